@@ -1,0 +1,24 @@
+// Small settings and flags by key. A value of another type reads as absent.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+class Preferences {
+ public:
+  static int getInt(std::string_view key, int otherwise = 0);
+  static float getFloat(std::string_view key, float otherwise = 0);
+  static std::string getText(std::string_view key, std::string_view otherwise = {});
+  static void setInt(std::string_view key, int value);
+  static void setFloat(std::string_view key, float value);
+  static void setText(std::string_view key, std::string_view value);
+
+  static bool has(std::string_view key);
+  static void remove(std::string_view key);
+  static void removeAll();
+  static void flush();  // also on pause and quit
+};
+
+}  // namespace engine

@@ -1,0 +1,179 @@
+// Work that answers later: it outlives who started it and its scene, so test your owner after each wait.
+//
+//   Task<int> Service::Ask() {
+//     co_await unscaledSeconds(1);      // also nextFrame(), realSeconds(), until(condition), another task
+//     co_return 42;
+//   }
+//
+// A task runs at once, up to its first real wait, and goes on in the pump of a later frame. A failure is thrown where
+// the task is awaited; one that nobody awaits is logged.
+#pragma once
+
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <stdexcept>
+#include <vector>
+
+#include "engine/run/wait.h"
+
+namespace engine {
+
+// Thrown out of waits that end with the game.
+struct Cancelled : std::runtime_error {
+  Cancelled() : std::runtime_error("cancelled") {}
+};
+
+enum class TaskState : uint8_t { Running, Done, Failed, Cancelled };
+
+namespace detail {
+
+struct TaskBase {
+  TaskState state = TaskState::Running;
+  std::exception_ptr failure;
+  bool observed = false;
+  std::vector<std::coroutine_handle<>> waiting;
+
+  ~TaskBase();        // logs a failure that nobody saw
+  void finish();      // runs those who wait
+  void fail();        // inside a catch block
+  void check();       // throws what went wrong
+};
+
+template <class T>
+struct TaskValue : TaskBase {
+  std::optional<T> value;
+};
+template <>
+struct TaskValue<void> : TaskBase {};
+
+void resumeAfter(Wait wait, std::coroutine_handle<> task, bool* cancelled);
+
+struct TaskWait {
+  Wait wait;
+  bool cancelled = false;
+  bool await_ready() const noexcept { return false; }
+  void await_suspend(std::coroutine_handle<> task) { resumeAfter(std::move(wait), task, &cancelled); }
+  void await_resume() const {
+    if (cancelled) throw Cancelled();
+  }
+};
+
+template <class T>
+struct TaskPromiseBase {
+  std::shared_ptr<TaskValue<T>> shared = std::make_shared<TaskValue<T>>();
+
+  std::suspend_never initial_suspend() noexcept { return {}; }
+  auto final_suspend() noexcept {
+    struct Finish {
+      std::shared_ptr<TaskValue<T>> shared;
+      bool await_ready() const noexcept { return false; }
+      void await_suspend(std::coroutine_handle<> self) noexcept {
+        auto last = std::move(shared);
+        self.destroy();
+        last->finish();
+      }
+      void await_resume() const noexcept {}
+    };
+    return Finish{shared};
+  }
+  void unhandled_exception() { shared->fail(); }
+
+  TaskWait await_transform(Wait wait) { return {std::move(wait)}; }
+  template <class U>
+  U&& await_transform(U&& awaitable) {
+    return std::forward<U>(awaitable);
+  }
+};
+
+}  // namespace detail
+
+template <class T = void>
+class Task {
+ public:
+  struct promise_type : detail::TaskPromiseBase<T> {
+    Task get_return_object() { return Task(this->shared); }
+    template <class U>
+    void return_value(U&& value) {
+      this->shared->value.emplace(std::forward<U>(value));
+      this->shared->state = TaskState::Done;
+    }
+  };
+
+  Task() = default;
+  explicit Task(std::shared_ptr<detail::TaskValue<T>> shared) : shared_(std::move(shared)) {}
+
+  TaskState state() const { return shared_->state; }
+  bool done() const { return shared_->state != TaskState::Running; }
+  // Of a finished task; throws what made it fail.
+  T result() const {
+    shared_->check();
+    return *shared_->value;
+  }
+
+  bool await_ready() const noexcept { return done(); }
+  void await_suspend(std::coroutine_handle<> waiting) const { shared_->waiting.push_back(waiting); }
+  T await_resume() const { return result(); }
+
+ private:
+  std::shared_ptr<detail::TaskValue<T>> shared_;
+};
+
+template <>
+class Task<void> {
+ public:
+  struct promise_type : detail::TaskPromiseBase<void> {
+    Task get_return_object() { return Task(shared); }
+    void return_void() { shared->state = TaskState::Done; }
+  };
+
+  Task() = default;
+  explicit Task(std::shared_ptr<detail::TaskValue<void>> shared) : shared_(std::move(shared)) {}
+
+  TaskState state() const { return shared_->state; }
+  bool done() const { return shared_->state != TaskState::Running; }
+  void result() const { shared_->check(); }
+
+  bool await_ready() const noexcept { return done(); }
+  void await_suspend(std::coroutine_handle<> waiting) const { shared_->waiting.push_back(waiting); }
+  void await_resume() const { result(); }
+
+ private:
+  std::shared_ptr<detail::TaskValue<void>> shared_;
+};
+
+// An answer that comes from a callback: keep the promise, hand out task().
+template <class T>
+class Promise {
+ public:
+  Task<T> task() const { return Task<T>(shared_); }
+  // The first answer counts.
+  void resolve(T value) const {
+    if (shared_->state != TaskState::Running) return;
+    shared_->value.emplace(std::move(value));
+    shared_->state = TaskState::Done;
+    shared_->finish();
+  }
+
+ private:
+  std::shared_ptr<detail::TaskValue<T>> shared_ = std::make_shared<detail::TaskValue<T>>();
+};
+
+// 0 or 1: which of the two ended first. The other one runs on.
+template <class A, class B>
+Task<int> whenAny(Task<A> a, Task<B> b) {
+  co_await until([a, b] { return a.done() || b.done(); });
+  co_return a.done() ? 0 : 1;
+}
+
+// Hands a call over to the main thread; it runs in the pump of this frame or the next. From any thread.
+void post(std::function<void()> call);
+// Runs work on a background thread. It must not touch objects, assets or the clocks; hand results over with post().
+void runInBackground(std::function<void()> work);
+
+// True from the moment the game has been asked to end.
+bool quitting();
+
+}  // namespace engine

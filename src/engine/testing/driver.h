@@ -1,0 +1,86 @@
+// Plays the game in tests and tools: no display, no sleeping, time moved by hand.
+//
+//   TEST(Mail, OpensFromTheHud) {
+//     Driver game({.scene = "Main"});
+//     game.tap("MainCanvas/邮件");            // by path or by the text it shows
+//     game.run(0.5);                          // half a second in frames of 1/60 s
+//     EXPECT_TRUE(game.find("MailCanvas"));
+//     game.picture("mail.png");
+//   }
+//
+// At its end every error line that was not expected fails the test.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/log.h"
+#include "engine/world/object.h"
+
+namespace engine {
+
+struct DriverOptions {
+  std::string scene;   // loaded at once; empty: an empty one
+  std::string assets;  // another resource root; empty: the game's
+  std::string data;    // the writable folder; empty: a fresh temporary one
+  IntVec2 screen{1080, 1920};
+  bool keepData = false;
+};
+
+class Driver {
+ public:
+  explicit Driver(const DriverOptions& options = {});
+  ~Driver();
+  Driver(const Driver&) = delete;
+
+  void frame(double seconds = 1.0 / 60);
+  void run(double seconds, double step = 1.0 / 60);
+  // Frames until the condition holds; false when it does not within the time.
+  bool until(const std::function<bool()>& condition, double seconds = 10);
+
+  // "a/b/c" below any root, or a bare name anywhere; active ones only.
+  Object* find(std::string_view path) const;
+  template <class T>
+  T* find() const {
+    return findInScene<T>();
+  }
+
+  // Touches in screen pixels, origin bottom left. A tap is pressed and let go with a frame between.
+  void press(Vec2 point, int finger = 0);
+  void move(Vec2 point, int finger = 0);
+  void release(int finger = 0);
+  void tap(Vec2 point);
+  bool tap(std::string_view pathOrText);  // false and a failed expectation when nothing there can be tapped
+  void drag(Vec2 from, Vec2 to, double seconds = 0.2);
+  void wheel(float notches);
+  void key(std::string_view name);
+  void type(std::string_view text);
+  Vec2 place(const Object& object) const;  // the middle of a widget, the foot of a thing in the world, on the screen
+
+  bool picture(const std::string& file);  // what the screen shows, as PNG
+
+  // The log since the last call that cleared it.
+  const std::vector<LogLine>& log() const { return log_; }
+  bool logged(std::string_view part) const;
+  void expectError(std::string_view part);  // the next error line that holds this text is fine
+  void clearLog() { log_.clear(); }
+
+  const std::string& dataFolder() const { return data_; }
+  // Ends the game and starts it again on the same data, as a player would; or lets it die without goodbye.
+  void restart(std::string_view scene = {});
+  void crashAndRestart(std::string_view scene = {});
+
+ private:
+  void start(std::string_view scene);
+  void stop();
+
+  DriverOptions options_;
+  std::string data_;
+  std::vector<LogLine> log_;
+  std::vector<std::string> expected_;
+  int listener_ = 0;
+};
+
+}  // namespace engine
