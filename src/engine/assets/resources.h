@@ -11,10 +11,9 @@
 
 #include "engine/assets/asset.h"
 #include "engine/run/task.h"
+#include "engine/world/object.h"
 
 namespace engine {
-
-class Object;
 
 // A load in progress. Await it, or take the result at once, which completes it on the spot.
 template <class T>
@@ -67,6 +66,9 @@ class Resources {
 
   // Reads the file and fetches its pictures in the background; done in the pump of a later frame.
   static Load<Object> loadTemplateAsync(std::string_view path);
+  // What a tree needs before it can show itself, pictures above all: asked once a frame until it answers true.
+  static int beforeShowing(std::function<bool(const Object& tree)> ready);
+  static bool readyToShow(const Object& tree);
 
   // Other kinds of assets enter the way to make them: nullptr when there is none at this path.
   using Provider = std::function<std::unique_ptr<Asset>(std::string_view path)>;
@@ -75,8 +77,17 @@ class Resources {
   // A shipped file as text, none when it is missing.
   static std::optional<std::string> readFile(std::string_view path);
 
+  // The resource root. The same one as before keeps everything that is loaded.
+  static void open(std::string_view folder);
+
  private:
   static void eachAsset(const Class& type, std::string_view folder, const std::function<void(Asset*)>& visit);
 };
+
+template <class T>
+T* Resources::loadTemplate(std::string_view path) {
+  Object* object = loadTemplate(path);
+  return object ? object->template get<T>() : nullptr;
+}
 
 }  // namespace engine

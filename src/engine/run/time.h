@@ -26,6 +26,7 @@ class Time {
   friend class App;
   struct Clocks {
     double game = 0, unscaled = 0, physics = 0;
+    double skipped = 0;  // real time that the driver of tests let pass without waiting
     float delta = 0, unscaledDelta = 1.0f / 60, scale = 1;
     int64_t frame = 0;
   };

@@ -128,6 +128,7 @@ class Object final : public Entity {
   friend class Component;
   friend class World;
   friend class Rect;
+  friend class Routines;
   friend class Scenes;
   explicit Object(std::string_view name);
   ~Object();
@@ -143,6 +144,7 @@ class Object final : public Entity {
   mutable Affine world_;
   mutable bool worldValid_ = false;
   bool active_ = true, activeInTree_ = false, dormant_ = false;
+  bool hostsRoutines_ = false;
   uint32_t placeNumber_ = 0;
   int scene_ = 0;  // of roots
   Object* copy_ = nullptr;  // while a clone is made

@@ -18,6 +18,7 @@ class SceneLoad {
 
  private:
   friend class Scenes;
+  friend class SceneSwitch;
   float progress_ = 0;
   bool done_ = false;
 };

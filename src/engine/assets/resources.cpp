@@ -1,0 +1,330 @@
+#include "engine/assets/resources.h"
+
+#include <algorithm>
+#include <atomic>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <pugixml.hpp>
+#include <sstream>
+
+#include "engine/assets/fields.h"
+#include "engine/assets/templates.h"
+#include "engine/base/log.h"
+#include "engine/run/app.h"
+#include "engine/world/world.h"
+
+namespace engine {
+namespace {
+
+struct File;
+
+struct Entry {
+  std::string path;
+  File* file;
+  pugi::xml_node element;
+  const Class* type = nullptr;  // of assets whose class exists
+  std::unique_ptr<Asset> asset;
+  Object* tree = nullptr;
+  bool building = false;
+
+  bool isTemplate() const { return std::strcmp(element.name(), "object") == 0; }
+};
+
+struct File {
+  std::string path;  // without the ending
+  std::unique_ptr<pugi::xml_document> text;
+  std::vector<std::unique_ptr<Entry>> entries;
+  bool read = false;
+};
+
+struct Provided {
+  const Class* type;
+  Resources::Provider provider;
+  std::unordered_map<std::string, std::unique_ptr<Asset>> assets;
+};
+
+struct State {
+  std::string root;
+  std::map<std::string, File, std::less<>> files;  // in manifest order
+  std::unordered_map<std::string, std::vector<Entry*>> named;
+  bool allRead = false;
+  std::vector<Provided> provided;
+  std::vector<std::function<bool(const Object&)>> beforeShowing;
+};
+State& state() {
+  static State* all = new State;
+  return *all;
+}
+
+std::unique_ptr<pugi::xml_document> parse(const std::string& path, const std::string& root) {
+  auto document = std::make_unique<pugi::xml_document>();
+  std::string file = root + path + ".xml";
+  std::ifstream in(file, std::ios::binary);
+  std::stringstream text;
+  text << in.rdbuf();
+  std::string content = std::move(text).str();
+  auto result = document->load_buffer(content.data(), content.size());
+  if (!result) {
+    auto line = 1 + std::count(content.begin(), content.begin() + std::min<ptrdiff_t>(result.offset, std::ssize(content)), '\n');
+    logError("{0}.xml:{1}: {2}", path, line, result.description());
+  }
+  return document;
+}
+
+void enter(File& file, pugi::xml_node element, std::string path) {
+  auto entry = std::make_unique<Entry>();
+  entry->path = std::move(path);
+  entry->file = &file;
+  entry->element = element;
+  if (!entry->isTemplate()) entry->type = Class::find(element.name());
+  state().named[entry->path.substr(entry->path.rfind('/') + 1)].push_back(entry.get());
+  file.entries.push_back(std::move(entry));
+}
+
+void read(File& file, std::unique_ptr<pugi::xml_document> text = nullptr) {
+  if (file.read) return;
+  file.read = true;
+  file.text = text ? std::move(text) : parse(file.path, state().root);
+  pugi::xml_node top = file.text->document_element();
+  if (!top) return;
+  if (std::strcmp(top.name(), "folder") != 0) return enter(file, top, file.path);
+  for (pugi::xml_node element : top.children()) {
+    if (element.type() != pugi::node_element) continue;
+    std::string_view name = element.attribute("name").value();
+    if (name.empty()) logError("{0}: nothing can find this: it has no name", placeInFile(file.path, element));
+    else enter(file, element, file.path + "/" + std::string(name));
+  }
+}
+
+// Windows and scenes are large, and nobody looks for them by a bare name.
+bool holdsAssets(std::string_view path) {
+  return !path.starts_with("UI/") && !path.starts_with("Scenes/") && !path.starts_with("Base/");
+}
+
+void readAll() {
+  if (std::exchange(state().allRead, true)) return;
+  for (auto& [path, file] : state().files)
+    if (holdsAssets(path)) read(file);
+}
+
+Entry* find(std::string_view path) {
+  auto& files = state().files;
+  auto file = files.find(path);
+  if (file == files.end()) file = files.find(path.substr(0, std::min(path.rfind('/'), path.size())));
+  if (file == files.end()) return nullptr;
+  read(file->second);
+  for (auto& entry : file->second.entries)
+    if (entry->path == path) return entry.get();
+  return nullptr;
+}
+
+template <class Visit>
+void eachEntry(std::string_view folder, Visit&& visit) {
+  while (folder.ends_with('/')) folder.remove_suffix(1);
+  auto& files = state().files;
+  for (auto at = files.lower_bound(folder); at != files.end() && at->first.starts_with(folder); ++at) {
+    if (at->first.size() != folder.size() && !folder.empty() && at->first[folder.size()] != '/') continue;
+    read(at->second);
+    for (auto& entry : at->second.entries) visit(*entry);
+  }
+}
+
+Object* templateOf(Entry& entry) {
+  if (entry.tree || !entry.isTemplate()) return entry.tree;
+  if (entry.building) {
+    logError("{0} is made of itself", entry.path);
+    return nullptr;
+  }
+  entry.building = true;
+  buildTemplate(entry.element, entry.file->path, [&](Object* top) { entry.tree = top; });
+  entry.building = false;
+  return entry.tree;
+}
+
+}  // namespace
+
+std::string placeInFile(std::string_view file, const pugi::xml_node& element) {
+  std::string path = std::string(file) + ".xml";
+  auto text = Resources::readFile(path);
+  ptrdiff_t offset = element.offset_debug();
+  if (!text || offset < 0) return path;
+  auto end = text->begin() + std::min<ptrdiff_t>(offset, std::ssize(*text));
+  return path + ":" + toText(1 + std::count(text->begin(), end, '\n'));
+}
+
+const Class& Asset::staticClass() {
+  static const Class made({"Asset", [] { return &Reflectable::staticClass(); }, sizeof(Asset), nullptr, nullptr, 0, nullptr},
+                          true);
+  return made;
+}
+
+REFLECT(TextFile) {}
+
+void Resources::open(std::string_view folder) {
+  State& s = state();
+  if (s.root == folder) return;
+  for (auto& [path, file] : s.files)
+    for (auto& entry : file.entries)
+      if (entry->tree) World::discard(entry->tree);
+  s.files.clear(), s.named.clear();
+  for (Provided& provided : s.provided) provided.assets.clear();
+  s.allRead = false;
+  s.root = folder;
+
+  auto enterFile = [&](std::string path) {
+    if (!path.ends_with(".xml")) return;
+    path.resize(path.size() - 4);
+    s.files[path].path = path;
+  };
+  // A packed game cannot list its folders; the build leaves a list instead.
+  if (auto list = readFile("files.txt")) {
+    for (std::string_view line : split(*list, '\n')) enterFile(std::string(trim(line)));
+    return;
+  }
+  std::error_code error;
+  std::filesystem::path root(s.root);
+  for (auto at = std::filesystem::recursive_directory_iterator(root, error);
+       !error && at != std::filesystem::recursive_directory_iterator(); at.increment(error)) {
+    if (at->is_regular_file(error)) enterFile(at->path().lexically_relative(root).generic_string());
+  }
+  if (error) logError("the folder of the assets cannot be read: {0}: {1}", s.root, error.message());
+}
+
+std::optional<std::string> Resources::readFile(std::string_view path) {
+  std::ifstream in(state().root + std::string(path), std::ios::binary);
+  if (!in) return std::nullopt;
+  std::stringstream text;
+  text << in.rdbuf();
+  return std::move(text).str();
+}
+
+int Resources::provide(const Class& type, Provider provider) {
+  state().provided.push_back({&type, std::move(provider), {}});
+  return 0;
+}
+
+Asset* Resources::load(const Class& type, std::string_view path) {
+  for (Provided& provided : state().provided) {
+    if (provided.type != &type) continue;
+    auto known = provided.assets.find(std::string(path));
+    if (known != provided.assets.end()) return known->second.get();
+    auto made = provided.provider(path);
+    if (!made) return nullptr;
+    made->assetPath_ = path;
+    made->assetName_ = path.substr(path.rfind('/') + 1);
+    return (provided.assets[std::string(path)] = std::move(made)).get();
+  }
+  Entry* entry = find(path);
+  if (!entry || !entry->type || !entry->type->is(type)) return nullptr;
+  if (!entry->asset) {
+    entry->asset.reset(static_cast<Asset*>(entry->type->create()));
+    entry->asset->assetPath_ = entry->path;
+    entry->asset->assetName_ = entry->path.substr(entry->path.rfind('/') + 1);
+    readFields(entry->element, *entry->type, entry->asset.get(), entry->file->path);
+    entry->asset->onFieldsRead();
+  }
+  return entry->asset.get();
+}
+
+Asset* Resources::named(const Class& type, std::string_view name) {
+  readAll();
+  auto found = state().named.find(std::string(name));
+  if (found == state().named.end()) return nullptr;
+  for (Entry* entry : found->second)
+    if (entry->type && entry->type->is(type)) return load(type, entry->path);
+  return nullptr;
+}
+
+void Resources::eachAsset(const Class& type, std::string_view folder, const std::function<void(Asset*)>& visit) {
+  eachEntry(folder, [&](Entry& entry) {
+    if (entry.type && entry.type->is(type)) visit(load(type, entry.path));
+  });
+}
+
+Object* Resources::loadTemplate(std::string_view path) {
+  Entry* entry = find(path);
+  return entry ? templateOf(*entry) : nullptr;
+}
+
+std::vector<Object*> Resources::loadTemplates(std::string_view folder) {
+  std::vector<Object*> all;
+  eachEntry(folder, [&](Entry& entry) {
+    if (Object* tree = templateOf(entry)) all.push_back(tree);
+  });
+  return all;
+}
+
+std::vector<std::string> Resources::templatePaths(std::string_view folder) {
+  std::vector<std::string> all;
+  eachEntry(folder, [&](Entry& entry) {
+    if (entry.isTemplate()) all.push_back(entry.path);
+  });
+  return all;
+}
+
+Load<Object> Resources::loadTemplateAsync(std::string_view path) {
+  auto load = std::make_shared<Load<Object>::State>();
+  std::string wanted(path);
+  load->complete = [load = load.get(), wanted] {
+    load->result = loadTemplate(wanted);
+    load->done = true;
+  };
+  [](std::shared_ptr<Load<Object>::State> load, std::string wanted) -> Task<> {
+    auto file = state().files.find(wanted);
+    if (file != state().files.end() && !file->second.read) {
+      struct Read {
+        std::unique_ptr<pugi::xml_document> text;
+        std::atomic<bool> done = false;
+      };
+      auto result = std::make_shared<Read>();
+      runInBackground([result, wanted, root = state().root] {
+        result->text = parse(wanted, root);
+        result->done = true;
+      });
+      co_await until([result, load] { return result->done.load() || load->done; });
+      if (load->done) co_return;
+      read(file->second, std::move(result->text));
+    } else {
+      co_await nextFrame();
+    }
+    Object* tree = load->done ? nullptr : loadTemplate(wanted);
+    if (tree) co_await until([tree, load] { return load->done || readyToShow(*tree); });
+    if (load->done) co_return;
+    load->result = tree;
+    load->done = true;
+  }(load, wanted);
+  return Load<Object>(load);
+}
+
+int Resources::beforeShowing(std::function<bool(const Object&)> ready) {
+  state().beforeShowing.push_back(std::move(ready));
+  return 0;
+}
+
+bool Resources::readyToShow(const Object& tree) {
+  bool ready = true;
+  for (auto& part : state().beforeShowing) ready = part(tree) && ready;
+  return ready;
+}
+
+namespace {
+
+[[maybe_unused]] const int textFiles = Resources::provide(TextFile::staticClass(), [](std::string_view path) {
+  auto text = Resources::readFile(std::string(path) + ".txt");
+  if (!text) text = Resources::readFile(path);
+  std::unique_ptr<Asset> made;
+  if (text) {
+    auto file = std::make_unique<TextFile>();
+    file->text = std::move(*text);
+    made = std::move(file);
+  }
+  return made;
+});
+
+[[maybe_unused]] const int opened =
+    App::service([] { Resources::open(App::options().assets); }, nullptr, -100);
+
+}  // namespace
+}  // namespace engine

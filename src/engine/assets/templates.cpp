@@ -1,0 +1,187 @@
+#include "engine/assets/templates.h"
+
+#include <cstring>
+#include <pugixml.hpp>
+
+#include "engine/assets/fields.h"
+#include "engine/assets/resources.h"
+#include "engine/base/log.h"
+#include "engine/world/world.h"
+
+namespace engine {
+namespace {
+
+std::function<void(Object&, const pugi::xml_node&)>& sampleFiller() {
+  static std::function<void(Object&, const pugi::xml_node&)> filler;
+  return filler;
+}
+
+struct Vector3Attribute {
+  const char* name;
+  void (Object::*set)(Vec3);
+  Vec3 missing;
+};
+constexpr Vector3Attribute places[] = {{"position", &Object::setLocalPosition, {0, 0, 0}},
+                                       {"scale", &Object::setLocalScale, {1, 1, 1}},
+                                       {"rotation", nullptr, {0, 0, 0}}};
+
+class Builder {
+ public:
+  explicit Builder(std::string_view file) : file_(file) {}
+
+  // A new object, or a copy of its base, with everything the element says.
+  Object* build(const pugi::xml_node& element, Object* parent) {
+    Object* object = nullptr;
+    if (const char* base = element.attribute("base").as_string(nullptr)) {
+      if (Object* from = Resources::loadTemplate(base)) object = World::copyTree(*from, parent, true);
+      else wrong(element, std::string("no template to start from: ") + base);
+    }
+    std::string_view name = element.attribute("name").value();
+    if (!object) object = World::createDormant(name, parent);
+    else if (!name.empty()) object->name = name;
+    apply(element, *object);
+    return object;
+  }
+
+  void resolve(Object& top, const std::vector<Object*>& roots) {
+    for (auto& [type, value, text, element] : pending_) {
+      Object* target = top.find(text);
+      for (size_t i = 0; !target && i < roots.size(); ++i) target = fromRoot(*roots[i], text);
+      if (!target) target = Resources::loadTemplate(text);
+      if (!target) {
+        wrong(element, "no part and no template called " + text);
+      } else if (type->kind == ValueType::Kind::ObjectRef) {
+        type->refer(value, target);
+      } else {
+        Component* found = nullptr;
+        for (Component* component : target->components())
+          if (!found && component->classInfo().is(type->record())) found = component;
+        if (found) type->refer(value, found);
+        else wrong(element, text + " has no " + type->record().name());
+      }
+    }
+    pending_.clear();
+  }
+
+  void settle(Object& tree) {
+    for (Component* component : tree.components()) component->onFieldsRead();
+    for (Object* child : tree.children()) settle(*child);
+    if (&tree == top_) fillSamples();
+  }
+
+  void setTop(Object* top) { top_ = top; }
+  void fillSamples() {
+    // Last ones first: a copy that a sample makes has what is inside it already.
+    for (size_t i = samples_.size(); i-- > 0;) sampleFiller()(*samples_[i].first, samples_[i].second);
+    samples_.clear();
+  }
+
+ private:
+  struct Pending {
+    const ValueType* type;
+    void* value;
+    std::string text;
+    pugi::xml_node element;
+  };
+
+  static Object* fromRoot(Object& root, std::string_view path) {
+    if (path == root.name) return &root;
+    if (!path.starts_with(root.name) || path.size() <= root.name.size() || path[root.name.size()] != '/') return nullptr;
+    return root.find(path.substr(root.name.size() + 1));
+  }
+
+  void apply(const pugi::xml_node& element, Object& object) {
+    for (pugi::xml_attribute attribute : element.attributes()) attributeOf(element, object, attribute);
+    for (pugi::xml_node child : element.children()) {
+      if (child.type() != pugi::node_element) continue;
+      if (std::strcmp(child.name(), "object") == 0) childObject(child, object);
+      else if (std::strcmp(child.name(), "Sample") == 0) sample(child, object);
+      else component(child, object);
+    }
+  }
+
+  void attributeOf(const pugi::xml_node& element, Object& object, const pugi::xml_attribute& attribute) {
+    std::string_view name = attribute.name();
+    if (name == "name" || name == "base" || name == "path") return;
+    if (name == "active") return object.setActive(attribute.as_bool());
+    if (name == "layer") return void(object.layer = attribute.value());
+    if (name == "tag") return object.setTag(attribute.value());
+    for (const Vector3Attribute& place : places) {
+      if (name != place.name) continue;
+      Vec3 value = place.missing;
+      if (!place.set && !std::strchr(attribute.value(), ' ')) {  // a single angle turns around z
+        value.z = attribute.as_float();
+      } else if (std::string text = parseValue(valueType<Vec3>(), &value, attribute.value()); !text.empty()) {
+        return wrong(element, text);
+      }
+      return place.set ? (object.*place.set)(value) : object.setLocalRotation(value);
+    }
+    wrong(element, "objects have no " + std::string(name));
+  }
+
+  void childObject(const pugi::xml_node& element, Object& parent) {
+    pugi::xml_attribute path = element.attribute("path");
+    if (!path) return void(build(element, &parent));
+    if (Object* child = parent.find(path.value())) apply(element, *child);
+    else wrong(element, std::string("the base has no ") + path.value());
+  }
+
+  void sample(const pugi::xml_node& element, Object& object) {
+    if (sampleFiller()) samples_.emplace_back(&object, element);
+  }
+
+  void component(const pugi::xml_node& element, Object& object) {
+    const Class* type = Class::find(element.name());
+    if (!type || !type->is(Component::staticClass())) return;  // its class is still to come
+    Component* component = nullptr;
+    for (Component* own : object.components())
+      if (&own->classInfo() == type) component = own;
+    if (!component) component = World::addRaw(object, *type);
+    if (!component) return;
+    std::vector<ReferenceToResolve> later;
+    readFields(element, *type, component, file_, &later);
+    for (auto& reference : later) pending_.push_back({reference.type, reference.value, std::move(reference.text), element});
+  }
+
+  void wrong(const pugi::xml_node& element, const std::string& what) {
+    logError("{0}: {1}", placeInFile(file_, element), what);
+  }
+
+  std::string_view file_;
+  Object* top_ = nullptr;
+  std::vector<Pending> pending_;
+  std::vector<std::pair<Object*, pugi::xml_node>> samples_;
+};
+
+}  // namespace
+
+void onSample(std::function<void(Object&, const pugi::xml_node&)> fill) { sampleFiller() = std::move(fill); }
+
+Object* buildTemplate(const pugi::xml_node& element, std::string_view file, const std::function<void(Object*)>& made) {
+  Builder builder(file);
+  Object* top = builder.build(element, nullptr);
+  builder.setTop(top);
+  made(top);
+  builder.resolve(*top, {});
+  builder.settle(*top);
+  return top;
+}
+
+std::vector<Object*> buildScene(const pugi::xml_node& file, std::string_view name) {
+  std::vector<pugi::xml_node> elements;
+  if (std::strcmp(file.name(), "object") == 0) elements.push_back(file);
+  else for (pugi::xml_node element : file.children("object")) elements.push_back(element);
+
+  // Every root stands before references are resolved: each keeps its own builder, since paths start at its top.
+  std::vector<Object*> roots;
+  std::vector<Builder> builders(elements.size(), Builder(name));
+  for (size_t i = 0; i < elements.size(); ++i) {
+    roots.push_back(builders[i].build(elements[i], nullptr));
+    builders[i].setTop(roots[i]);
+  }
+  for (size_t i = 0; i < roots.size(); ++i) builders[i].resolve(*roots[i], roots);
+  for (size_t i = 0; i < roots.size(); ++i) builders[i].settle(*roots[i]);
+  return roots;
+}
+
+}  // namespace engine

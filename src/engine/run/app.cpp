@@ -1,0 +1,194 @@
+#include "engine/run/app.h"
+
+#include <algorithm>
+#include <array>
+#include <thread>
+
+#include "engine/base/log.h"
+#include "engine/run/scheduler.h"
+#include "engine/run/time.h"
+#include "engine/world/scene_switch.h"
+#include "engine/world/world.h"
+
+namespace engine {
+namespace {
+
+struct Step {
+  int order;
+  std::function<void()> run;
+};
+struct Service {
+  int order;
+  std::function<void()> start, stop;
+};
+
+struct State {
+  AppOptions options;
+  std::array<std::vector<Step>, static_cast<size_t>(Phase::Count)> phases;
+  std::vector<Service> services;
+  double physicsLeft = 0;
+  int targetFrameRate = 60;
+  bool running = false, quit = false, paused = false;
+};
+State& state() {
+  static State* all = new State;
+  return *all;
+}
+
+template <class T>
+void insertByOrder(std::vector<T>& list, T entry) {
+  auto at = std::upper_bound(list.begin(), list.end(), entry, [](const T& a, const T& b) { return a.order < b.order; });
+  list.insert(at, std::move(entry));
+}
+
+void runPhase(Phase phase) {
+  for (Step& step : state().phases[static_cast<size_t>(phase)]) {
+    try {
+      step.run();
+    } catch (...) {
+      logException("a step of the frame");
+    }
+  }
+}
+
+constexpr int mostPhysicsSteps = 16;
+
+}  // namespace
+
+Event<void()> App::paused, App::resumed, App::quitSaving;
+
+int App::atPhase(Phase phase, std::function<void()> step, int order) {
+  insertByOrder(state().phases[static_cast<size_t>(phase)], {order, std::move(step)});
+  return 0;
+}
+
+int App::service(std::function<void()> start, std::function<void()> stop, int order) {
+  insertByOrder(state().services, {order, std::move(start), std::move(stop)});
+  return 0;
+}
+
+const AppOptions& App::options() { return state().options; }
+
+void App::start(const AppOptions& options) {
+  State& s = state();
+  s.options = options;
+  for (std::string* folder : {&s.options.assets, &s.options.data})
+    if (!folder->empty() && folder->back() != '/') *folder += '/';
+  s.quit = s.paused = false;
+  s.physicsLeft = 0;
+  double skipped = Time::now.skipped;
+  Time::now = {};
+  Time::now.skipped = skipped;
+  s.running = true;
+  for (Service& service : s.services)
+    if (service.start) service.start();
+}
+
+void App::frame(double seconds) {
+  State& s = state();
+  SceneSwitch::run();
+
+  auto& now = Time::now;
+  double length = std::max(seconds, 1e-6);
+  ++now.frame;
+  now.unscaledDelta = static_cast<float>(length);
+  now.unscaled += length;
+  double gameLength = length * now.scale;
+  now.delta = static_cast<float>(gameLength);
+  now.game += gameLength;
+
+  runPhase(Phase::Input);
+  World::startPass();
+
+  // In a physics step the clocks read as the step's.
+  s.physicsLeft += gameLength;
+  const auto frameClocks = now;
+  for (int steps = 0; s.physicsLeft >= Time::physicsStep; s.physicsLeft -= Time::physicsStep) {
+    if (++steps > mostPhysicsSteps) {
+      s.physicsLeft = 0;
+      break;
+    }
+    now.physics = now.game = frameClocks.game - s.physicsLeft + Time::physicsStep;
+    now.delta = Time::physicsStep;
+    World::physicsPass();
+    runPhase(Phase::Solver);
+  }
+  now.game = frameClocks.game;
+  now.delta = frameClocks.delta;
+
+  World::startPass();
+  World::framePass();
+  Routines::resumeDue();
+  Tasks::pump();
+  for (Phase phase : {Phase::Skeletons, Phase::Clips, Phase::Tweens, Phase::Particles, Phase::LateTweens, Phase::Cameras})
+    runPhase(phase);
+  World::startPass();
+  World::latePass();
+  runPhase(Phase::Layout);
+  runPhase(Phase::Draw);
+  runPhase(Phase::Sound);
+  Routines::resumeAtEndOfFrame();
+  World::bury();
+}
+
+void App::loop() {
+  State& s = state();
+  double last = Time::real();
+  while (!s.quit) {
+    double now = Time::real();
+    double length = now - last;
+    last = now;
+    // A window that was dragged or a debugger that stopped us must not make one huge frame.
+    if (s.paused) {
+      runPhase(Phase::Input);
+      std::this_thread::sleep_for(std::chrono::milliseconds(50));
+      continue;
+    }
+    frame(std::min(length, 1.0 / 3));
+    double rest = 1.0 / s.targetFrameRate - (Time::real() - now);
+    if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
+  }
+}
+
+void App::quit() { state().quit = true; }
+
+void App::stop() {
+  State& s = state();
+  if (!s.running) return;
+  Tasks::beginQuit();
+  World::notify(Component::Quit);
+  Routines::stopOf(nullptr);
+  World::endScene(false);
+  quitSaving();
+  World::endScene(true);
+  Tasks::pump();
+  for (auto service = s.services.rbegin(); service != s.services.rend(); ++service)
+    if (service->stop) service->stop();
+  SceneSwitch::reset();
+  Tasks::clear();
+  s.running = false;
+}
+
+void App::pause() {
+  if (std::exchange(state().paused, true)) return;
+  World::notify(Component::Pause);
+  paused();
+}
+
+void App::resume() {
+  if (!std::exchange(state().paused, false)) return;
+  World::notify(Component::Resume);
+  resumed();
+}
+
+void App::setTargetFrameRate(int framesPerSecond) { state().targetFrameRate = std::max(1, framesPerSecond); }
+
+bool App::desktop() {
+#if defined(__ANDROID__) || defined(IOS)
+  return false;
+#else
+  return true;
+#endif
+}
+
+}  // namespace engine

@@ -1,0 +1,254 @@
+#include "engine/run/routine.h"
+
+#include <deque>
+
+#include "engine/base/log.h"
+#include "engine/run/scheduler.h"
+#include "engine/run/time.h"
+#include "engine/world/object.h"
+
+namespace engine {
+
+struct Routines::Running {
+  uint32_t generation = 1;
+  bool used = false, resuming = false, stopped = false, paused = false, due = false;
+  bool hosted = false;
+  Ref<Object> host;
+  std::vector<Routine> stack;            // the awaited ones on top
+  std::vector<RoutineHandle> followers;  // routines that wait for this one's end
+};
+
+namespace {
+
+struct Due {
+  double time;
+  uint64_t number;  // equal times keep their order
+  RoutineHandle routine;
+  bool operator<(const Due& other) const { return time != other.time ? time > other.time : number > other.number; }
+};
+
+struct State {
+  std::deque<Routines::Running*> all;
+  std::vector<uint32_t> free;
+  std::vector<RoutineHandle> nextFrame, endOfFrame, conditions;
+  std::vector<RoutineHandle> now;        // kept between frames for its memory
+  std::vector<Due> game, unscaled;       // heaps, the earliest on top
+  uint64_t number = 0;
+};
+State& state() {
+  static State* all = new State;
+  return *all;
+}
+
+void takeDue(std::vector<Due>& heap, double time, std::vector<RoutineHandle>& into) {
+  while (!heap.empty() && heap.front().time <= time) {
+    into.push_back(heap.front().routine);
+    std::pop_heap(heap.begin(), heap.end());
+    heap.pop_back();
+  }
+}
+
+}  // namespace
+
+Routines::Running* Routines::find(RoutineHandle handle) {
+  auto& all = state().all;
+  if (handle.slot >= all.size() || !all[handle.slot]->used || all[handle.slot]->generation != handle.generation)
+    return nullptr;
+  return all[handle.slot];
+}
+
+RoutineHandle Routines::start(Object* host, Routine routine) {
+  if (host && !host->activeInTree()) {
+    logError("a routine cannot start on {0}: it is not active", host->path());
+    return {};
+  }
+  State& s = state();
+  if (s.free.empty()) {
+    s.free.push_back(static_cast<uint32_t>(s.all.size()));
+    s.all.push_back(new Running);
+  }
+  uint32_t slot = s.free.back();
+  s.free.pop_back();
+  Running& running = *s.all[slot];
+  running.used = true;
+  running.stopped = running.paused = running.due = false;
+  running.hosted = host != nullptr;
+  running.host = host;
+  if (host) host->hostsRoutines_ = true;
+  running.stack.push_back(std::move(routine));
+  RoutineHandle handle{slot, running.generation};
+  advance(slot);
+  return handle;
+}
+
+// Runs it up to its next wait. An awaited routine that ends goes on with the one that awaits it in the same pass, but not
+// when it ended in its first step: loops of such steps would never let a frame pass.
+void Routines::advance(uint32_t slot) {
+  Running& running = *state().all[slot];
+  running.resuming = true;
+  bool firstStep = false;
+  while (true) {
+    Routine::Handle top = running.stack.back().handle_;
+    try {
+      top.resume();
+    } catch (...) {
+      running.stack.pop_back();
+      if (running.stack.empty()) logException("routine");
+      else running.stack.back().handle_.promise().failure = std::current_exception();
+      if (running.stack.empty() || running.stopped) break;
+      continue;
+    }
+    if (running.stopped) break;
+    auto& promise = top.promise();
+    if (top.done()) {
+      running.stack.pop_back();
+      if (running.stack.empty()) break;
+      if (!firstStep) continue;
+      running.stack.back().handle_.promise().wait = nextFrame();
+    } else if (promise.nested.handle_) {
+      running.stack.push_back(std::move(promise.nested));
+      firstStep = true;
+      continue;
+    }
+    running.resuming = false;
+    wait(slot);
+    return;
+  }
+  running.resuming = false;
+  end(slot);
+}
+
+void Routines::wait(uint32_t slot) {
+  State& s = state();
+  Running& running = *s.all[slot];
+  auto& promise = running.stack.back().handle_.promise();
+  RoutineHandle self{slot, running.generation};
+  if (promise.awaited != RoutineHandle{}) {
+    Running* other = find(std::exchange(promise.awaited, {}));
+    if (other) other->followers.push_back(self);
+    else s.nextFrame.push_back(self);
+    return;
+  }
+  auto later = [&](std::vector<Due>& heap, double now) {
+    heap.push_back({now + promise.wait.seconds, ++s.number, self});
+    std::push_heap(heap.begin(), heap.end());
+  };
+  switch (promise.wait.kind) {
+    case Wait::Kind::NextFrame: return s.nextFrame.push_back(self);
+    case Wait::Kind::EndOfFrame: return s.endOfFrame.push_back(self);
+    case Wait::Kind::Until: return s.conditions.push_back(self);
+    case Wait::Kind::GameTime: return later(s.game, Time::game());
+    case Wait::Kind::UnscaledTime:
+    case Wait::Kind::RealTime: return later(s.unscaled, Time::unscaled());
+  }
+}
+
+void Routines::end(uint32_t slot) {
+  State& s = state();
+  Running& running = *s.all[slot];
+  ++running.generation;
+  running.used = false;
+  running.host = nullptr;
+  auto followers = std::move(running.followers);
+  running.followers.clear();
+  auto stack = std::move(running.stack);
+  running.stack.clear();
+  while (!stack.empty()) stack.pop_back();  // innermost first
+  s.free.push_back(slot);
+  for (RoutineHandle follower : followers)
+    if (find(follower)) advance(follower.slot);
+}
+
+void Routines::resumeDue() {
+  State& s = state();
+  auto now = std::move(s.now);
+  now.clear();
+  now.insert(now.end(), s.nextFrame.begin(), s.nextFrame.end());
+  s.nextFrame.clear();
+  takeDue(s.game, Time::game(), now);
+  takeDue(s.unscaled, Time::unscaled(), now);
+  size_t kept = 0;
+  for (size_t i = 0; i < s.conditions.size(); ++i) {
+    RoutineHandle handle = s.conditions[i];
+    Running* running = find(handle);
+    if (!running) continue;
+    bool over = false;
+    try {
+      over = !running->paused && running->stack.back().handle_.promise().wait.condition();
+    } catch (...) {
+      logException("a condition that a routine waits for");
+      stop(handle);
+      continue;
+    }
+    if (over) now.push_back(handle);
+    else s.conditions[kept++] = handle;
+  }
+  s.conditions.resize(kept);
+  for (RoutineHandle handle : now) {
+    Running* running = find(handle);
+    if (!running) continue;
+    if (running->paused) running->due = true;
+    else advance(handle.slot);
+  }
+  s.now = std::move(now);
+}
+
+void Routines::resumeAtEndOfFrame() {
+  auto now = std::move(state().endOfFrame);
+  state().endOfFrame.clear();
+  for (RoutineHandle handle : now) {
+    Running* running = find(handle);
+    if (!running) continue;
+    if (running->paused) running->due = true;
+    else advance(handle.slot);
+  }
+}
+
+void Routines::stopOf(const Object* host) {
+  auto& all = state().all;
+  for (uint32_t slot = 0; slot < all.size(); ++slot)
+    if (all[slot]->used && (!host || (all[slot]->hosted && all[slot]->host.id() == host->id())))
+      stop({slot, all[slot]->generation});
+}
+
+bool Routines::running(RoutineHandle handle) { return find(handle) != nullptr; }
+
+void Routines::stop(RoutineHandle handle) {
+  Running* running = find(handle);
+  if (!running || running->stopped) return;
+  running->stopped = true;
+  if (!running->resuming) end(handle.slot);  // one that stops itself ends at its next wait
+}
+
+void Routines::setPaused(RoutineHandle handle, bool paused) {
+  Running* running = find(handle);
+  if (!running || running->paused == paused) return;
+  running->paused = paused;
+  if (!paused && std::exchange(running->due, false)) state().nextFrame.push_back(handle);
+}
+
+bool RoutineHandle::running() const { return Routines::running(*this); }
+void RoutineHandle::stop() const { Routines::stop(*this); }
+void RoutineHandle::pause() const { Routines::setPaused(*this, true); }
+void RoutineHandle::resume() const { Routines::setPaused(*this, false); }
+
+RoutineHandle runRoutine(Object* host, Routine routine) { return Routines::start(host, std::move(routine)); }
+void stopRoutines(const Object* host) { Routines::stopOf(host); }
+
+bool Routine::step() {
+  auto& promise = handle_.promise();
+  if (promise.nested.handle_) {
+    if (promise.nested.step()) {
+      promise.value = promise.nested.value();
+      return true;
+    }
+    promise.nested = {};
+  }
+  handle_.resume();
+  if (handle_.done()) return false;
+  return promise.nested.handle_ ? step() : true;
+}
+
+double Routine::value() const { return handle_.promise().value; }
+
+}  // namespace engine

@@ -1,0 +1,36 @@
+// Who waits for what, for the engine's own use.
+#pragma once
+
+#include "engine/run/routine.h"
+#include "engine/run/task.h"
+
+namespace engine {
+
+class Routines {
+ public:
+  static RoutineHandle start(Object* host, Routine routine);
+  static void stopOf(const Object* host);  // nullptr: all
+  static void resumeDue();                 // step 7 of a frame
+  static void resumeAtEndOfFrame();
+
+  static bool running(RoutineHandle handle);
+  static void stop(RoutineHandle handle);
+  static void setPaused(RoutineHandle handle, bool paused);
+
+  struct Running;
+
+ private:
+  static Running* find(RoutineHandle handle);
+  static void advance(uint32_t slot);
+  static void wait(uint32_t slot);
+  static void end(uint32_t slot);
+};
+
+class Tasks {
+ public:
+  static void pump();
+  static void beginQuit();
+  static void clear();  // forgets all who wait, when the game has closed
+};
+
+}  // namespace engine

@@ -1,0 +1,175 @@
+#include "engine/run/task.h"
+
+#include <condition_variable>
+#include <mutex>
+#include <thread>
+
+#include "engine/base/log.h"
+#include "engine/run/scheduler.h"
+#include "engine/run/time.h"
+
+namespace engine {
+namespace {
+
+struct Waiting {
+  Wait wait;
+  double until = 0;
+  std::coroutine_handle<> task;
+  bool* cancelled;
+};
+
+struct State {
+  std::vector<Waiting> waiting;
+  std::mutex mutex;
+  std::vector<std::function<void()>> posted;
+  bool quitting = false;
+};
+State& state() {
+  static State* all = new State;
+  return *all;
+}
+
+double clockOf(Wait::Kind kind) {
+  if (kind == Wait::Kind::GameTime) return Time::game();
+  return kind == Wait::Kind::UnscaledTime ? Time::unscaled() : Time::real();
+}
+
+bool over(const Waiting& waiting) {
+  switch (waiting.wait.kind) {
+    case Wait::Kind::NextFrame:
+    case Wait::Kind::EndOfFrame: return true;
+    case Wait::Kind::Until: return waiting.wait.condition();
+    default: return clockOf(waiting.wait.kind) >= waiting.until;
+  }
+}
+
+}  // namespace
+
+namespace detail {
+
+void resumeAfter(Wait wait, std::coroutine_handle<> task, bool* cancelled) {
+  double until = clockOf(wait.kind) + wait.seconds;
+  state().waiting.push_back({std::move(wait), until, task, cancelled});
+}
+
+void TaskBase::finish() {
+  auto followers = std::move(waiting);
+  waiting.clear();
+  if (!followers.empty()) observed = true;
+  for (auto follower : followers) follower.resume();
+}
+
+void TaskBase::fail() {
+  failure = std::current_exception();
+  try {
+    throw;
+  } catch (const Cancelled&) {
+    state = TaskState::Cancelled;
+  } catch (...) {
+    state = TaskState::Failed;
+  }
+}
+
+void TaskBase::check() {
+  observed = true;
+  if (failure) std::rethrow_exception(failure);
+}
+
+TaskBase::~TaskBase() {
+  if (state != TaskState::Failed || observed) return;
+  try {
+    std::rethrow_exception(failure);
+  } catch (...) {
+    logException("a task that nobody waits for");
+  }
+}
+
+}  // namespace detail
+
+void post(std::function<void()> call) {
+  std::lock_guard lock(state().mutex);
+  state().posted.push_back(std::move(call));
+}
+
+void runInBackground(std::function<void()> work) {
+  // A few threads that live as long as the program.
+  struct Pool {
+    std::mutex mutex;
+    std::condition_variable wake;
+    std::vector<std::function<void()>> queue;
+    Pool() {
+      unsigned count = std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u);
+      for (unsigned i = 0; i < count; ++i) std::thread([this] { work(); }).detach();
+    }
+    void work() {
+      while (true) {
+        std::function<void()> next;
+        {
+          std::unique_lock lock(mutex);
+          wake.wait(lock, [&] { return !queue.empty(); });
+          next = std::move(queue.front());
+          queue.erase(queue.begin());
+        }
+        try {
+          next();
+        } catch (...) {
+          logException("work in the background");
+        }
+      }
+    }
+  };
+  static Pool* pool = new Pool;
+  {
+    std::lock_guard lock(pool->mutex);
+    pool->queue.push_back(std::move(work));
+  }
+  pool->wake.notify_one();
+}
+
+bool quitting() { return state().quitting; }
+
+void Tasks::pump() {
+  State& s = state();
+  std::vector<std::function<void()>> posted;
+  {
+    std::lock_guard lock(s.mutex);
+    posted.swap(s.posted);
+  }
+  for (auto& call : posted) {
+    try {
+      call();
+    } catch (...) {
+      logException("a call handed to the main thread");
+    }
+  }
+  // Waits that begin during the pump last at least to the next frame.
+  auto waiting = std::move(s.waiting);
+  s.waiting.clear();
+  for (Waiting& each : waiting) {
+    bool cancelled = s.quitting && each.wait.endsAtQuit, done = cancelled;
+    try {
+      done = done || over(each);
+    } catch (...) {
+      logException("a condition that a task waits for");
+      continue;
+    }
+    if (!done) {
+      s.waiting.push_back(std::move(each));
+      continue;
+    }
+    *each.cancelled = cancelled;
+    each.task.resume();
+  }
+}
+
+void Tasks::beginQuit() { state().quitting = true; }
+
+void Tasks::clear() {
+  State& s = state();
+  s.waiting.clear();
+  std::lock_guard lock(s.mutex);
+  s.posted.clear();
+  s.quitting = false;
+}
+
+}  // namespace engine

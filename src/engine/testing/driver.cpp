@@ -1,0 +1,97 @@
+#include "engine/testing/driver.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "engine/run/app.h"
+#include "engine/run/time.h"
+#include "engine/world/scenes.h"
+
+#ifndef GAME_ASSETS
+#define GAME_ASSETS "assets"
+#endif
+
+namespace engine {
+namespace {
+
+std::string freshFolder() {
+  std::string pattern = std::filesystem::temp_directory_path() / "shanmen-XXXXXX";
+  return std::string(mkdtemp(pattern.data())) + "/";
+}
+
+}  // namespace
+
+Driver::Driver(const DriverOptions& options) : options_(options) {
+  data_ = options_.data.empty() ? freshFolder() : options_.data;
+  listener_ = addLogListener([this](const LogLine& line) { log_.push_back(line); });
+  start(options_.scene);
+}
+
+Driver::~Driver() {
+  stop();
+  removeLogListener(listener_);
+  for (const LogLine& line : log_) {
+    if (line.kind != LogKind::Error && line.kind != LogKind::Exception) continue;
+    bool expected = std::any_of(expected_.begin(), expected_.end(),
+                                [&](const std::string& part) { return line.text.find(part) != std::string::npos; });
+    EXPECT_TRUE(expected) << "unexpected error line: " << line.text << "\n" << line.stack;
+  }
+  if (options_.data.empty() && !options_.keepData) std::filesystem::remove_all(data_);
+}
+
+void Driver::start(std::string_view scene) {
+  AppOptions app;
+  app.title = "test";
+  app.assets = options_.assets.empty() ? GAME_ASSETS : options_.assets;
+  app.data = data_;
+  app.window = options_.screen;
+  app.visible = false;
+  App::start(app);
+  if (!scene.empty()) Scenes::load(scene);
+  frame();
+}
+
+void Driver::stop() { App::stop(); }
+
+void Driver::frame(double seconds) { App::frame(seconds); }
+
+void Driver::run(double seconds, double step) {
+  for (double left = seconds; left > 1e-9; left -= step) App::frame(std::min(left, step));
+}
+
+bool Driver::until(const std::function<bool()>& condition, double seconds) {
+  for (double left = seconds; left > 0; left -= 1.0 / 60) {
+    if (condition()) return true;
+    App::frame(1.0 / 60);
+  }
+  return condition();
+}
+
+Object* Driver::find(std::string_view path) const {
+  auto active = [](Object* object) { return object && object->activeInTree() ? object : nullptr; };
+  size_t slash = path.find('/');
+  for (Object* root : sceneRoots()) {
+    if (slash != path.npos && root->name == path.substr(0, slash))
+      if (Object* found = active(root->find(path.substr(slash + 1)))) return found;
+  }
+  if (Object* found = active(findNamed(path.substr(0, slash))))
+    return slash == path.npos ? found : active(found->find(path.substr(slash + 1)));
+  return nullptr;
+}
+
+bool Driver::logged(std::string_view part) const {
+  return std::any_of(log_.begin(), log_.end(),
+                     [&](const LogLine& line) { return line.text.find(part) != std::string::npos; });
+}
+
+void Driver::expectError(std::string_view part) { expected_.emplace_back(part); }
+
+void Driver::restart(std::string_view scene) {
+  stop();
+  start(scene.empty() ? std::string_view(options_.scene) : scene);
+}
+
+}  // namespace engine

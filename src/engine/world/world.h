@@ -1,0 +1,56 @@
+// The lists behind the running scene: who starts, who gets a frame, who waits to be destroyed. For the engine's own use;
+// the game talks to Object, Component and Scenes.
+#pragma once
+
+#include <vector>
+
+#include "engine/world/object.h"
+
+namespace engine {
+
+class World {
+ public:
+  // Everything that is awake on these trees and was not before: all wake handlers, then all enable handlers.
+  static void awaken(const std::vector<Object*>& trees);
+
+  static void startPass();
+  static void physicsPass();
+  static void framePass();
+  static void latePass();
+  static void bury();  // destroy handlers and memory of what was destroyed in this frame
+
+  // A tree made dormant comes to life as a root of the active scene, without waking yet.
+  static void adopt(Object& root);
+  // All disable handlers of these roots and what they make meanwhile, then their destruction.
+  static void endScene(bool kept);
+  static void keep(Object& root);
+
+  // One of the notices that go to every live component.
+  static void notify(Component::Handler handler);
+
+  static Object* createDormant(std::string_view name, Object* parent);
+  static Object* copyTree(const Object& source, Object* parent, bool dormant);
+  static Component* addRaw(Object& object, const Class& type);  // no handler runs
+  static void discard(Object* dormant);
+
+ private:
+  friend class Object;
+  friend class Component;
+
+  enum List { PhysicsList, FrameList, LateList, ListCount };
+
+  static void setDormant(Object& tree, bool dormant);
+  static void setActiveInTree(Object& tree, bool active, std::vector<Component*>* stopped);
+  static void makeEffective(Component& component);
+  static void makeIneffective(Component& component);
+  static void pass(List list, void (Component::*handler)());
+  static void merge(List list);
+  static void destroy(const std::vector<Object*>& trees, bool now);
+  static void destroy(Component& component, bool now);
+  static void retireTree(Object& tree);
+  static void runDestroyHandlers(Object& tree);
+  static void unlink(Object& object);
+  static std::vector<Object*>& roots(int scene);
+};
+
+}  // namespace engine
