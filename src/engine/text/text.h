@@ -2,27 +2,26 @@
 #pragma once
 
 #include "engine/text/text_block.h"
-#include "engine/world/component.h"
+#include "engine/ui/graphic.h"
 
 namespace engine {
 
-class Text : public Component, public TextStyle {
+class Text : public Graphic, public TextStyle {
  public:
-  CLASS(Text, Component)
+  CLASS(Text, Graphic)
+  Text();
 
   std::string text;
   Insets margins;
-  bool input = false;  // takes taps
 
-  // What it needs, margins included.
-  float preferredWidth();
-  float preferredHeight(float width);
-
-  // The letters themselves, for carets and effects on single ones; up to date with the fields.
+  // The letters, for carets and effects on single ones; up to date with the fields and the rectangle.
   TextBlock& block();
-  // Puts the text into the widget's rectangle, given in the widget's own coordinates.
-  void layOut(const Area& widget);
-  void draw(Batch& batch, const Affine& to, const Paint& paint);
+
+  void draw(Batch& batch, const Affine& to, const Paint& paint) override;
+  int plane() const override { return 2; }
+  float neededWidth() override;
+  float neededHeight(float width) override;
+  uint32_t needNumber() override;
 
  private:
   TextBlock block_;

@@ -4,7 +4,7 @@
 //   TextBlock block;
 //   block.set("灵木 <color=#D46E3F>x3</color>", {.size = 34, .align = Align::center});
 //   block.layOut({{0, 0}, {300, 80}});
-//   block.draw(batch, toPixels);
+//   block.draw(batch, toPixels, ink, {});
 //
 // All calls are cheap when nothing has changed, so they may be made every frame. Lengths are the owner's units, y up;
 // letters are made at the pixel size in which they appear.
@@ -32,7 +32,6 @@ ENUM(VerticalAlign, top, middle, bottom)
 struct TextStyle {
   float size = 32;
   bool bold = true;
-  Color colour{0x2E / 255.0f, 0x26 / 255.0f, 0x22 / 255.0f, 1};
   Align align = Align::left;
   VerticalAlign valign = VerticalAlign::middle;
   bool wrap = true;
@@ -50,30 +49,33 @@ class TextBlock {
  public:
   TextBlock();
   ~TextBlock();
-  TextBlock(const TextBlock& other);  // the same text, not laid out yet
-  TextBlock& operator=(const TextBlock& other);
+  TextBlock(TextBlock&&) noexcept;
+  TextBlock& operator=(TextBlock&&) noexcept;
 
   void set(std::string_view text, const TextStyle& style);
+  uint32_t changes() const;  // another number after each set() that changed anything
 
   // What the text needs at its full size: without any wrapping, and when wrapped to a width.
-  float preferredWidth();
-  float preferredHeight(float width);
+  float preferredWidth() const;
+  float preferredHeight(float width) const;
 
   // Breaks the lines, shrinks the letters if need be, and gives them their places in this rectangle.
   void layOut(const Area& room);
-  bool fits() const;  // false when even the smallest letters leave the rectangle
+  bool fits() const;         // false when even the smallest letters leave the rectangle
+  float letterSize() const;  // once they have shrunk
 
-  // Makes the letters ahead of the first drawing; one unit of the owner will be that many pixels. From any place that
-  // loads things: the letters are made in the background, and it answers true once all of them are there.
-  bool prepare(float pixelsPerUnit);
-  // `to` leads from the owner's coordinates to pixels. The paint's colours are multiplied with the text's own.
-  void draw(Batch& batch, const Affine& to, const Paint& paint);
+  // The pixels of one unit while nothing zooms. Letters are made for it even if they first appear in a window that is
+  // still growing. Without it the first drawing decides.
+  void setRest(float pixelsPerUnit);
+  // Makes the letters ahead of the first drawing, in the background. True once all of them are there.
+  bool prepare();
+  // `to` leads from the owner's coordinates to pixels. The paint multiplies everything, the colour what no tag colours.
+  void draw(Batch& batch, const Affine& to, Color colour, const Paint& paint);
 
-  // The characters that take part in the effects: those that are seen, tags and line breaks left out.
+  // Single characters for effects, counted from 0; tags do not count. A new text shows all of them, none lifted.
   size_t characterCount() const;
-  void showOnly(size_t characters);             // from the beginning; npos: all
-  void lift(size_t character, float height);    // shifts one of them up until the next set() that changes the text
-  static constexpr size_t npos = static_cast<size_t>(-1);
+  void showOnly(size_t characters);           // from the beginning
+  void lift(size_t character, float height);  // shifts one of them up
 
   // For input fields: the lower end of the caret before the byte of this index, and the index nearest to a point.
   Vec2 caret(size_t byte) const;
