@@ -22,7 +22,7 @@ class Collider : public Component {
   Vec2 offset;
   bool trigger = false;
 
-  Area bounds() const;             // in the world
+  Area bounds() const;              // in the world
   bool contains(Vec2 point) const;  // a point of the world
 
   void onEnable() override;
@@ -39,13 +39,13 @@ class Collider : public Component {
  protected:
   friend class Physics;
   virtual void outline(std::vector<Vec2>& corners, float& radius) const = 0;  // in own coordinates
-  virtual void refresh() {}  // before the outline is asked for
+  virtual void refresh() {}                                                   // before the outline is asked for
 
  private:
   const Shape& shape() const;
 
   mutable Shape shape_;
-  int place_ = -1;  // in the list of those that are on
+  int place_ = -1;       // in the list of those that are on
   bool joined_ = false;  // takes part in contacts
 };
 

@@ -9,8 +9,8 @@
 //   killTweens(card);
 //
 // tween() takes an object or a component, as pointer, reference or Ref; whatever moves or turns is the object. A tween
-// reads its start value when it begins, ends silently with its target, and goes on while the target is inactive. Several
-// on one property all run; the latest wins.
+// reads its start value when it begins, ends silently with its target, and goes on while the target is inactive.
+// Several on one property all run; the latest wins.
 #pragma once
 
 #include <functional>
@@ -34,11 +34,11 @@ class Tween {
   Tween ease(Ease ease) const;
   Tween ease(const Curve& curve) const;
   Tween delay(float seconds) const;
-  Tween unscaled() const;                        // does not follow the time scale
-  Tween late() const;                            // after all others, just before the cameras take their place
-  Tween repeat(int times = forever) const;       // each time from the start
-  Tween backAndForth(int ways = forever) const;  // there is one way, back the next
-  Tween onStart(std::function<void()> call) const;  // after the delay
+  Tween unscaled() const;                              // does not follow the time scale
+  Tween late() const;                                  // after all others, just before the cameras take their place
+  Tween repeat(int times = forever) const;             // each time from the start
+  Tween backAndForth(int ways = forever) const;        // there is one way, back the next
+  Tween onStart(std::function<void()> call) const;     // after the delay
   Tween onComplete(std::function<void()> call) const;  // never after a kill
 
   void kill() const;      // the value stays where it is
@@ -52,8 +52,8 @@ class Tween {
   uint32_t slot_ = 0, generation_ = 0;
 };
 
-// Steps one after the other, run as one tween. Its ease, linear unless told otherwise, spreads over all of it. First the
-// steps, then how it runs: sequence(card).then(...).wait(1).then(...).unscaled().
+// Steps one after the other, run as one tween. Its ease, linear unless told otherwise, spreads over all of it. First
+// the steps, then how it runs: sequence(card).then(...).wait(1).then(...).unscaled().
 class Sequence : public Tween {
  public:
   Sequence then(Tween step) const;  // after all before it
@@ -80,8 +80,8 @@ struct TweenOwner {
 Tween delayedCall(const TweenOwner& owner, float seconds, std::function<void()> call);
 Sequence sequence(const TweenOwner& owner);
 
-// None of them completes. What was started on a component goes with it as well as what moves its object goes with that; a
-// sequence ends with any of its steps.
+// None of them completes. What was started on a component goes with it as well as what moves its object goes with that;
+// a sequence ends with any of its steps.
 void killTweens(const TweenOwner& target);
 void killTweensBelow(const Object& object);  // its own and those of all its descendants
 
@@ -89,17 +89,32 @@ namespace detail {
 
 struct TweenProperty {
   int parts;  // up to 4 floats
-  void (*read)(const void* owner, float* value);
-  void (*write)(void* owner, const float* value);
+  void (*read)(void* target, float* value);
+  void (*write)(void* target, const float* value);
 };
 Tween startTween(const TweenOwner& owner, void* target, const TweenProperty& property, const float* to, float seconds);
 
+// Things of the world have a color, widgets a colour, as their files say.
 template <class T>
-concept HasColor = requires(T& t) { t.color = Color{}; };
+concept HasColor = requires(T& t) {
+  t.color = Color{};
+}
+|| requires(T& t) { t.colour = Color{}; };
+template <HasColor T>
+Color& colorOf(void* target) {
+  if constexpr (requires(T & t) { t.color = Color{}; })
+    return static_cast<T*>(target)->color;
+  else
+    return static_cast<T*>(target)->colour;
+}
 template <class T>
-concept HasAlpha = requires(T& t) { t.alpha = 0.5f; };
+concept HasAlpha = requires(T& t) {
+  t.alpha = 0.5f;
+};
 template <class T>
-concept HasAmount = requires(T& t) { t.amount = 0.5f; };
+concept HasAmount = requires(T& t) {
+  t.amount = 0.5f;
+};
 
 }  // namespace detail
 
@@ -142,40 +157,36 @@ class Tweening : public ObjectTweening {
  public:
   explicit Tweening(T* target) : ObjectTweening(target), target_(target) {}
 
-  Tween colorTo(Color color, float seconds) const
-    requires detail::HasColor<T>
-  {
-    static constexpr detail::TweenProperty property{
-        4, [](const void* t, float* v) { store(static_cast<const T*>(t)->color, v); },
-        [](void* t, const float* v) { static_cast<T*>(t)->color = {v[0], v[1], v[2], v[3]}; }};
+  Tween colorTo(Color color, float seconds) const requires detail::HasColor<T> {
+    static constexpr detail::TweenProperty property{4, [](void* t, float* v) { store(detail::colorOf<T>(t), v); },
+                                                    [](void* t, const float* v) {
+                                                      detail::colorOf<T>(t) = {v[0], v[1], v[2], v[3]};
+                                                    }};
     float to[4];
     store(color, to);
     return detail::startTween(owner_, target_, property, to, seconds);
   }
 
-  Tween fadeTo(float alpha, float seconds) const
-    requires(detail::HasColor<T> || detail::HasAlpha<T>)
-  {
-    if constexpr (detail::HasAlpha<T>) {
-      static constexpr detail::TweenProperty property{
-          1, [](const void* t, float* v) { *v = static_cast<const T*>(t)->alpha; },
-          [](void* t, const float* v) { static_cast<T*>(t)->alpha = *v; }};
-      return detail::startTween(owner_, target_, property, &alpha, seconds);
-    } else {
-      static constexpr detail::TweenProperty property{
-          1, [](const void* t, float* v) { *v = static_cast<const T*>(t)->color.a; },
-          [](void* t, const float* v) { static_cast<T*>(t)->color = static_cast<T*>(t)->color.withAlpha(*v); }};
+  Tween fadeTo(float alpha, float seconds) const requires(detail::HasColor<T> || detail::HasAlpha<T>) {
+    if constexpr (detail::HasAlpha<T>)
+      return to<&T::alpha>(alpha, seconds);
+    else {
+      static constexpr detail::TweenProperty property{1, [](void* t, float* v) { *v = detail::colorOf<T>(t).a; },
+                                                      [](void* t, const float* v) { detail::colorOf<T>(t).a = *v; }};
       return detail::startTween(owner_, target_, property, &alpha, seconds);
     }
   }
 
-  Tween fillTo(float amount, float seconds) const
-    requires detail::HasAmount<T>
-  {
-    static constexpr detail::TweenProperty property{
-        1, [](const void* t, float* v) { *v = static_cast<const T*>(t)->amount; },
-        [](void* t, const float* v) { static_cast<T*>(t)->amount = *v; }};
-    return detail::startTween(owner_, target_, property, &amount, seconds);
+  Tween fillTo(float amount, float seconds) const requires detail::HasAmount<T> {
+    return to<&T::amount>(amount, seconds);
+  }
+
+  // Any number among its fields: tween(source).to<&AudioSource::volume>(0, 1).
+  template <auto member>
+  Tween to(float value, float seconds) const {
+    static constexpr detail::TweenProperty property{1, [](void* t, float* v) { *v = static_cast<T*>(t)->*member; },
+                                                    [](void* t, const float* v) { static_cast<T*>(t)->*member = *v; }};
+    return detail::startTween(owner_, target_, property, &value, seconds);
   }
 
  private:
@@ -184,15 +195,9 @@ class Tweening : public ObjectTweening {
 };
 
 template <class T>
-  requires std::is_base_of_v<Entity, T>
-Tweening<T> tween(T& target) {
-  return Tweening<T>(&target);
-}
+requires std::is_base_of_v<Entity, T> Tweening<T> tween(T& target) { return Tweening<T>(&target); }
 template <class T>
-  requires std::is_base_of_v<Entity, T>
-Tweening<T> tween(T* target) {
-  return Tweening<T>(target);
-}
+requires std::is_base_of_v<Entity, T> Tweening<T> tween(T* target) { return Tweening<T>(target); }
 template <class T>
 Tweening<T> tween(const Ref<T>& target) {
   return Tweening<T>(target.operator->());
