@@ -9,10 +9,6 @@ namespace engine {
 
 class Object;
 
-struct Insets {
-  float left = 0, top = 0, right = 0, bottom = 0;
-};
-
 class Picture : public Asset {
  public:
   CLASS(Picture, Asset)
