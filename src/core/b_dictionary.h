@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "core/game.h"
+#include "core/vector_tool.h"
 
 template <class K, class V>
 class BDictionary {
@@ -105,9 +106,7 @@ class BDictionary {
     };
     Dictionary* in;
     int index;
-    Entry operator*() const {
-      return {in->keys[static_cast<size_t>(index)], in->values[static_cast<size_t>(index)]};
-    }
+    Entry operator*() const { return {in->keys[static_cast<size_t>(index)], in->values[static_cast<size_t>(index)]}; }
     Iterator& operator++() { return ++index, *this; }
     bool operator!=(std::default_sentinel_t) const { return index < in->Count(); }
   };
@@ -124,9 +123,12 @@ class BDictionary {
   }
   template <class Q>
   static std::string KeyText(const Q& key) {
-    if constexpr (requires { ToString(key); }) return ToString(key);
-    else if constexpr (std::is_constructible_v<FormatArg, Q>) return toText(key);
-    else return "?";
+    if constexpr (requires { ToString(key); })
+      return ToString(key);
+    else if constexpr (std::is_constructible_v<FormatArg, Q>)
+      return toText(key);
+    else
+      return "?";
   }
 
   Keys keys;

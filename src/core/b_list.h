@@ -10,7 +10,7 @@
 template <class T>
 class BList {
  public:
-  std::vector<T> value;           // may be read and changed directly, without a notice
+  std::vector<T> value;  // may be read and changed directly, without a notice
   Event<void()> OnValueChanged;
   RECORD(BList, value)
 

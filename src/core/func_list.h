@@ -21,7 +21,8 @@ class FuncList {
   void RemoveFunc(O* object, float (O::*modifier)(float, const T&)) {
     const Entry searched = MakeEntry(object, modifier);
     for (auto at = list_.begin(); at != list_.end(); ++at) {
-      if (at->object != searched.object || std::memcmp(at->modifier, searched.modifier, sizeof at->modifier) != 0) continue;
+      if (at->object != searched.object || std::memcmp(at->modifier, searched.modifier, sizeof at->modifier) != 0)
+        continue;
       list_.erase(at);
       return;
     }

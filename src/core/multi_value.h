@@ -106,8 +106,10 @@ class MultiFloat : public MultiValue<float> {
   float Combine() const override {
     float result = logicMode == AND ? 0 : 1;
     for (const Handler& handler : handlers_) {
-      if (logicMode == AND) result += handler->value();
-      else result *= handler->value();
+      if (logicMode == AND)
+        result += handler->value();
+      else
+        result *= handler->value();
     }
     return result;
   }

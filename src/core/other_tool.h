@@ -91,8 +91,9 @@ std::string ListToString(std::span<const std::string> list, std::string_view sep
 std::string ToStringColor(std::string_view text, Color color);
 std::string ToStringColor(std::string_view text, std::string_view hexColor);
 std::string ToStringSize(std::string_view text, float sizeRatio);
-std::string ToStringBadge(std::string_view text, std::string_view badge, float sizeRatio);  // the badge is the small one
-Color HexToColor(std::string_view hex);  // "#RRGGBB" or "RRGGBBAA"; magenta for what is no colour
+std::string ToStringBadge(std::string_view text, std::string_view badge,
+                          float sizeRatio);  // the badge is the small one
+Color HexToColor(std::string_view hex);      // "#RRGGBB" or "RRGGBBAA"; magenta for what is no colour
 
 // The elements from start up to, but not with, end; for pages.
 template <class T>

@@ -26,8 +26,10 @@ class RepeatCheck {
   }
 
   void FlushTime(const T& item) {
-    if (Seen* seen = const_cast<Seen*>(Find(item))) seen->time = Time::game();
-    else seen_.push_back({item, Time::game()});
+    if (Seen* seen = const_cast<Seen*>(Find(item)))
+      seen->time = Time::game();
+    else
+      seen_.push_back({item, Time::game()});
   }
   void Remove(const T& item) {
     std::erase_if(seen_, [&](const Seen& seen) { return seen.item == item; });

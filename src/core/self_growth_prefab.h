@@ -17,8 +17,10 @@ class SelfGrowthPrefab {
  public:
   SelfGrowthPrefab() = default;
   explicit SelfGrowthPrefab(T* prefab, bool addPrefabInList = true) : sourcePrefab(prefab) {
-    if (addPrefabInList) Join(prefab, true);
-    else ObjectOf(prefab).setActive(false);
+    if (addPrefabInList)
+      Join(prefab, true);
+    else
+      ObjectOf(prefab).setActive(false);
   }
   // Cells that the window's template already holds are the first items.
   explicit SelfGrowthPrefab(const std::vector<T*>& prefabs) : sourcePrefab(prefabs.at(0)) {
@@ -29,7 +31,7 @@ class SelfGrowthPrefab {
   Event<void(T*)> mOnNewInstance;
 
   explicit operator bool() const { return bool(sourcePrefab); }
-  int Count() const { return static_cast<int>(units_.size()); }        // parked ones included
+  int Count() const { return static_cast<int>(units_.size()); }  // parked ones included
   int ShowCount() const { return Count() - static_cast<int>(gc_.size()); }
 
   // Item `index`; the pool grows until it has one. It stays as visible as it was.
@@ -86,8 +88,10 @@ class SelfGrowthPrefab {
   };
 
   static Object& ObjectOf(T* item) {
-    if constexpr (std::is_same_v<T, Object>) return *item;
-    else return item->object();
+    if constexpr (std::is_same_v<T, Object>)
+      return *item;
+    else
+      return item->object();
   }
   void Join(T* item, bool parked) {
     units_.push_back({item, parked});
@@ -96,8 +100,10 @@ class SelfGrowthPrefab {
   }
   void Grow() {
     T* item;
-    if constexpr (std::is_same_v<T, Object>) item = sourcePrefab->clone(sourcePrefab->parent());
-    else item = engine::clone(*sourcePrefab, sourcePrefab->object().parent());
+    if constexpr (std::is_same_v<T, Object>)
+      item = sourcePrefab->clone(sourcePrefab->parent());
+    else
+      item = engine::clone(*sourcePrefab, sourcePrefab->object().parent());
     Join(item, false);
     mOnNewInstance(item);
   }

@@ -34,9 +34,7 @@ Ref<UpdateEx> instances[2];
 int64_t passedFrame = -1;  // the latest one whose first pass has begun
 bool inPass = false;
 
-double Clock(UpdateEx::TimeType type) {
-  return type == UpdateEx::TimeType::Unscaled ? Time::unscaled() : Time::game();
-}
+double Clock(UpdateEx::TimeType type) { return type == UpdateEx::TimeType::Unscaled ? Time::unscaled() : Time::game(); }
 
 }  // namespace
 

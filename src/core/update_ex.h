@@ -17,24 +17,24 @@
 class UpdateEx : public Component {
   CLASS(UpdateEx, Component)
  public:
-  enum class UpdateType : uint8_t { Default, Late, Fixed };         // each frame, after the camera moved, each physics step
-  enum class TimeType : uint8_t { Default, Unscaled };              // game time, real time
-  enum class InstanceType : uint8_t { Default, DontDestroy };       // with the scene, with the game
+  enum class UpdateType : uint8_t { Default, Late, Fixed };    // each frame, after the camera moved, each physics step
+  enum class TimeType : uint8_t { Default, Unscaled };         // game time, real time
+  enum class InstanceType : uint8_t { Default, DontDestroy };  // with the scene, with the game
 
   using Action = std::function<void()>;
 
   struct Node {
-    Ref<const Entity> owner;    // whom the calls need; nothing runs after its end
-    float delay = 0;            // before anything happens
-    float timeLength = 0;       // from the first call to the last
-    float updateInterval = 0;   // at least this long between two progress calls
+    Ref<const Entity> owner;   // whom the calls need; nothing runs after its end
+    float delay = 0;           // before anything happens
+    float timeLength = 0;      // from the first call to the last
+    float updateInterval = 0;  // at least this long between two progress calls
     Action beforeAction;
     std::function<void(float)> updateAction;  // with the progress, 0 to 1
     Action afterAction;
     UpdateType updateType = UpdateType::Default;
     TimeType timeType = TimeType::Default;
     InstanceType instanceType = InstanceType::Default;
-    std::string teamName;       // for RemoveTeamNodes
+    std::string teamName;  // for RemoveTeamNodes
   };
 
   // What callers keep to take a node back; harmless after its end.
@@ -46,8 +46,8 @@ class UpdateEx : public Component {
   static UpdateNode Add(Node node);
   static UpdateNode DelayRun(const Entity* owner, float delay, Action action, UpdateType = UpdateType::Default,
                              TimeType = TimeType::Default, InstanceType = InstanceType::Default);
-  static UpdateNode DelayRun(float delay, Action action, UpdateType = UpdateType::Default,
-                             TimeType = TimeType::Default, InstanceType = InstanceType::Default);
+  static UpdateNode DelayRun(float delay, Action action, UpdateType = UpdateType::Default, TimeType = TimeType::Default,
+                             InstanceType = InstanceType::Default);
   static UpdateNode NextFrameRun(const Entity* owner, Action action, UpdateType = UpdateType::Default,
                                  TimeType = TimeType::Default, InstanceType = InstanceType::Default);
   static UpdateNode NextFrameRun(Action action, UpdateType = UpdateType::Default, TimeType = TimeType::Default,
