@@ -12,15 +12,17 @@
 
 namespace engine {
 
-// One value on its way into a text.
+// One value on its way into a text. Enumerations that know their names are written by name.
 class FormatArg {
  public:
+  FormatArg(char) = delete;  // a character or a number? Say which.
   FormatArg(bool v) : kind_(Kind::Bool) { int_ = v; }
   template <std::integral T>
   FormatArg(T v) : kind_(std::is_signed_v<T> ? Kind::Int : Kind::Unsigned), int_(static_cast<int64_t>(v)) {}
   template <class T>
-    requires std::is_enum_v<T>
-  FormatArg(T v) : kind_(Kind::Int), int_(static_cast<int64_t>(v)) {}
+  requires std::is_enum_v<T> FormatArg(T v) : kind_(Kind::Enum), int_(static_cast<int64_t>(v)) {
+    if constexpr (requires { enumerationOf(v); }) text_ = enumerationOf(v).nameOf(int_);
+  }
   FormatArg(float v) : kind_(Kind::Float), float_(v) {}
   FormatArg(double v) : kind_(Kind::Double), float_(v) {}
   FormatArg(const char* v) : kind_(Kind::Text), text_(v ? v : "") {}
@@ -32,7 +34,7 @@ class FormatArg {
   void write(std::string& to, std::string_view format) const;
 
  private:
-  enum class Kind : uint8_t { Bool, Int, Unsigned, Float, Double, Text, Vector2, Vector3 } kind_;
+  enum class Kind : uint8_t { Bool, Int, Unsigned, Enum, Float, Double, Text, Vector2, Vector3 } kind_;
   int64_t int_ = 0;
   double float_ = 0;
   std::string_view text_;
@@ -42,7 +44,12 @@ class FormatArg {
 std::string formatList(std::string_view pattern, const FormatArg* args, size_t count);
 
 // format("{0} : +{1:00}", name, n). Placeholders may come in any order and more than once; an unknown one stays as it
-// is. Patterns may come from configuration. Formats: F and P with digits, D with digits, pictures such as 0.0 and 00.
+// is. Patterns may come from configuration. Formats of numbers:
+//   F2 P1      decimals, percentage (two decimals unless stated)
+//   D2 X2      whole numbers: least number of digits, decimal or hexadecimal
+//   0.0 00 #   pictures, with sections for "positive;negative;zero"
+//   mm\:ss     seconds as a span of time: d, h, m, s and their doubled forms
+// Halves round away from zero, as a player would round the digits shown without a format.
 template <class... Args>
 std::string format(std::string_view pattern, const Args&... args) {
   if constexpr (sizeof...(Args) == 0) {

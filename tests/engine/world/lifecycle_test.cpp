@@ -126,6 +126,7 @@ TEST(Place, LocalAndWorldValuesAgreeUnderMirrorsAndTurns) {
   EXPECT_EQ(inner->position(), Vec3(0, 0));
   outer->setLocalRotation({0, 0, 90});
   outer->setLocalScale({1, 1, 1});
+  inner->setLocalPosition({5, -5});
   inner->setParent(outer, Keep::Local);
   EXPECT_NEAR(inner->position().x, 15, 1e-4);
   EXPECT_NEAR(inner->position().y, 10, 1e-4);

@@ -1,0 +1,68 @@
+#include "engine/base/log.h"
+
+#include <cstdio>
+#include <exception>
+#include <mutex>
+
+namespace engine {
+namespace {
+
+struct Listeners {
+  std::mutex lock;
+  std::vector<std::pair<int, std::shared_ptr<const LogListener>>> list;
+  int lastId = 0;
+};
+Listeners& listeners() {
+  static auto* all = new Listeners;  // threads may log until the very end
+  return *all;
+}
+
+}  // namespace
+
+void writeLog(LogKind kind, std::string_view text, std::string_view stack) {
+  constexpr std::string_view titles[] = {"", "warning: ", "error: ", "exception: "};
+  std::string line(titles[static_cast<size_t>(kind)]);
+  line.append(text).append(1, '\n');
+  if (!stack.empty()) line.append(stack).append(stack.back() == '\n' ? "" : "\n");
+  // In one piece, so that lines of several threads do not mix; at once, so that a crash loses none.
+  std::fwrite(line.data(), 1, line.size(), stdout);
+  std::fflush(stdout);
+
+  // A listener may log itself or leave.
+  std::vector<std::shared_ptr<const LogListener>> calls;
+  {
+    std::lock_guard guard(listeners().lock);
+    for (auto& [id, listener] : listeners().list) calls.push_back(listener);
+  }
+  if (calls.empty()) return;
+  const LogLine entry{kind, std::string(text), std::string(stack)};
+  for (auto& call : calls) (*call)(entry);
+}
+
+void logException(std::string_view where) {
+  std::string text(where);
+  try {
+    if (!std::current_exception()) return writeLog(LogKind::Exception, text);
+    throw;
+  } catch (const std::exception& exception) {
+    text.append(": ").append(exception.what());
+  } catch (...) {
+    text += ": unknown exception";
+  }
+  writeLog(LogKind::Exception, text);
+}
+
+int addLogListener(LogListener listener) {
+  auto& all = listeners();
+  std::lock_guard guard(all.lock);
+  all.list.emplace_back(++all.lastId, std::make_shared<const LogListener>(std::move(listener)));
+  return all.lastId;
+}
+
+void removeLogListener(int id) {
+  auto& all = listeners();
+  std::lock_guard guard(all.lock);
+  std::erase_if(all.list, [&](auto& entry) { return entry.first == id; });
+}
+
+}  // namespace engine
