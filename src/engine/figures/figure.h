@@ -3,7 +3,7 @@
 //
 //   figure.play("walk", true);
 //   FigureEntry& cast = figure.play("act", false);
-//   cast.marked.add(this, &Skill::OnMark);          // named events: when the blow lands
+//   cast.event.add(this, &Skill::OnEvent);        // named ones of the animation: the blow lands
 //   cast.completed.add(this, &Skill::AfterCast);
 //
 // What shows always follows from the skin, the tracks and their times; there is nothing to reset or to apply.
@@ -27,42 +27,42 @@ class Figure;
 // One animation on one track, from its play until it is replaced or cleared; handles to it read as none from then on.
 class FigureEntry final : public Entity {
  public:
-  const std::string& name() const { return name_; }  // empty for the empty animation
+  const std::string& name() const { return name_; }  // as it was asked for; empty for the empty animation
   int track() const { return track_; }
   bool loop() const { return loop_; }
   float length() const { return animation_->length; }
 
   // Seconds since the play, growing over the rounds. Setting it jumps: what is passed over raises nothing.
-  double time() const { return time_; }
+  double time() const { return loop_ ? rounds_ * span() + position_ : position_; }
   void setTime(double time);
 
-  // The part of the animation that is played; loops stay inside.
+  // The part of the animation that is played; rounds stay inside.
   float start() const { return start_; }
   float end() const { return end_; }
   void setPart(float start, float end);
 
   // At the end of each round, and once for a single play.
   Event<void(FigureEntry&)> completed;
-  // Named events of the animation, in order; none is lost on long frames.
-  Event<void(FigureEntry&, const std::string&)> marked;
+  // The animation's named events, in order; none is lost on long frames.
+  Event<void(FigureEntry&, const std::string&)> event;
 
  private:
   friend class Figure;
-  FigureEntry(std::string_view name, const FigureAnimation& animation, bool loop, int track);
+  FigureEntry(Figure& figure, std::string_view name, const FigureAnimation& animation, bool loop, int track);
 
-  float animationTime() const;
-  void advance(double seconds);  // the end of a round may replace the entry by a queued one
-  bool raiseMarks(double until);  // false when a listener replaced it
+  double span() const { return double{end_} - start_; }
+  float shown() const;                // the moment of the animation
+  bool raiseEvents(double position);  // up to there in this round; false when a listener replaced it or jumped
 
+  Figure& figure_;
   std::string name_;
   const FigureAnimation* animation_;
   int track_;
   bool loop_;
   float start_ = 0, end_;
-  double time_ = 0;
-  double rounds_ = 0;   // completed ones
-  bool atStart_ = true;  // marks right at the present time are still to be raised
-  Figure* figure_ = nullptr;
+  double rounds_ = 0;    // completed ones, at most one for a single play
+  double position_ = 0;  // seconds in this round; grows on after a single play
+  bool fresh_ = true;    // events right at the present position are still to be raised
 };
 
 class Figure : public Renderer {
@@ -115,13 +115,15 @@ class Figure : public Renderer {
   FigureEntry& enter(std::string_view name, const FigureAnimation& animation, bool loop, int track, bool queued);
   const FigureAnimation& find(std::string_view animation) const;
   void begin();
-  void retire(std::unique_ptr<FigureEntry> entry);
+  void restart();
   void advance();
+  void advance(int track, double seconds);
   const FigurePose& pose() const;
   Affine placed() const;  // from the figure's coordinates to the object's
   void draw(Batch& batch, const Affine& to, const Paint& paint) const;
 
   static void advanceAll();
+  static const int entered;
 
   FigureData* data_ = nullptr;
   std::string animation_;

@@ -24,7 +24,7 @@ class FigureAnimation {
     float time = 0;
     int16_t value = -1;
   };
-  struct Mark {
+  struct Event {
     float time = 0;
     std::string name;
   };
@@ -32,7 +32,7 @@ class FigureAnimation {
   float length = 0;
   bool ring = false;       // the last keys lead on to the first ones
   float stride = 0;        // ground covered in one round: feet stand still when the figure moves as fast as that
-  std::vector<Mark> marks;  // named events, by time
+  std::vector<Event> events;  // by time
 
   // Channels; `number` and `choice` are places in a FigureMotion.
   void move(int number, const std::vector<Key>& keys);
