@@ -12,6 +12,7 @@
 
 #ifndef GAME_ASSETS
 #define GAME_ASSETS "assets"
+#define GAME_BUILT "build"
 #endif
 
 namespace engine {
@@ -46,6 +47,7 @@ void Driver::start(std::string_view scene) {
   AppOptions app;
   app.title = "test";
   app.assets = options_.assets.empty() ? GAME_ASSETS : options_.assets;
+  app.built = GAME_BUILT;
   app.data = data_;
   app.window = options_.screen;
   app.visible = false;
