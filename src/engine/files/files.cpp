@@ -113,6 +113,9 @@ class Disk {
   bool flush() {
     std::unique_lock guard(lock_);
     int before = refusals_;
+    // An attempt that is under way may fail for a reason that has just gone.
+    refused_ = 0;
+    firstCounted_ = attempts_ + 1;
     hurry_ = true;
     wake_.notify_one();
     settled_.wait(guard, [&] { return idle() || refusals_ > before; });
@@ -144,7 +147,6 @@ class Disk {
 
   void work() {
     std::unique_lock guard(lock_);
-    size_t refused = 0;  // changes in a row
     while (!closing_) {
       if (queue_.empty()) {
         syncFolders(guard);
@@ -155,6 +157,7 @@ class Disk {
       }
 
       Change& change = queue_.front();
+      const int attempt = ++attempts_;
       guard.unlock();
       std::string error = change.text ? replace(change.path, *change.text) : erase(change.path);
       if (!error.empty() && !std::exchange(change.reported, true))
@@ -163,7 +166,7 @@ class Disk {
       Change done = std::move(queue_.front());
       queue_.pop_front();
       if (error.empty()) {
-        refused = 0;
+        refused_ = 0;
         touched_.insert(std::filesystem::path(done.path).parent_path());
         continue;
       }
@@ -171,8 +174,9 @@ class Disk {
       // A full disk may find room again. Until then the change waits behind the others, unless a newer one follows.
       bool newer = std::any_of(queue_.begin(), queue_.end(), [&](const Change& c) { return c.path == done.path; });
       if (!newer) queue_.push_back(std::move(done));
-      if (++refused < queue_.size()) continue;
-      refused = 0;
+      if (attempt >= firstCounted_) ++refused_;
+      if (refused_ < queue_.size()) continue;
+      refused_ = 0;
       ++refusals_;
       settled_.notify_all();
       wake_.wait_for(guard, std::chrono::seconds(5), [&] { return closing_ || hurry_; });
@@ -195,7 +199,9 @@ class Disk {
   std::deque<Change> queue_;
   std::set<std::string> touched_;  // folders with renames that may not last yet
   std::thread thread_;
-  int refusals_ = 0;  // rounds in which the disk took nothing
+  int attempts_ = 0, firstCounted_ = 0;
+  size_t refused_ = 0;  // changes in a row
+  int refusals_ = 0;    // rounds in which the disk took nothing
   bool hurry_ = false, closing_ = false;
 };
 
