@@ -13,8 +13,8 @@ class NetworkTime : public Component {
   CLASS(NetworkTime, Component)
  public:
   static Date GetDateTime();
-  static Date ToDay();         // at midnight
-  static int GetDayOfWeek();   // Sunday is 0
+  static Date ToDay();        // at midnight
+  static int GetDayOfWeek();  // Sunday is 0
   static bool IsWeekend();
 
   // One attempt to take the server's time. From the third attempt on the device's own time will do.

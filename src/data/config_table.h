@@ -6,12 +6,13 @@
 #include <vector>
 
 #include "core/game.h"
+#include "core/text_map.h"
 
 class ConfigTableBase {
  protected:
-  // Reads a table into rows of this class. What does not fit is an error line with table and line, and is left out.
-  static void Read(std::string_view name, const Class& row, const std::function<void*()>& add,
-                   const std::function<void()>& takeBack, const std::function<bool(const std::string&)>& accept);
+  // Fills one row after the other. What does not fit is an error line with file and line, and is left out.
+  static void Read(std::string_view name, const Class& row, const std::function<void*()>& make,
+                   const std::function<bool()>& keep);
 };
 
 template <class Row>
@@ -34,9 +35,20 @@ class ConfigTable : ConfigTableBase {
   auto begin() const { return rows_.begin(); }
   auto end() const { return rows_.end(); }
 
-  void Load(std::string_view name);
+  void Load(std::string_view name) {
+    rows_.clear();
+    index_.clear();
+    Row row;
+    Read(
+        name, classOf<Row>(), [&] { return &(row = {}); },
+        [&] {
+          if (!index_.try_emplace(row.ID, rows_.size()).second) return false;
+          rows_.push_back(std::move(row));
+          return true;
+        });
+  }
 
  private:
   std::vector<Row> rows_;
-  std::unordered_map<std::string_view, size_t> index_;
+  TextMap<size_t> index_;
 };

@@ -1,5 +1,5 @@
-// When something last happened, and a value that goes with it, by name and period. The callers compare the time with the
-// game's clock themselves: the period is only a part of the name.
+// When something last happened, and a value that goes with it, by name and period. The callers compare the time with
+// the game's clock themselves: the period is only a part of the name.
 //
 //   if (CountTimeSystem::GetLastTime("签到", TimeType::天).date() < NetworkTime::ToDay()) ...
 //   CountTimeSystem::SetValue("签到", TimeType::天, {}, true);
@@ -56,11 +56,16 @@ class CountTimeSystem {
   template <class T>
   static void SetValue(std::string_view key, TimeType type, const Value& otherwise, T value) {
     Value& to = Entry(key, type, otherwise).value;
-    if constexpr (std::is_same_v<T, Value>) to = std::move(value);
-    else if constexpr (std::is_same_v<T, bool>) to.BoolValue = value;
-    else if constexpr (std::is_integral_v<T>) to.IntValue = value;
-    else if constexpr (std::is_floating_point_v<T>) to.FloatValue = value;
-    else to.StringValue = std::move(value);
+    if constexpr (std::is_same_v<T, Value>)
+      to = std::move(value);
+    else if constexpr (std::is_same_v<T, bool>)
+      to.BoolValue = value;
+    else if constexpr (std::is_integral_v<T>)
+      to.IntValue = value;
+    else if constexpr (std::is_floating_point_v<T>)
+      to.FloatValue = value;
+    else
+      to.StringValue = std::move(value);
     Save();
   }
 

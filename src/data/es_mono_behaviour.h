@@ -1,5 +1,5 @@
-// Components that keep themselves: each has a save file of its own, is loaded when it starts, saved about once a minute,
-// and told how long the player was away.
+// Components that keep themselves: each has a save file of its own, is loaded when it starts, saved about once a
+// minute, and told how long the player was away.
 //
 //   class TravelSystem : public ESMonoBehaviour<TravelESData> {
 //     CLASS(TravelSystem, ESMonoBehaviour<TravelESData>)

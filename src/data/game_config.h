@@ -15,7 +15,7 @@ class GameConfigSO : public Asset {
   CLASS(GameConfigSO, Asset)
  public:
   struct AwardItemSO {
-    ItemSO* ItemSo = nullptr;
+    const ItemSO* ItemSo = nullptr;
     IntVec2 randomMinMax;  // both ends included
     RECORD(AwardItemSO, ItemSo, randomMinMax)
   };
@@ -47,8 +47,7 @@ class GameConfigSO : public Asset {
 class GameConfig {
  public:
   static const GameConfigSO& gameConfigSo();
-  static const char* Version();
-
+  static constexpr const char* Version = "1.0.0";
   // World height times this is the drawing order: what stands lower on the screen is in front.
   static constexpr int PrecisionValue = -10;
 };

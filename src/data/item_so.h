@@ -41,7 +41,7 @@ class ItemSO : public Asset {
 };
 
 struct ItemWithCount {
-  ItemSO* item = nullptr;
+  const ItemSO* item = nullptr;
   int count = 0;
   RECORD(ItemWithCount, item, count)
 };
@@ -67,7 +67,7 @@ class OptionalItemSO : public ConsumableItemSO {
   CLASS(OptionalItemSO, ConsumableItemSO)
  public:
   int itemCount = 0;  // units of the chosen item in each box
-  std::vector<ItemSO*> optionalItemList;
+  std::vector<const ItemSO*> optionalItemList;
 
   bool CheckItem(const ItemSO* item) const;
   // Opens so many boxes; answers how many units came out, 0 for an item that is not in them.

@@ -35,7 +35,9 @@ class PlayerDailySystem {
   static DailyTime& FlushEveryDayTime(std::string_view key, int maxCount = 1);
   static DailyTime& FlushEveryDay23HTime(std::string_view key, int maxCount = 1);
 
-  static bool CanGetAward(const DailyTime& counter) { return counter.currentGetAwardCount < counter.dailyAwardMaxCount; }
+  static bool CanGetAward(const DailyTime& counter) {
+    return counter.currentGetAwardCount < counter.dailyAwardMaxCount;
+  }
   static void GetAward(DailyTime& counter, int count = 1);
 
   static void NewDay();  // whoever notices that the date has changed calls this

@@ -35,8 +35,8 @@ class PlayerData {
   }
   // The given default when nothing is stored.
   template <class T>
-    requires(!std::is_convertible_v<T, std::string_view>)
-  static T ES3Load(std::string_view key, T otherwise, std::string_view file = {}) {
+  requires(!std::is_convertible_v<T, std::string_view>) static T
+      ES3Load(std::string_view key, T otherwise, std::string_view file = {}) {
     auto found = ES3Load<T>(key, file);
     return found ? std::move(*found) : std::move(otherwise);
   }
@@ -51,7 +51,9 @@ class PlayerData {
   static int GetPrefsInt(std::string_view key, int otherwise = 0) { return Preferences::getInt(key, otherwise); }
   static void SavePrefsInt(std::string_view key, int value, bool saveNow = true);
   static bool GetPrefabsBool(std::string_view key, bool otherwise = false) { return GetPrefsInt(key, otherwise) == 1; }
-  static void SavePrefabsBool(std::string_view key, bool value, bool saveNow = true) { SavePrefsInt(key, value, saveNow); }
+  static void SavePrefabsBool(std::string_view key, bool value, bool saveNow = true) {
+    SavePrefsInt(key, value, saveNow);
+  }
   static std::string GetPrefsString(std::string_view key, std::string_view otherwise = {}) {
     return Preferences::getText(key, otherwise);
   }

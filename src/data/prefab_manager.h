@@ -15,9 +15,7 @@ namespace engine {
 class Picture;
 }
 class Animal;
-class Body;
 class Building;
-class HeChengTable;
 class Personality;
 class Skill;
 class SpecialHuman;
@@ -68,12 +66,8 @@ class PrefabManager {
   static inline TemplateTable<Personality> personalities;
   static inline TemplateTable<Talent> talents;
 
-  static const std::vector<std::string>& BuildingsOf(BuildType type);
-  static const std::vector<std::string>& canBuildBuildingNames();  // what the shop may offer
-
+  static const std::vector<std::string>& buildWithTypeDicCache(BuildType type);  // the names of that type
+  static const std::vector<std::string>& canBuildBuildingNames();                // what the shop may offer
+  static Picture* buildSprite(std::string_view building);                        // none for an unknown one
   static const SpriteDictSO& spriteDict();
-  static Picture* buildSprite(std::string_view building);
-  static HeChengTable* heChengTable();
-  static Body* womanPrefab();
-  static Body* manPrefab();
 };

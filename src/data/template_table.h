@@ -3,15 +3,17 @@
 
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 #include "core/game.h"
+#include "core/text_map.h"
 
 class TemplateTableBase {
  public:
   int Count() const { return static_cast<int>(all_.size()); }
-  // Every template of the folder whose top object carries a component of this class.
+  const std::string& NameAt(int position) const { return all_.at(static_cast<size_t>(position))->object().name; }
+  void Clear() { all_.clear(), index_.clear(); }
+  // Adds every template of the folder whose top object carries a component of this class.
   void Load(std::string_view folder, const char* className);
 
  protected:
@@ -21,7 +23,7 @@ class TemplateTableBase {
   }
 
   std::vector<Component*> all_;
-  std::unordered_map<std::string_view, size_t> index_;  // the names belong to the templates
+  TextMap<size_t> index_;
 };
 
 template <class T>
