@@ -103,6 +103,12 @@ struct Area {
   constexpr bool operator==(const Area&) const = default;
 };
 
+// Margins, in the order in which they are written.
+struct Insets {
+  float left = 0, top = 0, right = 0, bottom = 0;
+  constexpr bool operator==(const Insets&) const = default;
+};
+
 // Where an object's own coordinates lie in the world: x and y axis and origin. z is carried along, it never turns.
 struct Affine {
   Vec2 x{1, 0}, y{0, 1}, origin;

@@ -2,17 +2,20 @@
 // All places are pixels of the target, origin at its lower left; callers bring the camera in through `to`.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <span>
+#include <vector>
 
 #include "engine/base/math.h"
+#include "engine/draw/sheets.h"
 
 namespace engine {
 
 class Material;
 class Picture;
 
-// colour multiplies; dark is what black becomes. Neither ends a batch, a material does.
+// colour multiplies; dark is what black becomes (its alpha does not count). Neither ends a batch, a material does.
 struct Paint {
   Color color;
   Color dark{0, 0, 0, 0};
@@ -29,9 +32,15 @@ class Batch {
   // The part of a picture that fills an upright rectangle of the coordinates `to` leads out of. No picture: plain colour.
   void picture(const Picture* picture, const Affine& to, const Area& where, const Paint& paint,
                const Area& part = {{0, 0}, {1, 1}});
+  // Keeps the picture's margins at `scale` units a pixel and stretches the rest.
+  void sliced(const Picture& picture, const Affine& to, const Area& where, const Paint& paint, float scale = 1);
   // Free shapes: triangles of three indices each, corners already in pixels.
   void mesh(const Picture* picture, std::span<const Corner> corners, std::span<const uint16_t> triangles,
             const Paint& paint);
+  // Letters and others that keep their own place on the sheets. Colours: lower left, lower right, upper right, upper left,
+  // each multiplied by the paint's.
+  void place(const SheetPlace& place, const Affine& to, const Area& where, const Paint& paint,
+             const std::array<Color, 4>* corners = nullptr);
 
   // Nothing outside is drawn until the matching pop; nested ones meet.
   void pushClip(const Area& pixels);
@@ -41,7 +50,20 @@ class Batch {
   void maskDrawn();              // then draw what is masked, then:
   void popMask();
 
-  Vec2 targetSize() const;
+  Vec2 targetSize() const { return size_; }
+  // What a drawing may leave out: the clip of the moment.
+  const Area& visible() const;
+
+ private:
+  friend class BatchDrawing;
+
+  struct Vertex {
+    Vec2 at;
+    uint16_t u, v;     // of 65535
+    uint8_t color[4];  // straight
+    uint8_t dark[4];   // the last one is the layer of the sheets
+  };
+  Vec2 size_;
 };
 
 }  // namespace engine

@@ -3,12 +3,11 @@
 #pragma once
 
 #include "engine/assets/asset.h"
+#include "engine/draw/sheets.h"
 
 namespace engine {
 
-struct Insets {
-  float left = 0, top = 0, right = 0, bottom = 0;
-};
+class Object;
 
 class Picture : public Asset {
  public:
@@ -21,19 +20,39 @@ class Picture : public Asset {
   bool sliced = false;
   int frames = 1;             // strips are rows of equal frames, played from the left
 
-  // Where the pixels lie now: a layer of the sheets, or a texture of its own. Filled in by the picture store.
-  struct Place {
-    int texture = -1;  // -1: not there yet, nothing is drawn
-    int layer = 0;
-    Vec2 min, max;     // of the whole picture, 0 to 1, min at its lower left
-  };
-  const Place& place() const;  // marks the picture as shown and fetches it when it is not there
-  bool ready() const { return place_.texture >= 0; }
+  // The part of the picture that shows frame n, for Batch::picture.
+  Area frame(int n) const {
+    float width = 1.0f / static_cast<float>(frames), left = static_cast<float>(n) * width;
+    return {{left, 0}, {left + width, 1}};
+  }
+  // Its own rectangle in the world, with the pivot at the origin.
+  Area worldArea() const { return {-pivot / pixelsPerUnit, (size - pivot) / pixelsPerUnit}; }
+
+  using Place = SheetPlace;
+  // Whoever draws it: marks the picture as shown and fetches its pixels when they are not there.
+  const SheetPlace& place() const;
+  // The part that holds any colour at all; the sheets keep no more of it.
+  const Area& filled() const { return filled_; }
+  // Fetches the pixels ahead of need; true when they are there.
+  bool prepare() const { return place().texture >= 0; }
 
  private:
   friend class PictureStore;
-  Place place_;
-  int64_t shown_ = -1;  // frame in which it was last drawn
+  friend class Target;
+  mutable SheetPlace place_;
+  Area filled_{{0, 0}, {1, 1}};
+  mutable int64_t shown_ = -1;  // frame in which it was last drawn
+  int sheet_ = -1;              // of the store
+};
+
+// The pixels of all pictures: fetched in the background, at most 256 MB at a time.
+class PictureStore {
+ public:
+  // Fetches what a tree shows in any of its parts; true when all is there. Template loads wait for it.
+  static bool prepare(const Object& tree);
+  // Waits for everything that was asked for: tools and tests.
+  static void finish();
+  static size_t bytes();  // on the graphics card
 };
 
 }  // namespace engine

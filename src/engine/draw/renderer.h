@@ -9,31 +9,46 @@ namespace engine {
 
 ENUM(SortingLayer, Floor, Default, Fly, Cloud, Top)  // from back to front
 
-class Camera;
+class SortingGroup;
 
 class Renderer : public Component {
  public:
   CLASS(Renderer, Component)
 
-  SortingLayer sorting = SortingLayer::Default;
+  SortingLayer layer = SortingLayer::Default;
   int order = 0;
   Color color;
   Color dark{0, 0, 0, 0};
-  Material* material = nullptr;
+  const Material* material = nullptr;
 
-  virtual Area bounds() const { return {}; }  // in the world; outside the view nothing is drawn
+  Paint paint() const { return {color, dark, material}; }
+
+  // In the world; outside the view nothing is drawn. Empty: always drawn.
+  virtual Area bounds() const { return {}; }
   // `view` leads from the world to pixels.
   virtual void draw(Batch& batch, const Affine& view) = 0;
 
   void onEnable() override;   // derived classes that need these handlers call them
   void onDisable() override;
+
+  // Everything of the running scenes that shows in this part of the world, back to front.
+  static void drawAll(Batch& batch, const Affine& view, const Area& visible);
+
+ private:
+  friend class DrawingOrder;
+  uint32_t place_ = 0;             // in the hierarchy
+  int group_ = -1;
 };
 
 class SortingGroup : public Component {
  public:
   CLASS(SortingGroup, Component)
-  SortingLayer sorting = SortingLayer::Default;
+
+  SortingLayer layer = SortingLayer::Default;
   int order = 0;
+
+  void onEnable() override;
+  void onDisable() override;
 };
 
 }  // namespace engine

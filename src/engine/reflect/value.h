@@ -26,7 +26,7 @@ struct ValueType {
     Float,      // float or double, by size
     Text,       // std::string
     Enum,       // enumeration(), size as of the integer below it
-    Floats,     // Vec2, Vec3, Vec4, Area: size / 4 floats
+    Floats,     // Vec2, Vec3, Vec4, Area, Insets: size / 4 floats
     Ints,       // IntVec2, IntVec3: size / 4 ints
     Color,
     Date,
@@ -126,7 +126,7 @@ ValueType describeValue() {
     v.kind = Kind::Enum, v.isSigned = std::is_signed_v<std::underlying_type_t<T>>;
     v.enumeration = []() -> const Enumeration& { return enumerationOf(T{}); };
   } else if constexpr (std::is_same_v<T, Vec2> || std::is_same_v<T, Vec3> || std::is_same_v<T, Vec4> ||
-                       std::is_same_v<T, Area>) {
+                       std::is_same_v<T, Area> || std::is_same_v<T, Insets>) {
     v.kind = Kind::Floats;
   } else if constexpr (std::is_same_v<T, IntVec2> || std::is_same_v<T, IntVec3>) {
     v.kind = Kind::Ints;

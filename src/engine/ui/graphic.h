@@ -1,4 +1,4 @@
-// Base of what a widget shows: pictures, texts, figures, effects. It fills the object's Rect.
+// What widgets show: pictures, texts, figures, effects.
 #pragma once
 
 #include "engine/draw/batch.h"
@@ -6,7 +6,27 @@
 
 namespace engine {
 
-class Graphic : public Component {
+class Material;
+
+// Canvases draw this in the order of the hierarchy. Things of the world that also stand in widgets, such as figures, take
+// it as a second base beside Renderer: an object with a Rect is drawn by its canvas and not with the world.
+class Shown {
+ public:
+  virtual ~Shown() = default;
+
+  // `to` leads from the object's own coordinates, in which its Rect has its area(), to pixels. The paint brings the alpha
+  // of the groups above; the own colour is still to be multiplied.
+  virtual void draw(Batch& batch, const Affine& to, const Paint& paint) = 0;
+
+  // Of several on one object the higher ones lie above: pictures 0, figures 1, texts 2.
+  virtual int plane() const { return 1; }
+
+ private:
+  friend class Rect;
+  Shown* above_ = nullptr;
+};
+
+class Graphic : public Component, public Shown {
  public:
   CLASS(Graphic, Component)
 
@@ -15,13 +35,7 @@ class Graphic : public Component {
   const Material* material = nullptr;
 
   Rect& rect() const { return Rect::of(object()); }
-
-  // `to` leads from the object's own coordinates to pixels. The paint brings the alpha of the groups above and the
-  // material; the own colour is still to be multiplied.
-  virtual void draw(Batch& batch, const Affine& to, const Paint& paint) = 0;
-
-  // Graphics of one object: the higher ones lie above. Pictures 0, figures 1, texts 2.
-  virtual int plane() const { return 0; }
+  int plane() const override { return 0; }
 
   // What it needs to show itself whole. The height is asked for once the width is known.
   virtual float neededWidth() { return 0; }

@@ -1,0 +1,47 @@
+// The window and what comes in through it. The only place that knows the system's window library.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/base/math.h"
+#include "engine/run/event.h"
+
+namespace engine {
+
+// Places are pixels of the screen, origin at its lower left.
+struct InputEvent {
+  enum class Kind : uint8_t {
+    Press, Move, Release,  // of a finger or the left mouse button; a mouse also moves without being pressed
+    Cancel,                // the system took the finger away: no tap
+    Wheel,
+    KeyDown, KeyUp,
+    Text,                  // typed, or chosen in an input method
+    Composition,           // what an input method shows while it is at work; empty when it ends
+  };
+  Kind kind;
+  int finger = 0;         // 0 is the mouse or the first finger down
+  Vec2 at;
+  float wheel = 0;        // notches, up is positive
+  std::string text = {};  // the key's name ("A", "Return", "Left", "Back"), or the text
+  bool repeated = false;  // a key held down
+};
+
+class Window {
+ public:
+  // Raised while input is sampled, in the order in which things happened. Tests raise it themselves.
+  static Event<void(const InputEvent&)> input;
+
+  static IntVec2 size();  // of the screen, in pixels; without a display the one that was asked for
+  static float density();  // pixels for each point of the system's own measure: 2 on a fine display
+  static void resize(IntVec2 size);
+
+  // While text is edited the input method stands beside this area of the screen.
+  static void startText(const Area& field);
+  static void stopText();
+
+  static std::string clipboard();
+  static void setClipboard(std::string_view text);
+};
+
+}  // namespace engine

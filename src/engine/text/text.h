@@ -1,0 +1,30 @@
+// The text of a widget; what its fields mean stands in assets/UI/format.md. Assign them at any time.
+#pragma once
+
+#include "engine/text/text_block.h"
+#include "engine/ui/graphic.h"
+
+namespace engine {
+
+class Text : public Graphic, public TextStyle {
+ public:
+  CLASS(Text, Graphic)
+  Text();
+
+  std::string text;
+  Insets margins;
+
+  // The letters, for carets and effects on single ones; up to date with the fields and the rectangle.
+  TextBlock& block();
+
+  void draw(Batch& batch, const Affine& to, const Paint& paint) override;
+  int plane() const override { return 2; }
+  float neededWidth() override;
+  float neededHeight(float width) override;
+  uint32_t needNumber() override;
+
+ private:
+  TextBlock block_;
+};
+
+}  // namespace engine
