@@ -160,11 +160,11 @@ TEST_F(Folder, PreferencesKeepTheirTypes) {
 TEST_F(Folder, ADeathAtAnyMomentLeavesACompleteEarlierOne) {
   Files::close();  // the children need no thread of ours
   std::minstd_rand random(1);
-  int last = 0, patience = 1000;  // grows until the disk keeps up
-  for (int round = 0; round < 100; ++round) {
+  int last = 0;
+  for (int round = 0; round < 300; ++round) {
     pid_t child = fork();
     if (child == 0) writeForever(folder, last);
-    usleep(patience + random() % (10 * patience));
+    usleep(1000 + random() % (last ? 10'000 : 100'000));  // a busy machine needs time to write anything at all
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);
 
@@ -175,11 +175,10 @@ TEST_F(Folder, ADeathAtAnyMomentLeavesACompleteEarlierOne) {
     ASSERT_GE(levels[0], last);
     ASSERT_TRUE(levels[0] >= levels[1] && levels[1] >= levels[2] && levels[2] >= levels[0] - 1)
         << levels[0] << " " << levels[1] << " " << levels[2];
-    if (levels[0] == last) patience = std::min(2 * patience, 6'000);
     last = levels[0];
     Files::close();
   }
-  EXPECT_GT(last, 0);
+  EXPECT_GT(last, 0) << "something was written at all, however slow the disk";
   EXPECT_EQ(errors, 0);
 }
 
