@@ -20,9 +20,13 @@ class Shown {
 
   // Of several on one object the higher ones lie above: pictures 0, figures 1, texts 2.
   virtual int plane() const { return 1; }
+  virtual bool takesInput() const { return false; }
 
  private:
   friend class Rect;
+  friend class WidgetDrawing;
+  friend class WidgetHits;
+  Component* component_ = nullptr;  // itself
   Shown* above_ = nullptr;
 };
 
@@ -36,6 +40,7 @@ class Graphic : public Component, public Shown {
 
   Rect& rect() const { return Rect::of(object()); }
   int plane() const override { return 0; }
+  bool takesInput() const override { return input; }
 
   // What it needs to show itself whole. The height is asked for once the width is known.
   virtual float neededWidth() { return 0; }
