@@ -72,7 +72,8 @@ const AppOptions& App::options() { return state().options; }
 void App::start(const AppOptions& options) {
   State& s = state();
   s.options = options;
-  for (std::string* folder : {&s.options.assets, &s.options.data})
+  if (s.options.built.empty()) s.options.built = s.options.assets + "/..";
+  for (std::string* folder : {&s.options.assets, &s.options.data, &s.options.built})
     if (!folder->empty() && folder->back() != '/') *folder += '/';
   s.quit = s.paused = false;
   s.physicsLeft = 0;

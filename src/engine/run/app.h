@@ -13,6 +13,7 @@ struct AppOptions {
   std::string title;
   std::string assets;   // the shipped, read-only folder
   std::string data;     // the writable folder
+  std::string built;    // what the build makes: art, sound, fonts; empty: beside the assets
   IntVec2 window{540, 1170};
   bool visible = true;  // false: no display, no sound card; the driver of tests draws on request only
 };
@@ -24,6 +25,7 @@ class App {
  public:
   static void start(const AppOptions& options);
   static const AppOptions& options();
+  static const std::string& builtFolder() { return options().built; }  // with a "/" at its end
 
   // One frame of the given unscaled length.
   static void frame(double seconds);

@@ -7,11 +7,12 @@
 #include <filesystem>
 
 #include "engine/run/app.h"
-#include "engine/run/time.h"
+#include "engine/run/task.h"
 #include "engine/world/scenes.h"
 
 #ifndef GAME_ASSETS
 #define GAME_ASSETS "assets"
+#define GAME_BUILT "build"
 #endif
 
 namespace engine {
@@ -46,6 +47,7 @@ void Driver::start(std::string_view scene) {
   AppOptions app;
   app.title = "test";
   app.assets = options_.assets.empty() ? GAME_ASSETS : options_.assets;
+  app.built = GAME_BUILT;
   app.data = data_;
   app.window = options_.screen;
   app.visible = false;
@@ -56,16 +58,19 @@ void Driver::start(std::string_view scene) {
 
 void Driver::stop() { App::stop(); }
 
-void Driver::frame(double seconds) { App::frame(seconds); }
+void Driver::frame(double seconds) {
+  finishBackgroundWork();
+  App::frame(seconds);
+}
 
 void Driver::run(double seconds, double step) {
-  for (double left = seconds; left > 1e-9; left -= step) App::frame(std::min(left, step));
+  for (double left = seconds; left > 1e-9; left -= step) frame(std::min(left, step));
 }
 
 bool Driver::until(const std::function<bool()>& condition, double seconds) {
   for (double left = seconds; left > 0; left -= 1.0 / 60) {
     if (condition()) return true;
-    App::frame(1.0 / 60);
+    frame();
   }
   return condition();
 }
