@@ -59,17 +59,25 @@ void release(const InputEvent& event) {
 void apply(const InputEvent& event) {
   State& s = state();
   switch (event.kind) {
-    case Kind::Press: return press(event);
-    case Kind::Move: return move(event);
+    case Kind::Press:
+      return press(event);
+    case Kind::Move:
+      return move(event);
     case Kind::Release:
-    case Kind::Cancel: return release(event);
-    case Kind::Wheel: s.wheel += event.wheel * wheelNotch; return;
+    case Kind::Cancel:
+      return release(event);
+    case Kind::Wheel:
+      s.wheel += event.wheel * wheelNotch;
+      return;
     case Kind::KeyDown:
       if (!Input::held(event.text)) s.heldKeys.push_back(event.text);
       return;
-    case Kind::KeyUp: std::erase(s.heldKeys, event.text); return;
+    case Kind::KeyUp:
+      std::erase(s.heldKeys, event.text);
+      return;
     case Kind::Text:
-    case Kind::Composition: return;
+    case Kind::Composition:
+      return;
   }
 }
 

@@ -1,5 +1,5 @@
-// Fingers, mouse and keys, as they are in this frame. Places are pixels of the screen, origin at the lower left. Widgets
-// hear of touches through EventSystem; this is for the map and for shortcuts.
+// Fingers, mouse and keys, as they are in this frame. Places are pixels of the screen, origin at the lower left.
+// Widgets hear of touches through EventSystem; this is for the map and for shortcuts.
 #pragma once
 
 #include <span>
@@ -30,7 +30,7 @@ class Input {
   // Keys by what stands on them: "A", "7", "Up", "Return", "Escape".
   static bool held(std::string_view key);
   static bool pressed(std::string_view key);  // in this frame
-  static bool back();  // the back key, Escape or the right mouse button, in this frame
+  static bool back();                         // the back key, Escape or the right mouse button, in this frame
 
   static std::span<const InputEvent> events();  // of this frame, in their order
 

@@ -1,6 +1,7 @@
 #include "engine/ui/button.h"
 
 #include "engine/draw/batch.h"
+#include "engine/draw/picture.h"
 #include "engine/world/calls.h"
 
 namespace engine {

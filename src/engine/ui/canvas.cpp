@@ -54,7 +54,8 @@ const std::vector<Canvas*>& Canvas::all() {
 
 bool Canvas::nested() const { return object().parent() && object().parent()->rect(); }
 
-// ---- its place -------------------------------------------------------------------------------------------------------
+// ---- its place
+// -------------------------------------------------------------------------------------------------------
 
 Vec2 Canvas::standOnScreen() {
   if (space == CanvasSpace::world || nested()) return {};
@@ -77,7 +78,8 @@ Vec2 Canvas::toScreen(Vec2 world) const { return onTop(*this) ? world : Camera::
 
 Area Canvas::bounds() const { return {}; }  // bubbles hang out of it
 
-// ---- drawing ---------------------------------------------------------------------------------------------------------
+// ---- drawing
+// ---------------------------------------------------------------------------------------------------------
 
 class WidgetDrawing {
  public:
@@ -98,8 +100,10 @@ class WidgetDrawing {
     bool upright = to.x.y == 0 && to.y.x == 0;
     if (shape || (!upright && (mask || clips(parts)))) {
       batch_.pushMask(mask && mask->shape == MaskShape::hole);
-      if (shape) shape->draw(batch_, to, {});
-      else batch_.picture(nullptr, to, rect.area(), {});
+      if (shape)
+        shape->draw(batch_, to, {});
+      else
+        batch_.picture(nullptr, to, rect.area(), {});
       batch_.maskDrawn();
       drawChildren(rect, view, paint);
       batch_.popMask();

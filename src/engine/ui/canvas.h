@@ -1,5 +1,5 @@
-// Where widgets live: on the screen, on the view of a camera, or in the world. A unit is a pixel of a 1080 x 1920 screen;
-// larger screens have larger units, longer ones more of them.
+// Where widgets live: on the screen, on the view of a camera, or in the world. A unit is a pixel of a 1080 x 1920
+// screen; larger screens have larger units, longer ones more of them.
 #pragma once
 
 #include "engine/draw/renderer.h"
@@ -10,8 +10,8 @@ namespace engine {
 ENUM(CanvasSpace, overlay, camera, world)
 ENUM(CanvasScaling, fit, width, height)  // what always shows whole: the reference size, its width, its height
 
-// Overlays lie above the world, by `order`, then by their place in the hierarchy; their world is the screen in pixels. On a
-// camera and in the world a canvas is sorted like a sprite, and its object's scale says how large a unit is.
+// Overlays lie above the world, by `order`, then by their place in the hierarchy; their world is the screen in pixels.
+// On a camera and in the world a canvas is sorted like a sprite, and its object's scale says how large a unit is.
 class Canvas : public Renderer {
  public:
   CLASS(Canvas, Renderer)

@@ -33,8 +33,8 @@ void Control::arrangeAll() {
 }
 
 void PressLook::apply(const Rect& rect, Affine& view, Paint& paint) {
-  constexpr float stiffness = 900, damping = 26;    // some 5 swings a second, gone after two
-  constexpr float reach = 16, most = 0.08f;         // units across, share of small ones
+  constexpr float stiffness = 900, damping = 26;  // some 5 swings a second, gone after two
+  constexpr float reach = 16, most = 0.08f;       // units across, share of small ones
   constexpr float shade = 0.1f;
   if (frame_ != Time::frame()) {
     frame_ = Time::frame();

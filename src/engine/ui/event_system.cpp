@@ -16,7 +16,8 @@ namespace engine {
 
 REFLECT(EventSystem) { AUTHORED(dragDistance); }
 
-// ---- what lies under a point -----------------------------------------------------------------------------------------
+// ---- what lies under a point
+// -----------------------------------------------------------------------------------------
 
 class WidgetHits {
  public:
@@ -56,7 +57,8 @@ void collectHits(Vec2 screen, std::vector<Object*>& hits) {
   std::reverse(hits.begin(), hits.end());
 }
 
-// ---- who hears -------------------------------------------------------------------------------------------------------
+// ---- who hears
+// -------------------------------------------------------------------------------------------------------
 
 template <class Handler, class Call>
 void notify(Object* object, Call&& call) {
@@ -150,7 +152,8 @@ void down(Press& press, Vec2 at) {
   press.down = true;
   press.hit = hit;
   press.dragged = nullptr;
-  if (Control* selected = state().selected; selected && !(hit && hit->isBelow(selected->object()))) EventSystem::select(nullptr);
+  if (Control* selected = state().selected; selected && !(hit && hit->isBelow(selected->object())))
+    EventSystem::select(nullptr);
 
   press.click = true;
   for (Object* object = hit; object; object = object->parent())
@@ -163,7 +166,8 @@ void down(Press& press, Vec2 at) {
 
 float dragPixels() {
   IntVec2 screen = Window::size();
-  float unit = std::min(static_cast<float>(screen.x) / Canvas::reference.x, static_cast<float>(screen.y) / Canvas::reference.y);
+  float unit =
+      std::min(static_cast<float>(screen.x) / Canvas::reference.x, static_cast<float>(screen.y) / Canvas::reference.y);
   return EventSystem::current()->dragDistance * unit;
 }
 
@@ -191,13 +195,12 @@ void move(Press& press, Vec2 at) {
     pointer.dragging = true;
     press.dragged = target;
     press.clicked = nullptr;
-    if (press.pressed != target) letGo(press);
+    if (press.pressed.get() != target) letGo(press);
     notify<DragHandler>(target, [&](DragHandler& handler) { handler.onBeginDrag(pointer); });
     // What the finger went before counts, too, or the thing would lag behind it.
     pointer.movement = way;
   }
-  if (pointer.dragging)
-    notify<DragHandler>(press.dragged, [&](DragHandler& handler) { handler.onDrag(pointer); });
+  if (pointer.dragging) notify<DragHandler>(press.dragged, [&](DragHandler& handler) { handler.onDrag(pointer); });
 }
 
 void up(Press& press, bool cancelled) {
@@ -230,15 +233,21 @@ void dispatch(std::span<const InputEvent> events) {
     const InputEvent& event = events[i];
     if (!EventSystem::current()) return;
     switch (event.kind) {
-      case Kind::Press: down(pressOf(event.finger), event.at); break;
+      case Kind::Press:
+        down(pressOf(event.finger), event.at);
+        break;
       case Kind::Move:
         // Only the last of several in a row counts.
         if (i + 1 == events.size() || events[i + 1].kind != Kind::Move || events[i + 1].finger != event.finger)
           move(pressOf(event.finger), event.at);
         break;
       case Kind::Release:
-      case Kind::Cancel: up(pressOf(event.finger), event.kind == Kind::Cancel); break;
-      case Kind::Wheel: wheel(event.wheel); break;
+      case Kind::Cancel:
+        up(pressOf(event.finger), event.kind == Kind::Cancel);
+        break;
+      case Kind::Wheel:
+        wheel(event.wheel);
+        break;
       default:
         if (Control* control = state().selected) control->type(event);
     }
@@ -250,7 +259,8 @@ void dispatch(std::span<const InputEvent> events) {
 
 }  // namespace
 
-// ---- the component ---------------------------------------------------------------------------------------------------
+// ---- the component
+// ---------------------------------------------------------------------------------------------------
 
 EventSystem* EventSystem::current() { return state().systems.empty() ? nullptr : state().systems.back(); }
 
@@ -278,7 +288,7 @@ void EventSystem::click(Object& object) {
 Control* EventSystem::selected() { return state().selected; }
 
 void EventSystem::select(Control* control) {
-  if (state().selected == control) return;
+  if (selected() == control) return;
   Control* before = std::exchange(state().selected, control);
   if (before) before->onSelect(false);
   if (control) control->onSelect(true);

@@ -1,10 +1,11 @@
-// Brings fingers and the mouse to the widgets. Whoever wants to hear of them takes one of the handlers as a second base:
+// Brings fingers and the mouse to the widgets. Whoever wants to hear of them takes one of the handlers as a second
+// base:
 //
 //   class DrumSkin : public Component, public PressHandler { void onPress(const Pointer&) override; ... };
 //
 // The topmost element that takes input is hit; of it and the objects above it, the nearest with a handler of the kind
-// hears the notice, with all its components. A press that moves further than a finger trembles becomes a drag, if anything
-// there drags, and is no click any more.
+// hears the notice, with all its components. A press that moves further than a finger trembles becomes a drag, if
+// anything there drags, and is no click any more.
 #pragma once
 
 #include <span>
@@ -16,10 +17,10 @@ namespace engine {
 class Control;
 
 struct Pointer {
-  int finger = 0;      // 0 is the mouse, too
-  Vec2 position;       // on the screen, in pixels
-  Vec2 movement;       // since its last notice
-  Vec2 start;          // where it was pressed
+  int finger = 0;  // 0 is the mouse, too
+  Vec2 position;   // on the screen, in pixels
+  Vec2 movement;   // since its last notice
+  Vec2 start;      // where it was pressed
   bool dragging = false;
 };
 

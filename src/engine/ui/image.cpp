@@ -7,7 +7,8 @@ namespace engine {
 namespace {
 
 // What a clock hand has passed from the top, as a fan around the middle.
-void drawWedge(Batch& batch, const Picture* picture, const Affine& to, const Area& where, const Paint& paint, float amount) {
+void drawWedge(Batch& batch, const Picture* picture, const Affine& to, const Area& where, const Paint& paint,
+               float amount) {
   Corner corners[7];
   uint16_t triangles[15];
   Vec2 size = where.size();
@@ -22,7 +23,8 @@ void drawWedge(Batch& batch, const Picture* picture, const Affine& to, const Are
   add(Vec2{0.5f, 0.5f} + hand * (0.5f / std::max(std::abs(hand.x), std::abs(hand.y))));
   uint16_t count = static_cast<uint16_t>(passed + 1);
   for (uint16_t i = 0; i < count; ++i)
-    triangles[i * 3] = 0, triangles[i * 3 + 1] = static_cast<uint16_t>(i + 1), triangles[i * 3 + 2] = static_cast<uint16_t>(i + 2);
+    triangles[i * 3] = 0, triangles[i * 3 + 1] = static_cast<uint16_t>(i + 1),
+                  triangles[i * 3 + 2] = static_cast<uint16_t>(i + 2);
   batch.mesh(picture, {corners, static_cast<size_t>(count + 2)}, {triangles, static_cast<size_t>(count * 3)}, paint);
 }
 
@@ -38,10 +40,14 @@ void drawTiled(Batch& batch, const Picture& picture, const Affine& to, const Are
 // The part that is filled, in shares.
 Area filledPart(FillDirection fill, float amount) {
   switch (fill) {
-    case FillDirection::left: return {{1 - amount, 0}, {1, 1}};
-    case FillDirection::up: return {{0, 0}, {1, amount}};
-    case FillDirection::down: return {{0, 1 - amount}, {1, 1}};
-    default: return {{0, 0}, {amount, 1}};
+    case FillDirection::left:
+      return {{1 - amount, 0}, {1, 1}};
+    case FillDirection::up:
+      return {{0, 0}, {1, amount}};
+    case FillDirection::down:
+      return {{0, 1 - amount}, {1, 1}};
+    default:
+      return {{0, 0}, {amount, 1}};
   }
 }
 
@@ -78,9 +84,12 @@ void Image::draw(Batch& batch, const Affine& to, const Paint& paint) {
   Area part = filledPart(fill, share);
   Area filled = {where.min + where.size() * part.min, where.min + where.size() * part.max};
   bool sliced = shown && shown->sliced && (type == ImageType::automatic || type == ImageType::sliced);
-  if (sliced) batch.sliced(*shown, to, filled, tinted);  // its ends stay whole when it is filled in part
-  else if (shown && type == ImageType::tiled) drawTiled(batch, *shown, to, filled, tinted);
-  else batch.picture(shown, to, filled, tinted, part);
+  if (sliced)
+    batch.sliced(*shown, to, filled, tinted);  // its ends stay whole when it is filled in part
+  else if (shown && type == ImageType::tiled)
+    drawTiled(batch, *shown, to, filled, tinted);
+  else
+    batch.picture(shown, to, filled, tinted, part);
 }
 
 void RawImage::draw(Batch& batch, const Affine& to, const Paint& paint) {

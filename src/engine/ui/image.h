@@ -15,9 +15,9 @@ class Image : public Graphic {
 
   const Picture* picture = nullptr;  // none: a plain area
   ImageType type = ImageType::automatic;
-  bool keep = false;                 // its proportions: as large as fits, in the middle
+  bool keep = false;  // its proportions: as large as fits, in the middle
   FillDirection fill = FillDirection::right;
-  float amount = 1;                  // 0 to 1
+  float amount = 1;  // 0 to 1
 
   void setNativeSize();
 

@@ -25,9 +25,7 @@ void setLocal(Object& object, int axis, float value) {
   (axis == X ? position.x : position.y) = value;
   object.setLocalPosition(position);
 }
-float local(const Object& object, int axis) {
-  return axis == X ? object.localPosition().x : object.localPosition().y;
-}
+float local(const Object& object, int axis) { return axis == X ? object.localPosition().x : object.localPosition().y; }
 
 Rect* parentRect(const Rect& rect) {
   Object* parent = rect.object().parent();
@@ -62,7 +60,8 @@ const Grid* gridOf(const LayoutGroup& group) {
 
 }  // namespace
 
-// ---- what changed ----------------------------------------------------------------------------------------------------
+// ---- what changed
+// ----------------------------------------------------------------------------------------------------
 
 LayoutInputs Layout::inputsOf(Rect& rect) {
   const WidgetParts& parts = partsOf(rect);
@@ -99,7 +98,8 @@ bool Layout::findChanges(Rect& rect) {
   return parts.stale;
 }
 
-// ---- sizes and places ------------------------------------------------------------------------------------------------
+// ---- sizes and places
+// ------------------------------------------------------------------------------------------------
 
 void Layout::place(Rect& rect, int axis, float size) {
   const WidgetParts& known = partsOf(rect);
@@ -115,9 +115,12 @@ void Layout::place(Rect& rect, int axis, float size) {
     if (!group || !child->active() || ignored(partsOf(inner))) placeByAnchors(inner, axis);
   }
   if (group) {
-    if (gridOf(*parts.group)) arrangeGrid(rect, axis);
-    else if (runsAlong(*parts.group, axis)) arrangeAlong(rect, axis);
-    else arrangeAcross(rect, axis);
+    if (gridOf(*parts.group))
+      arrangeGrid(rect, axis);
+    else if (runsAlong(*parts.group, axis))
+      arrangeAlong(rect, axis);
+    else
+      arrangeAcross(rect, axis);
   }
   if (axis == Y) parts.stale = false;
 }
@@ -131,8 +134,10 @@ void Layout::placeByAnchors(Rect& rect, int axis) {
 
   Object& object = rect.object();
   float anchor = room * (low + span * pivot - roomPivot);
-  if (place.held) on(place.position, axis) = local(object, axis) - anchor;
-  else on(place.position, axis) += local(object, axis) - on(place.put, axis);
+  if (place.held)
+    on(place.position, axis) = local(object, axis) - anchor;
+  else
+    on(place.position, axis) += local(object, axis) - on(place.put, axis);
   on(place.put, axis) = anchor + on(place.position, axis);
   setLocal(object, axis, on(place.put, axis));
   if (axis == Y) place.held = false;
@@ -215,7 +220,8 @@ int Layout::columns(Rect& rect, int members) {
   return step > 0 ? std::max(1, toInt(std::floor(room / step))) : std::max(1, members);
 }
 
-// ---- wishes ----------------------------------------------------------------------------------------------------------
+// ---- wishes
+// ----------------------------------------------------------------------------------------------------------
 
 float Layout::asked(Rect& rect, int axis) {
   return fits(partsOf(rect), axis) ? need(rect, axis) : on(rect.place_.asked, axis);
@@ -223,7 +229,8 @@ float Layout::asked(Rect& rect, int axis) {
 
 float Layout::need(Rect& rect, int axis) {
   WidgetParts& parts = const_cast<WidgetParts&>(partsOf(rect));
-  if (parts.needPass[axis] != pass_ && (parts.stale || !parts.needPass[axis])) on(parts.need, axis) = workOutNeed(rect, axis);
+  if (parts.needPass[axis] != pass_ && (parts.stale || !parts.needPass[axis]))
+    on(parts.need, axis) = workOutNeed(rect, axis);
   parts.needPass[axis] = pass_;
   return on(parts.need, axis);
 }
@@ -258,7 +265,8 @@ float Layout::workOutNeed(Rect& rect, int axis) {
   return std::max(size, axis == X ? parts.element->minWidth : parts.element->minHeight);
 }
 
-// ---- when ------------------------------------------------------------------------------------------------------------
+// ---- when
+// ------------------------------------------------------------------------------------------------------------
 
 namespace {
 

@@ -1,5 +1,5 @@
-// Gives widgets their sizes and places: first all widths from the top down, then all heights, since texts need to know how
-// wide they may be. Only what changed is laid out anew. For the engine's own use; widgets are asked through Rect.
+// Gives widgets their sizes and places: first all widths from the top down, then all heights, since texts need to know
+// how wide they may be. Only what changed is laid out anew. For the engine's own use; widgets are asked through Rect.
 #pragma once
 
 #include <cstdint>
@@ -38,9 +38,9 @@ class Layout {
   static void arrangeAcross(Rect& group, int axis);
   static void arrangeGrid(Rect& group, int axis);
 
-  static float need(Rect& rect, int axis);        // what its content takes
+  static float need(Rect& rect, int axis);  // what its content takes
   static float workOutNeed(Rect& rect, int axis);
-  static float asked(Rect& rect, int axis);       // inside a group; Rect::unset when it has no wish
+  static float asked(Rect& rect, int axis);  // inside a group; Rect::unset when it has no wish
   static int columns(Rect& grid, int members);
 
   static inline uint64_t changes_ = 1, settled_ = 0;

@@ -47,10 +47,10 @@ struct WidgetParts {
   // Of the layout
   LayoutInputs inputs;
   Vec2 size, need;
-  uint32_t needPass[2] = {};   // in which the need was worked out
-  uint64_t seen = 0;           // roots: all changes up to this one are in the layout
-  bool stale = true;         // something in this subtree has changed
-  bool asksContent = false;  // the size of the content has mattered
+  uint32_t needPass[2] = {};  // in which the need was worked out
+  uint64_t seen = 0;          // roots: all changes up to this one are in the layout
+  bool stale = true;          // something in this subtree has changed
+  bool asksContent = false;   // the size of the content has mattered
 };
 
 template <class T>

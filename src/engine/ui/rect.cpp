@@ -53,10 +53,14 @@ void readAxis(float low, float high, float length, float shift, float pivot, boo
     anchors[0] = anchorMin, anchors[1] = anchorMax;
     place[0] = pivot, place[1] = position, place[2] = difference;
   };
-  if (!sized) set(0, 1, low * (1 - pivot) - high * pivot, -low - high);
-  else if (atLow) set(0, 0, low + pivot * length, length);
-  else if (atHigh) set(1, 1, -high - (1 - pivot) * length, length);
-  else set(0.5f, 0.5f, shift + (pivot - 0.5f) * length, length);
+  if (!sized)
+    set(0, 1, low * (1 - pivot) - high * pivot, -low - high);
+  else if (atLow)
+    set(0, 0, low + pivot * length, length);
+  else if (atHigh)
+    set(1, 1, -high - (1 - pivot) * length, length);
+  else
+    set(0.5f, 0.5f, shift + (pivot - 0.5f) * length, length);
 }
 
 }  // namespace
@@ -92,7 +96,8 @@ void Rect::onParentChanged(Keep keep) {
 
 void Rect::rebuild() { Layout::rebuild(*this); }
 
-// ---- sizes and places ------------------------------------------------------------------------------------------------
+// ---- sizes and places
+// ------------------------------------------------------------------------------------------------
 
 Vec2 Rect::size() const {
   Layout::beforeReading(*this);
@@ -149,7 +154,8 @@ void Rect::setAnchoredPosition(Vec2 position) {
   object().setLocalPosition({place_.put + position - place_.position, local.z});
 }
 
-// ---- on the screen ---------------------------------------------------------------------------------------------------
+// ---- on the screen
+// ---------------------------------------------------------------------------------------------------
 
 Canvas* Rect::canvas() const { return object().getAbove<Canvas>(); }
 
@@ -174,7 +180,8 @@ bool Rect::contains(Vec2 screen) const {
   return object().world().determinant() != 0 && area().contains(fromScreen(screen));
 }
 
-// ---- parts -----------------------------------------------------------------------------------------------------------
+// ---- parts
+// -----------------------------------------------------------------------------------------------------------
 
 const WidgetParts& Rect::parts() const {
   const auto& components = object().components_;

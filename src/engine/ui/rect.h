@@ -1,11 +1,12 @@
 // The rectangle of a widget. Everything below a Canvas has one; it gives its object its place. Templates say where the
-// edges are (assets/UI/format.md); code works with anchors: two points of the parent, 0 to 1, that the corners hold on to.
+// edges are (assets/UI/format.md); code works with anchors: two points of the parent, 0 to 1, that the corners hold on
+// to.
 //
 //   card.rect()->setAnchoredPosition({0, 40});
 //   if (list.rect()->contains(touch)) ...
 //
-// What is read here is up to date with everything that was moved, sized, added, switched or re-parented. What a new text
-// or a new setting of a group changes shows after this frame's layout, or after rebuild().
+// What is read here is up to date with everything that was moved, sized, added, switched or re-parented. What a new
+// text or a new setting of a group changes shows after this frame's layout, or after rebuild().
 #pragma once
 
 #include <array>

@@ -7,11 +7,11 @@
 namespace engine {
 namespace {
 
-constexpr float friction = 2.1f;       // share of the speed that goes in a second, as an exponent
-constexpr float pull = 13;             // of the ends on what is beyond them
-constexpr float resistance = 0.55f;    // how far the content follows a finger beyond the ends
-constexpr float slowest = 12;          // units a second: then it stands
-constexpr float catching = 90;         // faster than this, a press stops the view and clicks nothing
+constexpr float friction = 2.1f;     // share of the speed that goes in a second, as an exponent
+constexpr float pull = 13;           // of the ends on what is beyond them
+constexpr float resistance = 0.55f;  // how far the content follows a finger beyond the ends
+constexpr float slowest = 12;        // units a second: then it stands
+constexpr float catching = 90;       // faster than this, a press stops the view and clicks nothing
 constexpr float wheelStep = 160, wheelHaste = 14;
 
 // Beyond its ends the view follows less and less, never by more than its own size.
@@ -62,7 +62,8 @@ void ScrollView::onEnable() {
   }
 }
 
-// ---- where it stands -------------------------------------------------------------------------------------------------
+// ---- where it stands
+// -------------------------------------------------------------------------------------------------
 
 Vec2 ScrollView::range() const {
   if (!content) return {};
@@ -89,7 +90,8 @@ void ScrollView::setOffset(Vec2 wanted) {
 
 Vec2 ScrollView::normalized() const {
   Vec2 at = offset(), most = range();
-  return {most.x > 0 ? std::clamp(at.x / most.x, 0.0f, 1.0f) : 0, most.y > 0 ? std::clamp(1 - at.y / most.y, 0.0f, 1.0f) : 1};
+  return {most.x > 0 ? std::clamp(at.x / most.x, 0.0f, 1.0f) : 0,
+          most.y > 0 ? std::clamp(1 - at.y / most.y, 0.0f, 1.0f) : 1};
 }
 
 void ScrollView::setNormalized(Vec2 position) {
@@ -100,7 +102,8 @@ void ScrollView::setNormalized(Vec2 position) {
 
 void ScrollView::stop() { velocity_ = wheelLeft_ = {}; }
 
-// ---- in motion -------------------------------------------------------------------------------------------------------
+// ---- in motion
+// -------------------------------------------------------------------------------------------------------
 
 void ScrollView::glide(float seconds) {
   Vec2 at = offset(), most = range();
@@ -151,7 +154,8 @@ void ScrollView::followBar(float value) {
   setNormalized(bar->vertical ? Vec2{at.x, value} : Vec2{value, at.y});
 }
 
-// ---- under the finger ------------------------------------------------------------------------------------------------
+// ---- under the finger
+// ------------------------------------------------------------------------------------------------
 
 bool ScrollView::drags(Vec2 movement) const {
   Vec2 most = range();

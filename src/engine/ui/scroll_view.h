@@ -1,4 +1,5 @@
-// A view on something larger that follows the finger: it glides on when let go, gives way beyond its ends and comes back.
+// A view on something larger that follows the finger: it glides on when let go, gives way beyond its ends and comes
+// back.
 #pragma once
 
 #include <string>

@@ -17,9 +17,9 @@ class Toggle : public Control, public PressHandler, public ClickHandler {
   void set(bool value);  // raises the event if it changes anything
   void setSilently(bool value);
 
-  bool on = false;       // to be read; templates write it, code calls the functions above
-  Ref<Object> mark;      // shown while it is on
-  Ref<Object> group;     // all toggles below it exclude each other; one of them always stays on
+  bool on = false;    // to be read; templates write it, code calls the functions above
+  Ref<Object> mark;   // shown while it is on
+  Ref<Object> group;  // all toggles below it exclude each other; one of them always stays on
   std::string changed;
 
   void onFieldsRead() override;

@@ -18,10 +18,14 @@ Component* findAbove(Object& from, const Class& wanted) {
 
 std::string asText(const CallValue& value) {
   switch (value.type ? value.type->kind : ValueType::Kind::Opaque) {
-    case ValueType::Kind::Bool: return *static_cast<const bool*>(value.value) ? "true" : "false";
-    case ValueType::Kind::Float: return toText(*static_cast<const float*>(value.value));
-    case ValueType::Kind::Text: return *static_cast<const std::string*>(value.value);
-    default: return {};
+    case ValueType::Kind::Bool:
+      return *static_cast<const bool*>(value.value) ? "true" : "false";
+    case ValueType::Kind::Float:
+      return toText(*static_cast<const float*>(value.value));
+    case ValueType::Kind::Text:
+      return *static_cast<const std::string*>(value.value);
+    default:
+      return {};
   }
 }
 
@@ -40,12 +44,21 @@ void call(Component& owner, const Method& method, std::string_view call, const s
     if (wrong.empty()) method.call(&owner, &argument);
   };
   switch (method.argument->kind) {
-    case ValueType::Kind::Text: pass(std::string()); break;
-    case ValueType::Kind::Bool: pass(false); break;
+    case ValueType::Kind::Text:
+      pass(std::string());
+      break;
+    case ValueType::Kind::Bool:
+      pass(false);
+      break;
     case ValueType::Kind::Int:
-    case ValueType::Kind::Enum: pass(int64_t{0}); break;
-    case ValueType::Kind::Float: pass(0.0); break;
-    default: wrong = "no value of this kind can be written there";
+    case ValueType::Kind::Enum:
+      pass(int64_t{0});
+      break;
+    case ValueType::Kind::Float:
+      pass(0.0);
+      break;
+    default:
+      wrong = "no value of this kind can be written there";
   }
   if (!wrong.empty()) logError("{0}: {1}: {2}", owner.object().path(), call, wrong);
 }

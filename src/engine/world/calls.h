@@ -1,5 +1,5 @@
-// Calls that templates name: "MailCanvas.CloseMailMsg", "Missions.Show(true)", several with "|". The method belongs to the
-// nearest object upwards, the caller included, that carries the class or one derived from it.
+// Calls that templates name: "MailCanvas.CloseMailMsg", "Missions.Show(true)", several with "|". The method belongs to
+// the nearest object upwards, the caller included, that carries the class or one derived from it.
 #pragma once
 
 #include <string_view>
