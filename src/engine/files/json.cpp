@@ -68,7 +68,13 @@ int64_t loadInt(const ValueType& type, const void* value) {
 
 class Writer {
  public:
-  std::string text;
+  // The buffer is kept from call to call: growing it anew costs more than the writing.
+  Writer() { text.clear(); }
+  std::string result() const {
+    std::string exact = text;
+    if (text.capacity() > (1 << 22)) text = {};
+    return exact;
+  }
 
   void record(const Class& type, const void* from) { record(type, from, false); }
   void value(const ValueType& type, const void* from) {
@@ -222,6 +228,7 @@ class Writer {
     if (++depth_ >= JsonLimits{}.depth) throw std::length_error(format("{0} is nested too deep or holds itself", what));
   }
 
+  static inline std::string text;
   int depth_ = 0;
 };
 
@@ -654,13 +661,13 @@ class Reader {
 std::string toJson(const ValueType& type, const void* value) {
   Writer writer;
   writer.value(type, value);
-  return std::move(writer.text);
+  return writer.result();
 }
 
 std::string toJson(const Class& type, const void* record) {
   Writer writer;
   writer.record(type, record);
-  return std::move(writer.text);
+  return writer.result();
 }
 
 template <class Type>
