@@ -70,6 +70,10 @@ TEST_F(Folder, RefusesNamesThatLeadElsewhere) {
     EXPECT_FALSE(Files::write(path, "x")) << path;
     EXPECT_FALSE(Files::read(path)) << path;
   }
+  Files::write("a/b", "");
+  Files::flush();
+  EXPECT_FALSE(Files::read("a")) << "a folder is no file";
+  EXPECT_TRUE(Files::exists("a/b"));
   EXPECT_FALSE(Saves::write("a/b", "key", 1));
   EXPECT_EQ(errors, 1);
 }
