@@ -1,12 +1,10 @@
 #include "ui/framework/general_dialogs.h"
 
 #include "boot/sound_manager.h"
-#include "engine/draw/window.h"
 #include "engine/input/input.h"
 #include "engine/text/text.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/button.h"
-#include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 
 namespace {
@@ -154,16 +152,14 @@ void GeneralTextCanvas::onWake() {
 void GeneralTextCanvas::Show(std::string_view text, const Rect& beside, bool down) {
   hintText->text = text;
   dialogRectTransform->rebuild();
-  // Everything in canvas units around the middle of the screen.
-  const float unit = canvas()->unit();
-  const Vec2 screen = Vec2{static_cast<float>(Window::size().x), static_cast<float>(Window::size().y)} / unit;
-  const Vec2 size = dialogRectTransform->size();
-  const Vec2 half = size * 0.5f, middle = beside.toScreen(beside.area().center()) / unit;
-  const float side = (beside.size().y + size.y) * 0.5f;
-  Vec2 place{middle.x, middle.y + (down ? -side : side)};
-  place.x = std::max(half.x, std::min(place.x, screen.x - half.x));
-  place.y = std::max(half.y, std::min(place.y, screen.y - half.y));
-  dialogRectTransform->setAnchoredPosition(place - screen * 0.5f);
+  const Rect& screen = Rect::of(object());
+  const Area room = screen.area();
+  const Vec2 size = dialogRectTransform->size(), half = size * 0.5f;
+  Vec2 place = screen.fromScreen(beside.toScreen(beside.area().center()));
+  place.y += (beside.size().y + size.y) * (down ? -0.5f : 0.5f);
+  place.x = std::max(room.min.x + half.x, std::min(place.x, room.max.x - half.x));
+  place.y = std::max(room.min.y + half.y, std::min(place.y, room.max.y - half.y));
+  dialogRectTransform->setAnchoredPosition(place - room.center());
 }
 
 void GeneralTextCanvas::onFrame() {

@@ -7,7 +7,8 @@
 
 namespace engine {
 class Image;
-}
+class Picture;
+}  // namespace engine
 
 // A sound with each click on the button beside it.
 class ButtonAudio : public Component, public ClickHandler {
