@@ -122,8 +122,10 @@ class Builder {
   void childObject(const pugi::xml_node& element, Object& parent) {
     pugi::xml_attribute path = element.attribute("path");
     if (!path) return void(build(element, &parent));
-    if (Object* child = parent.find(path.value())) apply(element, *child);
-    else wrong(element, std::string("the base has no ") + path.value());
+    Object* child = parent.find(path.value());
+    if (!child) return wrong(element, std::string("the base has no ") + path.value());
+    if (pugi::xml_attribute name = element.attribute("name")) child->name = name.value();
+    apply(element, *child);
   }
 
   void sample(const pugi::xml_node& element, Object& object) {

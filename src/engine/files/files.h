@@ -1,6 +1,11 @@
 // Whole files below the writable folder. Names with "..", empty parts or a leading "/" are refused.
+//
+// Changes are written by a thread of their own, in the order of the calls: temporary file, sync, rename. The disk
+// always holds a complete earlier moment, and the version before of each file as NAME.old. Reads see the newest state
+// at once.
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -13,14 +18,22 @@ class Files {
 
   static bool validName(std::string_view name);  // one file name: no separators, no "..", not empty
   static std::optional<std::string> read(std::string_view path);
+  // The newest version that is sound. A damaged one is kept aside and logged.
+  static std::optional<std::string> read(std::string_view path, const std::function<bool(const std::string&)>& sound);
   static bool exists(std::string_view path);
 
-  // Written by one thread of its own, in the order of the calls: temporary file, sync, rename; the version before is
-  // kept beside it as NAME.old. Reads see the newest state at once. False for a path that is refused.
+  // False for a path that is refused.
   static bool write(std::string_view path, std::string text);
   static bool remove(std::string_view path);
-  // Waits until the disk holds everything.
-  static void flush();
+  // Keeps a text that turned out to be unusable in the folder "aside", once for each content.
+  static void keepAside(std::string_view path, std::string text);
+  // Waits until the disk holds everything; false when it refuses. What is refused is tried again later.
+  static bool flush();
+
+  // The application opens its data folder when it starts and closes it when it stops.
+  static void open(std::string folder);
+  static void close();
+  static int openings();  // grows with each one: what was read before is out of date
 };
 
 }  // namespace engine

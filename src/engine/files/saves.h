@@ -3,8 +3,8 @@
 //   Saves::write("WorldSystem", "progress", progress);                  // other keys of the file stay
 //   auto progress = Saves::read<Progress>("WorldSystem", "progress");   // none when absent
 //
-// A write costs the frame only the serialising. Files are replaced whole; a damaged one is kept aside, its version before
-// is read. Read docs/saves.md before changing a stored record.
+// A write costs the frame only the serialising. Files are replaced whole; a damaged one is kept aside, its version
+// before is read. Read docs/saves.md before changing a stored record.
 #pragma once
 
 #include <optional>

@@ -1,6 +1,7 @@
 #include "engine/run/task.h"
 
 #include <condition_variable>
+#include <deque>
 #include <mutex>
 #include <thread>
 
@@ -91,40 +92,64 @@ void post(std::function<void()> call) {
   state().posted.push_back(std::move(call));
 }
 
-void runInBackground(std::function<void()> work) {
-  // A few threads that live as long as the program.
-  struct Pool {
-    std::mutex mutex;
-    std::condition_variable wake;
-    std::vector<std::function<void()>> queue;
-    Pool() {
-      unsigned count = std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u);
-      for (unsigned i = 0; i < count; ++i) std::thread([this] { work(); }).detach();
-    }
-    void work() {
-      while (true) {
-        std::function<void()> next;
-        {
-          std::unique_lock lock(mutex);
-          wake.wait(lock, [&] { return !queue.empty(); });
-          next = std::move(queue.front());
-          queue.erase(queue.begin());
-        }
-        try {
-          next();
-        } catch (...) {
-          logException("work in the background");
-        }
-      }
-    }
-  };
-  static Pool* pool = new Pool;
-  {
-    std::lock_guard lock(pool->mutex);
-    pool->queue.push_back(std::move(work));
+namespace {
+
+// A few threads that live as long as the program.
+class Pool {
+ public:
+  Pool() {
+    unsigned count = std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u);
+    for (unsigned i = 0; i < count; ++i) std::thread([this] { work(); }).detach();
   }
-  pool->wake.notify_one();
+  void add(std::function<void()> work) {
+    {
+      std::lock_guard lock(mutex_);
+      queue_.push_back(std::move(work));
+      ++open_;
+    }
+    wake_.notify_one();
+  }
+  void finish() {
+    std::unique_lock lock(mutex_);
+    idle_.wait(lock, [&] { return open_ == 0; });
+  }
+
+ private:
+  void work() {
+    while (true) {
+      std::function<void()> next;
+      {
+        std::unique_lock lock(mutex_);
+        wake_.wait(lock, [&] { return !queue_.empty(); });
+        next = std::move(queue_.front());
+        queue_.pop_front();
+      }
+      try {
+        next();
+      } catch (...) {
+        logException("work in the background");
+      }
+      next = nullptr;
+      std::lock_guard lock(mutex_);
+      if (--open_ == 0) idle_.notify_all();
+    }
+  }
+
+  std::mutex mutex_;
+  std::condition_variable wake_, idle_;
+  std::deque<std::function<void()>> queue_;
+  int open_ = 0;
+};
+
+Pool& pool() {
+  static Pool* all = new Pool;
+  return *all;
 }
+
+}  // namespace
+
+void runInBackground(std::function<void()> work) { pool().add(std::move(work)); }
+void finishBackgroundWork() { pool().finish(); }
 
 bool quitting() { return state().quitting; }
 

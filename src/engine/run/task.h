@@ -172,6 +172,8 @@ Task<int> whenAny(Task<A> a, Task<B> b) {
 void post(std::function<void()> call);
 // Runs work on a background thread. It must not touch objects, assets or the clocks; hand results over with post().
 void runInBackground(std::function<void()> work);
+// Waits until nothing runs there any more. For tests and tools, whose time is not the clock's.
+void finishBackgroundWork();
 
 // True from the moment the game has been asked to end.
 bool quitting();

@@ -8,6 +8,7 @@
 
 #include "engine/run/app.h"
 #include "engine/run/time.h"
+#include "engine/run/task.h"
 #include "engine/world/scenes.h"
 
 #ifndef GAME_ASSETS
@@ -58,16 +59,25 @@ void Driver::start(std::string_view scene) {
 
 void Driver::stop() { App::stop(); }
 
-void Driver::frame(double seconds) { App::frame(seconds); }
+void Driver::frame(double seconds) {
+  finishBackgroundWork();
+  App::frame(seconds);
+}
 
 void Driver::run(double seconds, double step) {
-  for (double left = seconds; left > 1e-9; left -= step) App::frame(std::min(left, step));
+  for (double left = seconds; left > 1e-9; left -= step) frame(std::min(left, step));
+}
+
+void Driver::away(double seconds) {
+  App::pause();
+  Time::now.skipped += seconds;
+  App::resume();
 }
 
 bool Driver::until(const std::function<bool()>& condition, double seconds) {
   for (double left = seconds; left > 0; left -= 1.0 / 60) {
     if (condition()) return true;
-    App::frame(1.0 / 60);
+    frame();
   }
   return condition();
 }

@@ -1,0 +1,4 @@
+#include "core/kro_behaviour.h"
+
+REFLECT(KroBehaviour) {}
+REFLECT(SimpleKroBehaviour) {}

@@ -1,0 +1,106 @@
+#include "core/other_tool.h"
+
+#include <charconv>
+#include <numeric>
+
+namespace OtherTool {
+namespace {
+
+int WeightedIndex(const std::vector<float>& weights, float draw) {
+  float sum = 0;
+  for (size_t i = 0; i < weights.size(); ++i) {
+    sum += weights[i];
+    if (draw < sum) return static_cast<int>(i);
+  }
+  return 0;
+}
+
+}  // namespace
+
+bool RandomSuccess(float rate) { return randomFloat() <= rate; }
+bool RandomSuccess(float rate, Random& random) { return static_cast<float>(random.nextDouble()) <= rate; }
+
+int RandomSequence(const std::vector<float>& weights) { return WeightedIndex(weights, randomFloat()); }
+int RandomSequence(const std::vector<float>& weights, Random& random) {
+  return WeightedIndex(weights, static_cast<float>(random.nextDouble()));
+}
+
+int GenerateNormalRandomInRange(Random& random, int min, int max) {
+  const double u1 = 1 - random.nextDouble(), u2 = 1 - random.nextDouble();
+  const double bell = std::sqrt(-2 * std::log(u1)) * std::cos(2 * 3.14159265358979323846 * u2);
+  const double mean = (static_cast<double>(min) + max) * 0.5;
+  return std::clamp(toInt(mean + (max - mean) / 2.33 * bell), min, max);
+}
+
+std::vector<int> GenerateRandomCards(Random& random, int totalScore, int count, int minValue, int maxValue) {
+  const int least = count * minValue, most = count * maxValue;
+  if (totalScore < least || totalScore > most) {
+    logError("错误数值： {0} {1} {2}", totalScore, least, most);
+    totalScore = std::clamp(totalScore, least, most);
+  }
+  std::vector<int> cards;
+  for (int left = count - 1; left >= 0; --left) {
+    const int low = std::max(minValue, totalScore - maxValue * left);
+    const int high = std::min(maxValue, totalScore - minValue * left);
+    cards.push_back(random.next(low, high + 1));
+    totalScore -= cards.back();
+  }
+  for (size_t i = 0; i < cards.size(); ++i)
+    std::swap(cards[i], cards[i + static_cast<size_t>(random.next(static_cast<int>(cards.size() - i)))]);
+  return cards;
+}
+
+int FormatNumber(float input) {
+  int nines = 9999;
+  while (static_cast<double>(input) >= nines + 1.0 && nines < 999'999'999) nines = nines * 10 + 9;
+  return nines;
+}
+
+std::string ListToString(std::span<const std::string> list, std::string_view separator) {
+  std::string text;
+  for (const std::string& part : list) {
+    if (&part != list.data()) text += separator;
+    text += part;
+  }
+  return text;
+}
+
+std::string ToStringColor(std::string_view text, Color color) {
+  std::string hex;
+  for (float channel : {color.r, color.g, color.b}) {
+    const int byte = toInt(std::nearbyint(std::clamp(channel, 0.0f, 1.0f) * 255));
+    for (int digit : {byte / 16, byte % 16}) hex += "0123456789ABCDEF"[digit];
+  }
+  return ToStringColor(text, hex);
+}
+
+std::string ToStringColor(std::string_view text, std::string_view hexColor) {
+  return format("<color=#{0}>{1}</color>", hexColor, text);
+}
+
+std::string ToStringSize(std::string_view text, float sizeRatio) {
+  return format("<size={0:P1}>{1}</size>", sizeRatio, text);
+}
+
+std::string ToStringBadge(std::string_view text, std::string_view badge, float sizeRatio) {
+  return std::string(text) + ToStringSize(badge, sizeRatio);
+}
+
+Color HexToColor(std::string_view hex) {
+  if (hex.starts_with('#')) hex.remove_prefix(1);
+  uint32_t bits = 0;
+  const auto end = hex.data() + hex.size();
+  const bool known = (hex.size() == 6 || hex.size() == 8) && std::from_chars(hex.data(), end, bits, 16).ptr == end;
+  if (!known) return {1, 0, 1, 1};
+  if (hex.size() == 6) bits = bits << 8 | 0xff;
+  auto channel = [&](int shift) { return static_cast<float>(bits >> shift & 0xff) / 255; };
+  return {channel(24), channel(16), channel(8), channel(0)};
+}
+
+void ResetToLocalDefaultTransform(Object& object) {
+  object.setLocalPosition({});
+  object.setLocalScale({1, 1, 1});
+  object.setLocalRotation({});
+}
+
+}  // namespace OtherTool

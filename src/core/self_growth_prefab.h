@@ -1,0 +1,121 @@
+// The items of a list on screen: clones of one template, used again when the list is drawn anew.
+//
+//   SelfGrowthPrefab<MailUnit> units(unitPrefab);        // the template is the first item
+//   units.DestroyAllGC();                                // parks them all
+//   for (const Mail& mail : mails) units.GetNext()->Show(mail);
+//
+// Without a component class it hands out plain objects, and leaves it to the caller to show them.
+#pragma once
+
+#include <vector>
+
+#include "core/game.h"
+#include "core/other_tool.h"
+
+template <class T = Object>
+class SelfGrowthPrefab {
+ public:
+  SelfGrowthPrefab() = default;
+  explicit SelfGrowthPrefab(T* prefab, bool addPrefabInList = true) : sourcePrefab(prefab) {
+    if (addPrefabInList)
+      Join(prefab, true);
+    else
+      ObjectOf(prefab).setActive(false);
+  }
+  // Cells that the window's template already holds are the first items.
+  explicit SelfGrowthPrefab(const std::vector<T*>& prefabs) : sourcePrefab(prefabs.at(0)) {
+    for (T* prefab : prefabs) Join(prefab, true);
+  }
+
+  Ref<T> sourcePrefab;
+  Event<void(T*)> mOnNewInstance;
+
+  explicit operator bool() const { return bool(sourcePrefab); }
+  int Count() const { return static_cast<int>(units_.size()); }  // parked ones included
+  int ShowCount() const { return Count() - static_cast<int>(gc_.size()); }
+
+  // Item `index`; the pool grows until it has one. It stays as visible as it was.
+  T* GetUnit(int index) {
+    while (index >= Count()) Grow();
+    return units_[static_cast<size_t>(index)].item.get();
+  }
+  T* operator[](int index) { return GetUnit(index); }
+
+  // The one parked longest, or a new one.
+  T* GetNext(bool setAsLastSibling = false) {
+    uint32_t index = static_cast<uint32_t>(units_.size());
+    if (gc_.empty()) {
+      Grow();
+    } else {
+      index = gc_.front();
+      gc_.erase(gc_.begin());
+      units_[index].parked = false;
+    }
+    T* item = units_[index].item.get();
+    if constexpr (!std::is_same_v<T, Object>) ObjectOf(item).setActive(true);
+    if (setAsLastSibling) ObjectOf(item).setSiblingIndex(SIZE_MAX);
+    return item;
+  }
+
+  // Hides an item until it is needed again.
+  void DestroyOnGC(T* item) { Park(IndexOf(item)); }
+  void DestroyOnGC(int index) { Park(index); }
+  void DestroyAllGC() {
+    for (int i = 0; i < Count(); ++i) Park(i);
+  }
+  bool IsInGC(const T* item) const {
+    int index = IndexOf(item);
+    return index >= 0 && units_[static_cast<size_t>(index)].parked;
+  }
+  int IndexOf(const T* item) const {
+    for (size_t i = 0; i < units_.size(); ++i)
+      if (units_[i].item == item) return static_cast<int>(i);
+    return -1;
+  }
+
+  // Every item that is in use, in order.
+  template <class Action>
+  void Foreach(Action&& action) {
+    for (int i = 0; i < Count(); ++i)
+      if (!units_[static_cast<size_t>(i)].parked) action(GetUnit(i));
+  }
+  T* RandomPick() { return units_.empty() ? nullptr : GetUnit(randomInt(0, Count())); }
+
+ private:
+  struct Unit {
+    Ref<T> item;
+    bool parked;
+  };
+
+  static Object& ObjectOf(T* item) {
+    if constexpr (std::is_same_v<T, Object>)
+      return *item;
+    else
+      return item->object();
+  }
+  void Join(T* item, bool parked) {
+    units_.push_back({item, parked});
+    ObjectOf(item).setActive(false);
+    if (parked) gc_.push_back(static_cast<uint32_t>(units_.size() - 1));
+  }
+  void Grow() {
+    T* item;
+    if constexpr (std::is_same_v<T, Object>)
+      item = sourcePrefab->clone(sourcePrefab->parent());
+    else
+      item = engine::clone(*sourcePrefab, sourcePrefab->object().parent());
+    Join(item, false);
+    mOnNewInstance(item);
+  }
+  void Park(int index) {
+    if (index < 0 || index >= Count()) return;
+    Unit& unit = units_[static_cast<size_t>(index)];
+    if (unit.parked || !unit.item) return;
+    unit.parked = true;
+    gc_.push_back(static_cast<uint32_t>(index));
+    ObjectOf(unit.item.get()).setActive(false);
+  }
+
+  std::vector<Unit> units_;
+  std::vector<uint32_t> gc_;  // the parked ones, longest first
+};

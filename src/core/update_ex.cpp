@@ -1,0 +1,182 @@
+#include "core/update_ex.h"
+
+#include <deque>
+#include <limits>
+
+#include "engine/run/task.h"
+#include "engine/world/scenes.h"
+
+REFLECT(UpdateEx) {}
+
+struct UpdateEx::Scheduled {
+  Node node;
+  double timeOnAdd = 0;
+  double lastUpdateTime = -std::numeric_limits<double>::infinity();
+  uint32_t generation = 1;
+  bool started = false;
+  bool removed = false;  // its slot is free after the next pass of its list
+
+  bool Lost() const { return node.owner.id().slot && !node.owner; }
+  template <class Function, class... Args>
+  void Call(const Function& function, Args... args) {
+    if (!function || removed || Lost()) return;
+    try {
+      function(args...);
+    } catch (...) {
+      logException("UpdateEx");
+    }
+  }
+};
+
+namespace {
+
+Ref<UpdateEx> instances[2];
+int64_t passedFrame = -1;  // the latest one whose first pass has begun
+bool inPass = false;
+
+double Clock(UpdateEx::TimeType type) { return type == UpdateEx::TimeType::Unscaled ? Time::unscaled() : Time::game(); }
+
+}  // namespace
+
+// Slots keep their place, so that a node may add others while it runs.
+struct UpdateEx::Pool {
+  std::deque<Scheduled> all{1};  // slot 0 belongs to nobody
+  std::vector<uint32_t> free;
+};
+
+UpdateEx::Pool& UpdateEx::Slots() {
+  static auto* pool = new Pool;
+  return *pool;
+}
+
+UpdateEx* UpdateEx::Instance(InstanceType type) {
+  Ref<UpdateEx>& instance = instances[static_cast<int>(type)];
+  if (instance || quitting()) return instance;
+  const bool kept = type == InstanceType::DontDestroy;
+  Object* host = Object::create(kept ? "Dont Destroy UpdateEx Instance" : "Default UpdateEx Instance");
+  if (kept) Scenes::keep(*host);
+  return instance = host->add<UpdateEx>();
+}
+
+// Before the first pass of a frame the last frame still counts as now: what is asked for then can run in this one.
+double UpdateEx::Stamp(TimeType type) {
+  if (inPass || passedFrame == Time::frame()) return Clock(type);
+  return Clock(type) - (type == TimeType::Unscaled ? Time::unscaledDelta() : Time::delta());
+}
+
+UpdateEx::UpdateNode UpdateEx::Add(Node node) {
+  UpdateEx* instance = Instance(node.instanceType);
+  if (!instance) return {};
+  auto& pool = Slots();
+  if (pool.free.empty()) {
+    pool.free.push_back(static_cast<uint32_t>(pool.all.size()));
+    pool.all.emplace_back();
+  }
+  const uint32_t slot = pool.free.back();
+  pool.free.pop_back();
+  Scheduled& scheduled = pool.all[slot];
+  scheduled.timeOnAdd = Stamp(node.timeType);
+  scheduled.node = std::move(node);
+  instance->lists_[static_cast<int>(scheduled.node.updateType)].push_back(slot);
+  return {slot, scheduled.generation};
+}
+
+UpdateEx::UpdateNode UpdateEx::DelayRun(const Entity* owner, float delay, Action action, UpdateType updateType,
+                                        TimeType timeType, InstanceType instanceType) {
+  return Add({.owner = owner,
+              .delay = delay,
+              .afterAction = std::move(action),
+              .updateType = updateType,
+              .timeType = timeType,
+              .instanceType = instanceType});
+}
+
+UpdateEx::UpdateNode UpdateEx::DelayRun(float delay, Action action, UpdateType updateType, TimeType timeType,
+                                        InstanceType instanceType) {
+  return DelayRun(nullptr, delay, std::move(action), updateType, timeType, instanceType);
+}
+
+UpdateEx::UpdateNode UpdateEx::NextFrameRun(const Entity* owner, Action action, UpdateType updateType,
+                                            TimeType timeType, InstanceType instanceType) {
+  return DelayRun(owner, 0.001f, std::move(action), updateType, timeType, instanceType);
+}
+
+UpdateEx::UpdateNode UpdateEx::NextFrameRun(Action action, UpdateType updateType, TimeType timeType,
+                                            InstanceType instanceType) {
+  return DelayRun(nullptr, 0.001f, std::move(action), updateType, timeType, instanceType);
+}
+
+UpdateEx::Scheduled* UpdateEx::Find(UpdateNode node) {
+  auto& pool = Slots();
+  if (!node.slot || node.slot >= pool.all.size()) return nullptr;
+  Scheduled& scheduled = pool.all[node.slot];
+  return scheduled.generation == node.generation && !scheduled.removed ? &scheduled : nullptr;
+}
+
+bool UpdateEx::UpdateNode::running() const { return Find(*this); }
+
+// Exceptions reach the caller; the node then stays.
+void UpdateEx::Cancel(Scheduled& scheduled, bool callAfterAction, bool callLastUpdateAction) {
+  const Node& node = scheduled.node;
+  if (!scheduled.Lost()) {
+    if (callLastUpdateAction && node.updateAction) node.updateAction(1);
+    if (callAfterAction && node.afterAction) node.afterAction();
+  }
+  scheduled.removed = true;
+}
+
+void UpdateEx::RemoveNode(UpdateNode node, bool callAfterAction, bool callLastUpdateAction) {
+  if (Scheduled* scheduled = Find(node)) Cancel(*scheduled, callAfterAction, callLastUpdateAction);
+}
+
+void UpdateEx::RemoveTeamNodes(std::string_view teamName, bool callAfterAction, bool callLastUpdateAction) {
+  UpdateEx* instance = instances[static_cast<int>(InstanceType::Default)];
+  if (!instance) return;
+  for (auto& list : instance->lists_) {
+    for (size_t i = list.size(); i-- > 0;) {
+      Scheduled& scheduled = Slots().all[list[i]];
+      if (!scheduled.removed && scheduled.node.teamName == teamName)
+        Cancel(scheduled, callAfterAction, callLastUpdateAction);
+    }
+  }
+}
+
+void UpdateEx::Step(Scheduled& scheduled) {
+  const Node& node = scheduled.node;
+  const double now = Clock(node.timeType), begin = scheduled.timeOnAdd + node.delay;
+  if (now < begin) return;
+  if (!std::exchange(scheduled.started, true)) scheduled.Call(node.beforeAction);
+  if (now - scheduled.lastUpdateTime > node.updateInterval) {
+    scheduled.lastUpdateTime = now;
+    const double progress = std::abs(node.timeLength) <= 0.001f ? 1 : (now - begin) / node.timeLength;
+    scheduled.Call(node.updateAction, static_cast<float>(std::clamp(progress, 0.0, 1.0)));
+  }
+  if (now < begin + node.timeLength) return;
+  scheduled.Call(node.afterAction);
+  scheduled.removed = true;
+}
+
+void UpdateEx::Pass(UpdateType type) {
+  if (type == UpdateType::Default) passedFrame = Time::frame();
+  inPass = true;
+  auto& list = lists_[static_cast<int>(type)];
+  for (size_t i = 0; i < list.size(); ++i) {  // grows while it runs
+    Scheduled& scheduled = Slots().all[list[i]];
+    if (!scheduled.removed) Step(scheduled);
+  }
+  inPass = false;
+  std::erase_if(list, [](uint32_t slot) { return Slots().all[slot].removed && (Free(slot), true); });
+}
+
+void UpdateEx::Free(uint32_t slot) {
+  Scheduled& scheduled = Slots().all[slot];
+  const uint32_t generation = scheduled.generation + 1;
+  scheduled = {};
+  scheduled.generation = generation;
+  Slots().free.push_back(slot);
+}
+
+void UpdateEx::onDestroy() {
+  for (auto& list : lists_)
+    for (uint32_t slot : std::exchange(list, {})) Free(slot);
+}

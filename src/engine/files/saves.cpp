@@ -1,0 +1,141 @@
+#include "engine/files/saves.h"
+
+#include "engine/base/log.h"
+#include "engine/files/files.h"
+#include "engine/files/json.h"
+#include "engine/world/component.h"
+
+namespace engine {
+namespace {
+
+// One file as it was last read or written: {"key":value,...}. Kept, so that writing one key needs no disk.
+struct Document {
+  std::string text;
+  std::vector<JsonMember> members;
+  bool exists = false;
+
+  const JsonMember* find(std::string_view key) const {
+    auto found = std::find_if(members.begin(), members.end(), [&](const JsonMember& m) { return m.name == key; });
+    return found == members.end() ? nullptr : &*found;
+  }
+  std::string_view value(const JsonMember& member) const {
+    return std::string_view(text).substr(member.begin, member.end - member.begin);
+  }
+};
+
+Document& document(std::string_view file) {
+  static std::unordered_map<std::string, Document> documents;
+  static int opening = 0;
+  if (std::exchange(opening, Files::openings()) != Files::openings()) documents.clear();
+
+  auto [found, fresh] = documents.try_emplace(std::string(file));
+  Document& result = found->second;
+  if (fresh) {
+    auto text = Files::read(file, [&](const std::string& text) {
+      auto members = jsonMembers(text);
+      if (members) result.members = std::move(*members);
+      return members.has_value();
+    });
+    result.exists = text.has_value();
+    if (text) result.text = std::move(*text);
+  }
+  return result;
+}
+
+// Puts the file together again, with a new value for one key or, without one, without the key.
+void rewrite(std::string_view file, Document& old, std::string_view key, const std::string* value) {
+  Document made;
+  made.exists = true;
+  made.text.reserve(old.text.size() + key.size() + (value ? value->size() : 0) + 8);
+  auto add = [&](std::string_view name, std::string_view content) {
+    made.text += made.members.empty() ? '{' : ',';
+    made.text.append(toJson(std::string(name))).append(1, ':');
+    made.members.push_back({std::string(name), made.text.size(), made.text.size() + content.size()});
+    made.text += content;
+  };
+  bool placed = !value;
+  for (const JsonMember& member : old.members) {
+    if (member.name != key)
+      add(member.name, old.value(member));
+    else if (!std::exchange(placed, true))
+      add(key, *value);
+  }
+  if (!placed) add(key, *value);
+  made.text += made.members.empty() ? "{}" : "}";
+  old = std::move(made);
+  Files::write(file, old.text);
+}
+
+bool store(std::string_view file, std::string_view key, const std::function<std::string()>& serialise) {
+  if (!Files::validName(file)) {
+    logError("\"{0}\" is no name for a save file", file);
+    return false;
+  }
+  try {
+    std::string value = serialise();
+    rewrite(file, document(file), key, &value);
+    return true;
+  } catch (...) {
+    logException(format("saving {0} in {1}", key, file));
+    return false;
+  }
+}
+
+bool restore(std::string_view file, std::string_view key,
+             const std::function<std::string(std::string_view, const JsonLimits&)>& read) {
+  const Document& from = document(file);
+  const JsonMember* member = from.find(key);
+  if (!member) return false;
+  JsonLimits limits;
+  limits.bytes = limits.memory = SIZE_MAX;
+  limits.textLength = limits.listLength = from.text.size();
+  std::string wrong = read(from.value(*member), limits);
+  if (wrong.empty()) return true;
+
+  // The record has changed its shape. What still fits is worth more than a fresh start.
+  logError("{0} in {1} is only partly readable; the file is kept aside: {2}", key, file, wrong);
+  Saves::setAside(file, key);
+  limits.lenient = true;
+  return read(from.value(*member), limits).empty();
+}
+
+}  // namespace
+
+bool Saves::write(std::string_view file, std::string_view key, const ValueType& type, const void* value) {
+  return store(file, key, [&] { return toJson(type, value); });
+}
+
+bool Saves::read(std::string_view file, std::string_view key, const ValueType& type, void* value) {
+  return restore(file, key,
+                 [&](std::string_view json, const JsonLimits& limits) { return fromJson(json, type, value, limits); });
+}
+
+bool Saves::write(std::string_view file, std::string_view key, const Component& component) {
+  return store(file, key, [&] { return toJson(component.classInfo(), &component); });
+}
+
+bool Saves::read(std::string_view file, std::string_view key, Component& component) {
+  return restore(file, key, [&](std::string_view json, const JsonLimits& limits) {
+    return fromJson(json, component.classInfo(), &component, limits);
+  });
+}
+
+bool Saves::has(std::string_view file, std::string_view key) { return document(file).find(key) != nullptr; }
+
+bool Saves::hasFile(std::string_view file) { return document(file).exists; }
+
+void Saves::remove(std::string_view file, std::string_view key) {
+  if (has(file, key)) rewrite(file, document(file), key, nullptr);
+}
+
+void Saves::removeFile(std::string_view file) {
+  if (!hasFile(file)) return;
+  document(file) = {};
+  Files::remove(file);
+}
+
+void Saves::setAside(std::string_view file, std::string_view key) {
+  if (has(file, key)) Files::keepAside(file, document(file).text);
+}
+
+}  // namespace engine

@@ -1,0 +1,360 @@
+#include "engine/sound/speaker.h"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include <atomic>
+#include <condition_variable>
+#include <mutex>
+#include <thread>
+
+#include "engine/assets/resources.h"
+#include "engine/base/log.h"
+#include "engine/run/app.h"
+#include "engine/run/task.h"
+#include "engine/run/time.h"
+#include "engine/sound/sound_file.h"
+
+namespace engine {
+
+REFLECT(AudioClip) {}
+
+namespace {
+
+constexpr double longestDecoded = 15;  // seconds; what is longer is music and gets streamed
+
+ALenum formatOf(const SoundFile& file) { return file.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16; }
+
+// Music on its way from the file to the card. The thread below fills the queue; everyone may stop it.
+struct Stream {
+  static constexpr int pieces = 4;  // of half a second each
+
+  std::string path;
+  ALuint source = 0;
+  std::atomic<bool> loop{false}, stopped{false}, ended{false};
+
+  // The thread's own.
+  std::unique_ptr<SoundFile> file;
+  std::array<ALuint, pieces> buffers{};
+  bool read = false;  // to its end
+
+  void fill(std::vector<int16_t>& samples) {
+    if (!file) {
+      file = SoundFile::open(path);
+      if (!file) {
+        ended = true;
+        return;
+      }
+      alGenBuffers(pieces, buffers.data());
+      for (ALuint buffer : buffers) queue(buffer, samples);
+    }
+    ALint done = 0;
+    alGetSourcei(source, AL_BUFFERS_PROCESSED, &done);
+    while (done-- > 0) {
+      ALuint buffer = 0;
+      alSourceUnqueueBuffers(source, 1, &buffer);
+      queue(buffer, samples);
+    }
+    ALint state = 0, queued = 0;
+    alGetSourcei(source, AL_SOURCE_STATE, &state);
+    alGetSourcei(source, AL_BUFFERS_QUEUED, &queued);
+    if (state == AL_PLAYING || stopped) return;
+    if (queued == 0)
+      ended = true;
+    else
+      alSourcePlay(source);  // at the beginning, or after the machine was too busy to keep up
+  }
+
+  void close() {
+    alSourceStop(source);
+    alSourcei(source, AL_BUFFER, 0);
+    if (file) alDeleteBuffers(pieces, buffers.data());
+    alDeleteSources(1, &source);
+  }
+
+ private:
+  void queue(ALuint buffer, std::vector<int16_t>& samples) {
+    size_t channels = static_cast<size_t>(file->channels), wanted = static_cast<size_t>(file->rate) / 2, got = 0;
+    samples.resize(wanted * channels);
+    while (got < wanted && !read) {
+      size_t more = file->read(samples.data() + got * channels, wanted - got);
+      got += more;
+      if (got == wanted) break;
+      // The beginning follows within the same piece, so that a loop has no seam.
+      if (loop && file->frames > 0)
+        file->rewind();
+      else
+        read = true;
+    }
+    if (got == 0) return;
+    alBufferData(buffer, formatOf(*file), samples.data(), static_cast<ALsizei>(got * channels * 2), file->rate);
+    alSourceQueueBuffers(source, 1, &buffer);
+  }
+};
+
+class Streams {
+ public:
+  void start() {
+    ending_ = false;
+    thread_ = std::thread([this] { work(); });
+  }
+  void stop() {
+    if (!thread_.joinable()) return;
+    {
+      std::lock_guard lock(mutex_);
+      ending_ = true;
+    }
+    wake_.notify_one();
+    thread_.join();
+  }
+  void add(std::shared_ptr<Stream> stream) {
+    {
+      std::lock_guard lock(mutex_);
+      added_.push_back(std::move(stream));
+    }
+    wake_.notify_one();
+  }
+
+ private:
+  void work() {
+    std::vector<std::shared_ptr<Stream>> streams;
+    std::vector<int16_t> samples;
+    while (true) {
+      {
+        std::unique_lock lock(mutex_);
+        auto news = [&] { return ending_ || !added_.empty(); };
+        if (streams.empty())
+          wake_.wait(lock, news);
+        else
+          wake_.wait_for(lock, std::chrono::milliseconds(100), news);
+        streams.insert(streams.end(), added_.begin(), added_.end());
+        added_.clear();
+        if (ending_) break;
+      }
+      for (const auto& stream : streams)
+        if (!stream->stopped) stream->fill(samples);
+      // Only what the main thread has let go of: it may still turn a source up or down.
+      std::erase_if(streams, [](const auto& stream) {
+        if (stream->stopped) stream->close();
+        return stream->stopped.load();
+      });
+    }
+    for (const auto& stream : streams) stream->close();
+  }
+
+  std::thread thread_;
+  std::mutex mutex_;
+  std::condition_variable wake_;
+  std::vector<std::shared_ptr<Stream>> added_;
+  bool ending_ = false;
+};
+
+struct Slot {
+  AudioClip* clip = nullptr;  // none: free
+  uint32_t turn = 1;          // 0 is nobody's
+  Tone tone;
+  double played = 0;      // seconds of the clip; without a card this is all there is
+  ALuint source = 0;      // its own, for decoded clips
+  bool sounding = false;  // false while the clip is still being decoded
+  std::shared_ptr<Stream> stream;
+};
+
+struct Output {
+  ALCdevice* device = nullptr;
+  ALCcontext* context = nullptr;
+  std::array<Slot, 32> slots;
+  Streams streams;
+  std::vector<AudioClip*> decoded;
+};
+Output& output() {
+  static Output* all = new Output;
+  return *all;
+}
+
+void open() {
+  Output& out = output();
+  if (!App::options().visible) return;
+  out.device = alcOpenDevice(nullptr);
+  // Tricks for headphones would colour what was mixed for two speakers.
+  const ALCint plain[] = {ALC_HRTF_SOFT, ALC_FALSE, 0};
+  if (out.device) out.context = alcCreateContext(out.device, plain);
+  if (!out.context || !alcMakeContextCurrent(out.context)) {
+    logDebug("no sound card, playing silently");
+    if (out.context) alcDestroyContext(out.context);
+    if (out.device) alcCloseDevice(out.device);
+    out.device = nullptr, out.context = nullptr;
+    return;
+  }
+  for (Slot& slot : out.slots) alGenSources(1, &slot.source);
+  out.streams.start();
+}
+
+void apply(const Tone& tone, ALuint source) {
+  alSourcef(source, AL_GAIN, tone.volume);
+  alSourcef(source, AL_PITCH, std::max(tone.pitch, 0.01f));
+  // A place in front of the listener, on a circle; in the middle both channels go to their own speaker.
+  alSourcei(source, AL_SOURCE_SPATIALIZE_SOFT, tone.side == 0 ? AL_FALSE : AL_TRUE);
+  alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+  alSourcef(source, AL_ROLLOFF_FACTOR, 0);
+  alSource3f(source, AL_POSITION, tone.side, 0, -std::sqrt(1 - tone.side * tone.side));
+}
+
+void silence(Slot& slot) {
+  if (slot.stream) {
+    alSourcef(slot.stream->source, AL_GAIN, 0);
+    slot.stream->stopped = true;
+    slot.stream.reset();
+  } else if (slot.sounding) {
+    alSourceStop(slot.source);
+    alSourcei(slot.source, AL_BUFFER, 0);
+  }
+  slot.clip = nullptr;
+  slot.sounding = false;
+  ++slot.turn;
+}
+
+void close() {
+  Output& out = output();
+  for (Slot& slot : out.slots) silence(slot);
+  if (!out.device) return;
+  out.streams.stop();
+  for (Slot& slot : out.slots) alDeleteSources(1, &slot.source);
+  for (AudioClip* clip : out.decoded) alDeleteBuffers(1, &clip->buffer), clip->buffer = 0;
+  out.decoded.clear();
+  alcMakeContextCurrent(nullptr);
+  alcDestroyContext(out.context);
+  alcCloseDevice(out.device);
+  out.context = nullptr, out.device = nullptr;
+}
+
+// Decodes a short clip in the background, once.
+void decode(AudioClip& clip) {
+  if (!output().device || clip.streamed || clip.buffer || clip.decoding) return;
+  clip.decoding = true;
+  runInBackground([&clip, path = clip.file] {
+    auto file = SoundFile::open(path);
+    std::vector<int16_t> samples;
+    if (file) {
+      samples.resize(file->frames * static_cast<size_t>(file->channels));
+      samples.resize(file->read(samples.data(), file->frames) * static_cast<size_t>(file->channels));
+    }
+    post([&clip, samples = std::move(samples), format = file ? formatOf(*file) : 0, rate = file ? file->rate : 0] {
+      clip.decoding = false;
+      if (!output().device || samples.empty()) return;
+      alGenBuffers(1, &clip.buffer);
+      alBufferData(clip.buffer, format, samples.data(), static_cast<ALsizei>(samples.size() * 2), rate);
+      output().decoded.push_back(&clip);
+    });
+  });
+}
+
+void begin(Slot& slot) {
+  if (slot.clip->streamed) {
+    slot.stream = std::make_shared<Stream>();
+    slot.stream->path = slot.clip->file;
+    slot.stream->loop = slot.tone.loop;
+    alGenSources(1, &slot.stream->source);
+    apply(slot.tone, slot.stream->source);
+    output().streams.add(slot.stream);
+  } else if (slot.clip->buffer) {
+    alSourcei(slot.source, AL_BUFFER, static_cast<ALint>(slot.clip->buffer));
+    alSourcei(slot.source, AL_LOOPING, slot.tone.loop);
+    apply(slot.tone, slot.source);
+    alSourcePlay(slot.source);
+  } else {
+    return decode(*slot.clip);
+  }
+  slot.sounding = true;
+}
+
+bool over(const Slot& slot) {
+  if (!output().device) return !slot.tone.loop && slot.played >= slot.clip->seconds;
+  if (!slot.sounding) return !slot.clip->decoding && !slot.clip->buffer;  // cannot be decoded
+  if (slot.stream) return slot.stream->ended;
+  ALint state = 0;
+  alGetSourcei(slot.source, AL_SOURCE_STATE, &state);
+  return state == AL_STOPPED;
+}
+
+void advance() {
+  for (Slot& slot : output().slots) {
+    if (!slot.clip) continue;
+    slot.played += Time::unscaledDelta() * slot.tone.pitch;
+    if (output().device && !slot.sounding) begin(slot);
+    if (over(slot)) silence(slot);
+  }
+}
+
+void pause(bool paused) {
+  ALCdevice* device = output().device;
+  if (!device || !alcIsExtensionPresent(device, "ALC_SOFT_pause_device")) return;
+  auto function = reinterpret_cast<LPALCDEVICEPAUSESOFT>(
+      alcGetProcAddress(device, paused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT"));
+  if (function) function(device);
+}
+
+Slot* find(Voice voice) {
+  Slot& slot = output().slots[voice.number];
+  return slot.clip && slot.turn == voice.turn ? &slot : nullptr;
+}
+
+// The voice that has played longest gives way, music and other loops last.
+Slot& freeSlot() {
+  auto& slots = output().slots;
+  return *std::ranges::min_element(
+      slots, {}, [](const Slot& slot) { return slot.clip ? (slot.tone.loop ? 2e9 : 1e9) - slot.played : 0; });
+}
+
+[[maybe_unused]] const int service = App::service(open, close);
+[[maybe_unused]] const int step = App::atPhase(Phase::Sound, advance, -1);
+[[maybe_unused]] const EventToken pausing = App::paused.add([] { pause(true); });
+[[maybe_unused]] const EventToken resuming = App::resumed.add([] { pause(false); });
+[[maybe_unused]] const int provider = Resources::provide(AudioClip::staticClass(), Speaker::load);
+
+}  // namespace
+
+Voice Speaker::play(AudioClip& clip, const Tone& tone) {
+  Slot& slot = freeSlot();
+  if (slot.clip) silence(slot);
+  slot.clip = &clip;
+  slot.tone = tone;
+  slot.played = 0;
+  if (output().device) begin(slot);
+  return {static_cast<uint32_t>(&slot - output().slots.data()), slot.turn};
+}
+
+void Speaker::change(Voice voice, const Tone& tone) {
+  Slot* slot = find(voice);
+  if (!slot || slot->tone == tone) return;
+  slot->tone = tone;
+  if (!slot->sounding) return;
+  apply(tone, slot->stream ? slot->stream->source : slot->source);
+  if (slot->stream)
+    slot->stream->loop = tone.loop;
+  else
+    alSourcei(slot->source, AL_LOOPING, tone.loop);
+}
+
+void Speaker::stop(Voice voice) {
+  if (Slot* slot = find(voice)) silence(*slot);
+}
+
+bool Speaker::playing(Voice voice) { return find(voice) != nullptr; }
+
+std::unique_ptr<Asset> Speaker::load(std::string_view path) {
+  for (const char* ending : {".ogg", ".wav"}) {
+    std::string name = App::builtFolder() + "sound/" + std::string(path) + ending;
+    auto file = SoundFile::open(name);
+    if (!file) continue;
+    auto clip = std::make_unique<AudioClip>();
+    clip->file = name;
+    clip->seconds = file->seconds();
+    clip->streamed = clip->seconds > longestDecoded;
+    decode(*clip);
+    return clip;
+  }
+  return nullptr;
+}
+
+}  // namespace engine

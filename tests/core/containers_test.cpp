@@ -1,0 +1,68 @@
+#include "core/b_dictionary.h"
+#include "core/b_list.h"
+#include "core/vector_tool.h"
+#include "engine/testing/driver.h"
+
+namespace {
+
+TEST(BDictionary, KeepsTheOrderOfItsKeysAndTellsOfChanges) {
+  BDictionary<std::string, int> counts;
+  int notices = 0;
+  counts.OnValueChanged.add([&] { ++notices; });
+  counts.Set("a", 1);
+  counts.Set("b", 2);
+  counts.Set("a", 3);
+  EXPECT_EQ(notices, 3);
+  counts.Remove("x");
+  counts.Remove("a");
+  counts.Set("a", 4);
+  EXPECT_EQ(notices, 5);
+  EXPECT_EQ(counts.KeyList(), (std::vector<std::string>{"b", "a"}));
+  EXPECT_EQ(*counts.FindKey(4), "a");
+  counts.Get("c", [] { return 7; }) += 1;
+  EXPECT_EQ(counts["c"], 8);
+  EXPECT_EQ(notices, 6);
+  counts.Clear();
+  EXPECT_EQ(notices, 6);
+}
+
+TEST(BDictionary, NamesAMissingKeyInTheLog) {
+  Driver game;
+  BDictionary<IntVector2, float> posts;
+  game.expectError("3,-2 不存在");
+  EXPECT_EQ((posts[IntVector2{3, -2}]), 0);
+  EXPECT_EQ(posts.Count(), 0);
+  BDictionary<std::string, bool> flags;
+  game.expectError("首次 不存在");
+  EXPECT_FALSE(flags["首次"]);
+}
+
+TEST(BDictionary, CanChangeWhileItIsWalked) {
+  BDictionary<int, bool> seen;
+  for (int key : {1, 2, 3}) seen.Set(key, true);
+  std::vector<int> visited;
+  for (auto [key, value] : seen) {
+    visited.push_back(key);
+    seen.Remove(int(key));
+  }
+  EXPECT_EQ(visited, (std::vector{1, 3}));
+}
+
+TEST(BList, GrowsOnDemandWithoutNotice) {
+  BList<int> list;
+  int notices = 0;
+  list.OnValueChanged.add([&] { ++notices; });
+  EXPECT_EQ(list[3], 0);
+  list[1] = 5;
+  EXPECT_EQ(list.value, (std::vector{0, 5, 0, 0}));
+  EXPECT_EQ(notices, 0);
+  list.Add(6);
+  list.Remove(99);
+  list.RemoveAt(0);
+  list.Clear();
+  EXPECT_EQ(notices, 4);
+  EXPECT_THROW(list[-1], std::out_of_range);
+  EXPECT_THROW(list.RemoveAt(0), std::out_of_range);
+}
+
+}  // namespace

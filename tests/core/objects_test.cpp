@@ -1,0 +1,109 @@
+#include "core/coroutine_task_worker.h"
+#include "core/kro_behaviour.h"
+#include "core/self_growth_prefab.h"
+#include "engine/run/app.h"
+#include "engine/testing/driver.h"
+#include "engine/world/scenes.h"
+#include "two_scenes.h"
+
+namespace {
+
+TEST(KroBehaviour, FindsThePartsOfItsChildren) {
+  Driver game;
+  Object* row = Object::create("row");
+  auto* cell = row->add<SimpleKroBehaviour>();
+  Object* icon = Object::create("icon", Object::create("BG", row));
+  EXPECT_FALSE(cell->child<SimpleKroBehaviour>("BG/icon"));
+  auto* part = icon->add<SimpleKroBehaviour>();
+  EXPECT_EQ(cell->child<SimpleKroBehaviour>("BG/icon"), part);
+  EXPECT_FALSE(cell->child<SimpleKroBehaviour>("BG/text"));
+  EXPECT_EQ(cell->GetOrAdd<SimpleKroBehaviour>(), cell);
+}
+
+TEST(SelfGrowthPrefab, UsesItsItemsAgainInOrder) {
+  Driver game;
+  Object* list = Object::create("list");
+  auto* prefab = Object::create("row", list)->add<SimpleKroBehaviour>();
+  SelfGrowthPrefab<SimpleKroBehaviour> rows(prefab);
+  int made = 0;
+  rows.mOnNewInstance.add([&](SimpleKroBehaviour*) { ++made; });
+  EXPECT_FALSE(prefab->object().active());
+
+  std::vector<SimpleKroBehaviour*> first;
+  for (int i = 0; i < 3; ++i) first.push_back(rows.GetNext());
+  EXPECT_EQ(first[0], prefab);
+  EXPECT_EQ(made, 2);
+  EXPECT_EQ(list->children().size(), 3u);
+  EXPECT_TRUE(first[2]->object().active());
+
+  rows.DestroyOnGC(first[2]);
+  rows.DestroyOnGC(first[2]);
+  EXPECT_EQ(rows.ShowCount(), 2);
+  rows.DestroyAllGC();
+  EXPECT_EQ(rows.GetNext(), first[2]);  // the one parked longest
+  EXPECT_EQ(rows.GetNext(true), first[0]);
+  EXPECT_EQ(list->children()[2], &first[0]->object());
+  EXPECT_EQ(made, 2);
+}
+
+TEST(SelfGrowthPrefab, LeavesPlainObjectsHidden) {
+  Driver game;
+  Object* prefab = Object::create("dot");
+  SelfGrowthPrefab<> dots(prefab, false);
+  EXPECT_EQ(dots.Count(), 0);
+  Object* fifth = dots.GetUnit(4);
+  EXPECT_EQ(dots.Count(), 5);
+  EXPECT_FALSE(fifth->active());
+  EXPECT_NE(dots.GetNext(), prefab);
+}
+
+TEST(CoroutineTaskWorker, RunsOneTaskPerPause) {
+  Driver game;
+  std::string log;
+  auto* worker = CoroutineTaskWorker::Initialize();
+  worker->EnqueueTask([&] { log += 'a', worker->EnqueueTask([&] { log += 'c'; }); });
+  EXPECT_EQ(log, "a");
+  worker->EnqueueTask([] { throw std::runtime_error("disk"); });
+  game.expectError("任务执行失败: disk");
+  worker->EnqueueTask([&] { log += 'e'; });
+  game.run(0.05);
+  EXPECT_EQ(log, "a");
+  game.run(0.08);
+  EXPECT_EQ(log, "ac");
+  Time::setScale(0);
+  game.run(1);
+  EXPECT_EQ(log, "ac");
+  App::pause();
+  EXPECT_EQ(log, "ace");
+  App::resume();
+  EXPECT_THROW(worker->EnqueueTask(nullptr), std::invalid_argument);
+}
+
+TEST(CoroutineTaskWorker, LosesNothingWhenTheGameEnds) {
+  std::string log;
+  {
+    Driver game;
+    auto* worker = CoroutineTaskWorker::Initialize();
+    for (char name : {'a', 'b', 'c'}) worker->EnqueueTask([&log, name] { log += name; });
+    EXPECT_EQ(log, "a");
+  }
+  EXPECT_EQ(log, "abc");
+}
+
+TEST(StartCoroutineSimple, LivesAsLongAsTheScene) {
+  TwoScenes scenes;
+  Driver game({.scene = "One", .assets = scenes.folder});
+  int steps = 0;
+  auto count = [](int* steps) -> Routine {
+    for (;; co_await nextFrame()) ++*steps;
+  };
+  RoutineHandle running = StartCoroutineSimple::Run(count(&steps));
+  game.frame();
+  EXPECT_EQ(steps, 2);
+  Scenes::load("Two");
+  game.frame();
+  EXPECT_FALSE(running.running());
+  EXPECT_TRUE(StartCoroutineSimple::Run(count(&steps)).running());
+}
+
+}  // namespace

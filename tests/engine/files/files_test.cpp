@@ -1,0 +1,185 @@
+#include "engine/files/files.h"
+
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+#include <random>
+
+#include "engine/base/log.h"
+#include "engine/files/preferences.h"
+#include "engine/files/saves.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Progress {
+  int level = 1;
+  std::string name = "新";
+  RECORD(Progress, level, name)
+};
+
+// A folder of its own, opened as the application would.
+class Folder : public testing::Test {
+ protected:
+  void SetUp() override {
+    std::string pattern = fs::temp_directory_path() / "files-XXXXXX";
+    folder = std::string(mkdtemp(pattern.data())) + "/";
+    listener = addLogListener([this](const LogLine& line) { errors += line.kind == LogKind::Error; });
+    Files::open(folder);
+  }
+  void TearDown() override {
+    Files::close();
+    removeLogListener(listener);
+    fs::remove_all(folder);
+  }
+  void reopen() { Files::open(folder); }
+  void put(const std::string& name, std::string_view text) { std::ofstream(folder + name) << text; }
+
+  std::string folder;
+  int listener = 0;
+  int errors = 0;
+};
+
+TEST_F(Folder, ReadsSeeTheNewestStateAtOnce) {
+  EXPECT_FALSE(Files::exists("state/day.json"));
+  for (int i = 0; i < 50; ++i) {
+    Files::write("state/day.json", std::to_string(i));
+    EXPECT_EQ(Files::read("state/day.json"), std::to_string(i));
+  }
+  Files::remove("state/day.json");
+  EXPECT_FALSE(Files::exists("state/day.json"));
+  Files::write("b", "1");
+  EXPECT_TRUE(Files::flush());
+  EXPECT_FALSE(fs::exists(folder + "state/day.json"));
+  EXPECT_FALSE(fs::exists(folder + "state/day.json.old"));
+  EXPECT_TRUE(fs::exists(folder + "b"));
+}
+
+TEST_F(Folder, RefusesNamesThatLeadElsewhere) {
+  for (const char* path : {"", "/etc/x", "../x", "a/../x", "a//b", "a/", "..", ".", "a\\b"}) {
+    EXPECT_FALSE(Files::write(path, "x")) << path;
+    EXPECT_FALSE(Files::read(path)) << path;
+  }
+  EXPECT_FALSE(Saves::write("a/b", "key", 1));
+  EXPECT_EQ(errors, 1);
+}
+
+TEST_F(Folder, ARefusingDiskLosesNothing) {
+  fs::create_directories(folder + "state.new");  // nothing can be written under this name
+  Files::write("state", "1");
+  Files::write("other", "2");
+  EXPECT_FALSE(Files::flush());
+  EXPECT_EQ(errors, 1);
+  EXPECT_EQ(Files::read("state"), "1");
+  EXPECT_TRUE(fs::exists(folder + "other"));
+  fs::remove(folder + "state.new");
+  EXPECT_TRUE(Files::flush());
+  EXPECT_TRUE(fs::exists(folder + "state"));
+}
+
+TEST_F(Folder, SavesKeepTheOtherKeysOfAFile) {
+  Saves::write("World", "进度", Progress{5, "甲"});
+  Saves::write("World", "day", Date::of(2025, 1, 1));
+  Saves::write("World", "进度", Progress{6, "乙"});
+  reopen();
+  EXPECT_EQ(Saves::read<Progress>("World", "进度")->name, "乙");
+  EXPECT_EQ(Saves::read("World", "day", Date{}), Date::of(2025, 1, 1));
+  EXPECT_EQ(Saves::read("World", "nothing", Progress{9}).level, 9);
+  EXPECT_FALSE(Saves::read<Progress>("Nowhere", "进度"));
+  Saves::remove("World", "进度");
+  reopen();
+  EXPECT_FALSE(Saves::has("World", "进度"));
+  EXPECT_TRUE(Saves::has("World", "day"));
+  Saves::removeFile("World");
+  EXPECT_FALSE(Saves::hasFile("World"));
+  EXPECT_EQ(errors, 0);
+}
+
+TEST_F(Folder, DamagedFilesAreKeptAsideAndTheVersionBeforeIsRead) {
+  Saves::write("World", "key", Progress{1});
+  Files::flush();
+  Saves::write("World", "key", Progress{2});
+  Files::flush();
+  put("World", std::string("{\"key\":{\"level\":") + std::string(8, '\0'));
+  reopen();
+  EXPECT_EQ(Saves::read<Progress>("World", "key")->level, 1);
+  EXPECT_EQ(errors, 1);
+  EXPECT_EQ(std::distance(fs::directory_iterator(folder + "aside"), {}), 1);
+  // The good version stays until a better one is complete.
+  Saves::write("World", "key", Progress{3});
+  reopen();
+  put("World", "");
+  EXPECT_EQ(Saves::read<Progress>("World", "key")->level, 1);
+}
+
+TEST_F(Folder, ARecordThatChangedItsShapeKeepsWhatFits) {
+  put("World", R"({"key":{"level":7,"name":{"first":"甲"}},"list":[1]})");
+  EXPECT_EQ(Saves::read<Progress>("World", "key")->level, 7);
+  EXPECT_FALSE(Saves::read<Progress>("World", "list"));
+  EXPECT_EQ(errors, 2);
+  Saves::write("World", "key", Progress{8});
+  Files::flush();
+  auto aside = fs::directory_iterator(folder + "aside");
+  EXPECT_EQ(aside->file_size(), 53u);
+}
+
+TEST_F(Folder, PreferencesKeepTheirTypes) {
+  Preferences::setInt("声音", 3);
+  Preferences::setFloat("volume", 0.5f);
+  Preferences::setText("name", "甲");
+  Preferences::flush();
+  Preferences::setInt("lost", 1);
+  reopen();
+  EXPECT_EQ(Preferences::getInt("声音"), 3);
+  EXPECT_EQ(Preferences::getFloat("volume", 1), 0.5f);
+  EXPECT_EQ(Preferences::getFloat("声音", 7), 7);
+  EXPECT_FALSE(Preferences::has("lost"));
+  Preferences::setText("声音", "off");
+  Preferences::remove("volume");
+  Preferences::flush();
+  reopen();
+  EXPECT_EQ(Preferences::getText("声音"), "off");
+  EXPECT_FALSE(Preferences::has("volume"));
+}
+
+// Writes three records over and over, always in the same order, until it is killed.
+[[noreturn]] void writeForever(const std::string& folder, int from) {
+  Files::open(folder);
+  for (int i = from;; ++i) {
+    for (const char* name : {"a", "b", "c"}) Saves::write(name, "key", Progress{i, std::string(20'000, 'x')});
+    if (i % 8 == 0) Files::flush();
+  }
+}
+
+TEST_F(Folder, ADeathAtAnyMomentLeavesACompleteEarlierOne) {
+  Files::close();  // the children need no thread of ours
+  std::minstd_rand random(1);
+  int last = 0;
+  for (int round = 0; round < 300; ++round) {
+    pid_t child = fork();
+    if (child == 0) writeForever(folder, last);
+    usleep(1000 + random() % (last ? 10'000 : 100'000));  // a busy machine needs time to write anything at all
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+
+    reopen();
+    int levels[3];
+    for (int i = 0; i < 3; ++i) levels[i] = Saves::read(std::string(1, "abc"[i]), "key", Progress{0}).level;
+    // What was written later is never newer.
+    ASSERT_GE(levels[0], last);
+    ASSERT_TRUE(levels[0] >= levels[1] && levels[1] >= levels[2] && levels[2] >= levels[0] - 1)
+        << levels[0] << " " << levels[1] << " " << levels[2];
+    last = levels[0];
+    Files::close();
+  }
+  EXPECT_GT(last, 0) << "something was written at all, however slow the disk";
+  EXPECT_EQ(errors, 0);
+}
+
+}  // namespace

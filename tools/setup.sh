@@ -1,0 +1,31 @@
+# Installs what is missing and builds everything that is older than its sources. Used by ./play and ./check.
+# After `source tools/setup.sh PRESET`: $build is the folder of the build.
+
+cd "$(dirname "${BASH_SOURCE[0]}")/.."
+preset=${1:-dev}
+build=$(python3 - "$preset" 2>/dev/null <<'PY' || echo build
+import json, sys
+preset = next(p for p in json.load(open('CMakePresets.json'))['configurePresets'] if p['name'] == sys.argv[1])
+print(preset['binaryDir'].replace('${sourceDir}/', ''))
+PY
+)
+
+install_packages() {
+  local missing=() name
+  while read -r name; do
+    [ -n "$name" ] && [ "$(dpkg-query -W -f='${Status}' "$name" 2>/dev/null)" != "install ok installed" ] && missing+=("$name")
+  done < <(sed 's/#.*//; s/[[:space:]]//g' packages.txt)
+  [ ${#missing[@]} -eq 0 ] && return
+  local root=()
+  [ "$(id -u)" -eq 0 ] || root=(sudo)
+  echo "Installing from Debian's packages: ${missing[*]}"
+  "${root[@]}" apt-get update -qq
+  DEBIAN_FRONTEND=noninteractive "${root[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
+}
+
+install_packages
+[ -f "$build/build.ninja" ] || cmake --preset "$preset" >"/tmp/shanmen-configure-$$.log" 2>&1 || {
+  cat "/tmp/shanmen-configure-$$.log"
+  exit 1
+}
+ninja -C "$build" --quiet
