@@ -188,7 +188,7 @@ void draw(Texture& texture) {
   }
   size_t bytes = pixels.size() * 4;
   texture.packed.resize(ZSTD_compressBound(bytes));
-  texture.packed.resize(ZSTD_compress(texture.packed.data(), texture.packed.size(), pixels.data(), bytes, 19));
+  texture.packed.resize(ZSTD_compress(texture.packed.data(), texture.packed.size(), pixels.data(), bytes, 9));
 }
 
 }  // namespace
