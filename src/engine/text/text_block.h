@@ -67,7 +67,7 @@ class TextBlock {
   // The pixels of one unit while nothing zooms. Letters are made for it even if they first appear in a window that is
   // still growing. Without it the first drawing decides.
   void setRest(float pixelsPerUnit);
-  // Makes the letters ahead of the first drawing, in the background. True once all of them are there.
+  // Makes the letters for that size ahead of the first drawing, in the background. True once they are there.
   bool prepare();
   // `to` leads from the owner's coordinates to pixels. The paint multiplies everything, the colour what no tag colours.
   void draw(Batch& batch, const Affine& to, Color colour, const Paint& paint);
