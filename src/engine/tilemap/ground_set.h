@@ -10,13 +10,11 @@
 namespace engine {
 
 struct Ground {
-  const Picture* tile = nullptr;         // a whole cell; the pieces are named after it: "..._边01" to "..._边15"
-  bool water = false;                    // a bank lies between it and any land
-  bool meadow = false;                   // wide patches of another green may lie on it
-  std::vector<const Picture*> details;   // strewn over every third cell
+  const Picture* tile = nullptr;        // a whole cell; its pieces are named after it, "..._边01" to "..._边15"
+  bool water = false;                   // a bank lies between it and any land; what is strewn on it glimmers
+  bool meadow = false;                  // wide patches of another green may lie on it
+  std::vector<const Picture*> details;  // strewn over every third cell
   RECORD(Ground, tile, water, meadow, details)
-
-  std::array<const Picture*, 16> pieces{};
 };
 
 class GroundSet : public Asset {
@@ -24,18 +22,23 @@ class GroundSet : public Asset {
   CLASS(GroundSet, Asset)
 
   std::vector<Ground> grounds;  // from the lowest to the highest, waters first
-  std::string bank;             // the path of its pieces without the ending "_边01"
+  std::string bank;             // the path of its pieces without "_边01"
   std::vector<const Picture*> patches;
 
-  int place(const Picture* tile) const;  // in grounds, -1: none of them
-  const std::array<const Picture*, 16>& bankPieces() const { return bankPieces_; }
-  int firstLand() const { return firstLand_; }
+  // What is laid, from the lowest to the highest: the grounds, and the bank between waters and lands. 0 is nothing.
+  struct Layer {
+    std::array<const Picture*, 16> pieces{};  // by the cells that they cover: 上 1, 右 2, 下 4, 左 8
+    const Ground* ground = nullptr;           // none: the bank
+  };
+  const std::vector<Layer>& layers() const { return layers_; }
+  int layerOf(const Picture* tile) const;  // 0: none of these grounds
+  int bankLayer() const { return bankLayer_; }
 
   void onFieldsRead() override;
 
  private:
-  std::array<const Picture*, 16> bankPieces_{};
-  int firstLand_ = 0;
+  std::vector<Layer> layers_;
+  int bankLayer_ = 0;
 };
 
 }  // namespace engine

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// Where the cells of all maps below its object lie.
+// Where the cells of all maps on and below its object lie.
 class IsoLayout : public Component {
  public:
   CLASS(IsoLayout, Component)
@@ -21,6 +21,13 @@ class IsoLayout : public Component {
   IntVec2 cellAt(Vec3 world) const;
   Vec2 center(IntVec2 cell) const;       // in the world
   Vec2 lowerCorner(IntVec2 cell) const;  // relative to the object
+};
+
+// Cells from min to below max.
+struct CellArea {
+  IntVec2 min, max;
+  IntVec2 size() const { return max - min; }
+  bool contains(IntVec2 c) const { return c.x >= min.x && c.x < max.x && c.y >= min.y && c.y < max.y; }
 };
 
 class TileMap : public Renderer {
@@ -43,40 +50,39 @@ class TileMap : public Renderer {
   // Multiplies the tile that lies there now; white resets, and so does another tile. Not for blended maps.
   void setTint(IntVec2 cell, Color tint);
 
-  // The cells from min to below max hold all tiles.
-  struct Cells {
-    IntVec2 min, max;
-    IntVec2 size() const { return max - min; }
-  };
-  Cells filled() const;
+  CellArea filled() const;  // holds all tiles
 
   void onWake() override;
   Area bounds() const override;
   void draw(Batch& batch, const Affine& view) override;
 
  private:
+  static constexpr uint32_t white = 0xffffffff;
   struct Cell {
     uint16_t tile = 0;  // in palette_
-    uint8_t land = 0;   // in grounds, from 1
-    uint32_t tint = 0;  // inverted, so that 0 is white
+    uint8_t land = 0;   // a layer of the grounds
+    uint32_t tint = white;
   };
-  // What lies around the lower corner of a cell, lowest first: place in the set * 16 + the cells it covers.
+  // What lies around the lower corner of a cell, lowest first: layer * 16 + the cells that it covers.
   using Corner = std::array<uint16_t, 5>;
 
-  const Cell* find(IntVec2 cell) const;
-  Cell* make(IntVec2 cell);
-  void reserve(IntVec2 min, IntVec2 max);
-  int groundAt(IntVec2 cell) const;  // from 1, 0: none
-  void layCorner(IntVec2 cell);
-  void layCorners(IntVec2 min, IntVec2 max);
-  void drawPlain(Batch& batch, const Affine& view, const Area& shown);
-  void drawBlended(Batch& batch, const Affine& view, const Area& shown);
+  size_t index(IntVec2 cell) const {
+    return static_cast<size_t>(cell.y - area_.min.y) * static_cast<size_t>(area_.size().x) +
+           static_cast<size_t>(cell.x - area_.min.x);
+  }
+  bool makeRoom(IntVec2 min, IntVec2 max);
+  uint16_t enter(const Picture* tile);
+  int layerAt(IntVec2 cell) const;
+  void layCorners(IntVec2 min, IntVec2 max);  // both included
+  void drawPlain(Batch& batch, const Affine& to, const Area& shown) const;
+  void drawBlended(Batch& batch, const Affine& to, const Area& shown) const;
+  void strew(Batch& batch, const Affine& to, IntVec2 cell) const;
 
-  std::vector<Cell> cells_;      // rows of size_.x from min_
-  std::vector<Corner> corners_;  // the same cells, blended maps only
-  IntVec2 min_, size_;
+  CellArea area_;
+  std::vector<Cell> cells_;
+  std::vector<Corner> corners_;  // blended maps only
   std::vector<const Picture*> palette_{nullptr};
-  std::vector<uint8_t> groundOfTile_{0};
+  std::vector<uint8_t> layerOfTile_{0};
 };
 
 }  // namespace engine

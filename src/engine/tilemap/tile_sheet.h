@@ -20,8 +20,10 @@ class TileSheet : public Asset {
   std::vector<const Picture*> palette;  // the first is none
   std::vector<uint8_t> cells;           // rows of size.x from y = 0, places in the palette
 
-  const Picture* at(IntVec2 cell) const {
-    return palette[cells[static_cast<size_t>(cell.y) * static_cast<size_t>(size.x) + static_cast<size_t>(cell.x)]];
+  std::string parse(std::string_view text);  // answers what is wrong, or an empty text
+
+  uint8_t place(IntVec2 cell) const {
+    return cells[static_cast<size_t>(cell.y) * static_cast<size_t>(size.x) + static_cast<size_t>(cell.x)];
   }
 };
 

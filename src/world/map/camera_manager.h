@@ -1,0 +1,74 @@
+// The view of a scene: it follows the finger, zooms, looks at places, trembles, and never leaves its bounds picture.
+#pragma once
+
+#include <functional>
+
+#include "core/game.h"
+#include "engine/camera/camera.h"
+#include "engine/camera/shake.h"
+#include "engine/draw/sprite.h"
+#include "engine/tween/tween.h"
+
+class CameraManager : public Component {
+ public:
+  CLASS(CameraManager, Component)
+
+  static constexpr float 战斗时聚焦大小 = 7;        // when a battle begins
+  static constexpr float 战斗时锁定角色聚焦大小 = 5;  // when it ends and the view stays with one unit
+
+  static CameraManager* singleton();  // of the object tagged "MainCamera"; none in scenes without it
+  static bool isMainScene();
+
+  Ref<Camera> camera;
+  Ref<Camera> subCamera;  // for pictures in windows
+  Ref<Object> cameraFollowPoint;
+  Ref<VirtualCamera> virtualCamera;
+  Ref<ImpulseSource> impulseSource;
+  Ref<Sprite> targetSprite;  // the view stays on this picture; none: it is free
+  float OrthographicSizeMin = 5, OrthographicSizeMax = 20;  // for the player's fingers, not for code
+  bool CanDragCamera = true;
+  bool isDragging = false;
+
+  // Building tools that follow the finger themselves answer true.
+  Event<bool()> onAskFingerTaken;
+
+  // Half the height of the view. Set it to jump, change it smoothly otherwise; a negative time is the usual 0.3 s.
+  float orthographicSize() const { return orthographicSize_; }
+  void SetOrthographicSize(float size);
+  void ChangeOrthographicSizeSmoothly(float targetSize, float time) {
+    ChangeOrthographicSizeSmoothly(targetSize, Ease::InOutSine, time);
+  }
+  void ChangeOrthographicSizeSmoothly(float targetSize, Ease ease, float time);
+  void BackDefaultOrthographicSize(float time) { ChangeOrthographicSizeSmoothly(defaultOrthographicSize_, time); }
+  // Where the view size is going to, or is.
+  float GoalSize() const { return sizeTween_.done() ? orthographicSize_ : goalSize_; }
+
+  void CameraLookAt(Vec3 position, std::function<void()> callback, float duration, float orthographicSize);
+  bool lockMoving() const { return lockMoving_; }  // while it looks at something
+
+  void Shake(float force, Vec3 velocity, float frequencyGain, float sustainTime, float decayTime);
+
+  // For what must keep its place on the screen: runs as long as the object lives and is active.
+  void AddOnCameraUpdate(Object* owner, std::function<void()> action);
+
+  void MouseDown(Vec3 screen);
+  void MouseHold(Vec3 screen);
+  void MouseUp(Vec3 screen);
+
+  void onWake() override;
+  void onPhysics() override;
+  void onLate() override { RunCameraActions(); }
+  void onDestroy() override;
+
+ private:
+  void StayInBounds();
+  void RunCameraActions();
+
+  std::string sceneName_;
+  float orthographicSize_ = 0, defaultOrthographicSize_ = 0, goalSize_ = 0;
+  Tween sizeTween_;
+  bool lockMoving_ = false;
+  Vec3 lastMouseScreenPosition_;
+  int64_t lastMouseFrame_ = 0;
+  std::vector<std::pair<Ref<Object>, std::function<void()>>> onLateUpdate_;
+};

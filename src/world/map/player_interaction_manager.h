@@ -1,0 +1,52 @@
+// The one reader of fingers, mouse and keys for the map: zooming, and a press, hold and release with their place on the
+// screen. Whoever listens asks first whether a widget lies there.
+#pragma once
+
+#include <vector>
+
+#include "core/game.h"
+#include "engine/physics/collider.h"
+
+class PlayerInteractionManager : public Component {
+ public:
+  CLASS(PlayerInteractionManager, Component)
+
+  static inline Ref<PlayerInteractionManager> singleton;
+
+  float zoomSpeed = 0.1f;  // view size for each pixel of a pinch and each frame of an arrow key
+  bool Active = true;      // false: reads nothing at all
+
+  Event<void(Vec3)> onMouseDown;
+  Event<void(Vec3)> onMouseHold;  // in every frame, that of the press included
+  Event<void(Vec3)> onMouseUp;
+  bool mouseIsHolding = false;
+
+  static Vec3 MousePosition();
+  // While false, presses are not announced; holds and releases are.
+  static bool 现在是否能点击() { return !singleton || singleton->canPress_; }
+  static void Set现在是否能点击(bool value) {
+    if (singleton) singleton->canPress_ = value;
+  }
+
+  // As if the player did it.
+  void MouseDown(Vec3 screen);
+  void MouseHold(Vec3 screen) { onMouseHold(screen); }
+  void MouseUp(Vec3 screen);
+
+  // Whether a widget that does not carry this tag lies there.
+  static bool HasUIOnMousePosition(Vec3 screen, std::string_view notCheckTag);
+  // All colliders under a point of the screen, the nearest to the viewer first.
+  static std::vector<Collider*> RaycastMousePosition(Vec3 screen);
+  static Vec3 SceneCenter();  // of the screen
+  static Vec3 WorldCenter();  // the place of the world that shows there
+
+  void onWake() override;
+  void onFrame() override;
+
+ private:
+  void Zoom(float change);
+
+  bool canPress_ = true;
+  bool doubleTouch_ = false;  // fingers that remain after a pinch must not drag the map
+  float sinceDoubleTouch_ = 0;
+};
