@@ -1,4 +1,5 @@
-// Which figure has the skins of whom: the ordinary bodies by their place in the list, special disciples by their template.
+// Which figure has the skins of whom: the ordinary bodies by their place in the list, special disciples by their
+// template.
 #pragma once
 
 #include <string>
