@@ -42,7 +42,8 @@ struct Store {
     pixels.assign(static_cast<size_t>(width * height), 0);
     for (int y = 0; y < image.height; ++y)
       for (int x = 0; x < image.width; ++x)
-        pixels[static_cast<size_t>((y + 1) * width + x + 1)] = image.coverage[static_cast<size_t>(y * image.width + x)] * 0x01010101u;
+        pixels[static_cast<size_t>((y + 1) * width + x + 1)] =
+            image.coverage[static_cast<size_t>(y * image.width + x)] * 0x01010101u;
     glyph.place = sheets.add({width, height}, pixels.data());
     glyph.min = {static_cast<float>(image.left - 1), static_cast<float>(image.top + 1 - height)};
     glyph.max = glyph.min + Vec2{static_cast<float>(width), static_cast<float>(height)};
@@ -60,9 +61,12 @@ void drawGlyph(const GlyphKey& key, GlyphImage& image) {
 }
 
 // Between two frames, when no place on the sheets is in use.
-[[maybe_unused]] const int tidying = App::atPhase(Phase::Layout, [] {
-  if (store().sheets.sheets() > mostSheets) store().clear();
-}, -100);
+[[maybe_unused]] const int tidying = App::atPhase(
+    Phase::Layout,
+    [] {
+      if (store().sheets.sheets() > mostSheets) store().clear();
+    },
+    -100);
 [[maybe_unused]] const int service = App::service(nullptr, [] {
   store().clear();
   store().underway.clear();

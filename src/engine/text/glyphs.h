@@ -13,9 +13,9 @@ namespace engine {
 struct GlyphKey {
   char32_t character = 0;
   bool bold = false;
-  uint8_t shift = 0;      // quarters of a pixel to the right of a whole one
-  uint16_t size = 0;      // quarters of a pixel
-  uint16_t outline = 0;   // on each side, quarters of a pixel; 0: the letter itself
+  uint8_t shift = 0;     // quarters of a pixel to the right of a whole one
+  uint16_t size = 0;     // quarters of a pixel
+  uint16_t outline = 0;  // on each side, quarters of a pixel; 0: the letter itself
 
   bool operator==(const GlyphKey&) const = default;
 };

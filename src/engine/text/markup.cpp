@@ -20,9 +20,15 @@ constexpr struct {
   std::string_view name;
   Color colour;
 } namedColours[] = {
-    {"red", {0.85f, 0.26f, 0.18f, 1}},    {"green", {0.31f, 0.60f, 0.18f, 1}},  {"blue", {0.18f, 0.44f, 0.69f, 1}},
-    {"yellow", {0.95f, 0.72f, 0.14f, 1}}, {"orange", {0.91f, 0.52f, 0.16f, 1}}, {"purple", {0.54f, 0.31f, 0.69f, 1}},
-    {"cyan", {0.18f, 0.64f, 0.60f, 1}},   {"grey", {0.55f, 0.52f, 0.49f, 1}},   {"white", {1, 1, 1, 1}},
+    {"red", {0.85f, 0.26f, 0.18f, 1}},
+    {"green", {0.31f, 0.60f, 0.18f, 1}},
+    {"blue", {0.18f, 0.44f, 0.69f, 1}},
+    {"yellow", {0.95f, 0.72f, 0.14f, 1}},
+    {"orange", {0.91f, 0.52f, 0.16f, 1}},
+    {"purple", {0.54f, 0.31f, 0.69f, 1}},
+    {"cyan", {0.18f, 0.64f, 0.60f, 1}},
+    {"grey", {0.55f, 0.52f, 0.49f, 1}},
+    {"white", {1, 1, 1, 1}},
     {"black", {0, 0, 0, 1}},
 };
 
@@ -45,7 +51,8 @@ std::optional<std::string_view> attribute(std::string_view tag, std::string_view
 
 bool hasWidth(char32_t c) {
   bool control = c < ' ' || c == 0x7F;
-  bool invisible = (c >= 0x200B && c <= 0x200F) || (c >= 0x2060 && c <= 0x2064) || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF;
+  bool invisible =
+      (c >= 0x200B && c <= 0x200F) || (c >= 0x2060 && c <= 0x2064) || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF;
   return !control && !invisible;
 }
 

@@ -64,7 +64,7 @@ struct TextBlock::Layout {
   float rest = 0;    // pixels per unit while nothing zooms, if the owner knows
   float pixels = 0;  // pixels per unit at which the letters were drawn
   float seenScale = 0;
-  int still = 0;     // drawings at that scale
+  int still = 0;  // drawings at that scale
   bool collected = false;
   uint32_t generation = 0;
   std::vector<Quad> quads;
@@ -124,7 +124,8 @@ void TextBlock::Layout::place() {
   }
   float step = linesHeight(1, size);
   constexpr float shares[] = {0, 0.5f, 1};
-  float top = room.y - (room.y - step * lines.size()) * shares[static_cast<int>(style.valign)] - (step - size * lineSizes) / 2;
+  float top =
+      room.y - (room.y - step * lines.size()) * shares[static_cast<int>(style.valign)] - (step - size * lineSizes) / 2;
   float base = top - size * baseSizes;
   for (const Line& line : lines) {
     float pen = (room.x - line.width * size) * shares[static_cast<int>(style.align)];
@@ -134,7 +135,8 @@ void TextBlock::Layout::place() {
       pen += letters[i].advance * size;
     }
     end = {pen, base};
-    if (line.end < letters.size() && letters[line.end].character == '\n') letters[line.end].x = pen, letters[line.end].y = base;
+    if (line.end < letters.size() && letters[line.end].character == '\n')
+      letters[line.end].x = pen, letters[line.end].y = base;
     base -= step;
   }
   placed = true;
@@ -142,7 +144,9 @@ void TextBlock::Layout::place() {
 }
 
 GlyphKey TextBlock::Layout::key(const Letter& letter, float pen, bool outline) const {
-  auto quarters = [&](float units) { return static_cast<uint16_t>(std::lround(std::min(units * pixels, 1000.0f) * 4)); };
+  auto quarters = [&](float units) {
+    return static_cast<uint16_t>(std::lround(std::min(units * pixels, 1000.0f) * 4));
+  };
   GlyphKey key{letter.character, letter.bold};
   key.size = std::max<uint16_t>(quarters(size * letter.scale), 1);
   if (outline) key.outline = std::max<uint16_t>(quarters(size * style.outlineWidth), 1);
@@ -188,8 +192,8 @@ void TextBlock::Layout::collect() {
   collected = true;
 }
 
-// Letters keep the pixel size they were drawn at while something zooms. Much larger ones are drawn anew at once, in steps
-// that many texts share; what stands still for a while gets exactly its own size.
+// Letters keep the pixel size they were drawn at while something zooms. Much larger ones are drawn anew at once, in
+// steps that many texts share; what stands still for a while gets exactly its own size.
 void TextBlock::Layout::chooseScale(const Affine& to) {
   constexpr float step = 1.25f;
   float scale = to.y.length(), before = pixels;
@@ -291,9 +295,12 @@ void TextBlock::draw(Batch& batch, const Affine& to, Color colour, const Paint& 
     if (quad.outline) own = l.style.outline.withAlpha(l.style.outline.a * own.a);
     Paint painted{paint.color * own, paint.dark, paint.material};
     Area where{quad.min, quad.max};
-    if (!l.lifts.empty()) where.min.y += l.lifts[quad.letter] * l.pixels, where.max.y += l.lifts[quad.letter] * l.pixels;
-    if (letter.picture) batch.picture(letter.picture, place, where, painted);
-    else batch.place(quad.place, place, where, painted, shaded && !quad.outline ? &corners : nullptr);
+    if (!l.lifts.empty())
+      where.min.y += l.lifts[quad.letter] * l.pixels, where.max.y += l.lifts[quad.letter] * l.pixels;
+    if (letter.picture)
+      batch.picture(letter.picture, place, where, painted);
+    else
+      batch.place(quad.place, place, where, painted, shaded && !quad.outline ? &corners : nullptr);
   }
 }
 

@@ -24,7 +24,8 @@ TEST(Text, TakesTagsAndShowsEverythingElseAsTyped) {
       {"<color=#D46E3F>灵石</color> x3", "灵石 x3"},
       {"<color=yellow><全新玩法:战胜领主、夺取奖励></color>", "<全新玩法:战胜领主、夺取奖励>"},
       {"<size=80.0%><b>a</b></size><color=#11223344>b", "ab"},
-      {"1<2>0 <color=#12>x <size=40>y <sprite name=\"nothing\">", "1<2>0 <color=#12>x <size=40>y <sprite name=\"nothing\">"},
+      {"1<2>0 <color=#12>x <size=40>y <sprite name=\"nothing\">",
+       "1<2>0 <color=#12>x <size=40>y <sprite name=\"nothing\">"},
       {"a</color></b> < <b>c</b> <", "a</color></b> < c <"},
   };
   for (auto [text, shown] : cases) EXPECT_EQ(shownText(text), shown);
