@@ -246,7 +246,7 @@ void Files::close() { disk().close(); }
 
 bool Files::validName(std::string_view name) {
   // Room is left for what is added to the name.
-  return !name.empty() && name.size() <= 240 && name != "." && name.find("..") == name.npos &&
+  return !name.empty() && name.size() <= 200 && name != "." && name.find("..") == name.npos &&
          name.find_first_of(std::string_view("/\\\0", 3)) == name.npos;
 }
 

@@ -179,6 +179,11 @@ TEST(Tween, KillingLeavesTheValueAndCompletesNothing) {
   card->destroy();
   game.run(0.3);
   EXPECT_EQ(completed, 0) << "it ends silently with its target";
+
+  delayedCall(nullptr, 0.1f, count);
+  killTweens(Ref<Object>());
+  game.run(0.2);
+  EXPECT_EQ(completed, 1) << "nobody's tweens are not those of a target that is gone";
 }
 
 TEST(Tween, CompletesAtOnceAndItsEndMayStartTheNext) {
