@@ -44,7 +44,8 @@ struct Options {
 constexpr IntVec2 usualSizes[] = {{1080, 2340}, {1080, 1920}, {1440, 3200}, {750, 1334}, {1536, 2048}, {2048, 2732}};
 constexpr double settling = 0.4;  // figures have struck a pose by then, lists have come to rest
 
-// ---- what lies behind a window -----------------------------------------------------------------------------------------
+// ---- what lies behind a window
+// -----------------------------------------------------------------------------------------
 
 class Ground {
  public:
@@ -105,7 +106,8 @@ void chooseGround(const Object& window, Ground& ground) {
   ground.set(Bitmap::loadPng(App::options().assets + "../art/" + file));
 }
 
-// ---- what a player could not read, press or reach ------------------------------------------------------------------------
+// ---- what a player could not read, press or reach
+// ------------------------------------------------------------------------
 
 class Remarks {
  public:
@@ -149,7 +151,8 @@ class Remarks {
   std::set<std::string> known_;
 };
 
-// ---- rendering ---------------------------------------------------------------------------------------------------------
+// ---- rendering
+// ---------------------------------------------------------------------------------------------------------
 
 void settle() {
   for (double time = 0; time < settling; time += 1.0 / 60) App::frame(1.0 / 60);
@@ -177,11 +180,15 @@ Bitmap render(const std::string& name, const Options& options, Ground& ground) {
     if (!tree) return std::fprintf(stderr, "no template %s\n", name.c_str()), Bitmap{};
     Object* filled = withSamples(*tree);
     for (const std::string& path : options.shown)
-      if (Object* part = filled->find(path)) part->setActive(true);
-      else std::fprintf(stderr, "%s has no %s\n", name.c_str(), path.c_str());
+      if (Object* part = filled->find(path))
+        part->setActive(true);
+      else
+        std::fprintf(stderr, "%s has no %s\n", name.c_str(), path.c_str());
     filled->setActive(true);
-    if (filled->get<Canvas>()) chooseGround(*filled, ground);
-    else ground.set(Bitmap{}), filled = stageFor(filled);
+    if (filled->get<Canvas>())
+      chooseGround(*filled, ground);
+    else
+      ground.set(Bitmap{}), filled = stageFor(filled);
     window = filled->clone();
     World::discard(filled);
   }
@@ -192,7 +199,8 @@ Bitmap render(const std::string& name, const Options& options, Ground& ground) {
   return picture;
 }
 
-// ---- sheets ------------------------------------------------------------------------------------------------------------
+// ---- sheets
+// ------------------------------------------------------------------------------------------------------------
 
 Bitmap smaller(const Bitmap& from, IntVec2 size) {
   Bitmap to{size, std::vector<uint32_t>(static_cast<size_t>(size.x * size.y))};
@@ -265,7 +273,8 @@ class Sheet {
   Bitmap all_;
 };
 
-// ---- command line ------------------------------------------------------------------------------------------------------
+// ---- command line
+// ------------------------------------------------------------------------------------------------------
 
 bool read(int count, char** arguments, Options& options) {
   for (int i = 1; i < count; ++i) {
@@ -294,8 +303,10 @@ std::vector<std::string> namesBelow(const std::vector<std::string>& names) {
   std::vector<std::string> all;
   for (const std::string& name : names) {
     auto below = isScene(name) ? std::vector<std::string>{} : Resources::templatePaths(name);
-    if (below.empty()) all.push_back(name);
-    else all.insert(all.end(), below.begin(), below.end());
+    if (below.empty())
+      all.push_back(name);
+    else
+      all.insert(all.end(), below.begin(), below.end());
   }
   return all;
 }

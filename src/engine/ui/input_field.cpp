@@ -55,7 +55,8 @@ void InputField::set(std::string_view value) {
 }
 
 void InputField::show() {
-  if (text) text->text = composition_.empty() ? value_ : value_.substr(0, caret_) + composition_ + value_.substr(caret_);
+  if (text)
+    text->text = composition_.empty() ? value_ : value_.substr(0, caret_) + composition_ + value_.substr(caret_);
   if (hint) hint->object().setActive(value_.empty() && composition_.empty());
 }
 
@@ -79,7 +80,8 @@ void InputField::arrange() {
   Window::startText({rect().toScreen(area.min), rect().toScreen(area.max)});
 }
 
-// ---- writing ---------------------------------------------------------------------------------------------------------
+// ---- writing
+// ---------------------------------------------------------------------------------------------------------
 
 size_t InputField::before(size_t at) const {
   while (at > 0 && (value_[--at] & 0xC0) == 0x80) {
@@ -100,7 +102,8 @@ void InputField::moveCaret(size_t to, bool marking) {
 void InputField::replaceMarked(std::string_view by) {
   size_t from = std::min(caret_, anchor_), to = std::max(caret_, anchor_);
   std::string rest = value_.substr(0, from) + value_.substr(to);
-  if (limit > 0) by = cut(by, static_cast<size_t>(std::max<int64_t>(0, limit - static_cast<int64_t>(characterCount(rest)))));
+  if (limit > 0)
+    by = cut(by, static_cast<size_t>(std::max<int64_t>(0, limit - static_cast<int64_t>(characterCount(rest)))));
   std::string next = rest.substr(0, from) + std::string(by) + rest.substr(from);
   moveCaret(from + by.size(), false);
   bool changes = next != value_;
@@ -126,7 +129,8 @@ void InputField::type(const InputEvent& event) {
       // While an input method is at work the keys are its own.
       if (composition_.empty()) key(event.text);
       return;
-    default: return;
+    default:
+      return;
   }
 }
 
@@ -150,7 +154,8 @@ void InputField::key(const std::string& name) {
   if (name == "V") type({.kind = InputEvent::Kind::Text, .text = Window::clipboard()});
 }
 
-// ---- under the finger ------------------------------------------------------------------------------------------------
+// ---- under the finger
+// ------------------------------------------------------------------------------------------------
 
 size_t InputField::place(const Pointer& pointer) const {
   if (!text || value_.empty()) return 0;
@@ -167,7 +172,8 @@ void InputField::onClick(const Pointer&) {
   if (usable()) EventSystem::select(this);
 }
 
-// ---- caret -----------------------------------------------------------------------------------------------------------
+// ---- caret
+// -----------------------------------------------------------------------------------------------------------
 
 void InputField::draw(Batch& batch, const Affine& to, const Paint& paint) {
   if (!text || !editing()) return;
@@ -185,7 +191,8 @@ void InputField::draw(Batch& batch, const Affine& to, const Paint& paint) {
     float left = text->rect().area().min.x, right = text->rect().area().max.x, line = height * 1.2f;
     for (float y = from.y; y > end.y - line / 2; y -= line) {
       bool first = y == from.y, last = y < end.y + line / 2;
-      batch.picture(nullptr, letters, {{first ? from.x : left, y}, {last ? end.x : right, y + height}}, colour(markColour));
+      batch.picture(nullptr, letters, {{first ? from.x : left, y}, {last ? end.x : right, y + height}},
+                    colour(markColour));
     }
   }
   double since = Time::unscaled() - touched_;

@@ -53,9 +53,9 @@ class InputField : public Control, public Shown, public PressHandler, public Cli
   size_t after(size_t at) const;
 
   std::string value_;
-  std::string composition_;         // of an input method that is at work
-  size_t caret_ = 0, anchor_ = 0;   // bytes; between them lies what is marked
-  double touched_ = 0;              // the caret does not blink while one types
+  std::string composition_;        // of an input method that is at work
+  size_t caret_ = 0, anchor_ = 0;  // bytes; between them lies what is marked
+  double touched_ = 0;             // the caret does not blink while one types
 };
 
 }  // namespace engine

@@ -74,7 +74,8 @@ TEST(Layout, AllWindowsStandAsInTheirPreviews) {
         float off = std::max({std::abs(low.x), std::abs(low.y), std::abs(length.x), std::abs(length.y)});
         if (off <= tolerance && boxes[i].name.ends_with(wanted[i].name)) continue;
         ADD_FAILURE() << boxes[i].name << " stands at " << toText(boxes[i].low) << " with " << toText(boxes[i].size)
-                      << ", not " << wanted[i].name << " at " << toText(wanted[i].low) << " with " << toText(wanted[i].size);
+                      << ", not " << wanted[i].name << " at " << toText(wanted[i].low) << " with "
+                      << toText(wanted[i].size);
         break;
       }
       EXPECT_EQ(boxes.size(), wanted.size());
