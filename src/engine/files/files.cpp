@@ -257,7 +257,7 @@ std::optional<std::string> Files::read(std::string_view path) {
 std::optional<std::string> Files::read(std::string_view path, const std::function<bool(const std::string&)>& sound) {
   if (!validPath(path)) return std::nullopt;
   std::string full = folder() + std::string(path);
-  if (auto waiting = disk().waiting(full)) return *waiting ? std::optional(**waiting) : std::nullopt;
+  if (auto waiting = disk().waiting(full)) return *waiting && sound(**waiting) ? std::optional(**waiting) : std::nullopt;
   for (const std::string& version : {full, full + versionBefore}) {
     auto text = readWhole(version);
     if (text && sound(*text)) return text;
