@@ -40,6 +40,10 @@ class SheetWriter {
   void clear();        // gives them back: no place from before may be drawn any more
 
  private:
+  friend class Target;
+  friend class Screen;
+  static void uploadAll();
+
   struct Page;
   std::vector<std::unique_ptr<Page>> pages_;
 };
