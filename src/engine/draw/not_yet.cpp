@@ -27,6 +27,7 @@ GIVES_WAY int Screen::paint(int, std::function<void(Batch&)>) { return 0; }
 GIVES_WAY void Batch::picture(const Picture*, const Affine&, const Area&, const Paint&, const Area&) {}
 GIVES_WAY void Batch::sliced(const Picture&, const Affine&, const Area&, const Paint&, float) {}
 GIVES_WAY void Batch::mesh(const Picture*, std::span<const Corner>, std::span<const uint16_t>, const Paint&) {}
+GIVES_WAY void Batch::place(const SheetPlace&, const Affine&, const Area&, const Paint&, const std::array<Color, 4>*) {}
 GIVES_WAY void Batch::pushClip(const Area&) {}
 GIVES_WAY void Batch::popClip() {}
 GIVES_WAY void Batch::pushMask(bool) {}
@@ -36,6 +37,13 @@ GIVES_WAY const Area& Batch::visible() const {
   static const Area everything{{-1e9f, -1e9f}, {1e9f, 1e9f}};
   return everything;
 }
+
+struct SheetWriter::Page {};
+GIVES_WAY SheetWriter::SheetWriter() {}
+GIVES_WAY SheetWriter::~SheetWriter() {}
+GIVES_WAY SheetPlace SheetWriter::add(IntVec2, const Pixel*) { return {}; }
+GIVES_WAY int SheetWriter::sheets() const { return 0; }
+GIVES_WAY void SheetWriter::clear() {}
 
 GIVES_WAY void Renderer::reflect(Class& reflected) { AUTHORED(layer, order, color); }
 GIVES_WAY const Class& Renderer::staticClass() {

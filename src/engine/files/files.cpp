@@ -246,7 +246,7 @@ void Files::close() { disk().close(); }
 
 bool Files::validName(std::string_view name) {
   // Room is left for what is added to the name.
-  return !name.empty() && name.size() <= 240 && name != "." && name.find("..") == name.npos &&
+  return !name.empty() && name.size() <= 200 && name != "." && name.find("..") == name.npos &&
          name.find_first_of(std::string_view("/\\\0", 3)) == name.npos;
 }
 
@@ -257,7 +257,7 @@ std::optional<std::string> Files::read(std::string_view path) {
 std::optional<std::string> Files::read(std::string_view path, const std::function<bool(const std::string&)>& sound) {
   if (!validPath(path)) return std::nullopt;
   std::string full = folder() + std::string(path);
-  if (auto waiting = disk().waiting(full)) return *waiting ? std::optional(**waiting) : std::nullopt;
+  if (auto waiting = disk().waiting(full)) return *waiting && sound(**waiting) ? std::optional(**waiting) : std::nullopt;
   for (const std::string& version : {full, full + versionBefore}) {
     auto text = readWhole(version);
     if (text && sound(*text)) return text;
