@@ -10,13 +10,6 @@ constexpr size_t deepestMask = 8;
 uint8_t toByte(float v) { return static_cast<uint8_t>(std::clamp(v, 0.0f, 1.0f) * 255 + 0.5f); }
 uint16_t toShort(float v) { return static_cast<uint16_t>(std::clamp(v, 0.0f, 1.0f) * 65535 + 0.5f); }
 
-Area boundsOf(const Affine& to, const Area& where) {
-  Vec2 x = to.x * where.size().x, y = to.y * where.size().y, min = to * where.min, max = min;
-  min += {std::min(x.x, 0.0f) + std::min(y.x, 0.0f), std::min(x.y, 0.0f) + std::min(y.y, 0.0f)};
-  max += {std::max(x.x, 0.0f) + std::max(y.x, 0.0f), std::max(x.y, 0.0f) + std::max(y.y, 0.0f)};
-  return {min, max};
-}
-
 bool inside(const Area& inner, const Area& outer) {
   return inner.min.x >= outer.min.x && inner.min.y >= outer.min.y && inner.max.x <= outer.max.x &&
          inner.max.y <= outer.max.y;
@@ -116,7 +109,7 @@ void Batch::place(const SheetPlace& place, const Affine& to, const Area& where, 
 
 void Batch::quad(const Affine& to, const Area& where, const Area& uv, const Ink& ink,
                  const std::array<Color, 4>* corners) {
-  Area bounds = boundsOf(to, where);
+  Area bounds = to.bounds(where);
   const Area& clip = clips_.back();
   if (!bounds.overlaps(clip)) return;
   bool upright = to.x.y == 0 && to.y.x == 0 && to.x.x > 0 && to.y.y > 0;

@@ -235,7 +235,7 @@ void Card::returnSheet(int layer) { state().sheetTaken[static_cast<size_t>(layer
 int Card::makeTexture(IntVec2 size, int levels) {
   auto& textures = state().textures;
   auto free = std::find_if(textures.begin() + 1, textures.end(), [](const State::Texture& t) { return !t.id; });
-  if (free == textures.end()) free = textures.insert(free, {});
+  if (free == textures.end()) free = textures.emplace(free);
   *free = {makeArray(size, 1, levels), bytesOf(size)};
   return static_cast<int>(free - textures.begin());
 }
@@ -284,6 +284,7 @@ void Card::dropFrame(const Frame& frame) {
 
 void Card::draw(const Batch& batch, const Frame& frame, const Color& background) {
   State& s = state();
+  SheetWriter::uploadAll();
   makeRoomForSheets();
   glBindFramebuffer(GL_FRAMEBUFFER, frame.frame);
   glViewport(0, 0, frame.size.x, frame.size.y);

@@ -40,8 +40,7 @@ class SheetWriter {
   void clear();        // gives them back: no place from before may be drawn any more
 
  private:
-  friend class Target;
-  friend class Screen;
+  friend class Card;
   static void uploadAll();
 
   struct Page;

@@ -9,7 +9,7 @@ Area Sprite::bounds() const {
   Area own = picture->worldArea();
   if (flipX) own = {{-own.max.x, own.min.y}, {-own.min.x, own.max.y}};
   if (flipY) own = {{own.min.x, -own.max.y}, {own.max.x, -own.min.y}};
-  return worldBounds(object().world(), own);
+  return object().world().bounds(own);
 }
 
 void Sprite::draw(Batch& batch, const Affine& view) {

@@ -49,7 +49,6 @@ constexpr Color black{0, 0, 0, 1};
   if (!App::options().visible || !Card::open()) return;
   BorrowedBatch batch(Window::size());
   paintAll(*batch);
-  SheetWriter::uploadAll();
   Card::draw(*batch, {0, 0, -1, Window::size()}, black);
   Window::present();
 });
@@ -74,7 +73,6 @@ void Target::draw(const Color& background, const std::function<void(Batch&)>& pa
   }
   BorrowedBatch batch(size_);
   paint(*batch);
-  SheetWriter::uploadAll();
   Card::draw(*batch, {frame_, stencil_, picture_.place_.texture, size_}, background);
 }
 
