@@ -5,6 +5,7 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <thread>
 
 #include "engine/files/files.h"
 #include "engine/draw/target.h"
@@ -97,6 +98,14 @@ Object* Driver::find(std::string_view path) const {
 }
 
 bool Driver::picture(const std::string& file) { return Screen::image().savePng(file); }
+
+bool Driver::untilReally(const std::function<bool()>& condition, double seconds) {
+  for (Stopwatch watch; !condition() && watch.milliseconds() < seconds * 1000;) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    frame(0.001);
+  }
+  return condition();
+}
 
 bool Driver::logged(std::string_view part) const {
   return std::any_of(log_.begin(), log_.end(),
