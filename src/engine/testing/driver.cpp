@@ -8,7 +8,6 @@
 #include <thread>
 
 #include "engine/files/files.h"
-#include "engine/draw/target.h"
 #include "engine/run/app.h"
 #include "engine/run/time.h"
 #include "engine/run/task.h"
@@ -96,8 +95,6 @@ Object* Driver::find(std::string_view path) const {
     return slash == path.npos ? found : active(found->find(path.substr(slash + 1)));
   return nullptr;
 }
-
-bool Driver::picture(const std::string& file) { return Screen::image().savePng(file); }
 
 bool Driver::untilReally(const std::function<bool()>& condition, double seconds) {
   for (Stopwatch watch; !condition() && watch.milliseconds() < seconds * 1000;) {
