@@ -85,4 +85,7 @@ std::unique_ptr<Asset> measured(std::string_view path) {
     _ZN6engine12PictureStore5bytesEv ? 0 : Resources::provide(Picture::staticClass(), measured);
 
 }  // namespace
+GIVES_WAY Bitmap Screen::image() { return {}; }
+GIVES_WAY bool Bitmap::savePng(const std::string&) const { return false; }
+
 }  // namespace engine
