@@ -35,7 +35,7 @@ void addMap() {
     sprite->object().setPosition(anywhere());
     sprite->order = toInt(sprite->object().position().y * -10);
   }
-  const auto* data = Resources::load<FigureData>("man_front");
+  auto* data = Resources::load<FigureData>("man_front");
   for (int i = 0; i < figures; ++i) {
     Object* body = Object::create("弟子", map);
     body->setPosition(anywhere());
