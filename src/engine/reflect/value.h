@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <deque>
 #include <memory>
 #include <string>
 #include <type_traits>
@@ -81,6 +82,10 @@ template <class T>
 struct ListTraits<std::vector<T>> : std::true_type {
   using Element = T;
 };
+template <class T>
+struct ListTraits<std::deque<T>> : std::true_type {
+  using Element = T;
+};
 template <class T, size_t N>
 struct ListTraits<std::array<T, N>> : std::true_type {
   using Element = T;
@@ -136,7 +141,7 @@ ValueType describeValue() {
     v.kind = Kind::Date;
   } else if constexpr (ListTraits<T>::value) {
     using Element = typename ListTraits<T>::Element;
-    static_assert(!std::is_same_v<T, std::vector<bool>>, "use std::vector<uint8_t>");
+    static_assert(!std::is_same_v<T, std::vector<bool>>, "use std::deque<bool>");
     v.kind = Kind::List;
     v.element = &valueType<Element>();
     v.count = [](const void* list) { return static_cast<const T*>(list)->size(); };

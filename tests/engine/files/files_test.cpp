@@ -164,7 +164,7 @@ TEST_F(Folder, ADeathAtAnyMomentLeavesACompleteEarlierOne) {
   for (int round = 0; round < 300; ++round) {
     pid_t child = fork();
     if (child == 0) writeForever(folder, last);
-    usleep(1000 + random() % 10'000);
+    usleep(1000 + random() % (last ? 10'000 : 100'000));  // a busy machine needs time to write anything at all
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);
 

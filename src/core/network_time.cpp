@@ -1,0 +1,59 @@
+#include "core/network_time.h"
+
+#include "engine/world/scenes.h"
+
+REFLECT(NetworkTime) {}
+
+NetworkTime& NetworkTime::Singleton() {
+  static Ref<NetworkTime> singleton;
+  if (!singleton) {
+    Object* host = Object::create("NetworkTime");
+    Scenes::keep(*host);
+    singleton = host->add<NetworkTime>();
+  }
+  return *singleton;
+}
+
+void NetworkTime::onWake() {
+  now_ = Date::now();
+  running_ = Scenes::active() == "Main";
+  unloaded_ = Scenes::unloaded.add([this](const std::string& scene) { running_ = running_ || scene == "Main"; });
+}
+
+void NetworkTime::onDestroy() { Scenes::unloaded.remove(unloaded_); }
+
+void NetworkTime::onFrame() {
+  if (running_) now_ = now_.plusSeconds(Time::unscaledDelta());
+}
+
+void NetworkTime::onPause() { pausedAt_ = Time::real(); }
+
+void NetworkTime::onResume() { now_ = now_.plusSeconds(Time::real() - pausedAt_); }
+
+Date NetworkTime::GetDateTime() { return Singleton().now_; }
+Date NetworkTime::ToDay() { return GetDateTime().date(); }
+int NetworkTime::GetDayOfWeek() { return GetDateTime().weekday(); }
+bool NetworkTime::IsWeekend() { return GetDayOfWeek() % 6 == 0; }
+
+Task<> NetworkTime::FetchTimeFromSdk(std::function<void(Date)> onSuccess,
+                                     std::function<void(const std::string&)> onError, int attempt) {
+  logDebug("开始获取服务器时间");
+  try {
+    std::optional<Date> time = Date::now();
+    if (attempt > 2) {
+      logDebug("超时");
+    } else {
+      const std::string text = askServer ? co_await askServer() : std::string();
+      time = Date::parseHttp(text);
+      if (!time) {
+        if (onError) onError(text.empty() ? "获取服务器时间失败：时间为空" : "获取服务器时间失败: " + text);
+        co_return;
+      }
+    }
+    Singleton().now_ = *time;
+    if (onSuccess) onSuccess(*time);
+    Singleton().running_ = true;
+  } catch (const std::exception& failure) {
+    if (onError) onError(format("获取服务器时间失败: {0}", failure.what()));
+  }
+}

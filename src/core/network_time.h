@@ -1,0 +1,39 @@
+// The game's own clock: today, now, and how long the player was away. It starts from the device's time, takes the
+// server's when that arrives, and goes on in real time whatever the time scale says, in the background too.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "core/game.h"
+#include "engine/base/date.h"
+#include "engine/run/task.h"
+
+class NetworkTime : public Component {
+  CLASS(NetworkTime, Component)
+ public:
+  static Date GetDateTime();
+  static Date ToDay();        // at midnight
+  static int GetDayOfWeek();  // Sunday is 0
+  static bool IsWeekend();
+
+  // One attempt to take the server's time. From the third attempt on the device's own time will do.
+  static Task<> FetchTimeFromSdk(std::function<void(Date)> onSuccess, std::function<void(const std::string&)> onError,
+                                 int attempt);
+  // How the server is asked: the text of its Date header, empty when it sent none. The online services enter it.
+  static inline std::function<Task<std::string>()> askServer;
+
+  void onWake() override;
+  void onFrame() override;
+  void onPause() override;
+  void onResume() override;
+  void onDestroy() override;
+
+ private:
+  static NetworkTime& Singleton();
+
+  Date now_;
+  double pausedAt_ = 0;
+  bool running_ = false;  // stands still until a time has arrived or the main scene was seen
+  EventToken unloaded_;
+};

@@ -1,0 +1,36 @@
+#include "data/count_time_system.h"
+
+#include "core/per_game.h"
+#include "data/player_data.h"
+
+namespace {
+
+constexpr std::string_view saveKey = "CountTimeSystem";
+
+struct Entries {
+  BDictionary<std::string, SaveTimeData> all = PlayerData::ES3Load(saveKey, BDictionary<std::string, SaveTimeData>{});
+};
+PerGame<Entries> entries;
+
+}  // namespace
+
+const BDictionary<std::string, SaveTimeData>& CountTimeSystem::esData() { return entries->all; }
+
+SaveTimeData& CountTimeSystem::Entry(std::string_view key, TimeType type, const Value& otherwise) {
+  const std::string name = format("{0}_{1}", key, nameOf(type));
+  if (SaveTimeData* found = entries->all.Find(name)) return *found;
+  entries->all.Set(name, {1, otherwise});
+  Save();
+  return *entries->all.Find(name);
+}
+
+Date CountTimeSystem::GetLastTime(std::string_view key, TimeType type, const Value& otherwise) {
+  return Date::fromUnix(Entry(key, type, otherwise).LastTime);
+}
+
+void CountTimeSystem::UpdateLastTime(std::string_view key, TimeType type, const Value& otherwise, Date time) {
+  Entry(key, type, otherwise).LastTime = time.toUnix();
+  Save();
+}
+
+void CountTimeSystem::Save() { PlayerData::ES3SaveAsync(saveKey, entries->all); }

@@ -1,0 +1,104 @@
+#include "data/es_mono_behaviour.h"
+
+#include "core/network_time.h"
+#include "core/text_utils.h"
+#include "core/update_ex.h"
+#include "data/player_data.h"
+#include "engine/base/random.h"
+
+REFLECT(ESSaveComponent) { SAVED(lastSaveTicks); }
+REFLECT(SavedBehaviour) {}
+
+static std::string KeyOf(std::string_view typeStr, std::string_view onlyID) {
+  return format("ESMonoSaveManager_{0}_{1}", typeStr, onlyID);
+}
+
+void ESMonoSaveManager::SaveData(std::string_view typeStr, std::string_view onlyID, const Record& record) {
+  PlayerData::ES3Save(KeyOf(typeStr, onlyID), record);
+}
+
+ESMonoSaveManager::Record ESMonoSaveManager::LoadData(std::string_view typeStr, std::string_view onlyID) {
+  return PlayerData::ES3Load<Record>(KeyOf(typeStr, onlyID), Record());
+}
+
+bool ESMonoSaveManager::KeyExists(std::string_view typeStr, std::string_view onlyID) {
+  return PlayerData::ES3KeyExists(KeyOf(typeStr, onlyID));
+}
+
+void ESMonoSaveManager::DestroyData(std::string_view typeStr, std::string_view onlyID) {
+  Saves::removeFile(KeyOf(typeStr, onlyID) + ".es3");
+}
+
+void ESMonoSaveManager::SetAside(std::string_view typeStr, std::string_view onlyID) {
+  const std::string key = KeyOf(typeStr, onlyID);
+  Saves::setAside(key + ".es3", key);
+}
+
+void SavedBehaviour::onStart() {
+  offset_ = randomFloat(-5, 5);
+  if (loadOnStart && activeSave) LoadOnStart();
+}
+
+bool SavedBehaviour::TryLoad() {
+  try {
+    return record_ && LoadRecord(record_);
+  } catch (...) {
+    logException(object().name);
+    return false;
+  }
+}
+
+void SavedBehaviour::LoadOnStart() {
+  const bool known = ESMonoSaveManager::KeyExists(TypeStr(), OnlyIDStr());
+  record_ = known ? ESMonoSaveManager::LoadData(TypeStr(), OnlyIDStr()) : CreateRecord();
+  if (!known) Save();
+  if (!TryLoad()) {
+    logError("数据Load错误, 重新初始化数据：{0}", object().name);
+    ESMonoSaveManager::SetAside(TypeStr(), OnlyIDStr());
+    record_ = CreateRecord();
+    LoadRecord(record_);
+    Save();
+  }
+  OnLoadSaveComponentAfter();
+
+  // A clock that was set back is no time away.
+  const Date lastSave{record_->lastSaveTicks, Date::Kind::Local};
+  const double away = std::max(NetworkTime::GetDateTime() - lastSave, 0.0);
+  if (ApplyOfflineEarnings(away)) {
+    logDebug("{0} 离线挂机时间： {1}", object().name, TextUtils::ToStringFormatSeconds(away));
+    Save();
+  }
+  loaded_ = true;
+}
+
+void SavedBehaviour::Save() {
+  if (!activeSave || !record_) return;
+  record_->lastSaveTicks = NetworkTime::GetDateTime().ticks;
+  SaveRecord(*record_);
+  autoSaveTimer_ = 0;
+  ESMonoSaveManager::SaveData(TypeStr(), OnlyIDStr(), record_);
+}
+
+void SavedBehaviour::onFrame() {
+  if (!AutoSave) return;
+  autoSaveTimer_ += Time::delta();
+  if (autoSaveTimer_ < autoSaveInterval + offset_) return;
+  offset_ = autoSaveInterval > 1 ? randomFloat(0, 5) : 0;
+  RunSaveBeforeButNotSave();
+  if (autoSaveInterval + offset_ < 10) logWarning("存档时间间隔过短 {0}", autoSaveInterval + offset_);
+  Save();
+}
+
+void SavedBehaviour::RunSaveBeforeButNotSave() { OnSaveBefore(std::exchange(autoSaveTimer_, 0.0f)); }
+
+void SavedBehaviour::onPause() { pausedAt_ = Time::real(); }
+
+void SavedBehaviour::onResume() {
+  if (loaded_) ApplyOfflineEarnings(Time::real() - pausedAt_);
+}
+
+void SavedBehaviour::DestroySelf(bool destroyMySaveComponent) {
+  if (destroyMySaveComponent && AutoSave && OnlyIDStr() != "-1") ESMonoSaveManager::DestroyData(TypeStr(), OnlyIDStr());
+  object().setActive(false);
+  UpdateEx::DelayRun(&object(), 1, [object = &object()] { object->destroy(); });
+}

@@ -1,0 +1,121 @@
+#include "data/player_data.h"
+
+#include <charconv>
+#include <map>
+
+#include "core/coroutine_task_worker.h"
+#include "core/per_game.h"
+#include "engine/base/random.h"
+#include "engine/files/files.h"
+#include "engine/files/json.h"
+#include "engine/run/task.h"
+
+namespace {
+
+// A value that waits for its turn to be written. Later calls for the same key put theirs in its place, so the first
+// turn already writes the latest.
+struct Waiting {
+  std::string key, file;
+  const ValueType* type;
+  std::shared_ptr<void> value;
+};
+
+struct State {
+  std::vector<Waiting> waiting;
+  Ref<CoroutineTaskWorker> worker;
+  std::map<PlayerDataType, SaveJsonData> stores;
+
+  auto Find(std::string_view key, std::string_view file) {
+    return std::find_if(waiting.begin(), waiting.end(),
+                        [&](const Waiting& w) { return w.key == key && w.file == file; });
+  }
+  void Write(std::string_view key, std::string_view file) {
+    auto found = Find(key, file);
+    if (found == waiting.end()) return;
+    Waiting due = std::move(*found);
+    waiting.erase(found);
+    Saves::write(due.file, due.key, *due.type, due.value.get());
+  }
+};
+PerGame<State> state;
+
+std::string JsonName(PlayerDataType type) { return std::string(nameOf(type)) + ".json"; }
+
+}  // namespace
+
+std::string PlayerData::FileOf(std::string_view key, std::string_view file) {
+  return file.empty() ? std::string(key) + ".es3" : std::string(file);
+}
+
+void PlayerData::Enqueue(std::string_view key, std::string_view fileName, const ValueType& type,
+                         std::shared_ptr<void> value) {
+  const std::string file = FileOf(key, fileName);
+  if (auto found = state->Find(key, file); found != state->waiting.end()) {
+    found->type = &type;
+    found->value = std::move(value);
+    return;
+  }
+  state->waiting.push_back({std::string(key), file, &type, std::move(value)});
+  if (quitting()) return state->Write(key, file);
+  if (!state->worker) state->worker = CoroutineTaskWorker::Initialize();
+  state->worker->EnqueueTask([key = std::string(key), file] { state->Write(key, file); });
+}
+
+void PlayerData::WriteWaiting(std::string_view key, std::string_view file) { state->Write(key, FileOf(key, file)); }
+
+void PlayerData::Forget(std::string_view key, std::string_view file) {
+  if (auto found = state->Find(key, FileOf(key, file)); found != state->waiting.end()) state->waiting.erase(found);
+}
+
+bool PlayerData::ES3KeyExists(std::string_view key, std::string_view file) {
+  WriteWaiting(key, file);
+  return Saves::has(FileOf(key, file), key);
+}
+
+void PlayerData::DeleteKey(std::string_view key, std::string_view file) {
+  Forget(key, file);
+  Saves::remove(FileOf(key, file), key);
+}
+
+SaveJsonData& PlayerData::LoadJsonPlayerData(PlayerDataType type) {
+  auto [found, fresh] = state->stores.try_emplace(type);
+  if (!fresh) return found->second;
+  std::optional<SaveJsonData> read;
+  Files::read(JsonName(type),
+              [&](const std::string& text) { return (read = fromJson<SaveJsonData>(text)).has_value(); });
+  if (read) found->second = std::move(*read);
+  return found->second;
+}
+
+void PlayerData::SaveJsonPlayerData(PlayerDataType type) {
+  Files::write(JsonName(type), toJson(LoadJsonPlayerData(type)));
+}
+
+void PlayerData::SavePrefsInt(std::string_view key, int value, bool saveNow) {
+  Preferences::setInt(key, value);
+  if (saveNow) Preferences::flush();
+}
+
+void PlayerData::SavePrefsString(std::string_view key, std::string_view value, bool saveNow) {
+  Preferences::setText(key, value);
+  if (saveNow) Preferences::flush();
+}
+
+int64_t PlayerData::GetOnlyPrefID() {
+  const std::string id = randomId();
+  uint64_t halves[2] = {};
+  for (size_t i : {0, 1}) std::from_chars(&id[i * 16], &id[i * 16] + 16, halves[i], 16);
+  return static_cast<int64_t>(halves[0] ^ halves[1]);
+}
+
+std::string& SaveJsonData::Value(std::string_view key, std::string_view otherwise) {
+  dataValue.resize(dataKey.size());
+  const auto found = std::find(dataKey.begin(), dataKey.end(), key);
+  if (found != dataKey.end()) return dataValue[static_cast<size_t>(found - dataKey.begin())];
+  dataKey.emplace_back(key);
+  return dataValue.emplace_back(otherwise);
+}
+
+int SaveJsonData::GetIntValue(std::string_view key, std::string_view otherwise) {
+  return toInt(static_cast<double>(parseInt(Value(key, otherwise)).value_or(0)));
+}

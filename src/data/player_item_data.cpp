@@ -1,0 +1,188 @@
+#include "data/player_item_data.h"
+
+#include <limits>
+
+#include "core/per_game.h"
+#include "core/text_map.h"
+#include "data/data_manager.h"
+#include "data/game_config.h"
+#include "data/player_data.h"
+#include "engine/assets/resources.h"
+
+namespace {
+
+constexpr std::string_view countsKey = "ItemData", countsFile = "ItemData_SaveData.es3";
+constexpr std::string_view bagKey = "PlayerItemESDataLocal";
+
+struct PlayerItemESDataLocal {
+  int MaxBagSlot = 50;
+  RECORD(PlayerItemESDataLocal, MaxBagSlot)
+};
+
+int Clamped(int64_t count) {
+  using Limits = std::numeric_limits<int>;
+  return static_cast<int>(std::clamp<int64_t>(count, Limits::min(), Limits::max()));
+}
+
+// Everything that is known of a name, so that each call looks it up once.
+struct Entry {
+  const ItemSO* item = nullptr;
+  int position = -1;  // among the counts
+  Event<void(int, int)> listeners;
+};
+
+class Inventory {
+ public:
+  Inventory() : bag(PlayerData::ES3Load(bagKey, PlayerItemESDataLocal{})) {
+    for (const EnumValue& kind : enumerationOf(ItemType{}).values()) {
+      kinds.push_back(Resources::loadAll<ItemSO>("ScriptableObjects/" + kind.name));
+      for (const ItemSO* item : kinds.back()) Catalogue(*item);
+    }
+    counts = PlayerData::ES3Load(countsKey, std::move(counts), countsFile);
+    for (int i = 0; i < counts.Count(); ++i) EntryOf(counts.KeyList()[static_cast<size_t>(i)]).position = i;
+    saving = {App::quitSaving.add([this] { Save(); }), App::paused.add([this] { Save(); })};
+  }
+  ~Inventory() {
+    App::quitSaving.remove(saving[0]);
+    App::paused.remove(saving[1]);
+  }
+
+  Entry& EntryOf(std::string_view name) {
+    const auto found = entries.find(name);
+    return found != entries.end() ? found->second : entries[std::string(name)];
+  }
+  // A name that was never asked for gets a count of 0.
+  int& CountOf(Entry& entry, std::string_view name) {
+    if (entry.position < 0) {
+      entry.position = counts.Count();
+      counts.Set(std::string(name), 0);
+    }
+    return counts.ValueList()[static_cast<size_t>(entry.position)];
+  }
+  int Change(std::string_view name, int64_t by, int told, bool saveNow) {
+    Entry& entry = EntryOf(name);
+    int& count = CountOf(entry, name);
+    const int now = count = Clamped(count + by);
+    entry.listeners(now, told);
+    if (saveNow) Save();
+    return now;
+  }
+
+  void Save() { PlayerData::ES3Save(countsKey, counts, countsFile); }
+
+  void FlushBag() {
+    slots.clear();
+    slotsInUse = 0;
+    for (const auto& [name, count] : counts) {
+      if (count <= 0) continue;
+      const ItemSO* item = EntryOf(name).item;
+      if (!item || item->itemType == ItemType::不在背包显示的玩家资源) continue;
+      const int stack = item->GetStackCount();
+      for (int left = count; left > 0; left -= std::min(left, stack)) {
+        slots.push_back({item, std::min(left, stack)});
+        slotsInUse += item->requiresInventorySlot;
+      }
+    }
+  }
+
+  std::vector<std::vector<ItemSO*>> kinds;
+  TextMap<Entry> entries;
+  std::unordered_map<std::string_view, const ItemSO*> slugs;
+  BDictionary<std::string, int> counts;
+  PlayerItemESDataLocal bag;
+  std::vector<ItemBagSlot> slots;
+  int slotsInUse = 0;
+  std::vector<std::pair<const StageItemConfig*, const ItemSO*>> stageItems;
+
+ private:
+  void Catalogue(const ItemSO& item) {
+    Entry& entry = EntryOf(item.Name);
+    if (entry.item)
+      logError("{0}已经存在", item.Name);
+    else
+      entry.item = &item;
+    if (item.Slug.empty())
+      logError("{0}的ID为空", item.Name);
+    else if (!slugs.emplace(item.Slug, &item).second)
+      logError("{0}已经存在", item.Slug);
+  }
+
+  std::array<EventToken, 2> saving;
+};
+PerGame<Inventory> inventory;
+
+}  // namespace
+
+int PlayerItemData::GetCount(std::string_view itemName) {
+  return inventory->CountOf(inventory->EntryOf(itemName), itemName);
+}
+
+int PlayerItemData::AddCount(std::string_view itemName, int count, bool saveNow) {
+  return inventory->Change(itemName, count, count, saveNow);
+}
+
+int PlayerItemData::SubCount(std::string_view itemName, int count, bool saveNow) {
+  if (inventory->EntryOf(itemName).position < 0) logError("{0} 不存在", itemName);
+  return inventory->Change(itemName, -int64_t{count}, count, saveNow);
+}
+
+bool PlayerItemData::TryAddCount(std::string_view itemName, int count, bool saveNow) {
+  const ItemSO* item = GetItemSO(itemName);
+  const bool needsSlot = item && item->requiresInventorySlot && item->itemType != ItemType::不在背包显示的玩家资源;
+  if (needsSlot && BagSlotIsFull()) {
+    logDebug("仓库已满");
+    if (saveNow) Save();
+    return false;
+  }
+  AddCount(itemName, count, saveNow);
+  return true;
+}
+
+void PlayerItemData::Save() { inventory->Save(); }
+
+Event<void(int, int)>& PlayerItemData::Listeners(std::string_view itemName) {
+  return inventory->EntryOf(itemName).listeners;
+}
+
+const ItemSO* PlayerItemData::GetItemSO(std::string_view itemName) {
+  const auto found = inventory->entries.find(itemName);
+  return found == inventory->entries.end() ? nullptr : found->second.item;
+}
+
+const ItemSO* PlayerItemData::GetItemSoFromResourceSlug(std::string_view slug) {
+  const auto found = inventory->slugs.find(slug);
+  return found == inventory->slugs.end() ? nullptr : found->second;
+}
+
+const std::vector<ItemSO*>& PlayerItemData::itemSOCache(ItemType kind) {
+  return inventory->kinds[static_cast<size_t>(kind)];
+}
+
+const std::vector<std::pair<const StageItemConfig*, const ItemSO*>>& PlayerItemData::stageItems() {
+  auto& items = inventory->stageItems;
+  if (items.empty())
+    for (const StageItemConfig& row : DataManager::StageItemConfigData) items.push_back({&row, GetItemSO(row.ID)});
+  return items;
+}
+
+const BDictionary<std::string, int>& PlayerItemData::GetData() { return inventory->counts; }
+
+bool PlayerItemData::HasFood() {
+  const auto& foods = GameConfig::gameConfigSo().食物增加心情配表.KeyList();
+  return std::any_of(foods.begin(), foods.end(), [](const std::string& food) { return GetCount(food) > 0; });
+}
+
+void PlayerItemData::FlushItemBag() { inventory->FlushBag(); }
+const std::vector<ItemBagSlot>& PlayerItemData::itemBagSlots() { return inventory->slots; }
+int PlayerItemData::slotUseNum() { return inventory->slotsInUse; }
+int PlayerItemData::MaxBagSlot() { return inventory->bag.MaxBagSlot; }
+
+bool PlayerItemData::BagSlotIsFull() {
+  FlushItemBag();
+  return slotUseNum() >= MaxBagSlot();
+}
+
+void PlayerItemData::AddBagSlotMaxNum(int count) {
+  inventory->bag.MaxBagSlot += count;
+  PlayerData::ES3SaveAsync(bagKey, inventory->bag);
+}

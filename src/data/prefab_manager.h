@@ -1,0 +1,73 @@
+// The templates and shared assets that the game looks up by name, loaded once at the start.
+//
+//   if (Skill* skill = PrefabManager::skills["毒击"]) clone(*skill, &object());
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/b_dictionary.h"
+#include "data/template_table.h"
+#include "engine/assets/asset.h"
+
+namespace engine {
+class Picture;
+}
+class Animal;
+class Building;
+class Personality;
+class Skill;
+class SpecialHuman;
+class Talent;
+enum class 灵根Type : int;
+
+ENUM(BuildType, Functinal, Factory, Special, Decorative, Ground, AutoFactory, AbandonedBuilding)
+
+// Pictures by name: portraits, frames, elements, ranks.
+class SpriteDictSO : public Asset {
+  CLASS(SpriteDictSO, Asset)
+ public:
+  BDictionary<std::string, Picture*> values;
+  std::vector<Color> 灵根颜色;
+
+  Color GetColor(灵根Type type) const;  // white for none
+};
+
+// What a folder of templates holds beside them: the pictures of its buildings.
+class PrefabLib : public Asset {
+  CLASS(PrefabLib, Asset)
+ public:
+  struct SpriteObject {
+    std::vector<std::string> names;
+    std::vector<Picture*> sprites;
+    RECORD(SpriteObject, names, sprites)
+  };
+  struct PrefabObject {
+    Ref<Object> prefab;
+    std::string name;
+    RECORD(PrefabObject, prefab, name)
+  };
+  std::string prefabFolderPath;
+  std::vector<PrefabObject> prefabs;
+  std::vector<SpriteObject> sprites;
+};
+
+class PrefabManager {
+ public:
+  // Spread over a few frames; yields how far it is. A second run ends at once.
+  static Routine Init();
+  static void LoadBuildPrefab();
+
+  static inline TemplateTable<Building> buildings;
+  static inline TemplateTable<Animal> enemies;
+  static inline TemplateTable<SpecialHuman> specialHumans;
+  static inline TemplateTable<Skill> skills;
+  static inline TemplateTable<Personality> personalities;
+  static inline TemplateTable<Talent> talents;
+
+  static const std::vector<std::string>& buildWithTypeDicCache(BuildType type);  // the names of that type
+  static const std::vector<std::string>& canBuildBuildingNames();                // what the shop may offer
+  static Picture* buildSprite(std::string_view building);                        // none for an unknown one
+  static const SpriteDictSO& spriteDict();
+};

@@ -1,0 +1,19 @@
+// A day of the calendar as configuration writes it.
+#pragma once
+
+#include <string>
+
+#include "core/game.h"
+#include "engine/base/date.h"
+
+struct SettingDate {
+  int year = 0, month = 0, day = 0;
+  RECORD(SettingDate, year, month, day)
+
+  SettingDate() = default;
+  explicit SettingDate(Date date) : year(date.year()), month(date.month()), day(date.dayOfMonth()) {}
+
+  // That day at 00:00. One left at 0 has always just passed.
+  Date DateTimeValue() const;
+  std::string ToString() const { return format("{0}-{1}-{2}", year, month, day); }
+};
