@@ -84,7 +84,10 @@ Vec2 IsoLayout::lowerCorner(IntVec2 cell) const {
 
 Vec2 IsoLayout::center(IntVec2 cell) const { return object().world() * (lowerCorner(cell) + Vec2{0, cellSize.y / 2}); }
 
-REFLECT(TileMap) { AUTHORED(tiles, grounds, land); }
+REFLECT(TileMap) {
+  AUTHORED(tiles, grounds, land);
+  EXECUTION_ORDER(-100);  // whoever reads the map when it wakes finds it laid
+}
 
 IsoLayout& TileMap::layout() const {
   if (auto* found = object().getAbove<IsoLayout>()) return *found;
@@ -104,7 +107,11 @@ void TileMap::onWake() {
     std::vector<uint16_t> entered;
     for (const Picture* tile : tiles->palette) entered.push_back(enter(tile));
     for (int y = 0; y < tiles->size.y; ++y)
-      for (int x = 0; x < tiles->size.x; ++x) cells_[index({x, y})].tile = entered[tiles->place({x, y})];
+      for (int x = 0; x < tiles->size.x; ++x) {
+        uint16_t tile = entered[tiles->place({x, y})];
+        cells_[index({x, y})].tile = tile;
+        tileCount_ += tile != 0;
+      }
   }
   if (!cells_.empty()) layCorners(area_.min, area_.max - IntVec2{1, 1});
 }
@@ -151,7 +158,9 @@ void TileMap::setTile(IntVec2 cell, const Picture* tile) {
   if (!tile && !area_.contains(cell)) return;
   if (!makeRoom(cell, cell + IntVec2{1, 1})) return logError("{0}: no map reaches to ({1}, {2})", object().path(), cell.x, cell.y);
   Cell& to = cells_[index(cell)];
+  tileCount_ -= to.tile != 0;
   to.tile = enter(tile);
+  tileCount_ += to.tile != 0;
   to.tint = white;
   if (grounds) layCorners(cell, cell + IntVec2{1, 1});
 }
@@ -162,6 +171,7 @@ void TileMap::setTiles(std::span<const IntVec2> cells, std::span<const Picture* 
 
 void TileMap::clear() {
   for (Cell& cell : cells_) cell.tile = 0, cell.tint = white;
+  tileCount_ = 0;
   if (!cells_.empty()) layCorners(area_.min, area_.max - IntVec2{1, 1});
 }
 
@@ -170,12 +180,13 @@ void TileMap::setTint(IntVec2 cell, Color tint) {
 }
 
 CellArea TileMap::filled() const {
+  if (!tileCount_) return {};
   CellArea found{area_.max, area_.min};
   for (int y = area_.min.y; y < area_.max.y; ++y)
     for (int x = area_.min.x; x < area_.max.x; ++x)
       if (cells_[index({x, y})].tile)
         found = {smaller(found.min, {x, y}), larger(found.max, {x + 1, y + 1})};
-  return found.size().x > 0 ? found : CellArea{};
+  return found;
 }
 
 int TileMap::layerAt(IntVec2 cell) const {
@@ -220,7 +231,7 @@ Area TileMap::bounds() const {
 }
 
 void TileMap::draw(Batch& batch, const Affine& view) {
-  if (cells_.empty()) return;
+  if (!tileCount_ && !land) return;
   Affine to = view * layout().object().world();
   Affine back = to.inverse();
   Vec2 a = back * Vec2{}, b = back * batch.targetSize();

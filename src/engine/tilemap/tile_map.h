@@ -83,6 +83,7 @@ class TileMap : public Renderer {
   std::vector<Corner> corners_;  // blended maps only
   std::vector<const Picture*> palette_{nullptr};
   std::vector<uint8_t> layerOfTile_{0};
+  int tileCount_ = 0;
 };
 
 }  // namespace engine
