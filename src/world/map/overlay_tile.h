@@ -46,6 +46,7 @@ class OverlayTile {
   }
 
   BlockFlag blockFlag_;
+  bool changed_ = false;  // since the path search last looked
 };
 
 // Shared by the map, by those who stand on the cell and by the buildings that let them in.

@@ -1,0 +1,24 @@
+// The land of the sect. A layer of its own says where one may build, another one colours cells while the player builds.
+#pragma once
+
+#include "world/map/map.h"
+
+class MainMap : public Map {
+  CLASS(MainMap, Map)
+ public:
+  static inline Ref<MainMap> singleton;  // of the running scene
+
+  Ref<TileMap> canBuildTilemap, hintColorBuildTilemap;
+  Picture* colorTile = nullptr;
+
+  void ShowHint();
+  void HideHint();
+  void SetHintColor(IntVec2 cell, Color color);                     // white clears it
+  void SetHintColors(std::span<const IntVec2> cells, Color color);  // only while the hints show
+  void HintColorReset();
+
+  void onWake() override;
+
+ protected:
+  bool CanBuildAt(IntVec2 cell) const override { return canBuildTilemap->tile(cell) != nullptr; }
+};
