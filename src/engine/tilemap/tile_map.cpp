@@ -220,6 +220,14 @@ void TileMap::layCorners(IntVec2 min, IntVec2 max) {
   }
 }
 
+std::vector<const Picture*> TileMap::piecesAt(IntVec2 cell) const {
+  std::vector<const Picture*> pieces;
+  if (grounds && area_.contains(cell))
+    for (uint16_t code : corners_[index(cell)])
+      if (code) pieces.push_back(grounds->layers()[code / 16].pieces[code % 16]);
+  return pieces;
+}
+
 Area TileMap::bounds() const {
   if (cells_.empty()) return {};
   const IsoLayout& place = layout();

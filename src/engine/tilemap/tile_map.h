@@ -51,6 +51,8 @@ class TileMap : public Renderer {
   void setTint(IntVec2 cell, Color tint);
 
   CellArea filled() const;  // holds all tiles
+  // Blended maps: what lies around the lower corner of a cell, the lowest first.
+  std::vector<const Picture*> piecesAt(IntVec2 cell) const;
 
   void onWake() override;
   Area bounds() const override;
