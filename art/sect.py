@@ -485,6 +485,27 @@ def grounds():
     (ASSETS / 'Maps' / '地面.xml').write_text('\n'.join([*lines, '  </grounds>', '</GroundSet>', '']), 'utf-8')
 
 
+def air():
+    """Petals, leaves, snow, lights and smoke: kind, place, size of the cloud."""
+    flowers, woods, dry = (patches for _, *patches in WILD)
+    for x, y, r in flowers:
+        yield '花瓣', x + 1, y + 1, r * .8
+    for x, y, r in (*dry, *woods[::2]):
+        yield '落叶', x + 1, y + 1, r * .8
+    yield from (('雪', 70, 73, 6), ('鬼火', 67, 27, 7), ('水光', 18, 12.5, 3.4), ('水光', 12, 61.5, 3.6), ('炉烟', 9.8, 20.2, 0))
+    for x in range(26, 74, 12):
+        yield '水光', x, river(x), 1.2
+
+
+def living():
+    """What the air carries, as objects of the game; Base/空中.xml says how each kind looks."""
+    for kind, x, y, r in air():
+        up = .9 if kind in ('花瓣', '落叶', '雪') else .55 if kind == '炉烟' else 0
+        area = '<Particles area="%s %s"/></object>' % (round(r * .8, 1), round(r * .4, 1))
+        yield 'base="Base/空中/%s" position="%s %s">%s' % (kind, round(.4 * (x - y), 2), round(.2 * (x + y) - .1 + up, 2), area)
+    yield 'base="Base/空中/鹤群"/>'
+
+
 def write(m):
     (ASSETS / 'Maps').mkdir(exist_ok=True)
     grounds()
@@ -499,6 +520,7 @@ def write(m):
         open_later = plane == STANDING and any(within(x, y, area) for area in BLOCKS)
         group = '野地' if open_later else ('天边', '天边', '天边', '崖壁', '云海', '草木', '云')[plane]
         groups[group].append(sprite(plane, depth, name, x, y, *rest))
+    groups['空中'] = living()
     lines = ['<!-- 宗门四周的山水草木，由 art/sect.py 写成；要改，改它。 -->', '<object name="山水">']
     for group, things in groups.items():
         lines += ['  <object name="%s">' % group, *(['    <WildGrowth/>'] if group == '野地' else []), *('    <object name="%d" %s' % pair for pair in enumerate(things)), '  </object>']
