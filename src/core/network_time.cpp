@@ -35,6 +35,8 @@ Date NetworkTime::ToDay() { return GetDateTime().date(); }
 int NetworkTime::GetDayOfWeek() { return GetDateTime().weekday(); }
 bool NetworkTime::IsWeekend() { return GetDayOfWeek() % 6 == 0; }
 
+void NetworkTime::AddHour(int hours) { Singleton().now_ = GetDateTime().plusTicks(hours * Date::hour); }
+
 Task<> NetworkTime::FetchTimeFromSdk(std::function<void(Date)> onSuccess,
                                      std::function<void(const std::string&)> onError, int attempt) {
   logDebug("开始获取服务器时间");
@@ -43,7 +45,8 @@ Task<> NetworkTime::FetchTimeFromSdk(std::function<void(Date)> onSuccess,
     if (attempt > 2) {
       logDebug("超时");
     } else {
-      const std::string text = askServer ? co_await askServer() : std::string();
+      std::string text;
+      if (askServer) text = co_await askServer();
       time = Date::parseHttp(text);
       if (!time) {
         if (onError) onError(text.empty() ? "获取服务器时间失败：时间为空" : "获取服务器时间失败: " + text);

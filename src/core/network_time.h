@@ -16,6 +16,7 @@ class NetworkTime : public Component {
   static Date ToDay();        // at midnight
   static int GetDayOfWeek();  // Sunday is 0
   static bool IsWeekend();
+  static void AddHour(int hours);
 
   // One attempt to take the server's time. From the third attempt on the device's own time will do.
   static Task<> FetchTimeFromSdk(std::function<void(Date)> onSuccess, std::function<void(const std::string&)> onError,

@@ -24,6 +24,7 @@ class Time {
 
  private:
   friend class App;
+  friend class Driver;
   struct Clocks {
     double game = 0, unscaled = 0, physics = 0;
     double skipped = 0;  // real time that the driver of tests let pass without waiting

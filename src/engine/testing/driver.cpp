@@ -7,6 +7,7 @@
 #include <filesystem>
 
 #include "engine/run/app.h"
+#include "engine/run/time.h"
 #include "engine/run/task.h"
 #include "engine/world/scenes.h"
 
@@ -65,6 +66,12 @@ void Driver::frame(double seconds) {
 
 void Driver::run(double seconds, double step) {
   for (double left = seconds; left > 1e-9; left -= step) frame(std::min(left, step));
+}
+
+void Driver::away(double seconds) {
+  App::pause();
+  Time::now.skipped += seconds;
+  App::resume();
 }
 
 bool Driver::until(const std::function<bool()>& condition, double seconds) {

@@ -37,6 +37,8 @@ class Driver {
 
   void frame(double seconds = 1.0 / 60);
   void run(double seconds, double step = 1.0 / 60);
+  // The application goes to the background and comes back after so many real seconds.
+  void away(double seconds);
   // Frames until the condition holds; false when it does not within the time.
   bool until(const std::function<bool()>& condition, double seconds = 10);
 

@@ -1,0 +1,114 @@
+#include "core/network_time.h"
+#include "data/count_time_system.h"
+#include "data/player_daily_system.h"
+#include "data/setting_date.h"
+#include "engine/run/time.h"
+#include "engine/testing/driver.h"
+
+namespace {
+
+// Sets the game's clock as the server would; the machine's time zone is the player's.
+void SetClock(int year, int month, int day, int hour) {
+  const Date utc = Date::of(year, month, day, hour, 0, 0, Date::Kind::Local).toUniversal();
+  static const char* const months[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
+                                       "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
+  const std::string text = utc.text("dd ") + months[utc.month() - 1] + utc.text(" yyyy HH:mm:ss");
+  NetworkTime::askServer = [text]() -> Task<std::string> { co_return "Tue, " + text + " GMT"; };
+  NetworkTime::FetchTimeFromSdk({}, {}, 1);
+  NetworkTime::askServer = nullptr;
+}
+
+TEST(NetworkTime, StandsUntilATimeArrivesAndThenFollowsRealTime) {
+  Driver game;
+  const Date start = NetworkTime::GetDateTime();
+  game.run(5, 1);
+  EXPECT_EQ(NetworkTime::GetDateTime(), start);
+  SetClock(2025, 3, 1, 23);
+  Time::setScale(0);
+  game.run(60, 1);
+  EXPECT_EQ(NetworkTime::GetDateTime().text(), "2025/3/1 23:01:00");
+  EXPECT_TRUE(NetworkTime::IsWeekend());
+  game.away(3600);
+  EXPECT_EQ(NetworkTime::ToDay().text("yyyy-MM-dd"), "2025-03-02");
+}
+
+TEST(NetworkTime, TakesTheDeviceTimeAfterTwoFailures) {
+  Driver game;
+  std::string error;
+  bool known = false;
+  auto fetch = [&](int attempt) {
+    error.clear();
+    NetworkTime::FetchTimeFromSdk([&](Date) { known = true; }, [&](const std::string& text) { error = text; }, attempt);
+  };
+  NetworkTime::askServer = []() -> Task<std::string> { co_return ""; };
+  fetch(1);
+  EXPECT_EQ(error, "获取服务器时间失败：时间为空");
+  NetworkTime::askServer = []() -> Task<std::string> {
+    throw std::runtime_error("offline");
+    co_return "";
+  };
+  fetch(2);
+  EXPECT_EQ(error, "获取服务器时间失败: offline");
+  EXPECT_FALSE(known);
+  fetch(3);
+  EXPECT_TRUE(known);
+  NetworkTime::askServer = nullptr;
+}
+
+TEST(PlayerDailySystem, IsFullAgainOnTheNextDay) {
+  Driver game;
+  SetClock(2025, 3, 1, 22);
+  DailyTime& entries = PlayerDailySystem::GetEveryDayTime("试炼", 2);
+  DailyTime& ship = PlayerDailySystem::GetEveryDay23HTime("发船");
+  EXPECT_EQ(ship.TimeRight(), 3600);
+  EXPECT_EQ(entries.TimeRight(), 7200);
+  PlayerDailySystem::GetAward(entries, 2);
+  EXPECT_FALSE(PlayerDailySystem::CanGetAward(entries));
+  PlayerDailySystem::NewDay();
+  EXPECT_FALSE(PlayerDailySystem::CanGetAward(entries));
+
+  for (int day = 2; day <= 3; ++day) {
+    game.restart();
+    SetClock(2025, 3, day, 1);
+    PlayerDailySystem::NewDay();
+    DailyTime& again = PlayerDailySystem::GetEveryDayTime("试炼", 5);
+    EXPECT_EQ(again.dailyAwardMaxCount, 2);
+    EXPECT_TRUE(PlayerDailySystem::CanGetAward(again)) << day;
+    PlayerDailySystem::GetAward(again, 2);
+  }
+  game.restart();
+  SetClock(2025, 3, 2, 12);  // set back
+  PlayerDailySystem::NewDay();
+  EXPECT_FALSE(PlayerDailySystem::CanGetAward(PlayerDailySystem::GetEveryDayTime("试炼")));
+  EXPECT_TRUE(PlayerDailySystem::CanGetAward(PlayerDailySystem::FlushEveryDayTime("试炼")));
+}
+
+TEST(CountTimeSystem, KeepsATimeAndValuesForEachPeriod) {
+  Driver game;
+  const SaveTimeDataValue first{.IntValue = -1};
+  EXPECT_EQ(CountTimeSystem::GetInt("签到", TimeType::天, first), -1);
+  EXPECT_EQ(CountTimeSystem::GetLastTime("签到", TimeType::天).toUnix(), 1);
+  CountTimeSystem::SetValue("签到", TimeType::天, {}, 3);
+  CountTimeSystem::SetValue("签到", TimeType::周, first, true);
+  CountTimeSystem::SetValue("签到", TimeType::周, {}, std::string("满"));
+  const Date time = Date::of(2040, 1, 2, 3, 4, 5);  // beyond 32 bits
+  CountTimeSystem::UpdateLastTime("签到", TimeType::天, {}, time);
+  game.restart();
+  EXPECT_EQ(CountTimeSystem::GetInt("签到", TimeType::天), 3);
+  EXPECT_EQ(CountTimeSystem::GetLastTime("签到", TimeType::天), time);
+  const SaveTimeDataValue week = CountTimeSystem::GetValueTable("签到", TimeType::周);
+  EXPECT_TRUE(week.BoolValue);
+  EXPECT_EQ(week.IntValue, -1);
+  EXPECT_EQ(week.StringValue, "满");
+  EXPECT_EQ(CountTimeSystem::esData().KeyList()[1], "签到_周");
+}
+
+TEST(SettingDate, LeftEmptyHasJustPassed) {
+  Driver game;
+  EXPECT_EQ(NetworkTime::GetDateTime() - SettingDate().DateTimeValue(), 1);
+  const SettingDate day(Date::of(2025, 3, 1, 18));
+  EXPECT_EQ(day.ToString(), "2025-3-1");
+  EXPECT_EQ(day.DateTimeValue(), Date::of(2025, 3, 1));
+}
+
+}  // namespace

@@ -1,0 +1,163 @@
+#include <filesystem>
+
+#include "core/network_time.h"
+#include "core/update_ex.h"
+#include "data/es_mono_behaviour.h"
+#include "data/player_data.h"
+#include "data/pref_value.h"
+#include "engine/files/files.h"
+#include "engine/testing/driver.h"
+
+namespace {
+
+struct Progress {
+  int level = 0;
+  RECORD(Progress, level)
+};
+
+int StoredLevel(std::string_view key) { return Saves::read(std::string(key) + ".es3", key, Progress{-1}).level; }
+
+TEST(PlayerData, WritesQueuedRecordsOneByOne) {
+  Driver game;
+  for (int i = 1; i <= 3; ++i) PlayerData::ES3SaveAsync("A", Progress{i});
+  PlayerData::ES3SaveAsync("B", Progress{7});
+  EXPECT_EQ(StoredLevel("A"), 1);
+  game.run(0.12, 0.02);
+  EXPECT_EQ(StoredLevel("A"), 3);
+  EXPECT_EQ(StoredLevel("B"), -1);
+  EXPECT_EQ(PlayerData::ES3Load("B", Progress{}).level, 7) << "what waits is already true";
+}
+
+TEST(PlayerData, AWriteAtOnceOvertakesWhatWaits) {
+  Driver game;
+  PlayerData::ES3SaveAsync("busy", Progress{});
+  PlayerData::ES3SaveAsync("A", Progress{1});
+  PlayerData::ES3Save("A", Progress{2});
+  PlayerData::ES3SaveAsync("B", Progress{1});
+  PlayerData::DeleteKey("B");
+  game.run(1);
+  EXPECT_EQ(StoredLevel("A"), 2);
+  EXPECT_FALSE(PlayerData::ES3KeyExists("B"));
+}
+
+TEST(PlayerData, NothingThatWaitsIsLost) {
+  Driver game;
+  for (const char* key : {"A", "B", "C"}) PlayerData::ES3SaveAsync(key, Progress{1});
+  game.away(1);
+  EXPECT_EQ(StoredLevel("C"), 1);
+  for (const char* key : {"A", "B", "C"}) PlayerData::ES3SaveAsync(key, Progress{2});
+  game.restart();
+  EXPECT_EQ(StoredLevel("C"), 2);
+}
+
+TEST(PlayerData, KeepsSideFilesAndPreferences) {
+  Driver game;
+  SaveJsonData& process = PlayerData::LoadJsonPlayerData(PlayerDataType::gameProcess);
+  EXPECT_EQ(process.GetIntValue("主线教程"), 0);
+  process.SetIntValue("主线教程", 12);
+  process.Value("人名") = "鸽老";
+  EXPECT_EQ(process.GetIntValue("人名"), 0);
+  process.SetIntValue("人名", 3);  // over what was no number
+  PlayerData::SaveJsonPlayerData(PlayerDataType::gameProcess);
+  EXPECT_EQ(Files::read("gameProcess.json"), R"({"dataKey":["主线教程","人名"],"dataValue":["12","3"]})");
+
+  PlayerData::SavePrefsInt("two", 2);
+  EXPECT_FALSE(PlayerData::GetPrefabsBool("two"));
+  PrefabsInt difficulty("小秘境难度UI保存");
+  int told = 0;
+  difficulty.onValueChange.add([&](int now) { told = now; });
+  difficulty.ChangeValue(4);
+  EXPECT_EQ(told, 4);
+
+  game.restart();
+  EXPECT_EQ(PlayerData::LoadJsonPlayerData(PlayerDataType::gameProcess).GetIntValue("主线教程"), 12);
+  EXPECT_EQ(PrefabsInt("小秘境难度UI保存").value, 4);
+  EXPECT_EQ(PrefabsFloat("SoundVolumeKey").value, 1);
+}
+
+TEST(PlayerData, GivesIdentitiesThatDiffer) { EXPECT_NE(PlayerData::GetOnlyPrefID(), PlayerData::GetOnlyPrefID()); }
+
+// A shop that keeps itself.
+class StallRecord : public ESSaveComponent {
+  CLASS(StallRecord, ESSaveComponent)
+ public:
+  int coins = 0;
+};
+REFLECT(StallRecord) { SAVED(coins); }
+
+class Stall : public ESMonoBehaviour<StallRecord> {
+  CLASS(Stall, ESMonoBehaviour<StallRecord>)
+ public:
+  int coins = 10;
+  double away = -1;
+  std::string TypeStr() const override { return "Stall"; }
+  std::string OnlyIDStr() const override { return "42"; }
+
+ protected:
+  bool Load(StallRecord& record) override { return coins = record.coins, coins >= 0; }
+  void Store(StallRecord& record) override { record.coins = coins; }
+  std::shared_ptr<StallRecord> FirstCreate() override { return std::make_shared<StallRecord>(); }
+  bool ApplyOfflineEarnings(double seconds) override { return away = seconds, false; }
+};
+REFLECT(Stall) {}
+
+constexpr const char* stallKey = "ESMonoSaveManager_Stall_42";
+
+Stall* Open(Driver& game) {
+  Stall* stall = Object::create("stall")->add<Stall>();
+  game.frame();
+  return stall;
+}
+
+TEST(ESMonoBehaviour, SavesItselfAndLearnsHowLongThePlayerWasAway) {
+  Driver game;
+  Stall* stall = Open(game);
+  EXPECT_TRUE(PlayerData::ES3KeyExists(stallKey));
+  EXPECT_LT(stall->away, 1);
+  stall->coins = 33;
+  game.run(50, 1);
+  EXPECT_NE(std::static_pointer_cast<StallRecord>(ESMonoSaveManager::LoadData("Stall", "42"))->coins, 33);
+  game.run(16, 1);
+  EXPECT_EQ(std::static_pointer_cast<StallRecord>(ESMonoSaveManager::LoadData("Stall", "42"))->coins, 33);
+  game.away(120);
+  EXPECT_NEAR(stall->away, 120, 1);
+
+  game.restart();
+  NetworkTime::AddHour(2);
+  stall = Open(game);
+  EXPECT_EQ(stall->coins, 33);
+  EXPECT_NEAR(stall->away, 7200, 100);
+
+  game.restart();
+  NetworkTime::AddHour(-5);
+  EXPECT_EQ(Open(game)->away, 0) << "a clock set back is no time away";
+}
+
+TEST(ESMonoBehaviour, KeepsAnUnusableRecordAside) {
+  Driver game;
+  Open(game)->coins = -1;
+  game.run(66, 1);
+  game.restart();
+  game.expectError("数据Load错误");
+  EXPECT_EQ(Open(game)->coins, 0);
+  Files::flush();
+  EXPECT_FALSE(std::filesystem::is_empty(game.dataFolder() + "aside"));
+}
+
+TEST(ESMonoBehaviour, TakesItsFileWithItWhenItEnds) {
+  Driver game;
+  Stall* stall = Open(game);
+  Ref<Object> object = &stall->object();
+  stall->DestroySelf(true);
+  EXPECT_FALSE(object->active());
+  EXPECT_FALSE(PlayerData::ES3KeyExists(stallKey));
+  game.run(1.1, 0.1);
+  EXPECT_FALSE(object);
+
+  Stall* actor = Object::create("actor")->add<Stall>();
+  actor->AutoSave = actor->loadOnStart = actor->activeSave = false;
+  game.run(70, 1);
+  EXPECT_FALSE(PlayerData::ES3KeyExists(stallKey));
+}
+
+}  // namespace
