@@ -101,7 +101,7 @@ void CameraManager::StayInBounds() {
 
 void CameraManager::AddOnCameraUpdate(Object* owner, std::function<void()> action) {
   for (auto& [known, old] : onLateUpdate_)
-    if (known == owner) return void(old = std::move(action));
+    if (known.get() == owner) return void(old = std::move(action));
   onLateUpdate_.emplace_back(owner, std::move(action));
 }
 

@@ -7,7 +7,7 @@ REFLECT(MouseInRectSystem) {}
 void MouseInRectSystem::AddMouseAction(Rect* target, std::function<void()> inAction, std::function<void()> outAction) {
   MouseAndAction entry{target, std::move(inAction), std::move(outAction)};
   for (MouseAndAction& known : targetList_)
-    if (known.target == target) return void(known = std::move(entry));
+    if (known.target.get() == target) return void(known = std::move(entry));
   targetList_.push_back(std::move(entry));
 }
 
