@@ -59,12 +59,6 @@ class BDictionary {
     Add(K(key), make());
     return *Find(key);
   }
-  // The first key with this value.
-  const K* FindKey(const V& value) const {
-    for (int i = 0; i < Count(); ++i)
-      if (values[static_cast<size_t>(i)] == value) return &keys[static_cast<size_t>(i)];
-    return nullptr;
-  }
 
   // Replaces in place or appends.
   void Set(K key, V value) {

@@ -1,7 +1,7 @@
 // The base of most components of the game: short ways to the parts of the own object.
 //
-//   row->child<Image>("BG/icon")->sprite = item->icon;   // a missing part ends this handler with a log line, no more
-//   GetOrAdd<Body2D>()->mass = 200;
+//   row->child<Text>("数量/text")->text = "5";   // a missing part ends this handler with a log line, no more
+//   GetOrAdd<RigidBody>()->mass = 200;
 #pragma once
 
 #include "core/game.h"

@@ -43,15 +43,8 @@ class SelfGrowthPrefab {
 
   // The one parked longest, or a new one.
   T* GetNext(bool setAsLastSibling = false) {
-    uint32_t index = static_cast<uint32_t>(units_.size());
-    if (gc_.empty()) {
-      Grow();
-    } else {
-      index = gc_.front();
-      gc_.erase(gc_.begin());
-      units_[index].parked = false;
-    }
-    T* item = units_[index].item.get();
+    T* item = TakeParked();
+    if (!item) item = Grow();
     if constexpr (!std::is_same_v<T, Object>) ObjectOf(item).setActive(true);
     if (setAsLastSibling) ObjectOf(item).setSiblingIndex(SIZE_MAX);
     return item;
@@ -98,7 +91,16 @@ class SelfGrowthPrefab {
     ObjectOf(item).setActive(false);
     if (parked) gc_.push_back(static_cast<uint32_t>(units_.size() - 1));
   }
-  void Grow() {
+  T* TakeParked() {
+    while (!gc_.empty()) {
+      Unit& unit = units_[gc_.front()];
+      gc_.erase(gc_.begin());
+      unit.parked = false;
+      if (unit.item) return unit.item;
+    }
+    return nullptr;
+  }
+  T* Grow() {
     T* item;
     if constexpr (std::is_same_v<T, Object>)
       item = sourcePrefab->clone(sourcePrefab->parent());
@@ -106,6 +108,7 @@ class SelfGrowthPrefab {
       item = engine::clone(*sourcePrefab, sourcePrefab->object().parent());
     Join(item, false);
     mOnNewInstance(item);
+    return item;
   }
   void Park(int index) {
     if (index < 0 || index >= Count()) return;

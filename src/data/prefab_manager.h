@@ -17,6 +17,7 @@ class Picture;
 class Animal;
 class Building;
 class Personality;
+class SkeletonDataAssetSO;
 class Skill;
 class SpecialHuman;
 class Talent;
@@ -70,4 +71,5 @@ class PrefabManager {
   static const std::vector<std::string>& canBuildBuildingNames();                // what the shop may offer
   static Picture* buildSprite(std::string_view building);                        // none for an unknown one
   static const SpriteDictSO& spriteDict();
+  static const SkeletonDataAssetSO& skeletonDataAssetSo();
 };

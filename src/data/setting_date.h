@@ -1,4 +1,4 @@
-// A day of the calendar as configuration writes it.
+// Days as configuration and old records write them.
 #pragma once
 
 #include <string>
@@ -16,4 +16,13 @@ struct SettingDate {
   // That day at 00:00. One left at 0 has always just passed.
   Date DateTimeValue() const;
   std::string ToString() const { return format("{0}-{1}-{2}", year, month, day); }
+};
+
+// A cycle of seven days of login.
+ENUM(DayAwardType, islock, noGet, doubleGet, awardEnd)
+
+struct Days {
+  std::array<DayAwardType, 7> values{};
+  int loginIndex = -1;  // the current day
+  RECORD(Days, values, loginIndex)
 };

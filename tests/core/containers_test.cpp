@@ -18,7 +18,6 @@ TEST(BDictionary, KeepsTheOrderOfItsKeysAndTellsOfChanges) {
   counts.Set("a", 4);
   EXPECT_EQ(notices, 5);
   EXPECT_EQ(counts.KeyList(), (std::vector<std::string>{"b", "a"}));
-  EXPECT_EQ(*counts.FindKey(4), "a");
   counts.Get("c", [] { return 7; }) += 1;
   EXPECT_EQ(counts["c"], 8);
   EXPECT_EQ(notices, 6);

@@ -1,4 +1,4 @@
-#include "core/network_time.h"
+#include "clock.h"
 #include "data/count_time_system.h"
 #include "data/player_daily_system.h"
 #include "data/setting_date.h"
@@ -7,23 +7,12 @@
 
 namespace {
 
-// Sets the game's clock as the server would; the machine's time zone is the player's.
-void SetClock(int year, int month, int day, int hour) {
-  const Date utc = Date::of(year, month, day, hour, 0, 0, Date::Kind::Local).toUniversal();
-  static const char* const months[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
-                                       "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
-  const std::string text = utc.text("dd ") + months[utc.month() - 1] + utc.text(" yyyy HH:mm:ss");
-  NetworkTime::askServer = [text]() -> Task<std::string> { co_return "Tue, " + text + " GMT"; };
-  NetworkTime::FetchTimeFromSdk({}, {}, 1);
-  NetworkTime::askServer = nullptr;
-}
-
 TEST(NetworkTime, StandsUntilATimeArrivesAndThenFollowsRealTime) {
   Driver game;
   const Date start = NetworkTime::GetDateTime();
   game.run(5, 1);
   EXPECT_EQ(NetworkTime::GetDateTime(), start);
-  SetClock(2025, 3, 1, 23);
+  SetClock(Date::of(2025, 3, 1, 23));
   Time::setScale(0);
   game.run(60, 1);
   EXPECT_EQ(NetworkTime::GetDateTime().text(), "2025/3/1 23:01:00");
@@ -57,7 +46,7 @@ TEST(NetworkTime, TakesTheDeviceTimeAfterTwoFailures) {
 
 TEST(PlayerDailySystem, IsFullAgainOnTheNextDay) {
   Driver game;
-  SetClock(2025, 3, 1, 22);
+  SetClock(Date::of(2025, 3, 1, 22));
   DailyTime& entries = PlayerDailySystem::GetEveryDayTime("试炼", 2);
   DailyTime& ship = PlayerDailySystem::GetEveryDay23HTime("发船");
   EXPECT_EQ(ship.TimeRight(), 3600);
@@ -69,7 +58,7 @@ TEST(PlayerDailySystem, IsFullAgainOnTheNextDay) {
 
   for (int day = 2; day <= 3; ++day) {
     game.restart();
-    SetClock(2025, 3, day, 1);
+    SetClock(Date::of(2025, 3, day, 1));
     PlayerDailySystem::NewDay();
     DailyTime& again = PlayerDailySystem::GetEveryDayTime("试炼", 5);
     EXPECT_EQ(again.dailyAwardMaxCount, 2);
@@ -77,7 +66,7 @@ TEST(PlayerDailySystem, IsFullAgainOnTheNextDay) {
     PlayerDailySystem::GetAward(again, 2);
   }
   game.restart();
-  SetClock(2025, 3, 2, 12);  // set back
+  SetClock(Date::of(2025, 3, 2, 12));  // set back
   PlayerDailySystem::NewDay();
   EXPECT_FALSE(PlayerDailySystem::CanGetAward(PlayerDailySystem::GetEveryDayTime("试炼")));
   EXPECT_TRUE(PlayerDailySystem::CanGetAward(PlayerDailySystem::FlushEveryDayTime("试炼")));

@@ -51,7 +51,8 @@ class FigureEntry final : public Entity {
   FigureEntry(Figure& figure, std::string_view name, const FigureAnimation& animation, bool loop, int track);
 
   double span() const { return double{end_} - start_; }
-  float shown() const;                // the moment of the animation
+  float shown() const;  // the moment of the animation
+  bool playing(EntityId self) const;
   bool raiseEvents(double position);  // up to there in this round; false when a listener replaced it or jumped
 
   Figure& figure_;
@@ -78,6 +79,8 @@ class Figure : public Renderer {
   FigureData* data() const { return data_; }
   // Starts anew as this figure, in its first look, with the animation of the template if it has that.
   void setData(FigureData* data);
+  // The data, the skin and the facing of another figure.
+  void become(const Figure& other);
 
   // Unknown names are thrown as std::invalid_argument.
   FigureEntry& play(std::string_view animation, bool loop, int track = 0);
@@ -93,11 +96,13 @@ class Figure : public Renderer {
   // Instead of all it wore; what the skin leaves open shows the figure's "default" skin.
   void wear(const FigureSkin& skin);
   void wear(std::string_view skin);
+  // Several at once, as in templates; what it does not have is an error line.
+  void wearAll(const std::vector<std::string>& skins);
 
   // Where a bone is now, in the object's own coordinates.
   std::optional<Affine> bone(std::string_view name) const;
 
-  // Templates may write several skins in a short form of the game's own; answers their names, or nothing.
+  // Several skins may be written in a short form of the game's own: "mm 4 3.2 5 5". Answers their names, or nothing.
   using Outfit = std::function<std::vector<std::string>(std::string_view)>;
   static int readOutfits(Outfit read);
 
@@ -115,7 +120,7 @@ class Figure : public Renderer {
   FigureEntry& enter(std::string_view name, const FigureAnimation& animation, bool loop, int track, bool queued);
   const FigureAnimation& find(std::string_view animation) const;
   void begin();
-  void restart();
+  void playFirst();
   void advance();
   void advance(int track, double seconds);
   const FigurePose& pose() const;

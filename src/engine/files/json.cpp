@@ -7,13 +7,14 @@
 
 #include "engine/assets/resources.h"
 #include "engine/base/text.h"
+#include "engine/files/json_reader.h"
 
 namespace engine {
 namespace {
 
 using Kind = ValueType::Kind;
 
-constexpr std::string_view classTag = "\"$class\"";
+constexpr std::string_view classTag = "$class";
 
 constexpr std::string_view vectorParts[] = {"x", "y", "z", "w"};
 constexpr std::string_view colorParts[] = {"r", "g", "b", "a"};
@@ -68,7 +69,13 @@ int64_t loadInt(const ValueType& type, const void* value) {
 
 class Writer {
  public:
-  std::string text;
+  // The buffer is kept from call to call: growing it anew costs more than the writing.
+  Writer() { text.clear(); }
+  std::string result() const {
+    std::string exact = text;
+    if (text.capacity() > (1 << 22)) text = {};
+    return exact;
+  }
 
   void record(const Class& type, const void* from) { record(type, from, false); }
   void value(const ValueType& type, const void* from) {
@@ -191,7 +198,7 @@ class Writer {
   void record(const Class& type, const void* from, bool tagged) {
     deeper(type.name());
     size_t begin = text.size();
-    if (tagged) text.append(1, ',').append(classTag).append(":\"").append(type.name()).append(1, '"');
+    if (tagged) text.append(",\"").append(classTag).append("\":\"").append(type.name()).append(1, '"');
     for (const Shape::Member& member : shapeOf(type).members) {
       text += ',';
       text += member.key;
@@ -222,247 +229,82 @@ class Writer {
     if (++depth_ >= JsonLimits{}.depth) throw std::length_error(format("{0} is nested too deep or holds itself", what));
   }
 
+  static inline std::string text;
   int depth_ = 0;
 };
 
-// Walks a JSON text once and puts what it finds straight into the fields. Every step answers whether to go on.
+// Puts what it finds straight into the fields.
 class Reader {
  public:
-  Reader(std::string_view text, const JsonLimits& limits)
-      : begin_(text.data()), at_(text.data()), end_(text.data() + text.size()), limits_(limits) {}
+  Reader(std::string_view text, const JsonLimits& limits) : json_(text, limits.depth), limits_(limits) {}
 
-  std::string wrong() const { return way_.empty() ? wrong_ : way_ + ": " + wrong_; }
-
-  bool read(const ValueType& type, void* to) { return value(type, to) && finished(); }
-  bool read(const Class& type, void* to) { return record(type, to) && finished(); }
-  bool members(std::vector<JsonMember>& found) {
-    return object([&](std::string_view name) {
-             blanks();
-             found.push_back({std::string(name), place(), 0});
-             if (!skip()) return false;
-             found.back().end = place();
-             return true;
-           }) &&
-           finished();
+  void read(const ValueType& type, void* to) {
+    if (!fits(type)) json_.fail("a value of another kind");
+    value(type, to);
+    json_.end();
+  }
+  void read(const Class& type, void* to) {
+    record(type, to);
+    json_.end();
   }
 
  private:
-  size_t place() const { return static_cast<size_t>(at_ - begin_); }
+  using Found = JsonReader::Kind;
 
-  bool fail(std::string_view what) {
-    if (wrong_.empty()) wrong_ = format("{0} at byte {1}", what, place());
-    return false;
-  }
-  // Names the way to a fault, from the inside out.
-  bool within(std::string_view name) {
-    if (!way_.empty() && way_[0] != '[') way_.insert(0, 1, '.');
-    way_.insert(0, name);
-    return false;
-  }
-
-  void blanks() {
-    while (at_ < end_ && (*at_ == ' ' || *at_ == '\n' || *at_ == '\r' || *at_ == '\t')) ++at_;
-  }
-  char peek() {
-    blanks();
-    return at_ < end_ ? *at_ : '\0';
-  }
-  bool take(char c) {
-    if (peek() != c) return false;
-    ++at_;
-    return true;
-  }
-  bool expect(char c) { return take(c) || fail(std::string("no ") + c); }
-  bool word(std::string_view text) {
-    if (static_cast<size_t>(end_ - at_) < text.size() || std::memcmp(at_, text.data(), text.size()) != 0)
-      return fail("no value");
-    at_ += text.size();
-    return true;
-  }
-  bool finished() { return peek() == '\0' && at_ == end_ ? true : fail("more than one value"); }
-
-  struct Number {
-    std::string_view text;
-    bool whole = true;
-  };
-  bool number(Number& found) {
-    const char* from = at_;
-    auto digits = [&] {
-      const char* first = at_;
-      while (at_ < end_ && *at_ >= '0' && *at_ <= '9') ++at_;
-      return at_ > first;
-    };
-    if (at_ < end_ && *at_ == '-') ++at_;
-    if (!digits()) return fail("no value");
-    if (at_ < end_ && *at_ == '.') {
-      ++at_, found.whole = false;
-      if (!digits()) return fail("no digits");
-    }
-    if (at_ < end_ && (*at_ == 'e' || *at_ == 'E')) {
-      ++at_, found.whole = false;
-      if (at_ < end_ && (*at_ == '+' || *at_ == '-')) ++at_;
-      if (!digits()) return fail("no digits");
-    }
-    found.text = {from, static_cast<size_t>(at_ - from)};
-    return true;
-  }
-
-  // The text stands in the source when it has no escapes, else in the given buffer.
-  bool quoted(std::string_view& found, std::string& buffer) {
-    if (!expect('"')) return false;
-    const char* from = at_;
-    bool copied = false;
-    for (;; ++at_) {
-      if (at_ == end_) return fail("a text without end");
-      auto c = static_cast<uint8_t>(*at_);
-      if (c == '"') break;
-      if (c < 0x20) return fail("a control character");
-      if (c != '\\') continue;
-      if (!copied) buffer.clear(), copied = true;
-      buffer.append(from, at_++);
-      if (!escape(buffer)) return false;
-      from = at_ + 1;
-    }
-    if (copied)
-      found = buffer.append(from, at_);
-    else
-      found = {from, static_cast<size_t>(at_ - from)};
-    ++at_;
-    if (found.size() > limits_.textLength) return fail("a text too long");
-    return true;
-  }
-
-  // Stops at the last character of the escape.
-  bool escape(std::string& to) {
-    constexpr std::string_view letters = "\"\\/bfnrt", meanings = "\"\\/\b\f\n\r\t";
-    char c = at_ < end_ ? *at_ : '\0';
-    if (size_t known = letters.find(c); c && known != letters.npos) {
-      to += meanings[known];
-      return true;
-    }
-    uint32_t character = 0;
-    if (c != 'u' || !fourDigits(character)) return fail("an unknown escape");
-    if (character >= 0xD800 && character < 0xDC00 && end_ - at_ > 6 && at_[1] == '\\' && at_[2] == 'u') {
-      uint32_t low = 0;
-      const char* single = at_;
-      at_ += 2;
-      if (!fourDigits(low)) return fail("an unknown escape");
-      if (low >= 0xDC00 && low < 0xE000)
-        character = 0x10000 + ((character - 0xD800) << 10) + (low - 0xDC00);
-      else
-        at_ = single;
-    }
-    appendCharacter(to, character);
-    return true;
-  }
-  bool fourDigits(uint32_t& value) {
-    if (end_ - at_ < 5) return false;
-    auto [end, error] = std::from_chars(at_ + 1, at_ + 5, value, 16);
-    if (error != std::errc() || end != at_ + 5) return false;
-    at_ += 4;
-    return true;
-  }
-
-  template <class Visit>
-  bool object(Visit&& visit) {
-    if (!expect('{')) return false;
-    if (++depth_ > limits_.depth) return fail("nested too deep");
-    if (!take('}')) {
-      do {
-        std::string_view name;
-        std::string buffer;
-        if (!quoted(name, buffer) || !expect(':') || !visit(name)) return false;
-      } while (take(','));
-      if (!expect('}')) return false;
-    }
-    --depth_;
-    return true;
-  }
-  template <class Visit>
-  bool array(Visit&& visit) {
-    if (!expect('[')) return false;
-    if (++depth_ > limits_.depth) return fail("nested too deep");
-    if (!take(']')) {
-      size_t count = 0;
-      do {
-        if (count == limits_.listLength) return fail("a list too long");
-        if (!visit(count++)) return false;
-      } while (take(','));
-      if (!expect(']')) return false;
-    }
-    --depth_;
-    return true;
-  }
-
-  bool skip() {
-    switch (peek()) {
-      case '{':
-        return object([&](std::string_view) { return skip(); });
-      case '[':
-        return array([&](size_t) { return skip(); });
-      case '"': {
-        std::string_view text;
-        return quoted(text, buffer_);
-      }
-      case 't':
-        return word("true");
-      case 'f':
-        return word("false");
-      case 'n':
-        return word("null");
-      default: {
-        Number ignored;
-        return number(ignored);
-      }
-    }
-  }
-
-  static char opening(Kind kind) {
+  static Found wanted(Kind kind) {
     switch (kind) {
       case Kind::Text:
       case Kind::AssetRef:
-        return '"';
+        return Found::Text;
       case Kind::List:
-        return '[';
+        return Found::List;
       case Kind::Bool:
+        return Found::Bool;
       case Kind::Int:
       case Kind::Float:
       case Kind::Enum:
-        return '0';
+        return Found::Number;
       default:
-        return '{';
+        return Found::Object;
     }
   }
+  bool fits(const ValueType& type) { return json_.next() == wanted(type.kind); }
 
-  bool value(const ValueType& type, void* to) {
-    char first = peek();
-    if (first == 'n') {
+  void value(const ValueType& type, void* to) {
+    if (json_.next() == Found::Null) {
       // What is none stays as the constructor made it.
       if (type.kind == Kind::Shared) type.reset(to, nullptr);
       if (type.kind == Kind::AssetRef) type.refer(to, nullptr);
-      return word("null");
+      return json_.null();
     }
-    if (!stored(type)) return skip();
-    char kind = first == '-' || (first >= '0' && first <= '9') ? '0' : first == 't' || first == 'f' ? 'b' : first;
-    if (kind != (type.kind == Kind::Bool ? 'b' : opening(type.kind)))
-      return limits_.lenient && depth_ > 0 ? skip() : fail("a value of another kind");
+    if (!stored(type)) return json_.skip();
+    if (!fits(type)) {
+      if (limits_.lenient) return json_.skip();
+      json_.fail("a value of another kind");
+    }
 
     switch (type.kind) {
       case Kind::Bool:
-        return *static_cast<bool*>(to) = first == 't', word(first == 't' ? "true" : "false");
+        *static_cast<bool*>(to) = json_.boolean();
+        return;
       case Kind::Int:
       case Kind::Enum:
         return whole(type, to);
       case Kind::Float:
-        return type.size == sizeof(double) ? real(*static_cast<double*>(to)) : real(*static_cast<float*>(to));
+        if (type.size == sizeof(double))
+          *static_cast<double*>(to) = real<double>();
+        else
+          *static_cast<float*>(to) = real<float>();
+        return;
       case Kind::Text: {
-        std::string_view text;
-        if (!quoted(text, buffer_) || !use(text.size())) return false;
+        std::string_view text = json_.text(buffer_);
+        if (text.size() > limits_.textLength) json_.fail("a text too long");
+        use(text.size());
         if (limits_.foreign)
           *static_cast<std::string*>(to) = cleanUtf8(text);
         else
           *static_cast<std::string*>(to) = text;
-        return true;
+        return;
       }
       case Kind::Floats:
         return parts(static_cast<float*>(to), type.size / 4, vectorParts);
@@ -478,174 +320,175 @@ class Reader {
         return shared(type, to);
       case Kind::List:
         return list(type, to);
-      case Kind::AssetRef: {
-        std::string_view name;
-        if (!quoted(name, buffer_)) return false;
-        type.refer(to, Resources::named(type.record(), name));
-        return true;
-      }
+      case Kind::AssetRef:
+        return type.refer(to, Resources::named(type.record(), json_.text(buffer_)));
       default:
-        return skip();
+        json_.skip();
     }
   }
 
-  bool whole(const ValueType& type, void* to) {
-    Number found;
-    if (!number(found)) return false;
-    const char *from = found.text.data(), *end = from + found.text.size();
+  void whole(const ValueType& type, void* to) {
+    std::string_view digits = json_.numeral();
+    const char *from = digits.data(), *end = from + digits.size();
     int64_t result = 0;
     uint64_t large = 0;
-    if (found.whole && std::from_chars(from, end, result).ec == std::errc()) {
-      if (!fits(type, result)) return tooLarge(type, to, static_cast<double>(result));
-    } else if (found.whole && type.size == 8 && !type.isSigned && std::from_chars(from, end, large).ec == std::errc()) {
+    if (auto read = std::from_chars(from, end, result); read.ec == std::errc() && read.ptr == end) {
+      if (!inRange(type, result)) return nearest(type, to, static_cast<double>(result));
+    } else if (read = std::from_chars(from, end, large);
+               type.size == 8 && !type.isSigned && read.ec == std::errc() && read.ptr == end) {
       result = static_cast<int64_t>(large);
     } else {
-      double exact = toDouble(found.text);
-      if (!(std::abs(exact) < 9e18) || !fits(type, static_cast<int64_t>(exact))) return tooLarge(type, to, exact);
-      if (limits_.foreign && exact != std::trunc(exact)) return fail("no whole number");
+      double exact = toDouble(digits);
+      if (!(std::abs(exact) < 9e18) || !inRange(type, static_cast<int64_t>(exact))) return nearest(type, to, exact);
+      if (limits_.foreign && exact != std::trunc(exact)) json_.fail("no whole number");
       result = static_cast<int64_t>(exact);
     }
-    if (limits_.foreign && type.kind == Kind::Enum && !type.enumeration().has(result)) return fail("an unknown choice");
+    if (limits_.foreign && type.kind == Kind::Enum && !type.enumeration().has(result)) json_.fail("an unknown choice");
     std::memcpy(to, &result, type.size);
-    return true;
   }
-  static bool fits(const ValueType& type, int64_t number) {
+  static bool inRange(const ValueType& type, int64_t number) {
     if (type.size == 8) return type.isSigned || number >= 0;
     int64_t range = int64_t{1} << (type.size * 8 - (type.isSigned ? 1 : 0));
     return number < range && number >= (type.isSigned ? -range : 0);
   }
   // Own data keeps the nearest number that fits.
-  bool tooLarge(const ValueType& type, void* to, double number) {
-    if (limits_.foreign) return fail("a number too large");
+  void nearest(const ValueType& type, void* to, double number) {
+    if (limits_.foreign) json_.fail("a number too large");
     uint64_t most = ~uint64_t{0} >> (64 - type.size * 8 + (type.isSigned ? 1 : 0));
     uint64_t result = number > 0 ? most : type.isSigned ? ~most : 0;
     std::memcpy(to, &result, type.size);
-    return true;
   }
 
-  static double toDouble(std::string_view text) {
+  static double toDouble(std::string_view digits) {
     double result = 0;
-    if (std::from_chars(text.data(), text.data() + text.size(), result).ec != std::errc()) {
-      bool tiny = text.find("e-") != text.npos || text.find("E-") != text.npos;
-      result = tiny ? 0 : text[0] == '-' ? -INFINITY : INFINITY;
+    if (std::from_chars(digits.data(), digits.data() + digits.size(), result).ec != std::errc()) {
+      bool tiny = digits.find("e-") != digits.npos || digits.find("E-") != digits.npos;
+      result = tiny ? 0 : digits[0] == '-' ? -INFINITY : INFINITY;
     }
     return result;
   }
   template <class T>
-  bool real(T& to) {
-    Number found;
-    if (!number(found)) return false;
+  T real() {
+    std::string_view digits = json_.numeral();
     T result = 0;
-    const char *from = found.text.data(), *end = from + found.text.size();
-    if (std::from_chars(from, end, result).ec != std::errc()) result = static_cast<T>(toDouble(found.text));
-    if (limits_.foreign && !std::isfinite(result)) return fail("a number too large");
-    to = result;
-    return true;
+    if (std::from_chars(digits.data(), digits.data() + digits.size(), result).ec != std::errc())
+      result = static_cast<T>(toDouble(digits));
+    if (limits_.foreign && !std::isfinite(result)) json_.fail("a number too large");
+    return result;
   }
 
   template <class T>
-  bool parts(T* values, size_t count, const std::string_view* names) {
-    return object([&](std::string_view name) {
+  void parts(T* values, size_t count, const std::string_view* names) {
+    json_.members([&](std::string_view name) {
       size_t part = static_cast<size_t>(std::find(names, names + count, name) - names);
-      return part == count ? skip() : value(valueType<T>(), values + part);
+      if (part < count)
+        value(valueType<T>(), values + part);
+      else
+        json_.skip();
     });
   }
 
-  bool date(Date& to) {
+  void date(Date& to) {
     int64_t ticks = to.ticks, kind = static_cast<int64_t>(to.kind);
-    if (!object([&](std::string_view name) {
-          if (name == "ticks") return value(valueType<int64_t>(), &ticks);
-          if (name == "kind") return value(valueType<int64_t>(), &kind);
-          return skip();
-        }))
-      return false;
-    if (ticks < 0 || ticks > Date::largest || kind < 0 || kind > 2) return fail("no date");
+    json_.members([&](std::string_view name) {
+      if (name == "ticks")
+        value(valueType<int64_t>(), &ticks);
+      else if (name == "kind")
+        value(valueType<int64_t>(), &kind);
+      else
+        json_.skip();
+    });
+    if (ticks < 0 || ticks > Date::largest || kind < 0 || kind > 2) json_.fail("no date");
     to = {ticks, static_cast<Date::Kind>(kind)};
-    return true;
   }
 
-  bool record(const Class& type, void* to) {
+  void record(const Class& type, void* to) {
     const Shape& shape = shapeOf(type);
+    const size_t count = shape.members.size();
     size_t next = 0;  // members mostly come in their own order
-    const bool read = object([&](std::string_view name) {
-      size_t count = shape.members.size();
+    json_.members([&](std::string_view name) {
       for (size_t tried = 0; tried < count; ++tried, ++next) {
         if (next >= count) next = 0;
         const Shape::Member& member = shape.members[next];
         if (member.name != name) continue;
         ++next;
-        return value(*member.type, static_cast<char*>(to) + member.offset) || within(name);
+        try {
+          return value(*member.type, static_cast<char*>(to) + member.offset);
+        } catch (JsonError& error) {
+          error.within(name);
+          throw;
+        }
       }
-      return skip();
+      json_.skip();
     });
-    return read && (!shape.dictionary || paired(*shape.dictionary, to));
+    if (shape.dictionary) pair(*shape.dictionary, to);
   }
 
   // The lists of a dictionary belong together.
-  bool paired(const Class& type, void* dictionary) {
+  void pair(const Class& type, void* dictionary) {
     const Field &keys = type.fields()[0], &values = type.fields()[1];
     size_t count = keys.type->count(keys.in(dictionary));
     size_t valueCount = values.type->count(values.in(dictionary));
     if (count != valueCount) {
-      if (limits_.foreign) return fail("keys without values");
+      if (limits_.foreign) json_.fail("keys without values");
       count = std::min(count, valueCount);
       keys.type->resize(keys.in(dictionary), count);
       values.type->resize(values.in(dictionary), count);
     }
-    if (!limits_.foreign) return true;
+    if (!limits_.foreign) return;
     std::unordered_set<std::string> seen;
     for (size_t i = 0; i < count; ++i)
       if (!seen.insert(toJson(*keys.type->element, keys.type->at(keys.in(dictionary), i))).second)
-        return fail("a key that comes twice");
-    return true;
+        json_.fail("a key that comes twice");
   }
 
-  bool shared(const ValueType& type, void* to) {
+  void shared(const ValueType& type, void* to) {
     const Class* made = &type.record();
-    if (std::string_view tag; !limits_.foreign && tagged(tag)) {
+    if (std::string tag = limits_.foreign ? "" : json_.firstMember(classTag); !tag.empty()) {
       const Class* named = Class::find(tag);
       if (named && named->is(*made))
         made = named;
       else if (!limits_.lenient)
-        return fail("a record of an unknown class");
+        json_.fail("a record of an unknown class");
     }
     if (made->abstract()) {
       type.reset(to, nullptr);
-      return limits_.lenient ? skip() : fail("a record without a class");
+      if (limits_.lenient) return json_.skip();
+      json_.fail("a record without a class");
     }
-    if (!use(made->size())) return false;
+    use(made->size());
     type.reset(to, made);
-    return record(*made, type.target(to));
+    record(*made, type.target(to));
   }
-  // The tag is the first member; reading it does not move on.
-  bool tagged(std::string_view& tag) {
-    const char* from = at_;
-    bool found = take('{') && peek() == '"' && word(classTag) && take(':') && peek() == '"' && quoted(tag, buffer_);
-    wrong_.clear();
-    at_ = from;
-    return found;
-  }
-
-  bool list(const ValueType& type, void* to) {
+  void list(const ValueType& type, void* to) {
     type.resize(to, 0);
     const ValueType& element = *type.element;
-    return array([&](size_t i) {
-      if (!use(element.size)) return false;
+    size_t i = 0;
+    json_.elements([&] {
+      if (i == limits_.listLength) json_.fail("a list too long");
+      use(element.size);
       type.resize(to, i + 1);
-      if (i >= type.count(to)) return limits_.foreign ? fail("a list too long") : skip();
-      return value(element, type.at(to, i)) || within(format("[{0}]", i));
+      if (i >= type.count(to)) {
+        if (limits_.foreign) json_.fail("a list too long");
+        return json_.skip();
+      }
+      try {
+        value(element, type.at(to, i++));
+      } catch (JsonError& error) {
+        error.within(format("[{0}]", i - 1));
+        throw;
+      }
     });
   }
 
-  bool use(size_t bytes) {
+  void use(size_t bytes) {
     used_ += bytes;
-    return used_ <= limits_.memory || fail("too much data");
+    if (used_ > limits_.memory) json_.fail("too much data");
   }
 
-  const char *begin_, *at_, *end_;
+  JsonReader json_;
   const JsonLimits& limits_;
-  std::string buffer_, wrong_, way_;
-  int depth_ = 0;
+  std::string buffer_;
   size_t used_ = 0;
 };
 
@@ -654,20 +497,24 @@ class Reader {
 std::string toJson(const ValueType& type, const void* value) {
   Writer writer;
   writer.value(type, value);
-  return std::move(writer.text);
+  return writer.result();
 }
 
 std::string toJson(const Class& type, const void* record) {
   Writer writer;
   writer.record(type, record);
-  return std::move(writer.text);
+  return writer.result();
 }
 
 template <class Type>
 static std::string readJson(std::string_view json, const Type& type, void* to, const JsonLimits& limits) {
   if (json.size() > limits.bytes) return "too much data";
-  Reader reader(json, limits);
-  return reader.read(type, to) ? std::string() : reader.wrong();
+  try {
+    Reader(json, limits).read(type, to);
+    return {};
+  } catch (const JsonError& error) {
+    return error.what();
+  }
 }
 
 std::string fromJson(std::string_view json, const ValueType& type, void* value, const JsonLimits& limits) {
@@ -678,11 +525,21 @@ std::string fromJson(std::string_view json, const Class& type, void* record, con
   return readJson(json, type, record, limits);
 }
 
-std::optional<std::vector<JsonMember>> jsonMembers(std::string_view json) {
-  std::vector<JsonMember> members;
-  JsonLimits limits;
-  limits.textLength = limits.listLength = json.size();
-  return Reader(json, limits).members(members) ? std::optional(std::move(members)) : std::nullopt;
+std::optional<std::vector<JsonMember>> jsonMembers(std::string_view text) {
+  std::vector<JsonMember> found;
+  try {
+    JsonReader json(text, JsonLimits{}.depth);
+    json.members([&](std::string_view name) {
+      json.next();
+      found.push_back({std::string(name), json.place(), 0});
+      json.skip();
+      found.back().end = json.place();
+    });
+    json.end();
+    return found;
+  } catch (const JsonError&) {
+    return std::nullopt;
+  }
 }
 
 }  // namespace engine

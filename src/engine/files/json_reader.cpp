@@ -1,27 +1,16 @@
 #include "engine/files/json_reader.h"
 
-#include <algorithm>
 #include <charconv>
-#include <cmath>
 
 #include "engine/base/text.h"
 
 namespace engine {
 
 void JsonReader::fail(std::string_view what) const {
-  auto line = 1 + std::count(text_.begin(), text_.begin() + static_cast<ptrdiff_t>(std::min(at_, text_.size())), '\n');
-  throw JsonError("line " + std::to_string(line) + ": " + std::string(what));
+  throw JsonError(format("line {0}: {1}", 1 + std::count(begin_, at_, '\n'), what));
 }
 
-char JsonReader::peek() {
-  while (at_ < text_.size() && (text_[at_] == ' ' || text_[at_] == '\n' || text_[at_] == '\r' || text_[at_] == '\t')) ++at_;
-  return at_ < text_.size() ? text_[at_] : '\0';
-}
-
-void JsonReader::expect(char c) {
-  if (peek() != c) fail(std::string(1, c) + " is missing");
-  ++at_;
-}
+void JsonReader::missing(char c) const { fail(std::string(1, c) + " is missing"); }
 
 void JsonReader::open(char bracket) {
   expect(bracket);
@@ -41,30 +30,53 @@ bool JsonReader::more(char bracket) {
 }
 
 void JsonReader::word(std::string_view word) {
-  if (!text_.substr(at_).starts_with(word)) fail("no such value");
+  if (!std::string_view(at_, static_cast<size_t>(end_ - at_)).starts_with(word)) fail("no such value");
   at_ += word.size();
 }
 
 JsonReader::Kind JsonReader::next() {
   switch (peek()) {
-    case '{': return Kind::Object;
-    case '[': return Kind::List;
-    case '"': return Kind::Text;
+    case '{':
+      return Kind::Object;
+    case '[':
+      return Kind::List;
+    case '"':
+      return Kind::Text;
     case 't':
-    case 'f': return Kind::Bool;
-    case 'n': return Kind::Null;
-    case '\0': fail("it ends too early");
-    default: return Kind::Number;
+    case 'f':
+      return Kind::Bool;
+    case 'n':
+      return Kind::Null;
+    case '\0':
+      fail("it ends too early");
+    default:
+      return Kind::Number;
   }
 }
 
-double JsonReader::number() {
+std::string_view JsonReader::numeral() {
   peek();
+  const char* from = at_;
+  auto digits = [&] {
+    const char* first = at_;
+    while (at_ < end_ && *at_ >= '0' && *at_ <= '9') ++at_;
+    if (at_ == first) fail("this is no number");
+  };
+  if (at_ < end_ && *at_ == '-') ++at_;
+  digits();
+  if (at_ < end_ && *at_ == '.') ++at_, digits();
+  if (at_ < end_ && (*at_ == 'e' || *at_ == 'E')) {
+    ++at_;
+    if (at_ < end_ && (*at_ == '+' || *at_ == '-')) ++at_;
+    digits();
+  }
+  return {from, static_cast<size_t>(at_ - from)};
+}
+
+double JsonReader::number() {
+  std::string_view digits = numeral();
   double value = 0;
-  const char* from = text_.data() + at_;
-  auto [end, error] = std::from_chars(from, text_.data() + text_.size(), value);
-  if (error != std::errc() || !std::isfinite(value)) fail("this is no number");
-  at_ += static_cast<size_t>(end - from);
+  if (std::from_chars(digits.data(), digits.data() + digits.size(), value).ec != std::errc()) fail("this is no number");
   return value;
 }
 
@@ -80,62 +92,94 @@ void JsonReader::null() {
 }
 
 std::string JsonReader::text() {
-  expect('"');
-  std::string result;
-  while (true) {
-    size_t end = text_.find_first_of("\"\\", at_);
-    if (end == text_.npos) fail("a text does not end");
-    result += text_.substr(at_, end - at_);
-    at_ = end + 1;
-    if (text_[end] == '"') return result;
-    if (at_ == text_.size()) fail("a text does not end");
-    switch (char c = text_[at_++]) {
-      case 'b': result += '\b'; break;
-      case 'f': result += '\f'; break;
-      case 'n': result += '\n'; break;
-      case 'r': result += '\r'; break;
-      case 't': result += '\t'; break;
-      case 'u': appendCharacter(result, escaped()); break;
-      case '"':
-      case '\\':
-      case '/': result += c; break;
-      default: fail("unknown escape");
-    }
-  }
+  std::string buffer;
+  std::string_view result = text(buffer);
+  return result.data() == buffer.data() ? std::move(buffer) : std::string(result);
 }
 
-// What stands after \u; large characters take two of them.
+std::string_view JsonReader::text(std::string& buffer) {
+  expect('"');
+  const char* from = at_;
+  bool copied = false;
+  for (;; ++at_) {
+    if (at_ == end_) fail("a text does not end");
+    auto c = static_cast<uint8_t>(*at_);
+    if (c == '"') break;
+    if (c < 0x20) fail("a text holds a control character");
+    if (c != '\\') continue;
+
+    if (!std::exchange(copied, true)) buffer.clear();
+    buffer.append(from, at_++);
+    constexpr std::string_view letters = "\"\\/bfnrt", meanings = "\"\\/\b\f\n\r\t";
+    size_t known = at_ < end_ ? letters.find(*at_) : letters.npos;
+    if (known != letters.npos)
+      buffer += meanings[known];
+    else if (at_ < end_ && *at_ == 'u')
+      appendCharacter(buffer, escaped());
+    else
+      fail("unknown escape");
+    from = at_ + 1;
+  }
+  if (copied) buffer.append(from, at_);
+  std::string_view found = copied ? std::string_view(buffer) : std::string_view(from, static_cast<size_t>(at_ - from));
+  ++at_;
+  return found;
+}
+
+// What stands after \u; large characters take two of them. Stops at the last digit.
 char32_t JsonReader::escaped() {
   auto unit = [&] {
     uint32_t value = 0;
-    const char* from = text_.data() + at_;
-    const char* to = from + std::min<size_t>(4, text_.size() - at_);
-    auto [end, error] = std::from_chars(from, to, value, 16);
-    if (error != std::errc() || end != from + 4) fail("four hexadecimal digits are missing");
+    const char* to = at_ + std::min<ptrdiff_t>(5, end_ - at_);
+    auto [end, error] = std::from_chars(at_ + 1, to, value, 16);
+    if (error != std::errc() || end != at_ + 5) fail("four hexadecimal digits are missing");
     at_ += 4;
     return value;
   };
   char32_t high = unit();
   if (high < 0xd800 || high > 0xdfff) return high;
-  if (high > 0xdbff || !text_.substr(at_).starts_with("\\u")) return 0xfffd;
+  if (high > 0xdbff || end_ - at_ < 3 || at_[1] != '\\' || at_[2] != 'u') return 0xfffd;
   at_ += 2;
   char32_t low = unit();
   return low >= 0xdc00 && low <= 0xdfff ? 0x10000 + ((high - 0xd800) << 10) + (low - 0xdc00) : 0xfffd;
 }
 
+std::string JsonReader::firstMember(std::string_view name) const {
+  JsonReader ahead = *this;
+  std::string buffer;
+  ahead.open('{');
+  if (ahead.peek() != '"' || ahead.text(buffer) != name) return {};
+  ahead.expect(':');
+  return ahead.peek() == '"' ? ahead.text() : "";
+}
+
 void JsonReader::skip() {
   switch (next()) {
-    case Kind::Object: members([&](std::string_view) { skip(); }); break;
-    case Kind::List: elements([&] { skip(); }); break;
-    case Kind::Text: text(); break;
-    case Kind::Number: number(); break;
-    case Kind::Bool: boolean(); break;
-    case Kind::Null: null(); break;
+    case Kind::Object:
+      members([&](std::string_view) { skip(); });
+      break;
+    case Kind::List:
+      elements([&] { skip(); });
+      break;
+    case Kind::Text: {
+      std::string buffer;
+      text(buffer);
+      break;
+    }
+    case Kind::Number:
+      numeral();
+      break;
+    case Kind::Bool:
+      boolean();
+      break;
+    case Kind::Null:
+      null();
+      break;
   }
 }
 
 void JsonReader::end() {
-  if (peek() != '\0' || at_ < text_.size()) fail("something follows after the end");
+  if (peek() != '\0' || at_ < end_) fail("something follows after the end");
 }
 
 }  // namespace engine

@@ -3,7 +3,6 @@
 #include <map>
 #include <variant>
 
-#include "engine/base/log.h"
 #include "engine/files/files.h"
 #include "engine/files/json.h"
 #include "engine/run/app.h"
@@ -73,6 +72,8 @@ void set(std::string_view key, Value value) {
   else
     all.values.emplace(key, std::move(value));
 }
+
+const int service = App::service(nullptr, Preferences::flush, -90);  // just before the files close
 
 }  // namespace
 

@@ -1,62 +1,58 @@
-// Shapes that can be touched: by a finger (collidersAt), by each other, and, when solid, pushed.
+// Shapes that can be touched: by a finger (collidersAt), by each other and, when solid, pushed.
 //
-// A trigger reports everything it overlaps: onContactEnter, onContactStay and onContactExit of the components on either
-// collider's object or, when none there listens, on the nearest ancestor with one that does. Neither side needs a body.
-// Switching a collider off ends its contacts without a notice.
+// A trigger reports what it overlaps: onContactEnter, onContactStay and onContactExit run on the components of either
+// collider's object or, when none there has them, of the nearest ancestor with one. Neither side needs a body. A
+// collider that is switched off ends its contacts without a notice.
 #pragma once
 
 #include <vector>
 
-#include "engine/base/math.h"
+#include "engine/physics/shape.h"
 #include "engine/world/component.h"
 
 namespace engine {
 
-class RigidBody;
+struct SolidParts;
 
 class Collider : public Component {
  public:
   CLASS(Collider, Component)
+  Collider();
 
-  // All fields may be changed at any time. Sizes and places are the object's own: its scale and rotation apply.
+  // These and the sizes below may be changed at any time. They are in the object's own coordinates: scale and rotation
+  // apply.
   Vec2 offset;
   bool trigger = false;
 
-  Area bounds() const;              // in the world
-  bool contains(Vec2 point) const;  // a point of the world
+  Area bounds() const { return shape().bounds; }  // in the world
+  bool contains(Vec2 point) const { return shape().contains(point); }
 
   void onEnable() override;
-  void onStart() override;
+  void onStart() override { joins_ = true; }  // no contact comes before the start handlers of its object
   void onDisable() override;
 
-  // The shape in the world: corners in order, rounded by a radius. One corner is a disc, two are a capsule.
-  struct Shape {
-    std::vector<Vec2> corners;
-    float radius = 0;
-    Area bounds;
-  };
-
  protected:
-  friend class Physics;
-  virtual void outline(std::vector<Vec2>& corners, float& radius) const = 0;  // in own coordinates
-  virtual void refresh() {}                                                   // before the outline is asked for
+  virtual void lay(const Affine& to, Shape& shape) const = 0;  // puts its parts into the world
 
  private:
-  const Shape& shape() const;
+  friend class Contacts;
+  friend class Solver;
+  const Shape& shape() const;  // as it is now
 
   mutable Shape shape_;
-  int place_ = -1;       // in the list of those that are on
-  bool joined_ = false;  // takes part in contacts
+  uint64_t number_;  // the younger, the higher
+  bool joins_ = false;
+  SolidParts* solid_ = nullptr;
 };
 
 class Box : public Collider {
  public:
   CLASS(Box, Collider)
   Vec2 size{1, 1};
-  Ref<Object> fit;  // a sprite whose picture the box covers
+  Ref<Object> fit;  // a sprite: the box covers its picture, whatever offset and size say
 
  protected:
-  void outline(std::vector<Vec2>& corners, float& radius) const override;
+  void lay(const Affine& to, Shape& shape) const override;
 };
 
 class Circle : public Collider {
@@ -65,26 +61,26 @@ class Circle : public Collider {
   float radius = 0.5f;
 
  protected:
-  void outline(std::vector<Vec2>& corners, float& radius) const override;
+  void lay(const Affine& to, Shape& shape) const override;
 };
 
-// As wide and as high as its size, with half discs at the two far ends.
+// As wide and high as its size, round at the two far ends.
 class Capsule : public Collider {
  public:
   CLASS(Capsule, Collider)
   Vec2 size{1, 2};
 
  protected:
-  void outline(std::vector<Vec2>& corners, float& radius) const override;
+  void lay(const Affine& to, Shape& shape) const override;
 };
 
 class Polygon : public Collider {
  public:
   CLASS(Polygon, Collider)
-  std::vector<Vec2> points;  // in order, either way round; it may be hollow but must not cross itself
+  std::vector<Vec2> points;  // in order, either way round, without crossings
 
  protected:
-  void outline(std::vector<Vec2>& corners, float& radius) const override;
+  void lay(const Affine& to, Shape& shape) const override;
 };
 
 // Every collider that is on and holds this point of the world, triggers included: the lowest on the map first, then the

@@ -5,6 +5,8 @@
 #include <thread>
 
 #include "engine/base/log.h"
+#include "engine/files/files.h"
+#include "engine/files/preferences.h"
 #include "engine/run/scheduler.h"
 #include "engine/run/time.h"
 #include "engine/world/scene_switch.h"
@@ -174,6 +176,9 @@ void App::pause() {
   if (std::exchange(state().paused, true)) return;
   World::notify(Component::Pause);
   paused();
+  // The system may end us without another word.
+  Preferences::flush();
+  Files::flush();
 }
 
 void App::resume() {

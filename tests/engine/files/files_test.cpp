@@ -8,10 +8,13 @@
 #include <filesystem>
 #include <fstream>
 #include <random>
+#include <thread>
 
 #include "engine/base/log.h"
 #include "engine/files/preferences.h"
 #include "engine/files/saves.h"
+#include "engine/run/app.h"
+#include "engine/testing/driver.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -28,7 +31,8 @@ struct Progress {
 class Folder : public testing::Test {
  protected:
   void SetUp() override {
-    std::string pattern = fs::temp_directory_path() / "files-XXXXXX";
+    // In memory where there is such a folder: the tests are about the order of steps, not about the disk's speed.
+    std::string pattern = fs::path(fs::exists("/dev/shm") ? "/dev/shm" : "/tmp") / "files-XXXXXX";
     folder = std::string(mkdtemp(pattern.data())) + "/";
     listener = addLogListener([this](const LogLine& line) { errors += line.kind == LogKind::Error; });
     Files::open(folder);
@@ -148,25 +152,70 @@ TEST_F(Folder, PreferencesKeepTheirTypes) {
   EXPECT_FALSE(Preferences::has("volume"));
 }
 
-// Writes three records over and over, always in the same order, until it is killed.
-[[noreturn]] void writeForever(const std::string& folder, int from) {
+class Lantern : public Component {
+ public:
+  CLASS(Lantern, Component)
+  int oil = 3;
+  std::string colour = "red";
+};
+
+}  // namespace
+
+REFLECT(Lantern) {
+  AUTHORED(colour);
+  SAVED(oil);
+}
+
+namespace {
+
+TEST(Application, ItsDiskHoldsEverythingAfterAPauseAndAfterTheEnd) {
+  Driver game;
+  auto* lantern = Object::create("lantern")->add<Lantern>();
+  lantern->oil = 1, lantern->colour = "green";
+  Saves::write("Lanterns", "first", *lantern);
+  Preferences::setInt("asked", 1);
+  App::pause();
+  EXPECT_TRUE(fs::exists(game.dataFolder() + "Lanterns"));
+  EXPECT_TRUE(fs::exists(game.dataFolder() + "preferences.json"));
+  App::resume();
+  Preferences::setInt("asked", 2);
+  game.restart();
+  EXPECT_EQ(Preferences::getInt("asked"), 2);
+  lantern = Object::create("lantern")->add<Lantern>();
+  EXPECT_TRUE(Saves::read("Lanterns", "first", *lantern));
+  EXPECT_EQ(lantern->oil, 1);
+  EXPECT_EQ(lantern->colour, "red");
+}
+
+// Writes three records over and over, always in the same order, until it is killed. Says when the first three are done.
+[[noreturn]] void writeForever(const std::string& folder, int from, int report) {
   Files::open(folder);
   for (int i = from;; ++i) {
     for (const char* name : {"a", "b", "c"}) Saves::write(name, "key", Progress{i, std::string(20'000, 'x')});
-    if (i % 8 == 0) Files::flush();
+    if (i % 8 == 0 || i == from) Files::flush();
+    if (i == from && ::write(report, "!", 1) != 1) _exit(1);
   }
 }
 
 TEST_F(Folder, ADeathAtAnyMomentLeavesACompleteEarlierOne) {
+  using Clock = std::chrono::steady_clock;
   Files::close();  // the children need no thread of ours
   std::minstd_rand random(1);
-  int last = 0;
-  for (int round = 0; round < 300; ++round) {
+  // --gtest_repeat=20 kills some more.
+  const auto enough = Clock::now() + std::chrono::seconds(2);
+  int last = 0, deaths = 0;
+  for (; deaths < 200 && Clock::now() < enough; ++deaths) {
+    int report[2];
+    ASSERT_EQ(pipe(report), 0);
+    const auto begin = Clock::now();
     pid_t child = fork();
-    if (child == 0) writeForever(folder, last);
-    usleep(1000 + random() % (last ? 10'000 : 100'000));  // a busy machine needs time to write anything at all
+    if (child == 0) writeForever(folder, last, report[1]);
+    char done;
+    ASSERT_EQ(::read(report[0], &done, 1), 1);
+    std::this_thread::sleep_for((Clock::now() - begin) * (random() % 1000) / 500);
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);
+    for (int end : report) ::close(end);
 
     reopen();
     int levels[3];
@@ -178,7 +227,8 @@ TEST_F(Folder, ADeathAtAnyMomentLeavesACompleteEarlierOne) {
     last = levels[0];
     Files::close();
   }
-  EXPECT_GT(last, 0) << "something was written at all, however slow the disk";
+  std::printf("%d deaths, %d moments\n", deaths, last);
+  EXPECT_GT(last, 0);
   EXPECT_EQ(errors, 0);
 }
 

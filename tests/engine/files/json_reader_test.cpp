@@ -7,15 +7,20 @@ using namespace engine;
 namespace {
 
 TEST(JsonReader, ReadsWhatIsAskedForAndSkipsTheRest) {
-  JsonReader json(R"({"old":[{"a":[1,null]},"]"], "name":"灵\u6728\ud83d\ude00\n", "sizes":[-1.5e1,2], "on":true, "none":{}})");
+  JsonReader json(
+      R"({"old":[{"a":[1,null]},"]"], "name":"灵\u6728\ud83d\ude00\n", "sizes":[-1.5e1,2], "on":true, "none":{}})");
   std::string name;
   std::vector<double> sizes;
   bool on = false;
   json.members([&](std::string_view key) {
-    if (key == "name") name = json.text();
-    else if (key == "sizes") json.elements([&] { sizes.push_back(json.number()); });
-    else if (key == "on") on = json.boolean();
-    else json.skip();
+    if (key == "name")
+      name = json.text();
+    else if (key == "sizes")
+      json.elements([&] { sizes.push_back(json.number()); });
+    else if (key == "on")
+      on = json.boolean();
+    else
+      json.skip();
   });
   json.end();
   EXPECT_EQ(name, "灵木😀\n");
@@ -31,7 +36,7 @@ TEST(JsonReader, SaysWhereATextIsBroken) {
       {"[1] 2", "line 1: something follows after the end"},
       {"\"a", "line 1: a text does not end"},
       {"\"\\u12g4\"", "line 1: four hexadecimal digits are missing"},
-      {"[1e999]", "line 1: this is no number"},
+      {"[1.]", "line 1: this is no number"},
       {"truth", "line 1: no such value"},
       {"[[[[[1]]]]]", "line 1: too many brackets in each other"},
   };

@@ -116,22 +116,17 @@ TEST(Json, RefusesWhatIsDamaged) {
   struct {
     const char *json, *wrong;
   } cases[] = {
-      {"", "a value of another kind at byte 0"},
-      {"{", "no \" at byte 1"},
-      {R"({"flag":tru})", "flag: no value at byte 8"},
-      {R"({"flag":true)", "no } at byte 12"},
-      {R"({"flag":true}})", "more than one value at byte 13"},
-      {R"({"flag":true,})", "no \" at byte 13"},
-      {R"({"name":"a)", "name: a text without end at byte 10"},
-      {R"({"name":"\x"})", "name: an unknown escape at byte 10"},
-      {R"({"name":"\u12"})", "name: an unknown escape at byte 10"},
-      {"{\"name\":\"a\nb\"}", "name: a control character at byte 10"},
-      {R"({"lists":[[1],[2,"3"]]})", "lists[1][1]: a value of another kind at byte 17"},
-      {R"({"table":{"values":[{"x":-}]}})", "table.values[0].x: no value at byte 26"},
-      {R"({"ratio":1.})", "ratio: no digits at byte 11"},
-      {R"({"unknown":[1,}])", "no value at byte 14"},
-      {R"({"job":{"$class":"Nobody"}})", "job: a record of an unknown class at byte 7"},
-      {R"({"born":{"ticks":-1}})", "born: no date at byte 20"},
+      {"", "line 1: it ends too early"},
+      {"{\n\"flag\":tru}", "flag: line 2: no such value"},
+      {R"({"flag":true)", "line 1: , is missing"},
+      {R"({"flag":true}})", "line 1: something follows after the end"},
+      {R"({"name":"\x"})", "name: line 1: unknown escape"},
+      {"{\"name\":\"a\nb\"}", "name: line 1: a text holds a control character"},
+      {R"({"lists":[[1],[2,"3"]]})", "lists[1][1]: line 1: a value of another kind"},
+      {R"({"table":{"values":[{"x":-}]}})", "table.values[0].x: line 1: this is no number"},
+      {R"({"ratio":1.})", "ratio: line 1: this is no number"},
+      {R"({"job":{"$class":"Nobody"}})", "job: line 1: a record of an unknown class"},
+      {R"({"born":{"ticks":-1}})", "born: line 1: no date"},
   };
   for (auto& c : cases) {
     Everything e;

@@ -1,0 +1,22 @@
+#include "data/skeleton_data_asset_so.h"
+
+#include "engine/assets/resources.h"
+#include "engine/figures/figure.h"
+#include "world/units/body_animator.h"
+
+REFLECT(SkeletonDataAssetSO) { AUTHORED(skeletonAssets); }
+
+FigureData* SkeletonDataAssetSO::GetAsset(const SkinStruct& skinStruct, bool 正面) const {
+  if (skinStruct.bodyType() != BodyType::SpecialMan) {
+    const size_t index = (正面 ? 0 : 2) + (skinStruct.bodyType() == BodyType::Woman ? 1 : 0);
+    return index < skeletonAssets.size() ? skeletonAssets[index].asset : nullptr;
+  }
+  // Names may come from other players, so they are looked for among our templates and never become part of a path.
+  for (const Object* disciple : Resources::loadTemplates("Prefabs/Body")) {
+    const auto* animator = disciple->get<HumanAnimator>();
+    if (disciple->name != skinStruct.性别Str || !animator) continue;
+    const SkeletonAnimator* view = 正面 ? animator->faceAnim : animator->backAnim;
+    return view ? view->skeletonAnim()->data() : nullptr;
+  }
+  return nullptr;
+}

@@ -1,0 +1,46 @@
+// The costumes that the sect owns, and who wears them. A costume is worn by one disciple at a time; giving it to another
+// one undresses the first.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/kro_behaviour.h"
+#include "disciples/skin_data.h"
+
+struct SkinSaveData {
+  std::string skinName;
+  std::string useBodyOnlyID;  // the wearer's; empty: nobody wears it
+  RECORD(SkinSaveData, skinName, useBodyOnlyID)
+
+  const SkinStruct& Struct() const;
+};
+
+struct SkinSystemSaveData {
+  std::vector<std::shared_ptr<SkinSaveData>> skins;  // as they came; the same one may be there twice
+  RECORD(SkinSystemSaveData, skins)
+};
+
+class SkinSystem : public KroBehaviour {
+  CLASS(SkinSystem, KroBehaviour)
+ public:
+  static inline Ref<SkinSystem> singleton;
+
+  // The roster answers with the looks of a disciple, also of one who waits outside, and hears when they have changed: then
+  // it dresses his figure and saves.
+  static inline Event<SkinData*(int64_t onlyID)> FindSkinData;
+  static inline Event<void(int64_t onlyID)> OnChangeDress;
+
+  const std::vector<std::shared_ptr<SkinSaveData>>& AllSkin() const { return esData_.skins; }
+  void AddSkin(const std::string& skinName, bool saveNow);
+  void RemoveSkin(const SkinSaveData& skinSaveData);
+  void ChangeDress(SkinSaveData& skinSaveData, int64_t newUseBodyOnlyID);
+  void Save() const;
+
+  void onWake() override;
+
+ private:
+  void Undress(const SkinSaveData& skinSaveData);
+
+  SkinSystemSaveData esData_;
+};

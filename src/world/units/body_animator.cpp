@@ -1,0 +1,161 @@
+#include "world/units/body_animator.h"
+
+#include "core/per_game.h"
+#include "data/prefab_manager.h"
+#include "data/skeleton_data_asset_so.h"
+
+REFLECT(BodyAnimator) { AUTHORED(faceAnim, backAnim); }
+REFLECT(HumanAnimator) {}
+REFLECT(SpecialHumanAnimator) {}
+REFLECT(AnimalAnimator) {}
+
+FigureEntry* BodyAnimator::PlayAnim(const std::string& animStr, bool loop, const AnimPlay& how, float* animLifeTime) {
+  if (animLifeTime) *animLifeTime = 0;
+  if (animStr.empty()) return nullptr;
+  currentAnimStr_ = animStr;
+  SkeletonAnimator* shown = nullptr;
+  Each([&](SkeletonAnimator& animator) {
+    animator.ClearAnimEvent(animStr);
+    if (!shown && animator.object().activeInTree()) shown = &animator;
+  });
+  if (!shown) return nullptr;
+  FigureEntry* entry = shown->PlayAnim(animStr, loop, how, animLifeTime);
+  OnPlayAnim(*this, animStr, entry);
+  return entry;
+}
+
+void BodyAnimator::ClearTracks() {
+  Each([](SkeletonAnimator& animator) { animator.ClearTracks(); });
+}
+
+void BodyAnimator::SetFaceDown(bool value) {
+  isfaceDown_ = value;
+  if (backAnim) {
+    faceAnim->object().setActive(value);
+    backAnim->object().setActive(!value);
+  }
+  PlayAnim(currentAnimStr_, true);
+}
+
+void BodyAnimator::SetFlipX(bool isRight) {
+  Each([&](SkeletonAnimator& animator) { animator.skeletonAnim()->mirrored = isRight; });
+}
+
+SkeletonAnimator* BodyAnimator::GetCurrentSkeletonAnimator() const {
+  const auto &wanted = isfaceDown_ ? faceAnim : backAnim, &other = isfaceDown_ ? backAnim : faceAnim;
+  return wanted ? wanted : other;
+}
+
+Figure* BodyAnimator::GetCurrentSkeletonAnimation() const {
+  const SkeletonAnimator* animator = GetCurrentSkeletonAnimator();
+  return animator ? animator->skeletonAnim() : nullptr;
+}
+
+void BodyAnimator::OnMoveDown(bool fly) { PlayAnim(fly ? FlyAnimStr() : RunAnimStr(), true); }
+
+void BodyAnimator::OnMoveHold(Vec3, bool fly) {
+  const Figure* figure = GetCurrentSkeletonAnimation();
+  const FigureEntry* now = figure ? figure->current() : nullptr;
+  const std::string wanted = fly ? FlyAnimStr() : RunAnimStr();
+  if (now && now->name() != wanted) PlayAnim(wanted, true);
+}
+
+void BodyAnimator::OnMoveUp() { PlayAnim(IdleAnimStr(), true); }
+
+// ---------------------------------------------------------------------------------------------------------------
+
+void BodyAnimator::ChangeColor(Color color, bool stopNow, float time, bool isColorOrDark) {
+  if (changingColor_) {
+    if (!stopNow) return;
+    colorBack_.stop();
+    ResetColor();
+  }
+  Each([&](SkeletonAnimator& animator) {
+    Figure& figure = *animator.skeletonAnim();
+    (isColorOrDark ? figure.color : figure.dark) = color;
+  });
+  changingColor_ = true;
+  colorBack_ = run(ColorBack(time));
+}
+
+Routine BodyAnimator::ColorBack(float time) {
+  co_await seconds(time);
+  ResetColor();
+}
+
+void BodyAnimator::ResetColor() {
+  changingColor_ = false;
+  Each([](SkeletonAnimator& animator) {
+    animator.skeletonAnim()->color = {};
+    animator.skeletonAnim()->dark = {0, 0, 0, 0};
+  });
+}
+
+// Routines end with the object's activity: who is hidden in mid-flash must not come back red.
+void BodyAnimator::onDisable() {
+  if (changingColor_) ResetColor();
+}
+
+void BodyAnimator::SetAlpha(float alpha) {
+  Each([&](SkeletonAnimator& animator) { animator.SetAlpha(alpha); });
+}
+
+// ---------------------------------------------------------------------------------------------------------------
+
+void BodyAnimator::ChangeSkin(const SkinData& skinData) {
+  if (skinData.IsHuman()) {
+    if (faceAnim) SkeletonAnimator::ChangeClothes(*faceAnim->skeletonAnim(), GetSkinData(skinData, true));
+    if (backAnim) SkeletonAnimator::ChangeClothes(*backAnim->skeletonAnim(), GetSkinData(skinData, false));
+  } else if (const std::string& name = skinData.animalSkinData.skinName; !name.empty()) {
+    Each([&](SkeletonAnimator& animator) { animator.ChangeClothes({name}); });
+  }
+}
+
+SkeletonAnimator::Skins BodyAnimator::GetSkinData(const SkinData& skinData, bool 正面) {
+  const HumanSkinData shown = skinData.Visible();
+  const auto figure = [&](const std::string& name) {
+    return PrefabManager::skeletonDataAssetSo().GetAsset(GetStruct(name), 正面);
+  };
+  SkeletonAnimator::Skins skins;
+  for (const std::string& name : {shown.hair, shown.brow, shown.eye, shown.clothes})
+    if (!name.empty()) skins.push_back({figure(name), name});
+
+  FigureData* const clothes = figure(shown.clothes);
+  const std::string shine = skinData.OtherSkinData.tx();
+  if (!shine.empty() && clothes && clothes->skin(shine)) skins.push_back({clothes, shine});
+  if (!skinData.head.empty()) skins.push_back({clothes, skinData.head});
+  return skins;
+}
+
+// ---------------------------------------------------------------------------------------------------------------
+
+namespace {
+
+struct SkinCache {
+  std::unordered_map<std::string, SkinStruct> byName;
+  std::vector<const SkinStruct*> all;  // in the order of the figures
+
+  SkinCache() {
+    for (const auto& [key, figure] : PrefabManager::skeletonDataAssetSo().skeletonAssets) {
+      for (const FigureSkin& skin : figure->skins()) {
+        const auto [entry, isNew] = byName.try_emplace(skin.name());
+        if (!isNew) continue;
+        entry->second = SkinStruct::Get(skin.name(), false);
+        all.push_back(&entry->second);
+      }
+    }
+  }
+};
+PerGame<SkinCache> skins;
+
+}  // namespace
+
+void BodyAnimator::LoadSkinPrefab() { *skins; }
+
+const std::vector<const SkinStruct*>& BodyAnimator::skinStructCache() { return skins->all; }
+
+const SkinStruct& BodyAnimator::GetStruct(const std::string& skinName) {
+  auto& known = skins->byName;
+  const auto found = known.find(skinName);
+  return found != known.end() ? found->second : known.emplace(skinName, SkinStruct::Get(skinName)).first->second;
+}

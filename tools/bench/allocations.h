@@ -1,0 +1,6 @@
+// How often the program has asked for memory so far. Steady play should not.
+#pragma once
+
+#include <cstddef>
+
+size_t allocations();
