@@ -116,11 +116,10 @@ void TileMap::onWake() {
   if (!cells_.empty()) layCorners(area_.min, area_.max - IntVec2{1, 1});
 }
 
-bool TileMap::makeRoom(IntVec2 min, IntVec2 max) {
+void TileMap::makeRoom(IntVec2 min, IntVec2 max) {
   max = max + IntVec2{1, 1};  // the upper corners of the last cells are the lower ones of their neighbours
-  if (min.x < -farthestCell || min.y < -farthestCell || max.x > farthestCell || max.y > farthestCell) return false;
   if (!cells_.empty()) min = smaller(min, area_.min), max = larger(max, area_.max);
-  if (!cells_.empty() && min == area_.min && max == area_.max) return true;
+  if (!cells_.empty() && min == area_.min && max == area_.max) return;
 
   CellArea before = std::exchange(area_, {min, max});
   size_t count = static_cast<size_t>(area_.size().x) * static_cast<size_t>(area_.size().y);
@@ -133,7 +132,6 @@ bool TileMap::makeRoom(IntVec2 min, IntVec2 max) {
     if (grounds) std::copy_n(corners_.begin() + row * width, width, corners.begin() + to);
   }
   cells_ = std::move(cells), corners_ = std::move(corners);
-  return true;
 }
 
 uint16_t TileMap::enter(const Picture* tile) {
@@ -156,7 +154,9 @@ const Picture* TileMap::tile(IntVec2 cell) const {
 
 void TileMap::setTile(IntVec2 cell, const Picture* tile) {
   if (!tile && !area_.contains(cell)) return;
-  if (!makeRoom(cell, cell + IntVec2{1, 1})) return logError("{0}: no map reaches to ({1}, {2})", object().path(), cell.x, cell.y);
+  if (!CellArea{{-farthestCell, -farthestCell}, {farthestCell, farthestCell}}.contains(cell))
+    return logError("{0}: no map reaches to ({1}, {2})", object().path(), cell.x, cell.y);
+  makeRoom(cell, cell + IntVec2{1, 1});
   Cell& to = cells_[index(cell)];
   tileCount_ -= to.tile != 0;
   to.tile = enter(tile);

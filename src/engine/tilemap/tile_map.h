@@ -72,7 +72,7 @@ class TileMap : public Renderer {
     return static_cast<size_t>(cell.y - area_.min.y) * static_cast<size_t>(area_.size().x) +
            static_cast<size_t>(cell.x - area_.min.x);
   }
-  bool makeRoom(IntVec2 min, IntVec2 max);
+  void makeRoom(IntVec2 min, IntVec2 max);
   uint16_t enter(const Picture* tile);
   int layerAt(IntVec2 cell) const;
   void layCorners(IntVec2 min, IntVec2 max);  // both included

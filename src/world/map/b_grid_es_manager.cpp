@@ -13,7 +13,7 @@ void BGridESManager::SetTile(TilemapLayer layer, IntVec2 cell, const std::string
 void BGridESManager::Save() { PlayerData::ES3SaveAsync(terrainKey, terrainsGround2X2, ESFileName); }
 
 Routine BGridESManager::Load() {
-  while (PrefabManager::buildings.Count() == 0) co_await nextFrame();
+  while (!PrefabManager::isLoadPrefab()) co_await nextFrame();
   terrainsGround2X2 = PlayerData::ES3Load(terrainKey, BDictionary<IntVec3, std::string>(), ESFileName);
   std::vector<IntVec2> cells;
   for (IntVec3 cell : terrainsGround2X2.KeyList()) cells.push_back({cell.x, cell.y});
