@@ -1,6 +1,7 @@
 #include "core/b_dictionary.h"
 #include "core/b_list.h"
 #include "core/vector_tool.h"
+#include "engine/files/json.h"
 #include "engine/testing/driver.h"
 
 namespace {
@@ -45,6 +46,16 @@ TEST(BDictionary, CanChangeWhileItIsWalked) {
     seen.Remove(int(key));
   }
   EXPECT_EQ(visited, (std::vector{1, 3}));
+}
+
+TEST(BDictionary, TakesOnlySoundDataFromOtherPlayers) {
+  const JsonLimits foreign{.foreign = true};
+  using Counts = BDictionary<std::string, int>;
+  EXPECT_EQ(fromJson<Counts>(R"({"keys":["a","b"],"values":[1,2]})", foreign)->Get("b"), 2);
+  for (const char* wrong : {R"({"keys":["a","b"],"values":[1]})", R"({"keys":["a","a"],"values":[1,2]})",
+                            R"({"keys":["a"],"values":[1e99]})", R"({"keys":["a"],"values":["x"]})"})
+    EXPECT_FALSE(fromJson<Counts>(wrong, foreign)) << wrong;
+  EXPECT_EQ(fromJson<Counts>(R"({"keys":["a","b"],"values":[1]})")->Count(), 1);
 }
 
 TEST(BList, GrowsOnDemandWithoutNotice) {

@@ -1,5 +1,8 @@
 // The game's own tables and assets. The driver fails the test on every error line.
 #include "data/data_manager.h"
+#include "data/game_config.h"
+#include "data/player_item_data.h"
+#include "data/prefab_manager.h"
 #include "engine/testing/driver.h"
 
 namespace {
@@ -18,6 +21,35 @@ TEST(Content, AllTablesLoad) {
                             DataManager::StupasConfigData.Count(), DataManager::WorldLevelPlotConfigData.Count(),
                             DataManager::秘境难度宝箱ConfigData.Count()})
     EXPECT_GT(table, 0);
+}
+
+TEST(Content, AllItemsLoad) {
+  Driver game;
+  for (const EnumValue& kind : enumerationOf(ItemType{}).values()) {
+    const auto& items = PlayerItemData::itemSOCache(static_cast<ItemType>(kind.value));
+    EXPECT_FALSE(items.empty()) << kind.name;
+    for (const ItemSO* item : items) {
+      EXPECT_EQ(nameOf(item->itemType), kind.name) << item->Name;
+      EXPECT_TRUE(item->icon) << item->Name;
+      EXPECT_GT(item->StackCount, 0) << item->Name;
+      EXPECT_EQ(PlayerItemData::GetItemSoFromResourceSlug(item->Slug), item) << item->Name;
+    }
+  }
+  DataManager::Init();
+  for (const auto& [row, item] : PlayerItemData::stageItems()) EXPECT_TRUE(item) << row->ID;
+}
+
+TEST(Content, TheConfigurationIsRead) {
+  Driver game;
+  const GameConfigSO& config = GameConfig::gameConfigSo();
+  EXPECT_EQ(config.食物增加心情配表["米饭"], 30);
+  EXPECT_EQ(config.宗门守护石对应等级的不同级别委托的权重概率分布[9].value, (std::vector{0.0f, 0.2f, 0.4f, 0.4f}));
+  const auto& hardest = config.randomConfigDict[旅行委托级别::天级];
+  EXPECT_EQ(hardest.推荐境界最大值, 境界::大罗金仙);
+  EXPECT_EQ(hardest.needMinBody, (IntVec2{4, 5}));
+  EXPECT_EQ(hardest.awardList[0].ItemSo, PlayerItemData::GetItemSO("高级修为丹"));
+  EXPECT_EQ(config.travelNames.size(), 16u);
+  EXPECT_TRUE(PrefabManager::spriteDict().values["鸽子"]);
 }
 
 }  // namespace

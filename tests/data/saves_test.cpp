@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "core/b_dictionary.h"
 #include "core/network_time.h"
 #include "core/update_ex.h"
 #include "data/es_mono_behaviour.h"
@@ -48,6 +49,18 @@ TEST(PlayerData, NothingThatWaitsIsLost) {
   for (const char* key : {"A", "B", "C"}) PlayerData::ES3SaveAsync(key, Progress{2});
   game.restart();
   EXPECT_EQ(StoredLevel("C"), 2);
+}
+
+TEST(PlayerData, OneBadEntryCostsNoOther) {
+  Driver game;
+  Files::write("Roster.es3", R"({"Roster":{"keys":[1,2,3],"values":[{"level":5},"?",{"level":7}]}})");
+  using Roster = BDictionary<int64_t, std::shared_ptr<Progress>>;
+  game.expectError("only partly readable");
+  const Roster roster = PlayerData::ES3Load("Roster", Roster());
+  ASSERT_EQ(roster.Count(), 3);
+  EXPECT_EQ(roster[1]->level, 5);
+  EXPECT_FALSE(roster[2]);
+  EXPECT_EQ(roster[3]->level, 7);
 }
 
 TEST(PlayerData, KeepsSideFilesAndPreferences) {

@@ -46,6 +46,10 @@ std::string parseNumbers(const ValueType& type, void* value, std::string_view te
     if (type.kind == Kind::Floats) static_cast<float*>(value)[count++] = static_cast<float>(*number);
     else static_cast<int*>(value)[count++] = toInt(*number);
   }
+  if (type.kind == Kind::Floats && most == 2 && count == 1) {  // one number is both
+    static_cast<Vec2*>(value)->y = static_cast<Vec2*>(value)->x;
+    return "";
+  }
   // "6 6" is a complete scale as well as a complete size: what is not named stays.
   return count >= std::min<size_t>(most, 2) ? "" : "numbers are missing: " + std::string(text);
 }

@@ -11,11 +11,6 @@
 namespace engine {
 namespace {
 
-std::function<void(Object&, const pugi::xml_node&)>& sampleFiller() {
-  static std::function<void(Object&, const pugi::xml_node&)> filler;
-  return filler;
-}
-
 struct Vector3Attribute {
   const char* name;
   void (Object::*set)(Vec3);
@@ -66,14 +61,6 @@ class Builder {
   void settle(Object& tree) {
     for (Component* component : tree.components()) component->onFieldsRead();
     for (Object* child : tree.children()) settle(*child);
-    if (&tree == top_) fillSamples();
-  }
-
-  void setTop(Object* top) { top_ = top; }
-  void fillSamples() {
-    // Last ones first: a copy that a sample makes has what is inside it already.
-    for (size_t i = samples_.size(); i-- > 0;) sampleFiller()(*samples_[i].first, samples_[i].second);
-    samples_.clear();
   }
 
  private:
@@ -95,7 +82,6 @@ class Builder {
     for (pugi::xml_node child : element.children()) {
       if (child.type() != pugi::node_element) continue;
       if (std::strcmp(child.name(), "object") == 0) childObject(child, object);
-      else if (std::strcmp(child.name(), "Sample") == 0) sample(child, object);
       else component(child, object);
     }
   }
@@ -128,10 +114,6 @@ class Builder {
     apply(element, *child);
   }
 
-  void sample(const pugi::xml_node& element, Object& object) {
-    if (sampleFiller()) samples_.emplace_back(&object, element);
-  }
-
   void component(const pugi::xml_node& element, Object& object) {
     const Class* type = Class::find(element.name());
     if (!type || !type->is(Component::staticClass())) return;  // its class is still to come
@@ -150,19 +132,14 @@ class Builder {
   }
 
   std::string_view file_;
-  Object* top_ = nullptr;
   std::vector<Pending> pending_;
-  std::vector<std::pair<Object*, pugi::xml_node>> samples_;
 };
 
 }  // namespace
 
-void onSample(std::function<void(Object&, const pugi::xml_node&)> fill) { sampleFiller() = std::move(fill); }
-
 Object* buildTemplate(const pugi::xml_node& element, std::string_view file, const std::function<void(Object*)>& made) {
   Builder builder(file);
   Object* top = builder.build(element, nullptr);
-  builder.setTop(top);
   made(top);
   builder.resolve(*top, {});
   builder.settle(*top);
@@ -179,7 +156,6 @@ std::vector<Object*> buildScene(const pugi::xml_node& file, std::string_view nam
   std::vector<Builder> builders(elements.size(), Builder(name));
   for (size_t i = 0; i < elements.size(); ++i) {
     roots.push_back(builders[i].build(elements[i], nullptr));
-    builders[i].setTop(roots[i]);
   }
   for (size_t i = 0; i < roots.size(); ++i) builders[i].resolve(*roots[i], roots);
   for (size_t i = 0; i < roots.size(); ++i) builders[i].settle(*roots[i]);

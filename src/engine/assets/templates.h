@@ -20,9 +20,6 @@ Object* buildTemplate(const pugi::xml_node& element, std::string_view file, cons
 // All trees of a scene file; they may refer to each other by "ROOT/child".
 std::vector<Object*> buildScene(const pugi::xml_node& file, std::string_view name);
 
-// Previews fill in what code would: called for each <Sample> once the tree stands.
-void onSample(std::function<void(Object&, const pugi::xml_node&)> fill);
-
 // "UI/MailCanvas.xml:12", for messages.
 std::string placeInFile(std::string_view file, const pugi::xml_node& element);
 

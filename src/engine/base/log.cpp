@@ -4,6 +4,8 @@
 #include <exception>
 #include <mutex>
 
+#include "engine/base/stack.h"
+
 namespace engine {
 namespace {
 
@@ -41,15 +43,15 @@ void writeLog(LogKind kind, std::string_view text, std::string_view stack) {
 
 void logException(std::string_view where) {
   std::string text(where);
+  const std::exception_ptr exception = std::current_exception();
   try {
-    if (!std::current_exception()) return writeLog(LogKind::Exception, text);
-    throw;
-  } catch (const std::exception& exception) {
-    text.append(": ").append(exception.what());
+    if (exception) throw;
+  } catch (const std::exception& known) {
+    text.append(": ").append(known.what());
   } catch (...) {
     text += ": unknown exception";
   }
-  writeLog(LogKind::Exception, text);
+  writeLog(LogKind::Exception, text, stackOf(exception));
 }
 
 int addLogListener(LogListener listener) {

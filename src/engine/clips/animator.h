@@ -1,7 +1,7 @@
-// Plays authored clips: keyed movements of the objects of its template, and calls of methods by name.
+// Plays authored clips: keyed movements of the objects of its template, and calls of methods by name, in game time.
 //
 // Without `idle` the first clip plays whenever the object becomes active. With it, nothing plays until someone asks;
-// `idle` is also the name of that state. A clip that has ended leaves everything as its last keys say.
+// `idle` is the name of that state. A clip that has ended leaves everything as its last keys say.
 #pragma once
 
 #include <string>
@@ -13,7 +13,8 @@
 
 namespace engine {
 
-// What a track changes: the shift in the Rect, the place of the object, or the alpha of its AlphaGroup.
+// What a track changes: the anchored position of a widget or the local one of any other object, its scale and rotation,
+// the alpha of its AlphaGroup.
 ENUM(ClipField, x, y, scaleX, scaleY, rotation, alpha)
 
 struct ClipKey {
@@ -28,13 +29,13 @@ struct ClipTrack {
 };
 struct ClipEvent {
   float time = 0;
-  std::string call;  // "AwardItemsCanvas.StartPlay": on the nearest object upwards with that class
+  std::string call;  // "AwardItemsCanvas.StartPlay"
   RECORD(ClipEvent, time, call)
 };
 struct Clip {
   std::string name;
   float length = 0;
-  std::vector<ClipEvent> events;
+  std::vector<ClipEvent> events;  // by time
   std::vector<ClipTrack> tracks;
   RECORD(Clip, name, length, events, tracks)
 };
@@ -50,17 +51,19 @@ class Animator : public Component {
   // From its start; without a name the first clip. The name of the idle state stops what plays.
   void play(std::string_view clip = {});
   void stop();
-  bool playing() const { return playing_ >= 0; }
-  const std::string& state() const;  // the clip that plays, else the idle state
+  bool playing() const { return now_ != nullptr; }
+  const std::string& state() const { return now_ ? now_->name : idle; }
 
   void onEnable() override;
-  void onDisable() override;
+  void onDisable() override { stop(); }
 
  private:
   friend class Clips;
-  int playing_ = -1;
+  const Clip* now_ = nullptr;
   float time_ = 0;
   size_t nextEvent_ = 0;
+  int64_t born_ = 0;    // the frame in which it was started
+  uint32_t plays_ = 0;  // another number after each start and stop
 };
 
 }  // namespace engine

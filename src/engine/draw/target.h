@@ -12,12 +12,12 @@ namespace engine {
 
 class Batch;
 
-struct Image {
+struct Bitmap {
   IntVec2 size;
   std::vector<uint32_t> pixels;  // red, green, blue, alpha, a byte each; top row first
 
   bool savePng(const std::string& file) const;
-  static Image loadPng(const std::string& file);  // empty when it cannot be read
+  static Bitmap loadPng(const std::string& file);  // empty when it cannot be read
 };
 
 class Target {
@@ -31,7 +31,7 @@ class Target {
   void draw(const Color& background, const std::function<void(Batch&)>& paint);
   // What was drawn last, for images and sprites.
   const Picture* picture() const { return &picture_; }
-  Image image() const;
+  Bitmap image() const;
 
  private:
   friend class Screen;
@@ -45,7 +45,7 @@ class Screen {
   // What draws in every frame, the lowest order first: textures of cameras -100, the world 0, windows 100.
   static int paint(int order, std::function<void(Batch&)> paint);
   // Draws now and reads it back, with or without a display; waits for pictures that are still on their way.
-  static Image image();
+  static Bitmap image();
 };
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/files/files.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -26,10 +27,9 @@ std::string systemError() { return std::strerror(errno); }
 std::optional<std::string> readWhole(const std::string& path) {
   int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
   if (file < 0) return std::nullopt;
-  std::string text;
-  off_t size = lseek(file, 0, SEEK_END);
-  lseek(file, 0, SEEK_SET);
-  text.resize(size > 0 ? static_cast<size_t>(size) : 0);
+  struct stat about;
+  const bool known = fstat(file, &about) == 0 && S_ISREG(about.st_mode);
+  std::string text(known ? static_cast<size_t>(about.st_size) : 0, '\0');
   size_t done = 0;
   while (done < text.size()) {
     ssize_t count = ::read(file, text.data() + done, text.size() - done);
@@ -38,7 +38,7 @@ std::optional<std::string> readWhole(const std::string& path) {
     done += static_cast<size_t>(count);
   }
   ::close(file);
-  if (size < 0 || done < text.size()) return std::nullopt;
+  if (!known || done < text.size()) return std::nullopt;
   return text;
 }
 
@@ -246,7 +246,7 @@ void Files::close() { disk().close(); }
 
 bool Files::validName(std::string_view name) {
   // Room is left for what is added to the name.
-  return !name.empty() && name.size() <= 240 && name != "." && name.find("..") == name.npos &&
+  return !name.empty() && name.size() <= 200 && name != "." && name.find("..") == name.npos &&
          name.find_first_of(std::string_view("/\\\0", 3)) == name.npos;
 }
 
@@ -257,13 +257,13 @@ std::optional<std::string> Files::read(std::string_view path) {
 std::optional<std::string> Files::read(std::string_view path, const std::function<bool(const std::string&)>& sound) {
   if (!validPath(path)) return std::nullopt;
   std::string full = folder() + std::string(path);
-  if (auto waiting = disk().waiting(full)) return *waiting ? std::optional(**waiting) : std::nullopt;
+  if (auto waiting = disk().waiting(full)) return *waiting && sound(**waiting) ? std::optional(**waiting) : std::nullopt;
   for (const std::string& version : {full, full + versionBefore}) {
     auto text = readWhole(version);
-    if (!text) continue;
-    if (sound(*text)) return text;
+    if (text && sound(*text)) return text;
+    if (!std::filesystem::is_regular_file(version)) continue;
     // Out of the way, or the next write would take it for the version before.
-    std::string aside = folder() + asideName(path, *text);
+    std::string aside = folder() + asideName(path, text.value_or(""));
     std::error_code error;
     std::filesystem::create_directories(folder() + "aside", error);
     std::filesystem::rename(version, aside, error);

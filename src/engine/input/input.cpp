@@ -1,19 +1,20 @@
 #include "engine/input/input.h"
 
-#include <bitset>
-
+#include "engine/draw/window.h"
 #include "engine/run/app.h"
 
 namespace engine {
 namespace {
 
+using Kind = InputEvent::Kind;
+
 struct State {
   std::vector<InputEvent> waiting, now;
   std::vector<Touch> touches;
-  std::bitset<static_cast<size_t>(Key::Count)> held, pressed;
+  std::vector<std::string> heldKeys;
   Vec2 position;
   int primary = -1;  // the finger that acts as the mouse
-  bool pressedNow = false, releasedNow = false;
+  bool pressed = false, released = false;
   float wheel = 0;
 };
 State& state() {
@@ -23,53 +24,60 @@ State& state() {
 
 constexpr float wheelNotch = 0.1f;
 
-size_t index(Key key) { return static_cast<size_t>(key); }
-
 Touch* find(int finger) {
   for (Touch& touch : state().touches)
     if (touch.finger == finger) return &touch;
   return nullptr;
 }
 
-void letGo(int finger) {
+void press(const InputEvent& event) {
   State& s = state();
-  std::erase_if(s.touches, [&](const Touch& touch) { return touch.finger == finger; });
-  if (finger != s.primary) return;
+  if (!find(event.finger)) s.touches.push_back({event.finger, event.at, {}});
+  if (s.primary >= 0) return;
+  s.primary = event.finger;
+  s.position = event.at;
+  s.pressed = true;
+}
+
+void move(const InputEvent& event) {
+  State& s = state();
+  if (Touch* touch = find(event.finger)) {
+    touch->movement += event.at - touch->position;
+    touch->position = event.at;
+  }
+  if (s.primary == event.finger || s.primary < 0) s.position = event.at;
+}
+
+void release(const InputEvent& event) {
+  State& s = state();
+  std::erase_if(s.touches, [&](const Touch& touch) { return touch.finger == event.finger; });
+  if (event.finger != s.primary) return;
   s.primary = -1;
-  s.releasedNow = true;
+  s.released = true;
 }
 
 void apply(const InputEvent& event) {
-  using Kind = InputEvent::Kind;
   State& s = state();
   switch (event.kind) {
     case Kind::Press:
-      if (!find(event.finger)) s.touches.push_back({event.finger, event.position, {}});
-      if (s.primary >= 0) return;
-      s.primary = event.finger;
-      s.position = event.position;
-      s.pressedNow = true;
-      return;
+      return press(event);
     case Kind::Move:
-      if (Touch* touch = find(event.finger)) {
-        touch->movement += event.position - touch->position;
-        touch->position = event.position;
-      }
-      if (s.primary == event.finger || s.primary < 0) s.position = event.position;
-      return;
-    case Kind::Release: return letGo(event.finger);
+      return move(event);
+    case Kind::Release:
     case Kind::Cancel:
-      while (!s.touches.empty()) letGo(s.touches.back().finger);
-      s.held.reset();
+      return release(event);
+    case Kind::Wheel:
+      s.wheel += event.wheel * wheelNotch;
       return;
-    case Kind::Wheel: s.wheel += event.wheel * wheelNotch; return;
     case Kind::KeyDown:
-      if (!s.held[index(event.key)]) s.pressed.set(index(event.key));
-      s.held.set(index(event.key));
+      if (!Input::held(event.text)) s.heldKeys.push_back(event.text);
       return;
-    case Kind::KeyUp: s.held.reset(index(event.key)); return;
+    case Kind::KeyUp:
+      std::erase(s.heldKeys, event.text);
+      return;
     case Kind::Text:
-    case Kind::Composition: return;
+    case Kind::Composition:
+      return;
   }
 }
 
@@ -77,41 +85,53 @@ void sample() {
   State& s = state();
   s.now.clear();
   std::swap(s.now, s.waiting);
-  s.pressedNow = s.releasedNow = false;
-  s.pressed.reset();
+  s.pressed = s.released = false;
   s.wheel = 0;
   for (Touch& touch : s.touches) touch.movement = {};
   for (const InputEvent& event : s.now) apply(event);
 }
 
-void feed(InputEvent event) { state().waiting.push_back(std::move(event)); }
-
-// Before the widgets hear of anything.
+// After the window has told its news, before the widgets hear of it.
 [[maybe_unused]] const int sampled = App::atPhase(Phase::Input, sample, -50);
-[[maybe_unused]] const int emptied = App::service([] { state() = {}; }, nullptr);
+
+[[maybe_unused]] const int connected = App::service(
+    [] {
+      state() = {};
+      Window::input.add(&Input::feed);
+    },
+    [] { Window::input.clear(); });
 
 }  // namespace
 
-bool Input::pressed() { return state().pressedNow; }
-bool Input::held() { return state().primary >= 0 || state().pressedNow; }
-bool Input::released() { return state().releasedNow; }
+bool Input::pressed() { return state().pressed; }
+bool Input::held() { return state().primary >= 0; }
+bool Input::released() { return state().released; }
 Vec2 Input::position() { return state().position; }
 std::span<const Touch> Input::touches() { return state().touches; }
 float Input::wheel() { return state().wheel; }
-bool Input::held(Key key) { return state().held[index(key)]; }
-bool Input::pressed(Key key) { return state().pressed[index(key)]; }
-bool Input::back() { return pressed(Key::Back) || pressed(Key::Escape); }
 std::span<const InputEvent> Input::events() { return state().now; }
 
-void Input::feedPress(Vec2 position, int finger) { feed({InputEvent::Kind::Press, finger, position}); }
-void Input::feedMove(Vec2 position, int finger) { feed({InputEvent::Kind::Move, finger, position}); }
-void Input::feedRelease(int finger) { feed({InputEvent::Kind::Release, finger}); }
-void Input::feedWheel(float notches) { feed({InputEvent::Kind::Wheel, 0, {}, notches}); }
-void Input::feedKey(Key key, bool down) { feed({down ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, 0, {}, 0, key}); }
-void Input::feedText(std::string_view text) { feed({InputEvent::Kind::Text, 0, {}, 0, Key::Count, std::string(text)}); }
-void Input::feedComposition(std::string_view text, int caret) {
-  feed({InputEvent::Kind::Composition, 0, {}, 0, Key::Count, std::string(text), caret});
+bool Input::held(std::string_view key) {
+  auto& keys = state().heldKeys;
+  return std::find(keys.begin(), keys.end(), key) != keys.end();
 }
-void Input::cancel() { feed({InputEvent::Kind::Cancel}); }
+
+bool Input::pressed(std::string_view key) {
+  for (const InputEvent& event : state().now)
+    if (event.kind == Kind::KeyDown && !event.repeated && event.text == key) return true;
+  return false;
+}
+
+bool Input::back() { return pressed("Back") || pressed("Escape"); }
+
+void Input::feed(const InputEvent& event) { state().waiting.push_back(event); }
+void Input::feedPress(Vec2 position, int finger) { feed({.kind = Kind::Press, .finger = finger, .at = position}); }
+void Input::feedMove(Vec2 position, int finger) { feed({.kind = Kind::Move, .finger = finger, .at = position}); }
+void Input::feedRelease(int finger) { feed({.kind = Kind::Release, .finger = finger}); }
+void Input::feedWheel(float notches) { feed({.kind = Kind::Wheel, .wheel = notches}); }
+void Input::feedKey(std::string_view key, bool down) {
+  feed({.kind = down ? Kind::KeyDown : Kind::KeyUp, .text = std::string(key)});
+}
+void Input::feedText(std::string_view text) { feed({.kind = Kind::Text, .text = std::string(text)}); }
 
 }  // namespace engine

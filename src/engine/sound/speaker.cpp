@@ -343,8 +343,10 @@ void Speaker::stop(Voice voice) {
 bool Speaker::playing(Voice voice) { return find(voice) != nullptr; }
 
 std::unique_ptr<Asset> Speaker::load(std::string_view path) {
-  for (const char* ending : {".ogg", ".wav"}) {
-    std::string name = App::builtFolder() + "sound/" + std::string(path) + ending;
+  constexpr std::string_view folder = "SFX/";
+  if (!path.starts_with(folder)) return nullptr;
+  for (const char* ending : {".wav", ".ogg"}) {
+    std::string name = App::builtFolder() + "sound/" + std::string(path.substr(folder.size())) + ending;
     auto file = SoundFile::open(name);
     if (!file) continue;
     auto clip = std::make_unique<AudioClip>();

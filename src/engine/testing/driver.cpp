@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "engine/files/files.h"
 #include "engine/run/app.h"
 #include "engine/run/time.h"
 #include "engine/run/task.h"
@@ -103,6 +104,20 @@ void Driver::expectError(std::string_view part) { expected_.emplace_back(part); 
 
 void Driver::restart(std::string_view scene) {
   stop();
+  start(scene.empty() ? std::string_view(options_.scene) : scene);
+}
+
+// The end runs as always, but the disk forgets all that it wrote.
+void Driver::crashAndRestart(std::string_view scene) {
+  namespace fs = std::filesystem;
+  constexpr auto all = fs::copy_options::recursive;
+  Files::flush();
+  std::string before = freshFolder();
+  fs::copy(data_, before, all);
+  stop();
+  for (const auto& entry : fs::directory_iterator(data_)) fs::remove_all(entry);
+  fs::copy(before, data_, all);
+  fs::remove_all(before);
   start(scene.empty() ? std::string_view(options_.scene) : scene);
 }
 

@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include "engine/input/input.h"
 #include "engine/testing/driver.h"
 
@@ -31,11 +29,9 @@ void Driver::drag(Vec2 from, Vec2 to, double seconds) {
 void Driver::wheel(float notches) { Input::feedWheel(notches); }
 
 void Driver::key(std::string_view name) {
-  auto key = enumNamed<Key>(name);
-  ASSERT_TRUE(key) << "no key " << name;
-  Input::feedKey(*key, true);
+  Input::feedKey(name, true);
   frame();
-  Input::feedKey(*key, false);
+  Input::feedKey(name, false);
   frame();
 }
 

@@ -16,6 +16,8 @@ class Text : public Graphic, public TextStyle {
 
   // The letters, for carets and effects on single ones; up to date with the fields and the rectangle.
   TextBlock& block();
+  // Makes the letters in the background; true once they are there.
+  bool prepare(float pixelsPerUnit);
 
   void draw(Batch& batch, const Affine& to, const Paint& paint) override;
   int plane() const override { return 2; }
@@ -24,7 +26,10 @@ class Text : public Graphic, public TextStyle {
   uint32_t needNumber() override;
 
  private:
+  void findRest();
+
   TextBlock block_;
+  IntVec2 screen_;  // for which the block knows its rest
 };
 
 }  // namespace engine

@@ -1,5 +1,5 @@
-// A piece of text as it stands on the screen: tags read, lines broken, letters placed and drawn. Whoever shows text owns
-// one: labels, floating numbers, input fields.
+// A piece of text as it stands on the screen: tags read, lines broken, letters placed and drawn. Whoever shows text
+// owns one: labels, floating numbers, input fields.
 //
 //   TextBlock block;
 //   block.set("灵木 <color=#D46E3F>x3</color>", {.size = 34, .align = Align::center});
@@ -9,8 +9,8 @@
 // All calls are cheap when nothing has changed, so they may be made every frame. Lengths are the owner's units, y up;
 // letters are made at the pixel size in which they appear.
 //
-// Tags: <color=#RRGGBB>, <color=#RRGGBBAA>, <color=name>, <size=80%>, <b>, <sprite name="…" color=#…>, nested as you like.
-// Anything else in angle brackets shows as typed.
+// Tags: <color=#RRGGBB>, <color=#RRGGBBAA>, <color=name>, <size=80%>, <b>, <sprite name="…" color=#…>, nested as you
+// like. Anything else in angle brackets shows as typed.
 #pragma once
 
 #include <memory>
@@ -35,12 +35,13 @@ struct TextStyle {
   Align align = Align::left;
   VerticalAlign valign = VerticalAlign::middle;
   bool wrap = true;
-  bool raw = false;                 // tags show as typed
-  float lineHeight = 1;             // a line is 1.2 sizes high, times this
-  float min = 0;                    // letters shrink to this size until all fits; 0: they never do
+  bool raw = false;      // tags show as typed
+  float lineHeight = 1;  // a line is 1.2 sizes high, times this
+  float min = 0;         // letters shrink to this size until all fits; 0: they never do
   Color outline{0, 0, 0, 0};
-  float outlineWidth = 0.1f;        // on each side, in sizes
-  std::vector<Color> gradient;      // times the colour, over each letter: upper, lower; or upper left, right, lower left, right
+  float outlineWidth = 0.1f;  // on each side, in sizes
+  std::vector<Color>
+      gradient;  // times the colour, over each letter: upper, lower; or upper left, right, lower left, right
 
   bool operator==(const TextStyle&) const = default;
 };
@@ -67,7 +68,7 @@ class TextBlock {
   // The pixels of one unit while nothing zooms. Letters are made for it even if they first appear in a window that is
   // still growing. Without it the first drawing decides.
   void setRest(float pixelsPerUnit);
-  // Makes the letters ahead of the first drawing, in the background. True once all of them are there.
+  // Makes the letters for that size ahead of the first drawing, in the background. True once they are there.
   bool prepare();
   // `to` leads from the owner's coordinates to pixels. The paint multiplies everything, the colour what no tag colours.
   void draw(Batch& batch, const Affine& to, Color colour, const Paint& paint);

@@ -369,6 +369,7 @@ Sequence sequence(const TweenOwner& owner) {
 }
 
 void killTweens(const TweenOwner& target) {
+  if (!target.host) return;
   EntityId object = target.host.id();
   bool whole = target.id == object;
   Tweens::endIf([&](const State& s) {
@@ -382,6 +383,7 @@ void killTweensBelow(const Object& object) {
 
 Tween detail::startTween(const TweenOwner& owner, void* target, const TweenProperty& property, const float* to,
                          float seconds) {
+  if (!target) throwNone();
   auto [state, tween] = Tweens::make(owner, seconds);
   state.target = target, state.property = &property;
   std::copy_n(to, property.parts, state.to);

@@ -80,8 +80,8 @@ struct TweenOwner {
 Tween delayedCall(const TweenOwner& owner, float seconds, std::function<void()> call);
 Sequence sequence(const TweenOwner& owner);
 
-// None of them completes. What was started on a component goes with it as well as what moves its object goes with that;
-// a sequence ends with any of its steps.
+// Ends what was started on this object or component and, for an object, whatever moves it. Nothing completes; a
+// sequence ends with any of its steps.
 void killTweens(const TweenOwner& target);
 void killTweensBelow(const Object& object);  // its own and those of all its descendants
 

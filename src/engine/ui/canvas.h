@@ -1,5 +1,5 @@
-// Where widgets live: on the screen, on the view of a camera, or in the world. A unit is a pixel of a 1080 x 1920 screen;
-// larger screens have larger units, longer ones more of them.
+// Where widgets live: on the screen, on the view of a camera, or in the world. A unit is a pixel of a 1080 x 1920
+// screen; larger screens have larger units, longer ones more of them.
 #pragma once
 
 #include "engine/draw/renderer.h"
@@ -10,23 +10,37 @@ namespace engine {
 ENUM(CanvasSpace, overlay, camera, world)
 ENUM(CanvasScaling, fit, width, height)  // what always shows whole: the reference size, its width, its height
 
-// Overlays lie above the world and in the order of `order`, then of the hierarchy. On a camera and in the world the
-// canvas is sorted like a sprite.
+// Overlays lie above the world, by `order`, then by their place in the hierarchy; their world is the screen in pixels.
+// On a camera and in the world a canvas is sorted like a sprite, and its object's scale says how large a unit is.
 class Canvas : public Renderer {
  public:
   CLASS(Canvas, Renderer)
 
+  static constexpr Vec2 reference{1080, 1920};
+
   CanvasSpace space = CanvasSpace::overlay;
   CanvasScaling scaling = CanvasScaling::fit;
 
-  float unit() const;  // in pixels for an overlay, else in units of the world
+  Rect& rect() const { return Rect::of(object()); }
+  Vec2 fromScreen(Vec2 pixels) const;  // to the world in which its widgets stand
+  Vec2 toScreen(Vec2 world) const;
+
+  bool nested() const;  // part of another canvas, which lays it out and draws it
+
+  // Those that show, back to front.
+  static const std::vector<Canvas*>& all();
+
+  Area bounds() const override;
+  void draw(Batch& batch, const Affine& view) override;
 
   void onFieldsRead() override;
   void onEnable() override;
   void onDisable() override;
 
-  Area bounds() const override;
-  void draw(Batch& batch, const Affine& view) override;
+ private:
+  friend class Layout;
+  // Fills the screen or the camera's view with its object. Its size in units; none when the world holds it.
+  Vec2 standOnScreen();
 };
 
 }  // namespace engine

@@ -8,21 +8,25 @@ namespace engine {
 
 class Material;
 
-// Canvases draw this in the order of the hierarchy. Things of the world that also stand in widgets, such as figures, take
-// it as a second base beside Renderer: an object with a Rect is drawn by its canvas and not with the world.
+// Canvases draw this in the order of the hierarchy. Things of the world that also stand in widgets, such as figures,
+// take it as a second base beside Renderer: an object with a Rect is drawn by its canvas and not with the world.
 class Shown {
  public:
   virtual ~Shown() = default;
 
-  // `to` leads from the object's own coordinates, in which its Rect has its area(), to pixels. The paint brings the alpha
-  // of the groups above; the own colour is still to be multiplied.
+  // `to` leads from the object's own coordinates, in which its Rect has its area(), to pixels. The paint brings the
+  // alpha of the groups above; the own colour is still to be multiplied.
   virtual void draw(Batch& batch, const Affine& to, const Paint& paint) = 0;
 
   // Of several on one object the higher ones lie above: pictures 0, figures 1, texts 2.
   virtual int plane() const { return 1; }
+  virtual bool takesInput() const { return false; }
 
  private:
   friend class Rect;
+  friend class WidgetDrawing;
+  friend class WidgetHits;
+  Component* component_ = nullptr;  // itself
   Shown* above_ = nullptr;
 };
 
@@ -36,6 +40,7 @@ class Graphic : public Component, public Shown {
 
   Rect& rect() const { return Rect::of(object()); }
   int plane() const override { return 0; }
+  bool takesInput() const override { return input; }
 
   // What it needs to show itself whole. The height is asked for once the width is known.
   virtual float neededWidth() { return 0; }

@@ -77,6 +77,7 @@ class Object final : public Entity {
   size_t siblingIndex() const;
   void setSiblingIndex(size_t index);
   bool isBelow(const Object& ancestor) const;  // also when it is the ancestor itself
+  bool isBefore(const Object& other) const;    // in the hierarchy, read from the top; ancestors come first
   Object* find(std::string_view path) const;       // "a/b/c" from here, inactive ones too; "" is this object
   Object* findBelow(std::string_view name) const;  // the first of that name anywhere below
   std::string path() const;                        // from its root, for messages

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/rect.h"
 
 namespace engine {
 namespace {
@@ -505,6 +507,7 @@ void Object::setParent(Object* parent, Keep keep) {
     setLocalScale({outer.x ? scale.x / outer.x : scale.x, outer.y ? scale.y / outer.y : scale.y,
                    outer.z ? scale.z / outer.z : scale.z});
   }
+  if (rect_) rect_->onParentChanged(keep);
   if (dormant_) return;
   bool active = active_ && (!parent || parent->activeInTree_);
   if (active == activeInTree_) return;
@@ -542,6 +545,22 @@ bool Object::isBelow(const Object& ancestor) const {
   for (const Object* at = this; at; at = at->parent_)
     if (at == &ancestor) return true;
   return false;
+}
+
+bool Object::isBefore(const Object& other) const {
+  auto depth = [](const Object* object) {
+    int steps = 0;
+    while ((object = object->parent_)) ++steps;
+    return steps;
+  };
+  const Object *a = this, *b = &other;
+  int deeper = depth(a) - depth(b);
+  for (int i = deeper; i > 0; --i) a = a->parent_;
+  for (int i = deeper; i < 0; ++i) b = b->parent_;
+  if (a == b) return deeper < 0;
+  while (a->parent_ != b->parent_) a = a->parent_, b = b->parent_;
+  if (!a->parent_ && a->scene_ != b->scene_) return a->scene_ < b->scene_;
+  return a->siblingIndex() < b->siblingIndex();
 }
 
 Object* Object::find(std::string_view path) const {
@@ -608,6 +627,7 @@ void Object::setLocalScale(Vec3 scale) {
 }
 
 const Affine& Object::world() const {
+  if (rect_) Layout::beforeReading(*rect_);
   if (worldValid_) return world_;
   Affine local{{scale_.x, 0}, {0, scale_.y}, position_.xy(), position_.z};
   if (rotation_ != Vec3{}) {

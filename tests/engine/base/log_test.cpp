@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include <stdexcept>
+#include "engine/base/date.h"
 
 using namespace engine;
 
@@ -20,17 +20,25 @@ TEST(Log, ReachesListenersThatLogAndLeaveThemselves) {
   EXPECT_EQ(lines, std::vector<std::string>{"<color=#FF0000>1</color>"});
 }
 
-TEST(Log, NamesTheExceptionInFlight) {
+TEST(Log, NamesTheExceptionInFlightAndWhereItWasThrown) {
   LogLine last;
   int id = addLogListener([&](const LogLine& line) { last = line; });
   try {
-    throw std::runtime_error("no such {0}");
+    Date::of(2025, 2, 29);
   } catch (...) {
+    // Others may come and go before it is logged.
+    try {
+      throw 1;
+    } catch (int) {
+    }
     logException("Mailbox.start");
   }
   removeLogListener(id);
   EXPECT_EQ(last.kind, LogKind::Exception);
-  EXPECT_EQ(last.text, "Mailbox.start: no such {0}");
+  EXPECT_EQ(last.text, "Mailbox.start: no such date: 2025-2-29 0:0:0");
+#ifdef __GLIBC__
+  EXPECT_TRUE(last.stack.starts_with("  engine::Date::of(")) << last.stack;
+#endif
 }
 
 }  // namespace

@@ -70,6 +70,10 @@ TEST_F(Folder, RefusesNamesThatLeadElsewhere) {
     EXPECT_FALSE(Files::write(path, "x")) << path;
     EXPECT_FALSE(Files::read(path)) << path;
   }
+  Files::write("a/b", "");
+  Files::flush();
+  EXPECT_FALSE(Files::read("a")) << "a folder is no file";
+  EXPECT_TRUE(Files::exists("a/b"));
   EXPECT_FALSE(Saves::write("a/b", "key", 1));
   EXPECT_EQ(errors, 1);
 }
@@ -168,7 +172,7 @@ REFLECT(Lantern) {
 
 namespace {
 
-TEST(Application, ItsDiskHoldsEverythingAfterAPauseAndAfterTheEnd) {
+TEST(Application, ItsDataOutliveAPauseTheEndAndACrash) {
   Driver game;
   auto* lantern = Object::create("lantern")->add<Lantern>();
   lantern->oil = 1, lantern->colour = "green";
@@ -185,6 +189,13 @@ TEST(Application, ItsDiskHoldsEverythingAfterAPauseAndAfterTheEnd) {
   EXPECT_TRUE(Saves::read("Lanterns", "first", *lantern));
   EXPECT_EQ(lantern->oil, 1);
   EXPECT_EQ(lantern->colour, "red");
+
+  // A crash keeps what was written, and nothing that only the end would have written.
+  Saves::write("Lanterns", "second", Progress{2});
+  Preferences::setInt("asked", 3);
+  game.crashAndRestart();
+  EXPECT_TRUE(Saves::has("Lanterns", "second"));
+  EXPECT_EQ(Preferences::getInt("asked"), 2);
 }
 
 // Writes three records over and over, always in the same order, until it is killed. Says when the first three are done.

@@ -3,6 +3,7 @@
 #include "engine/run/time.h"
 #include "engine/testing/driver.h"
 #include "engine/tween/curve.h"
+#include "engine/ui/canvas.h"
 
 using namespace engine;
 
@@ -98,6 +99,33 @@ TEST(Tween, ChangesWhatItIsAskedToChange) {
   EXPECT_EQ(own, 8);
 }
 
+TEST(Tween, MovesWidgetsByTheirAnchorsAsWellAsByTheirPlace) {
+  Driver game;
+  Object* canvas = Object::create("canvas");
+  canvas->add<Canvas>();
+  Object* card = Object::create("card", canvas);
+  Rect& rect = Rect::of(*card);
+  rect.setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+  rect.setSize({100, 50});
+  game.frame();
+  tween(card).anchorTo({30, 0}, 0.1f);
+  tween(card).anchorYTo(40, 0.1f);
+  tween(card).sizeTo({200, 60}, 0.1f);
+  game.run(0.2);
+  EXPECT_EQ(rect.anchoredPosition(), (Vec2{30, 40}));
+  EXPECT_EQ(rect.size(), (Vec2{200, 60}));
+  const Vec3 place = card->localPosition();
+  tween(card).moveLocalYTo(place.y + 10, 0.1f);
+  game.run(0.2);
+  EXPECT_NEAR(rect.anchoredPosition().y, 50, 1e-3);
+  tween(card).shake(0.2f, 6);
+  game.run(0.1);
+  EXPECT_NE(card->localPosition(), place + Vec3(0, 10));
+  game.run(0.2);
+  EXPECT_NEAR(rect.anchoredPosition().x, 30, 1e-3);
+  EXPECT_NEAR(rect.anchoredPosition().y, 50, 1e-3);
+}
+
 TEST(Tween, FollowsItsClockAndItsPass) {
   Driver game;
   Object* object = Object::create("o");
@@ -179,6 +207,11 @@ TEST(Tween, KillingLeavesTheValueAndCompletesNothing) {
   card->destroy();
   game.run(0.3);
   EXPECT_EQ(completed, 0) << "it ends silently with its target";
+
+  delayedCall(nullptr, 0.1f, count);
+  killTweens(Ref<Object>());
+  game.run(0.2);
+  EXPECT_EQ(completed, 1) << "nobody's tweens are not those of a target that is gone";
 }
 
 TEST(Tween, CompletesAtOnceAndItsEndMayStartTheNext) {

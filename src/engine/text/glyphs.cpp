@@ -1,0 +1,115 @@
+#include "engine/text/glyphs.h"
+
+#include <memory>
+#include <unordered_map>
+#include <unordered_set>
+
+#include "engine/run/app.h"
+#include "engine/run/task.h"
+#include "engine/text/font.h"
+
+namespace engine {
+namespace {
+
+constexpr int mostSheets = 16;  // room for some 15,000 letters of a common size
+
+struct Hash {
+  size_t operator()(const GlyphKey& key) const {
+    uint64_t packed = uint64_t{key.character} << 40 | uint64_t{key.bold} << 39 | uint64_t{key.shift} << 36 |
+                      uint64_t{key.outline} << 16 | key.size;
+    return packed * 0x9E3779B97F4A7C15 >> 16;
+  }
+};
+
+struct Store {
+  SheetWriter sheets;
+  std::unordered_map<GlyphKey, Glyph, Hash> glyphs;
+  std::unordered_set<GlyphKey, Hash> underway;  // asked for in the background
+  std::vector<Pixel> pixels;
+  uint32_t generation = 1;
+
+  void clear() {
+    sheets.clear();
+    glyphs.clear();
+    ++generation;
+  }
+
+  const Glyph& add(const GlyphKey& key, const GlyphImage& image) {
+    Glyph& glyph = glyphs[key];
+    if (image.width == 0) return glyph;
+    // With a clear pixel all around, so that edges stay soft when the letter is zoomed.
+    int width = image.width + 2, height = image.height + 2;
+    pixels.assign(static_cast<size_t>(width * height), 0);
+    for (int y = 0; y < image.height; ++y)
+      for (int x = 0; x < image.width; ++x)
+        pixels[static_cast<size_t>((y + 1) * width + x + 1)] =
+            image.coverage[static_cast<size_t>(y * image.width + x)] * 0x01010101u;
+    glyph.place = sheets.add({width, height}, pixels.data());
+    glyph.min = {static_cast<float>(image.left - 1), static_cast<float>(image.top + 1 - height)};
+    glyph.max = glyph.min + Vec2{static_cast<float>(width), static_cast<float>(height)};
+    return glyph;
+  }
+};
+
+Store& store() {
+  static Store* all = new Store;
+  return *all;
+}
+
+void drawGlyph(const GlyphKey& key, GlyphImage& image) {
+  Font::draw(key.character, key.bold, key.size / 4.0f, key.shift / 4.0f, key.outline / 4.0f, image);
+}
+
+// Between two frames, when no place on the sheets is in use.
+[[maybe_unused]] const int tidying = App::atPhase(
+    Phase::Layout,
+    [] {
+      if (store().sheets.sheets() > mostSheets) store().clear();
+    },
+    -100);
+[[maybe_unused]] const int service = App::service(nullptr, [] {
+  store().clear();
+  store().underway.clear();
+});
+
+}  // namespace
+
+const Glyph& Glyphs::get(const GlyphKey& key) {
+  Store& s = store();
+  if (auto known = s.glyphs.find(key); known != s.glyphs.end()) return known->second;
+  static GlyphImage image;
+  drawGlyph(key, image);
+  return s.add(key, image);
+}
+
+bool Glyphs::prepare(std::span<const GlyphKey> keys) {
+  constexpr size_t portion = 32;  // so that several threads share the work
+  Store& s = store();
+  bool ready = true;
+  std::vector<GlyphKey> missing;
+  auto send = [&] {
+    runInBackground([keys = std::exchange(missing, {})] {
+      std::vector<GlyphImage> images(keys.size());
+      for (size_t i = 0; i < keys.size(); ++i) drawGlyph(keys[i], images[i]);
+      post([keys, images = std::move(images)] {
+        for (size_t i = 0; i < keys.size(); ++i) {
+          store().underway.erase(keys[i]);
+          if (!store().glyphs.contains(keys[i])) store().add(keys[i], images[i]);
+        }
+      });
+    });
+  };
+  for (const GlyphKey& key : keys) {
+    if (s.glyphs.contains(key)) continue;
+    ready = false;
+    if (!s.underway.insert(key).second) continue;
+    missing.push_back(key);
+    if (missing.size() == portion) send();
+  }
+  if (!missing.empty()) send();
+  return ready;
+}
+
+uint32_t Glyphs::generation() { return store().generation; }
+
+}  // namespace engine

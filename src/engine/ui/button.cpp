@@ -1,0 +1,31 @@
+#include "engine/ui/button.h"
+
+#include "engine/draw/batch.h"
+#include "engine/draw/picture.h"
+#include "engine/world/calls.h"
+
+namespace engine {
+
+REFLECT(Button) { AUTHORED(click, disabled); }
+
+void Button::onFieldsRead() {
+  Control::onFieldsRead();
+  if (object().dormant() || click.empty()) return;
+  clicked.add([this] { callByName(object(), click); });
+}
+
+void Button::onPress(const Pointer&) { look_.press(usable()); }
+void Button::onRelease(const Pointer&) { look_.press(false); }
+
+void Button::onClick(const Pointer&) {
+  if (usable()) clicked();
+}
+
+const Picture* Button::picture(const Picture* own) const { return disabled && !usable() ? disabled : own; }
+
+void Button::look(Affine& view, Paint& paint) {
+  look_.apply(rect(), view, paint);
+  if (!disabled && !usable()) paint.color = paint.color * Color{0.62f, 0.62f, 0.62f, 1};
+}
+
+}  // namespace engine

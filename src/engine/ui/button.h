@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "engine/run/event.h"
+#include "engine/ui/control.h"
+#include "engine/ui/event_system.h"
+
+namespace engine {
+
+class Button : public Control, public PressHandler, public ClickHandler {
+ public:
+  CLASS(Button, Control)
+
+  Event<void()> clicked;  // what the template binds comes first; clear() takes that away, too
+
+  std::string click;                  // calls that the template names
+  const Picture* disabled = nullptr;  // shows while it cannot be used
+
+  void onFieldsRead() override;
+  void onPress(const Pointer&) override;
+  void onRelease(const Pointer&) override;
+  void onClick(const Pointer&) override;
+  const Picture* picture(const Picture* own) const override;
+  void look(Affine& view, Paint& paint) override;
+
+ private:
+  PressLook look_;
+};
+
+}  // namespace engine

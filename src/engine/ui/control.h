@@ -1,0 +1,51 @@
+// Base of everything a player works with: buttons, sliders, lists, fields.
+#pragma once
+
+#include "engine/ui/rect.h"
+
+namespace engine {
+
+class Picture;
+struct InputEvent;
+struct Paint;
+
+class Control : public Component {
+ public:
+  CLASS(Control, Component)
+
+  bool interactable = true;
+  bool usable() const;  // its own flag and those of all groups above
+
+  Rect& rect() const { return Rect::of(object()); }
+
+  virtual bool clips() const { return false; }  // children show inside its Rect only
+  // The picture that its Image shows in place of the own one.
+  virtual const Picture* picture(const Picture* own) const { return own; }
+  // How it and all below it look in this moment; `view` leads from the canvas's world to pixels.
+  virtual void look(Affine& /*view*/, Paint& /*paint*/) {}
+  // Runs after the layout, in every frame: moves the parts that follow a value.
+  virtual void arrange() {}
+  // Keys and text, while it is the selected one.
+  virtual void type(const InputEvent&) {}
+  virtual void onSelect(bool /*selected*/) {}
+
+  void onFieldsRead() override;
+  void onEnable() override;
+  void onDisable() override;
+
+  static void arrangeAll();
+};
+
+// Gives way under the finger and springs back.
+class PressLook {
+ public:
+  void press(bool down) { down_ = down; }
+  void apply(const Rect& rect, Affine& view, Paint& paint);
+
+ private:
+  float depth_ = 0, speed_ = 0;  // 1: pressed
+  int64_t frame_ = -1;
+  bool down_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,297 @@
+#include "engine/ui/event_system.h"
+
+#include <deque>
+
+#include "engine/base/log.h"
+#include "engine/draw/window.h"
+#include "engine/input/input.h"
+#include "engine/run/app.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/control.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/modifiers.h"
+#include "engine/ui/parts.h"
+
+namespace engine {
+
+REFLECT(EventSystem) { AUTHORED(dragDistance); }
+
+// ---- what lies under a point
+// -----------------------------------------------------------------------------------------
+
+class WidgetHits {
+ public:
+  // In the order of drawing.
+  static void collect(Rect& rect, Vec2 world, std::vector<Object*>& hits) {
+    const WidgetParts& parts = partsOf(rect);
+    if (works(parts.alpha) && !parts.alpha->input) return;
+    Object& object = rect.object();
+    bool takes = works(parts.control) || works(parts.tag) || graphicTakes(parts);
+    const Mask* mask = works(parts.mask) ? parts.mask : nullptr;
+    bool clips = mask || (works(parts.control) && parts.control->clips());
+    bool inside = (takes || clips) && contains(rect, world);
+    if (takes && inside) hits.push_back(&object);
+    if (clips && inside == (mask && mask->shape == MaskShape::hole)) return;
+    for (Object* child : object.children())
+      if (child->active()) collect(Rect::of(*child), world, hits);
+  }
+
+ private:
+  static bool graphicTakes(const WidgetParts& parts) {
+    for (Shown* shown = parts.lowest; shown; shown = shown->above_)
+      if (works(shown->component_) && shown->takesInput()) return true;
+    return false;
+  }
+  static bool contains(const Rect& rect, Vec2 world) {
+    const Affine& to = rect.object().world();
+    return to.determinant() != 0 && rect.area().contains(to.inverse() * world);
+  }
+};
+
+namespace {
+
+void collectHits(Vec2 screen, std::vector<Object*>& hits) {
+  hits.clear();
+  for (Canvas* canvas : Canvas::all())
+    if (!canvas->nested()) WidgetHits::collect(canvas->rect(), canvas->fromScreen(screen), hits);
+  std::reverse(hits.begin(), hits.end());
+}
+
+// ---- who hears
+// -------------------------------------------------------------------------------------------------------
+
+template <class Handler, class Call>
+void notify(Object* object, Call&& call) {
+  if (!object || !object->activeInTree()) return;
+  for (Component* component : object->components()) {
+    if (!component->enabled()) continue;
+    if (auto* handler = dynamic_cast<Handler*>(component)) {
+      try {
+        call(*handler);
+      } catch (...) {
+        logException(component->object().path());
+      }
+    }
+  }
+}
+
+template <class Handler>
+bool hears(const Object& object) {
+  for (Component* component : object.components())
+    if (component->enabled() && dynamic_cast<Handler*>(component)) return true;
+  return false;
+}
+
+template <class Handler>
+Object* nearest(Object* object) {
+  while (object && !hears<Handler>(*object)) object = object->parent();
+  return object;
+}
+
+struct Press {
+  Pointer pointer;
+  bool down = false, click = false;
+  Ref<Object> hit, pressed, clicked, dragged;
+  std::vector<Ref<Object>> over;  // from the inside out
+};
+
+struct State {
+  std::vector<EventSystem*> systems;
+  std::deque<Press> presses;  // keep their places
+  std::vector<Object*> hits;
+  Ref<Control> selected;
+};
+State& state() {
+  static State* all = new State;
+  return *all;
+}
+
+Press& pressOf(int finger) {
+  auto& presses = state().presses;
+  for (Press& press : presses)
+    if (press.pointer.finger == finger) return press;
+  presses.emplace_back();
+  presses.back().pointer.finger = finger;
+  return presses.back();
+}
+
+Object* topmost(Vec2 screen) {
+  auto hits = EventSystem::hits(screen);
+  return hits.empty() ? nullptr : hits.front();
+}
+
+void hover(Press& press, Object* hit) {
+  auto within = [](Object* object, Object* inner) { return inner && inner->isBelow(*object); };
+  for (Ref<Object>& object : press.over) {
+    if (!object || within(object, hit)) continue;
+    notify<HoverHandler>(object, [&](HoverHandler& handler) { handler.onLeave(press.pointer); });
+    object = nullptr;
+  }
+  std::erase_if(press.over, [](const Ref<Object>& object) { return !object; });
+  for (Object* object = hit; object; object = object->parent()) {
+    if (!hears<HoverHandler>(*object)) continue;
+    bool known = std::find(press.over.begin(), press.over.end(), object) != press.over.end();
+    if (!known) {
+      press.over.push_back(object);
+      notify<HoverHandler>(object, [&](HoverHandler& handler) { handler.onEnter(press.pointer); });
+    }
+    notify<HoverHandler>(object, [&](HoverHandler& handler) { handler.onMove(press.pointer); });
+  }
+}
+
+void letGo(Press& press) {
+  Object* pressed = std::exchange(press.pressed, nullptr);
+  notify<PressHandler>(pressed, [&](PressHandler& handler) { handler.onRelease(press.pointer); });
+}
+
+void down(Press& press, Vec2 at) {
+  Object* hit = topmost(at);
+  press.pointer.position = press.pointer.start = at;
+  press.pointer.movement = {};
+  press.pointer.dragging = false;
+  press.down = true;
+  press.hit = hit;
+  press.dragged = nullptr;
+  if (Control* selected = state().selected; selected && !(hit && hit->isBelow(selected->object())))
+    EventSystem::select(nullptr);
+
+  press.click = true;
+  for (Object* object = hit; object; object = object->parent())
+    notify<DragHandler>(object, [&](DragHandler& handler) { press.click &= !handler.onPressInside(press.pointer); });
+  hover(press, hit);
+  press.clicked = press.click ? nearest<ClickHandler>(hit) : nullptr;
+  press.pressed = press.click ? nearest<PressHandler>(hit) : nullptr;
+  notify<PressHandler>(press.pressed, [&](PressHandler& handler) { handler.onPress(press.pointer); });
+}
+
+float dragPixels() {
+  IntVec2 screen = Window::size();
+  float unit =
+      std::min(static_cast<float>(screen.x) / Canvas::reference.x, static_cast<float>(screen.y) / Canvas::reference.y);
+  return EventSystem::current()->dragDistance * unit;
+}
+
+Object* dragged(Object* object, Vec2 movement) {
+  Object* first = nullptr;
+  for (; object; object = object->parent()) {
+    bool follows = false;
+    notify<DragHandler>(object, [&](DragHandler& handler) { follows |= handler.drags(movement); });
+    if (follows) return object;
+    if (!first && hears<DragHandler>(*object)) first = object;
+  }
+  return first;
+}
+
+void move(Press& press, Vec2 at) {
+  Pointer& pointer = press.pointer;
+  pointer.movement = at - pointer.position;
+  pointer.position = at;
+  hover(press, topmost(at));
+  if (!press.down) return;
+  Vec2 way = at - pointer.start;
+  if (!pointer.dragging && way.length() > dragPixels()) {
+    Object* target = press.hit ? dragged(press.hit, way) : nullptr;
+    if (!target) return;
+    pointer.dragging = true;
+    press.dragged = target;
+    press.clicked = nullptr;
+    if (press.pressed.get() != target) letGo(press);
+    notify<DragHandler>(target, [&](DragHandler& handler) { handler.onBeginDrag(pointer); });
+    // What the finger went before counts, too, or the thing would lag behind it.
+    pointer.movement = way;
+  }
+  if (pointer.dragging) notify<DragHandler>(press.dragged, [&](DragHandler& handler) { handler.onDrag(pointer); });
+}
+
+void up(Press& press, bool cancelled) {
+  if (!press.down) return;
+  press.down = false;
+  letGo(press);
+  Pointer& pointer = press.pointer;
+  Object* clicked = std::exchange(press.clicked, nullptr);
+  if (pointer.dragging) {
+    notify<DragHandler>(press.dragged, [&](DragHandler& handler) { handler.onEndDrag(pointer); });
+  } else if (clicked && !cancelled) {
+    // A finger that rolls off a small button still meant it.
+    bool near = (pointer.position - pointer.start).length() <= dragPixels();
+    if (near || nearest<ClickHandler>(topmost(pointer.position)) == clicked)
+      notify<ClickHandler>(clicked, [&](ClickHandler& handler) { handler.onClick(pointer); });
+  }
+  pointer.dragging = false;
+  press.dragged = nullptr;
+  if (!App::desktop() || cancelled) hover(press, nullptr);  // a mouse stays over things
+}
+
+void wheel(float notches) {
+  Object* target = nearest<WheelHandler>(topmost(Input::position()));
+  notify<WheelHandler>(target, [&](WheelHandler& handler) { handler.onWheel(notches); });
+}
+
+void dispatch(std::span<const InputEvent> events) {
+  using Kind = InputEvent::Kind;
+  for (size_t i = 0; i < events.size(); ++i) {
+    const InputEvent& event = events[i];
+    if (!EventSystem::current()) return;
+    switch (event.kind) {
+      case Kind::Press:
+        down(pressOf(event.finger), event.at);
+        break;
+      case Kind::Move:
+        // Only the last of several in a row counts.
+        if (i + 1 == events.size() || events[i + 1].kind != Kind::Move || events[i + 1].finger != event.finger)
+          move(pressOf(event.finger), event.at);
+        break;
+      case Kind::Release:
+      case Kind::Cancel:
+        up(pressOf(event.finger), event.kind == Kind::Cancel);
+        break;
+      case Kind::Wheel:
+        wheel(event.wheel);
+        break;
+      default:
+        if (Control* control = state().selected) control->type(event);
+    }
+  }
+}
+
+[[maybe_unused]] const int dispatched = App::atPhase(Phase::Input, [] { dispatch(Input::events()); });
+[[maybe_unused]] const int emptied = App::service([] { state() = {}; }, nullptr);
+
+}  // namespace
+
+// ---- the component
+// ---------------------------------------------------------------------------------------------------
+
+EventSystem* EventSystem::current() { return state().systems.empty() ? nullptr : state().systems.back(); }
+
+void EventSystem::onEnable() { state().systems.push_back(this); }
+
+void EventSystem::onDisable() {
+  std::erase(state().systems, this);
+  if (current()) return;
+  for (size_t i = 0; i < state().presses.size(); ++i) up(state().presses[i], true);
+  select(nullptr);
+}
+
+std::span<Object* const> EventSystem::hits(Vec2 screen) {
+  if (!current()) return {};
+  collectHits(screen, state().hits);
+  return state().hits;
+}
+
+void EventSystem::click(Object& object) {
+  Pointer pointer;
+  pointer.position = pointer.start = object.rect() ? object.rect()->toScreen(object.rect()->area().center()) : Vec2{};
+  notify<ClickHandler>(&object, [&](ClickHandler& handler) { handler.onClick(pointer); });
+}
+
+Control* EventSystem::selected() { return state().selected; }
+
+void EventSystem::select(Control* control) {
+  if (selected() == control) return;
+  Control* before = std::exchange(state().selected, control);
+  if (before) before->onSelect(false);
+  if (control) control->onSelect(true);
+}
+
+}  // namespace engine

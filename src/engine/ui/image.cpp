@@ -1,0 +1,103 @@
+#include "engine/ui/image.h"
+
+#include "engine/ui/control.h"
+#include "engine/ui/parts.h"
+
+namespace engine {
+namespace {
+
+// What a clock hand has passed from the top, as a fan around the middle.
+void drawWedge(Batch& batch, const Picture* picture, const Affine& to, const Area& where, const Paint& paint,
+               float amount) {
+  Corner corners[7];
+  uint16_t triangles[15];
+  Vec2 size = where.size();
+  auto add = [&, n = 0](Vec2 share) mutable { corners[n++] = {to * (where.min + size * share), share}; };
+  add({0.5f, 0.5f});
+  add({0.5f, 1});
+  // The hand passes the corners of the rectangle at odd eighths; where it stands now it meets an edge.
+  const Vec2 edges[] = {{1, 1}, {1, 0}, {0, 0}, {0, 1}};
+  uint16_t passed = 0;
+  while (passed < 4 && amount > 0.125f + 0.25f * passed) add(edges[passed++]);
+  Vec2 hand{std::sin(amount * 2 * pi), std::cos(amount * 2 * pi)};
+  add(Vec2{0.5f, 0.5f} + hand * (0.5f / std::max(std::abs(hand.x), std::abs(hand.y))));
+  uint16_t count = static_cast<uint16_t>(passed + 1);
+  for (uint16_t i = 0; i < count; ++i)
+    triangles[i * 3] = 0, triangles[i * 3 + 1] = static_cast<uint16_t>(i + 1),
+                  triangles[i * 3 + 2] = static_cast<uint16_t>(i + 2);
+  batch.mesh(picture, {corners, static_cast<size_t>(count + 2)}, {triangles, static_cast<size_t>(count * 3)}, paint);
+}
+
+void drawTiled(Batch& batch, const Picture& picture, const Affine& to, const Area& where, const Paint& paint) {
+  for (float x = where.min.x; x < where.max.x; x += picture.size.x)
+    for (float top = where.max.y; top > where.min.y; top -= picture.size.y) {
+      Vec2 size{std::min(picture.size.x, where.max.x - x), std::min(picture.size.y, top - where.min.y)};
+      Vec2 share = {size.x / picture.size.x, size.y / picture.size.y};
+      batch.picture(&picture, to, {{x, top - size.y}, {x + size.x, top}}, paint, {{0, 1 - share.y}, {share.x, 1}});
+    }
+}
+
+// The part that is filled, in shares.
+Area filledPart(FillDirection fill, float amount) {
+  switch (fill) {
+    case FillDirection::left:
+      return {{1 - amount, 0}, {1, 1}};
+    case FillDirection::up:
+      return {{0, 0}, {1, amount}};
+    case FillDirection::down:
+      return {{0, 1 - amount}, {1, 1}};
+    default:
+      return {{0, 0}, {amount, 1}};
+  }
+}
+
+}  // namespace
+
+REFLECT(Image) { AUTHORED(picture, type, keep, fill, amount); }
+REFLECT(RawImage) { AUTHORED(picture, part); }
+
+void Image::setNativeSize() {
+  if (picture) rect().setSize(picture->size);
+}
+
+float Image::neededWidth() { return picture ? picture->size.x : 0; }
+float Image::neededHeight(float) { return picture ? picture->size.y : 0; }
+uint32_t Image::needNumber() { return static_cast<uint32_t>(reinterpret_cast<uintptr_t>(picture) >> 4); }
+
+void Image::draw(Batch& batch, const Affine& to, const Paint& paint) {
+  const Picture* shown = picture;
+  if (const Control* control = partsOf(rect()).control; works(control)) shown = control->picture(shown);
+  Area where = rect().area();
+  Paint tinted = paint;
+  tinted.color = paint.color * colour;
+  if (material) tinted.material = material;
+  if (tinted.color.a <= 0 || where.empty()) return;
+
+  if (keep && shown) {
+    Vec2 room = where.size(), size = shown->size * std::min(room.x / shown->size.x, room.y / shown->size.y);
+    where = {where.center() - size * 0.5f, where.center() + size * 0.5f};
+  }
+  float share = std::clamp(amount, 0.0f, 1.0f);
+  if (share == 0) return;
+  if (fill == FillDirection::clockwise && share < 1) return drawWedge(batch, shown, to, where, tinted, share);
+
+  Area part = filledPart(fill, share);
+  Area filled = {where.min + where.size() * part.min, where.min + where.size() * part.max};
+  bool sliced = shown && shown->sliced && (type == ImageType::automatic || type == ImageType::sliced);
+  if (sliced)
+    batch.sliced(*shown, to, filled, tinted);  // its ends stay whole when it is filled in part
+  else if (shown && type == ImageType::tiled)
+    drawTiled(batch, *shown, to, filled, tinted);
+  else
+    batch.picture(shown, to, filled, tinted, part);
+}
+
+void RawImage::draw(Batch& batch, const Affine& to, const Paint& paint) {
+  if (!picture) return;
+  Paint tinted = paint;
+  tinted.color = paint.color * colour;
+  if (material) tinted.material = material;
+  batch.picture(picture, to, rect().area(), tinted, part);
+}
+
+}  // namespace engine

@@ -1,0 +1,39 @@
+#include "engine/ui/toggle.h"
+
+#include "engine/world/calls.h"
+
+namespace engine {
+
+REFLECT(Toggle) { AUTHORED(on, mark, group, changed); }
+
+void Toggle::onFieldsRead() {
+  Control::onFieldsRead();
+  if (!object().dormant() && !changed.empty())
+    valueChanged.add([this](bool value) { callByName(object(), changed, CallValue(value)); });
+  if (mark) mark->setActive(on);
+}
+
+void Toggle::onWake() { setSilently(on); }
+
+void Toggle::setSilently(bool value) {
+  on = value;
+  if (mark) mark->setActive(on);
+}
+
+void Toggle::set(bool value) {
+  if (on == value) return;
+  setSilently(value);
+  if (on && group)
+    for (Toggle* other : group->allBelow<Toggle>(true))
+      if (other != this && other->group == group) other->set(false);
+  valueChanged(on);
+}
+
+void Toggle::onPress(const Pointer&) { look_.press(usable()); }
+void Toggle::onRelease(const Pointer&) { look_.press(false); }
+void Toggle::onClick(const Pointer&) {
+  if (usable() && !(on && group)) set(!on);
+}
+void Toggle::look(Affine& view, Paint& paint) { look_.apply(rect(), view, paint); }
+
+}  // namespace engine

@@ -1,0 +1,86 @@
+#include "engine/world/calls.h"
+
+#include "engine/assets/fields.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/reflect/class.h"
+#include "engine/world/object.h"
+
+namespace engine {
+namespace {
+
+Component* findAbove(Object& from, const Class& wanted) {
+  for (Object* at = &from; at; at = at->parent())
+    for (Component* component : at->components())
+      if (component->classInfo().is(wanted)) return component;
+  return nullptr;
+}
+
+std::string asText(const CallValue& value) {
+  switch (value.type ? value.type->kind : ValueType::Kind::Opaque) {
+    case ValueType::Kind::Bool:
+      return *static_cast<const bool*>(value.value) ? "true" : "false";
+    case ValueType::Kind::Float:
+      return toText(*static_cast<const float*>(value.value));
+    case ValueType::Kind::Text:
+      return *static_cast<const std::string*>(value.value);
+    default:
+      return {};
+  }
+}
+
+void call(Component& owner, const Method& method, std::string_view call, const std::string* constant,
+          const CallValue& value) {
+  if (!method.argument) return method.call(&owner, nullptr);
+  if (!constant && value.type == method.argument) return method.call(&owner, value.value);
+
+  // A slider moves floats, its listener may count in whole numbers.
+  std::string text = constant ? *constant : asText(value);
+  if (!constant && method.argument->kind == ValueType::Kind::Int)
+    if (auto number = parseNumber(text)) text = toText(toInt(*number));
+  std::string wrong;
+  auto pass = [&](auto argument) {
+    wrong = parseValue(*method.argument, &argument, text);
+    if (wrong.empty()) method.call(&owner, &argument);
+  };
+  switch (method.argument->kind) {
+    case ValueType::Kind::Text:
+      pass(std::string());
+      break;
+    case ValueType::Kind::Bool:
+      pass(false);
+      break;
+    case ValueType::Kind::Int:
+    case ValueType::Kind::Enum:
+      pass(int64_t{0});
+      break;
+    case ValueType::Kind::Float:
+      pass(0.0);
+      break;
+    default:
+      wrong = "no value of this kind can be written there";
+  }
+  if (!wrong.empty()) logError("{0}: {1}: {2}", owner.object().path(), call, wrong);
+}
+
+void callOne(Object& from, std::string_view text, const CallValue& value) {
+  size_t bracket = std::min(text.find('('), text.size()), dot = text.find('.');
+  if (dot >= bracket) return;
+  const Class* type = Class::find(text.substr(0, dot));
+  Component* owner = type ? findAbove(from, *type) : nullptr;
+  const Method* method = owner ? owner->classInfo().method(text.substr(dot + 1, bracket - dot - 1)) : nullptr;
+  if (!method) return;
+  std::string constant;
+  if (bracket < text.size()) constant = text.substr(bracket + 1, text.rfind(')') - bracket - 1);
+  call(*owner, *method, text, bracket < text.size() ? &constant : nullptr, value);
+}
+
+}  // namespace
+
+void callByName(Object& from, std::string_view calls, const CallValue& value) {
+  Ref<Object> alive = &from;
+  for (std::string_view text : split(calls, '|'))
+    if (alive && !text.empty()) callOne(from, trim(text), value);
+}
+
+}  // namespace engine

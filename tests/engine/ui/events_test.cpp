@@ -1,0 +1,274 @@
+#include <gtest/gtest.h>
+
+#include "engine/input/input.h"
+#include "engine/testing/driver.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/groups.h"
+#include "engine/ui/image.h"
+#include "engine/ui/modifiers.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/toggle.h"
+
+namespace engine {
+namespace {
+
+// A canvas of 1080 x 1920 units on a screen of as many pixels, with an event system.
+class Widgets : public testing::Test {
+ protected:
+  Widgets() {
+    Object* events = Object::create("Events");
+    events->setTag("EventSystem");
+    system = events->add<EventSystem>();
+    canvas = Object::create("Canvas");
+    canvas->add<Canvas>();
+  }
+
+  Object* widget(std::string_view name, Object* parent, Area area) {
+    Object* object = Object::create(name, parent);
+    Rect& rect = Rect::of(*object);
+    rect.setAnchors({0, 0}, {0, 0});
+    rect.setPivot({0, 0});
+    rect.setSizeDifference(area.size());
+    rect.setAnchoredPosition(area.min);
+    return object;
+  }
+
+  Button* button(std::string_view name, Object* parent, Area area) {
+    Button* button = widget(name, parent, area)->add<Button>();
+    button->clicked.add([this, name = std::string(name)] { heard += name + " "; });
+    return button;
+  }
+
+  void press(Vec2 at, int finger = 0) { Input::feedPress(at, finger), game.frame(); }
+  void move(Vec2 at, int finger = 0) { Input::feedMove(at, finger), game.frame(); }
+  void release(int finger = 0) { Input::feedRelease(finger), game.frame(); }
+  void tap(Vec2 at) { press(at), release(); }
+
+  Driver game{{.screen = {1080, 1920}}};
+  EventSystem* system;
+  Object* canvas;
+  std::string heard;
+};
+
+TEST_F(Widgets, TapsReachTheTopmostElementThatTakesInput) {
+  button("under", canvas, {{100, 100}, {400, 400}});
+  button("over", canvas, {{300, 100}, {600, 400}});
+  Object* picture = widget("picture", canvas, {{100, 100}, {600, 400}});
+  picture->add<Image>();
+
+  tap({350, 200});
+  tap({150, 200});
+  tap({600, 200});  // the right edge is outside
+  EXPECT_EQ(heard, "over under ");
+
+  picture->get<Image>()->input = true;
+  tap({350, 200});
+  EXPECT_EQ(heard, "over under ");
+  auto hits = EventSystem::hits({350, 200});
+  ASSERT_EQ(hits.size(), 3u);
+  EXPECT_EQ(hits[0], picture);
+  EXPECT_EQ(hits[2]->name, "under");
+
+  system->object().setActive(false);
+  EXPECT_TRUE(EventSystem::hits({350, 200}).empty());
+}
+
+TEST_F(Widgets, ATapShorterThanAFrameCounts) {
+  button("ok", canvas, {{0, 0}, {200, 200}});
+  Input::feedPress({100, 100});
+  Input::feedRelease();
+  game.frame();
+  EXPECT_EQ(heard, "ok ");
+}
+
+TEST_F(Widgets, AButtonThatCannotBeUsedSwallowsTheTap) {
+  button("below", canvas, {{0, 0}, {400, 400}});
+  Button* off = button("off", canvas, {{0, 0}, {200, 200}});
+  off->interactable = false;
+  tap({100, 100});
+  off->interactable = true;
+  auto* group = canvas->add<AlphaGroup>();
+  group->interactable = false;
+  tap({100, 100});
+  EventSystem::click(off->object());
+  EXPECT_EQ(heard, "");
+  group->input = false;
+  EXPECT_TRUE(EventSystem::hits({100, 100}).empty());
+}
+
+TEST_F(Widgets, ClickByCodeNeedsNoEventSystem) {
+  Button* hidden = button("hidden", canvas, {{0, 0}, {200, 200}});
+  button("cover", canvas, {{0, 0}, {200, 200}});
+  system->object().setActive(false);
+  EventSystem::click(hidden->object());
+  EXPECT_EQ(heard, "hidden ");
+}
+
+TEST_F(Widgets, SwitchedOffEventSystemReleasesWhatIsPressed) {
+  button("ok", canvas, {{0, 0}, {200, 200}});
+  press({100, 100});
+  system->object().setActive(false);
+  system->object().setActive(true);
+  release();
+  EXPECT_EQ(heard, "");
+}
+
+TEST_F(Widgets, MasksHideTheirChildrenFromTaps) {
+  Object* view = widget("view", canvas, {{100, 100}, {300, 300}});
+  Mask* mask = view->add<Mask>();
+  button("inner", view, {{-100, 0}, {400, 200}});
+  tap({50, 150});
+  EXPECT_EQ(heard, "");
+  tap({150, 150});
+  EXPECT_EQ(heard, "inner ");
+  mask->shape = MaskShape::hole;
+  tap({150, 150});
+  EXPECT_EQ(heard, "inner ");
+  tap({50, 150});
+  EXPECT_EQ(heard, "inner inner ");
+}
+
+// ---- lists
+// -----------------------------------------------------------------------------------------------------------
+
+class Lists : public Widgets {
+ protected:
+  Lists() {
+    Object* view = widget("list", canvas, {{0, 0}, {400, 1000}});
+    list = view->add<ScrollView>();
+    content = Object::create("content", view);
+    Rect& rect = Rect::of(*content);
+    rect.setAnchors({0, 1}, {1, 1});
+    rect.setPivot({0, 1});
+    content->add<Column>();
+    content->add<SizeFitter>()->fit = Fit::height;
+    for (int i = 0; i < 40; ++i) button("row" + toText(i), content, {{0, 0}, {400, 100}});
+    list->content = content;
+    list->scrolled.add([this](Vec2) { ++moves; });
+    game.frame();
+  }
+
+  // A finger moves that far up in a tenth of a second.
+  void swipe(float way, bool letGo = true) {
+    press({200, 500});
+    for (int i = 1; i <= 6; ++i) move({200, 500 + way * static_cast<float>(i) / 6});
+    if (letGo) release();
+  }
+
+  ScrollView* list;
+  Object* content;
+  int moves = 0;
+};
+
+TEST_F(Lists, FollowTheFingerAndGlideOn) {
+  EXPECT_EQ(list->range().y, 3000);
+  swipe(300, false);
+  EXPECT_NEAR(list->offset().y, 300, 0.01f);
+  EXPECT_EQ(heard, "");
+  release();
+  game.run(0.2);
+  EXPECT_GT(list->offset().y, 500);
+  game.run(5);
+  float rest = list->offset().y;
+  int seen = moves;
+  game.run(0.5);
+  EXPECT_EQ(list->offset().y, rest);
+  EXPECT_EQ(moves, seen);
+  EXPECT_EQ(heard, "");  // nothing was clicked on the way
+}
+
+TEST_F(Lists, GiveWayBeyondTheirEndsAndComeBack) {
+  swipe(-400, false);
+  EXPECT_LT(list->offset().y, -50);
+  EXPECT_GT(list->offset().y, -400);
+  release();
+  game.run(1.5);
+  EXPECT_EQ(list->offset().y, 0);
+}
+
+TEST_F(Lists, APressStopsAMovingListAndClicksNothing) {
+  swipe(600);
+  tap({200, 500});
+  float there = list->offset().y;
+  game.run(0.3);
+  EXPECT_EQ(list->offset().y, there);
+  EXPECT_EQ(heard, "");
+  tap({200, 500});
+  EXPECT_NE(heard, "");
+}
+
+TEST_F(Lists, ATremblingFingerStillClicks) {
+  press({200, 950});
+  move({210, 940});
+  release();
+  EXPECT_EQ(heard, "row0 ");
+  EXPECT_EQ(list->offset().y, 0);
+}
+
+TEST_F(Lists, CanBeMovedByCode) {
+  list->setNormalized({0, 0});
+  EXPECT_EQ(list->offset().y, 3000);
+  game.frame();
+  EXPECT_EQ(moves, 1);
+  tap({200, 50});
+  EXPECT_EQ(heard, "row39 ");
+  list->setNormalized({0, 2});
+  EXPECT_EQ(list->offset().y, 0);
+}
+
+TEST_F(Lists, LeaveSidewaysDragsToWhatIsAroundThem) {
+  Object* pager = widget("pager", canvas, {{0, 0}, {400, 1000}});
+  auto* pages = pager->add<ScrollView>();
+  pages->direction = ScrollDirection::horizontal;
+  Object* strip = widget("strip", pager, {{0, 0}, {1200, 1000}});
+  pages->content = strip;
+  list->object().setParent(strip);
+  game.frame();
+  press({300, 500});
+  for (int i = 1; i <= 6; ++i) move({300 - 30.0f * static_cast<float>(i), 500});
+  EXPECT_NEAR(pages->offset().x, 180, 0.01f);
+  EXPECT_EQ(list->offset().y, 0);
+}
+
+// ---- values
+// ----------------------------------------------------------------------------------------------------------
+
+TEST_F(Widgets, SlidersFollowTheFingerBetweenTheirBounds) {
+  auto* slider = widget("slider", canvas, {{100, 100}, {500, 160}})->add<Slider>();
+  slider->max = 10;
+  slider->whole = true;
+  std::vector<float> values;
+  slider->valueChanged.add([&](float value) { values.push_back(value); });
+  press({300, 130});
+  move({344, 130});
+  move({800, 130});
+  release();
+  slider->set(10);
+  slider->set(42);
+  slider->setSilently(3);
+  slider->setBounds(4, 6);
+  EXPECT_EQ(values, (std::vector<float>{5, 6, 10, 4}));
+}
+
+TEST_F(Widgets, TogglesOfAGroupExcludeEachOther) {
+  Toggle* toggles[2];
+  for (int i = 0; i < 2; ++i) {
+    float left = 200.0f * static_cast<float>(i);
+    Object* object = widget("toggle", canvas, {{left, 0}, {left + 100, 100}});
+    toggles[i] = object->add<Toggle>();
+    toggles[i]->group = canvas;
+    toggles[i]->mark = Object::create("mark", object);
+    toggles[i]->valueChanged.add([this, i](bool on) { heard += format("{0}{1} ", i, on); });
+  }
+  tap({50, 50});
+  tap({50, 50});  // one of them stays on
+  tap({250, 50});
+  EXPECT_EQ(heard, "0True 0False 1True ");
+  EXPECT_FALSE(toggles[0]->mark->active());
+  EXPECT_TRUE(toggles[1]->mark->active());
+}
+
+}  // namespace
+}  // namespace engine
