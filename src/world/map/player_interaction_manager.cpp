@@ -48,8 +48,8 @@ void PlayerInteractionManager::onFrame() {
     if (Input::held()) MouseHold(Input::position());
     if (Input::released()) MouseUp(Input::position());
   }
-  if (Input::held(Key::Up)) Zoom(-zoomSpeed);
-  if (Input::held(Key::Down)) Zoom(zoomSpeed);
+  if (Input::held("Up")) Zoom(-zoomSpeed);
+  if (Input::held("Down")) Zoom(zoomSpeed);
   if (Input::wheel() != 0) Zoom(-Input::wheel() * zoomPerWheel);
 }
 
