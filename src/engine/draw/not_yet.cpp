@@ -64,7 +64,7 @@ namespace {
 std::unique_ptr<Asset> measured(std::string_view path) {
   static const auto* lines = [] {
     auto* all = new std::unordered_map<std::string, std::string>;
-    std::ifstream index(App::options().assets + "../art/index.txt");
+    std::ifstream index(App::builtFolder() + "art/pictures.txt");
     for (std::string name, rest; index >> name && std::getline(index, rest);) (*all)[name] = rest;
     return all;
   }();
@@ -73,12 +73,11 @@ std::unique_ptr<Asset> measured(std::string_view path) {
   auto picture = std::make_unique<Picture>();
   std::istringstream facts(line->second);
   facts >> picture->size.x >> picture->size.y >> picture->pivot.x >> picture->pivot.y;
-  for (std::string word; facts >> word;) {
-    if (word != "slice") continue;
-    Insets& slice = picture->slice;
-    facts >> slice.left >> slice.top >> slice.right >> slice.bottom;
-    picture->sliced = true;
-  }
+  facts >> picture->pixelsPerUnit >> picture->frames;
+  Insets& slice = picture->slice;
+  facts >> slice.left >> slice.top >> slice.right >> slice.bottom;
+  picture->sliced = slice.left >= 0;
+  if (!picture->sliced) slice = {};
   return picture;
 }
 

@@ -19,6 +19,7 @@
 #include "engine/draw/renderer.h"
 #include "engine/figures/figure_data.h"
 #include "engine/run/event.h"
+#include "engine/ui/graphic.h"
 
 namespace engine {
 
@@ -66,7 +67,7 @@ class FigureEntry final : public Entity {
   bool fresh_ = true;    // events right at the present position are still to be raised
 };
 
-class Figure : public Renderer {
+class Figure : public Renderer, public Shown {
  public:
   CLASS(Figure, Renderer)
   Figure();
@@ -96,8 +97,11 @@ class Figure : public Renderer {
   // Instead of all it wore; what the skin leaves open shows the figure's "default" skin.
   void wear(const FigureSkin& skin);
   void wear(std::string_view skin);
-  // Several at once, as in templates; what it does not have is an error line.
-  void wearAll(const std::vector<std::string>& skins);
+  // Several put together, as templates name them; what it does not have is an error line.
+  FigureSkin outfit(const std::vector<std::string>& skins) const;
+
+  // Fetches the pictures that it wears; true when they are there.
+  bool prepare() const;
 
   // Where a bone is now, in the object's own coordinates.
   std::optional<Affine> bone(std::string_view name) const;
@@ -111,21 +115,21 @@ class Figure : public Renderer {
   void onDisable() override;
   Area bounds() const override;
   void draw(Batch& batch, const Affine& view) override;
+  void draw(Batch& batch, const Affine& to, const Paint& paint) override;
 
  private:
   friend class FigureEntry;
-  friend class FigureGraphic;
   struct Track;
 
   FigureEntry& enter(std::string_view name, const FigureAnimation& animation, bool loop, int track, bool queued);
   const FigureAnimation& find(std::string_view animation) const;
   void begin();
   void playFirst();
+  FigureSkin overDefault(const FigureSkin& skin) const;
   void advance();
   void advance(int track, double seconds);
   const FigurePose& pose() const;
   Affine placed() const;  // from the figure's coordinates to the object's
-  void draw(Batch& batch, const Affine& to, const Paint& paint) const;
 
   static void advanceAll();
   static const int entered;

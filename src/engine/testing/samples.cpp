@@ -89,12 +89,10 @@ void fill(Object& object, size_t turn) {
 
 }  // namespace
 
-Object* cloneWithSamples(const Object& tree, Object* parent) {
+Object* withSamples(const Object& tree) {
   Object* sample = World::copyTree(tree, nullptr, true);
   fill(*sample, 0);
-  Object* made = sample->clone(parent);
-  World::discard(sample);
-  return made;
+  return sample;
 }
 
 }  // namespace engine

@@ -17,7 +17,8 @@ class Sample : public Component {
   int copies = 0;
 };
 
-// A running copy of a template with its samples filled in.
-Object* cloneWithSamples(const Object& tree, Object* parent = nullptr);
+// A copy of a template with its samples filled in, itself a template: read it, or clone it into the scene. The caller's,
+// to be given to World::discard.
+Object* withSamples(const Object& tree);
 
 }  // namespace engine

@@ -14,11 +14,15 @@ void Button::onFieldsRead() {
   clicked.add([this] { callByName(object(), click); });
 }
 
-void Button::onPress(const Pointer&) { look_.press(usable()); }
-void Button::onRelease(const Pointer&) { look_.press(false); }
+void Button::onPress(const Pointer&) {
+  if (usable()) look_.press();
+}
+void Button::onRelease(const Pointer&) { look_.release(); }
 
 void Button::onClick(const Pointer&) {
-  if (usable()) clicked();
+  if (!usable()) return;
+  look_.click();
+  clicked();
 }
 
 const Picture* Button::picture(const Picture* own) const { return disabled && !usable() ? disabled : own; }

@@ -32,21 +32,25 @@ void Control::arrangeAll() {
   for (size_t i = 0; i < active().size(); ++i) active()[i]->arrange();
 }
 
-void PressLook::apply(const Rect& rect, Affine& view, Paint& paint) {
+void PressLook::advance(float seconds) {
   constexpr float stiffness = 900, damping = 26;  // some 5 swings a second, gone after two
-  constexpr float reach = 16, most = 0.08f;       // units across, share of small ones
-  constexpr float shade = 0.1f;
-  if (frame_ != Time::frame()) {
-    frame_ = Time::frame();
-    float target = down_ ? 1 : 0;
-    // In short steps: the spring must hold at any frame rate.
-    for (float left = std::min(Time::unscaledDelta(), 0.1f); left > 0; left -= 0.004f) {
-      float step = std::min(left, 0.004f);
-      speed_ += ((target - depth_) * stiffness - speed_ * damping) * step;
-      depth_ += speed_ * step;
-    }
+  constexpr float patience = 0.05f;               // until a press is more than the beginning of a drag
+  constexpr float seen = 0.7f, step = 0.004f;
+  held_ += seconds;
+  // In short steps: the spring must hold at any frame rate.
+  for (float left = seconds; left > 0; left -= step) {
+    if (depth_ > seen) clicked_ = false;
+    float target = clicked_ || (down_ && held_ > patience) ? 1 : 0, time = std::min(left, step);
+    speed_ += ((target - depth_) * stiffness - speed_ * damping) * time;
+    depth_ += speed_ * time;
     if (std::abs(depth_ - target) < 0.002f && std::abs(speed_) < 0.05f) depth_ = target, speed_ = 0;
   }
+}
+
+void PressLook::apply(const Rect& rect, Affine& view, Paint& paint) {
+  constexpr float reach = 16, most = 0.08f;  // units across, share of small ones
+  constexpr float shade = 0.1f;
+  if (std::exchange(frame_, Time::frame()) != Time::frame()) advance(std::min(Time::unscaledDelta(), 0.1f));
   if (depth_ == 0) return;
   Area area = rect.area();
   float scale = 1 - depth_ * std::min(most, reach / std::max({1.0f, area.size().x, area.size().y}));

@@ -36,16 +36,21 @@ class Control : public Component {
   static void arrangeAll();
 };
 
-// Gives way under the finger and springs back.
+// Gives way under the finger and springs back. A finger that only scrolls past leaves it alone; the shortest tap shows.
 class PressLook {
  public:
-  void press(bool down) { down_ = down; }
+  void press() { held_ = 0, down_ = true; }
+  void release() { down_ = false; }
+  void click() { clicked_ = true; }
   void apply(const Rect& rect, Affine& view, Paint& paint);
 
  private:
+  void advance(float seconds);
+
   float depth_ = 0, speed_ = 0;  // 1: pressed
+  float held_ = 0;
   int64_t frame_ = -1;
-  bool down_ = false;
+  bool down_ = false, clicked_ = false;
 };
 
 }  // namespace engine

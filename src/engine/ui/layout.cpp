@@ -295,10 +295,6 @@ void Layout::settle(Rect& root) {
   }
 }
 
-void Layout::beforeReading(const Rect& rect) {
-  if (!running_ && (changes_ != settled_ || !rect.object().activeInTree())) bringUpToDate(rect);
-}
-
 void Layout::bringUpToDate(const Rect& rect) {
   const Rect* root = &rect;
   while (const Rect* outer = parentRect(*root)) root = outer;

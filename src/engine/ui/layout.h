@@ -4,19 +4,19 @@
 
 #include <cstdint>
 
-#include "engine/base/math.h"
+#include "engine/ui/rect.h"
 
 namespace engine {
 
-class Object;
-class Rect;
 struct LayoutInputs;
 
 class Layout {
  public:
   // Something was moved, sized, added or switched: what is read from now on has to be worked out first.
   static void changed() { ++changes_; }
-  static void beforeReading(const Rect& rect);
+  static void beforeReading(const Rect& rect) {
+    if (!running_ && (changes_ != settled_ || !rect.object().activeInTree())) bringUpToDate(rect);
+  }
 
   static void settle(Rect& root);
   static void allSettled() { settled_ = changes_; }

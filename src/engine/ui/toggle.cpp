@@ -29,10 +29,14 @@ void Toggle::set(bool value) {
   valueChanged(on);
 }
 
-void Toggle::onPress(const Pointer&) { look_.press(usable()); }
-void Toggle::onRelease(const Pointer&) { look_.press(false); }
+void Toggle::onPress(const Pointer&) {
+  if (usable()) look_.press();
+}
+void Toggle::onRelease(const Pointer&) { look_.release(); }
 void Toggle::onClick(const Pointer&) {
-  if (usable() && !(on && group)) set(!on);
+  if (!usable()) return;
+  look_.click();
+  if (!on || !group) set(!on);
 }
 void Toggle::look(Affine& view, Paint& paint) { look_.apply(rect(), view, paint); }
 

@@ -51,13 +51,28 @@ Figure* BodyAnimator::GetCurrentSkeletonAnimation() const {
   return animator ? animator->skeletonAnim() : nullptr;
 }
 
-void BodyAnimator::OnMoveDown(bool fly) { PlayAnim(fly ? FlyAnimStr() : RunAnimStr(), true); }
+void BodyAnimator::OnMoveDown(bool fly) {
+  lastStep_ = object().position().xy();
+  PlayAnim(fly ? FlyAnimStr() : RunAnimStr(), true);
+}
 
 void BodyAnimator::OnMoveHold(Vec3, bool fly) {
   const Figure* figure = GetCurrentSkeletonAnimation();
   const FigureEntry* now = figure ? figure->current() : nullptr;
   const std::string wanted = fly ? FlyAnimStr() : RunAnimStr();
   if (now && now->name() != wanted) PlayAnim(wanted, true);
+  KeepStep(wanted);
+}
+
+// Legs go as fast as the ground below them, so that feet do not slide. Called in each physics step of a move.
+void BodyAnimator::KeepStep(const std::string& moving) {
+  Vec2 way = object().position().xy() - std::exchange(lastStep_, object().position().xy());
+  way.y *= 2;  // the ground is seen from a slant
+  const Figure* figure = GetCurrentSkeletonAnimation();
+  const FigureAnimation* steps = figure && figure->data() ? figure->data()->animation(moving) : nullptr;
+  if (!steps || steps->stride <= 0) return;
+  const float pace = way.length() / Time::physicsStep * figure->data()->unitsPerWorld / steps->stride * steps->length;
+  GetCurrentSkeletonAnimator()->SetAnimSpeed(std::clamp(pace, 0.5f, 2.0f));
 }
 
 void BodyAnimator::OnMoveUp() { PlayAnim(IdleAnimStr(), true); }

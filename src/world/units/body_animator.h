@@ -60,11 +60,13 @@ class BodyAnimator : public KroBehaviour {
   }
 
  private:
+  void KeepStep(const std::string& moving);
   Routine ColorBack(float time);
   void ResetColor();
 
   bool isfaceDown_ = true;
   std::string currentAnimStr_;
+  Vec2 lastStep_;
   bool changingColor_ = false;
   RoutineHandle colorBack_;
 };

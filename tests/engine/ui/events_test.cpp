@@ -46,10 +46,10 @@ class Widgets : public testing::Test {
   void release(int finger = 0) { Input::feedRelease(finger), game.frame(); }
   void tap(Vec2 at) { press(at), release(); }
 
+  std::string heard;
   Driver game{{.screen = {1080, 1920}}};
   EventSystem* system;
   Object* canvas;
-  std::string heard;
 };
 
 TEST_F(Widgets, TapsReachTheTopmostElementThatTakesInput) {
@@ -157,9 +157,9 @@ class Lists : public Widgets {
     if (letGo) release();
   }
 
+  int moves = 0;
   ScrollView* list;
   Object* content;
-  int moves = 0;
 };
 
 TEST_F(Lists, FollowTheFingerAndGlideOn) {

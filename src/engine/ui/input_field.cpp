@@ -1,0 +1,204 @@
+#include "engine/ui/input_field.h"
+
+#include "engine/base/text.h"
+#include "engine/draw/window.h"
+#include "engine/input/input.h"
+#include "engine/run/time.h"
+#include "engine/text/text.h"
+#include "engine/world/calls.h"
+
+namespace engine {
+namespace {
+
+constexpr float caretWidth = 3, blinkSeconds = 0.55f;
+constexpr Color markColour{0.18f, 0.45f, 0.39f, 0.3f};
+
+bool held(std::string_view left, std::string_view right) { return Input::held(left) || Input::held(right); }
+
+std::string_view cut(std::string_view text, size_t characters) {
+  size_t at = 0;
+  while (at < text.size() && characters-- > 0) nextCharacter(text, at);
+  return text.substr(0, at);
+}
+
+}  // namespace
+
+REFLECT(InputField) { AUTHORED(text, hint, limit, lines, changed, ended); }
+
+void InputField::onFieldsRead() {
+  Control::onFieldsRead();
+  if (object().dormant()) return;
+  if (!changed.empty())
+    textChanged.add([this](const std::string& now) { callByName(object(), changed, CallValue(now)); });
+  if (!ended.empty()) editEnded.add([this](const std::string& now) { callByName(object(), ended, CallValue(now)); });
+}
+
+void InputField::onWake() {
+  if (!text) return;
+  text->raw = true;  // what players type is no markup
+  if (value_.empty()) value_ = text->text;
+  show();
+}
+
+void InputField::onDisable() {
+  if (editing()) EventSystem::select(nullptr);
+  Control::onDisable();
+}
+
+bool InputField::editing() const { return EventSystem::selected() == this; }
+
+void InputField::set(std::string_view value) {
+  value_ = limit > 0 ? cut(value, static_cast<size_t>(limit)) : value;
+  caret_ = anchor_ = value_.size();
+  composition_.clear();
+  show();
+}
+
+void InputField::show() {
+  if (text)
+    text->text = composition_.empty() ? value_ : value_.substr(0, caret_) + composition_ + value_.substr(caret_);
+  if (hint) hint->object().setActive(value_.empty() && composition_.empty());
+}
+
+void InputField::onSelect(bool selected) {
+  composition_.clear();
+  if (selected) {
+    caret_ = anchor_ = value_.size();
+    touched_ = Time::unscaled();
+    arrange();
+  } else {
+    Window::stopText();
+    show();
+    editEnded(value_);
+  }
+}
+
+// The input method stands beside the field, wherever that has moved.
+void InputField::arrange() {
+  if (!editing()) return;
+  Area area = rect().area();
+  Window::startText({rect().toScreen(area.min), rect().toScreen(area.max)});
+}
+
+// ---- writing
+// ---------------------------------------------------------------------------------------------------------
+
+size_t InputField::before(size_t at) const {
+  while (at > 0 && (value_[--at] & 0xC0) == 0x80) {
+  }
+  return at;
+}
+size_t InputField::after(size_t at) const {
+  if (at < value_.size()) nextCharacter(value_, at);
+  return at;
+}
+
+void InputField::moveCaret(size_t to, bool marking) {
+  caret_ = to;
+  if (!marking) anchor_ = to;
+  touched_ = Time::unscaled();
+}
+
+void InputField::replaceMarked(std::string_view by) {
+  size_t from = std::min(caret_, anchor_), to = std::max(caret_, anchor_);
+  std::string rest = value_.substr(0, from) + value_.substr(to);
+  if (limit > 0)
+    by = cut(by, static_cast<size_t>(std::max<int64_t>(0, limit - static_cast<int64_t>(characterCount(rest)))));
+  std::string next = rest.substr(0, from) + std::string(by) + rest.substr(from);
+  moveCaret(from + by.size(), false);
+  bool changes = next != value_;
+  value_ = std::move(next);
+  show();
+  if (changes) textChanged(value_);
+}
+
+void InputField::type(const InputEvent& event) {
+  if (!usable()) return;
+  switch (event.kind) {
+    case InputEvent::Kind::Text: {
+      composition_.clear();
+      std::string typed = cleanUtf8(event.text);
+      std::erase_if(typed, [this](char c) { return c == '\r' || (c == '\n' && lines <= 1); });
+      return replaceMarked(typed);
+    }
+    case InputEvent::Kind::Composition:
+      if (!event.text.empty() && caret_ != anchor_) replaceMarked({});
+      composition_ = event.text;
+      return show();
+    case InputEvent::Kind::KeyDown:
+      // While an input method is at work the keys are its own.
+      if (composition_.empty()) key(event.text);
+      return;
+    default:
+      return;
+  }
+}
+
+void InputField::key(const std::string& name) {
+  bool marking = held("Left Shift", "Right Shift"), command = held("Left Ctrl", "Right Ctrl");
+  size_t from = std::min(caret_, anchor_), to = std::max(caret_, anchor_);
+  if (name == "Left") return moveCaret(from != to && !marking ? from : before(caret_), marking);
+  if (name == "Right") return moveCaret(from != to && !marking ? to : after(caret_), marking);
+  if (name == "Home") return moveCaret(0, marking);
+  if (name == "End") return moveCaret(value_.size(), marking);
+  if (name == "Backspace" || name == "Delete") {
+    if (from == to) anchor_ = name == "Delete" ? after(caret_) : before(caret_);
+    return replaceMarked({});
+  }
+  if (name == "Return" || name == "Keypad Enter") return lines > 1 ? replaceMarked("\n") : EventSystem::select(nullptr);
+  if (name == "Escape" || name == "Back") return EventSystem::select(nullptr);
+  if (!command) return;
+  if (name == "A") anchor_ = 0, caret_ = value_.size();
+  if ((name == "C" || name == "X") && from != to) Window::setClipboard(value_.substr(from, to - from));
+  if (name == "X" && from != to) replaceMarked({});
+  if (name == "V") type({.kind = InputEvent::Kind::Text, .text = Window::clipboard()});
+}
+
+// ---- under the finger
+// ------------------------------------------------------------------------------------------------
+
+size_t InputField::place(const Pointer& pointer) const {
+  if (!text || value_.empty()) return 0;
+  return std::min(value_.size(), text->block().byteAt(text->rect().fromScreen(pointer.position)));
+}
+
+void InputField::onPress(const Pointer& pointer) {
+  if (editing()) moveCaret(place(pointer), false);
+}
+void InputField::onDrag(const Pointer& pointer) {
+  if (editing()) moveCaret(place(pointer), true);
+}
+void InputField::onClick(const Pointer&) {
+  if (usable()) EventSystem::select(this);
+}
+
+// ---- caret
+// -----------------------------------------------------------------------------------------------------------
+
+void InputField::draw(Batch& batch, const Affine& to, const Paint& paint) {
+  if (!text || !editing()) return;
+  Affine letters = to * object().world().inverse() * text->object().world();
+  TextBlock& block = text->block();
+  float height = block.letterSize();
+  auto colour = [&](Color own) {
+    Paint tinted = paint;
+    tinted.color = paint.color * own;
+    return tinted;
+  };
+  if (caret_ != anchor_) {
+    Vec2 from = block.caret(std::min(caret_, anchor_)), end = block.caret(std::max(caret_, anchor_));
+    // Marked lines in between are full ones.
+    float left = text->rect().area().min.x, right = text->rect().area().max.x, line = height * 1.2f;
+    for (float y = from.y; y > end.y - line / 2; y -= line) {
+      bool first = y == from.y, last = y < end.y + line / 2;
+      batch.picture(nullptr, letters, {{first ? from.x : left, y}, {last ? end.x : right, y + height}},
+                    colour(markColour));
+    }
+  }
+  double since = Time::unscaled() - touched_;
+  if (std::fmod(since, 2 * blinkSeconds) > blinkSeconds) return;
+  Vec2 at = block.caret(caret_ + composition_.size());
+  batch.picture(nullptr, letters, {at, at + Vec2{caretWidth, height}}, colour(text->colour));
+}
+
+}  // namespace engine

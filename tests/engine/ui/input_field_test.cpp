@@ -1,0 +1,94 @@
+#include "engine/ui/input_field.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/draw/window.h"
+#include "engine/input/input.h"
+#include "engine/testing/driver.h"
+#include "engine/text/text.h"
+#include "engine/ui/canvas.h"
+
+namespace engine {
+namespace {
+
+class Writing : public testing::Test {
+ protected:
+  Writing() {
+    Object::create("Events")->add<EventSystem>();
+    Object* canvas = Object::create("Canvas");
+    canvas->add<Canvas>();
+    Object* object = Object::create("field", canvas);
+    object->setActive(false);
+    field = object->add<InputField>();
+    field->text = Object::create("text", object)->add<Text>();
+    field->hint = Object::create("hint", object)->add<Text>();
+    field->limit = 5;
+    field->textChanged.add([this](const std::string& text) { heard += text + "|"; });
+    field->editEnded.add([this](const std::string& text) { heard += "ended " + text; });
+    object->setActive(true);
+  }
+
+  std::string heard;
+  Driver game;
+  InputField* field;
+};
+
+TEST_F(Writing, NeedsATapAndEndsWithReturn) {
+  game.type("无人听");
+  EXPECT_EQ(heard, "");
+  EXPECT_TRUE(field->hint->object().active());
+
+  game.tap({500, 500});
+  game.type("灵石");
+  game.type("<b>多多的");  // cut at the limit, shown as typed
+  EXPECT_EQ(field->text->text, "灵石<b>");
+  EXPECT_TRUE(field->text->raw);
+  EXPECT_FALSE(field->hint->object().active());
+  game.key("Return");
+  EXPECT_EQ(heard, "灵石|灵石<b>|ended 灵石<b>");
+  game.type("x");
+  EXPECT_EQ(field->value(), "灵石<b>");
+}
+
+TEST_F(Writing, ShowsWhatAnInputMethodPutsTogether) {
+  game.tap({500, 500});
+  game.type("宗门");
+  game.key("Left");
+  Input::feed({.kind = InputEvent::Kind::Composition, .text = "shan"});
+  game.frame();
+  EXPECT_EQ(field->text->text, "宗shan门");
+  EXPECT_EQ(field->value(), "宗门");
+  game.key("Backspace");  // the input method's own
+  EXPECT_EQ(field->value(), "宗门");
+  Input::feed({.kind = InputEvent::Kind::Composition});
+  game.type("山");
+  EXPECT_EQ(field->value(), "宗山门");
+  EXPECT_EQ(heard, "宗门|宗山门|");
+}
+
+TEST_F(Writing, KnowsTheKeysOfEditing) {
+  game.tap({500, 500});
+  game.type("甲乙丙");
+  for (const char* key : {"Home", "Delete", "End", "Backspace"}) game.key(key);
+  EXPECT_EQ(field->value(), "乙");
+  Input::feedKey("Left Ctrl", true);
+  game.key("A");
+  Input::feedKey("Left Ctrl", false);
+  game.type("丁");
+  EXPECT_EQ(field->value(), "丁");
+}
+
+TEST_F(Writing, TextSetByCodeIsSilent) {
+  field->set("一二三四五六");
+  EXPECT_EQ(field->value(), "一二三四五");
+  EXPECT_EQ(field->text->text, "一二三四五");
+  EXPECT_EQ(heard, "");
+  // Whoever is switched off while writing has ended.
+  game.tap({500, 500});
+  field->object().setActive(false);
+  EXPECT_EQ(heard, "ended 一二三四五");
+  EXPECT_FALSE(field->editing());
+}
+
+}  // namespace
+}  // namespace engine
