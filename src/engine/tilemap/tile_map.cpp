@@ -1,5 +1,7 @@
 #include "engine/tilemap/tile_map.h"
 
+#include <bit>
+
 #include "engine/base/log.h"
 #include "engine/run/time.h"
 #include "engine/world/object.h"
@@ -46,10 +48,8 @@ class CellDice {
 // A picture with its pivot at a place of the layout.
 void put(Batch& batch, const Affine& to, const Picture* picture, Vec2 at, const Paint& paint, float scale = 1,
          bool flip = false) {
-  float unit = scale / picture->pixelsPerUnit;
-  Vec2 pivot = flip ? Vec2{picture->size.x - picture->pivot.x, picture->pivot.y} : picture->pivot;
-  Vec2 min = at - pivot * unit;
-  batch.picture(picture, to, {min, min + picture->size * unit}, paint, flip ? Area{{1, 0}, {0, 1}} : Area{{0, 0}, {1, 1}});
+  Affine place{{flip ? -scale : scale, 0}, {0, scale}, at};
+  batch.picture(picture, to * place, picture->worldArea(), paint);
 }
 
 // Calls visit for each cell whose lower corner lies in the area, from back to front.
@@ -201,19 +201,18 @@ void TileMap::layCorners(IntVec2 min, IntVec2 max) {
   for (int y = min.y; y <= max.y; ++y) {
     for (int x = min.x; x <= max.x; ++x) {
       const int around[] = {layerAt({x, y}), layerAt({x, y - 1}), layerAt({x - 1, y - 1}), layerAt({x - 1, y})};
-      int found[6], count = 0;
-      for (int layer : around)
-        if (layer && std::find(found, found + count, layer) == found + count) found[count++] = layer;
-      std::sort(found, found + count);
-      if (count && found[0] < bank && found[count - 1] > bank) {
-        found[count++] = bank;
-        std::sort(found, found + count);
-      }
+      uint64_t found = 0;  // a bit for each layer
+      for (int layer : around) found |= uint64_t{1} << layer;
+      found &= ~uint64_t{1};
+      const uint64_t lands = ~uint64_t{0} << bank;
+      if (bank && (found & lands) && (found & ~lands)) found |= uint64_t{1} << bank;
+
       Corner corner{};
-      for (int i = 0; i < count; ++i) {
+      for (size_t i = 0; found; ++i, found &= found - 1) {
+        const int layer = std::countr_zero(found);
         int covered = 0;
-        for (int k = 0; k < 4; ++k) covered |= (around[k] >= found[i]) << k;
-        corner[static_cast<size_t>(i)] = static_cast<uint16_t>(found[i] * 16 + covered);
+        for (int k = 0; k < 4; ++k) covered |= (around[k] >= layer) << k;
+        corner[i] = static_cast<uint16_t>(layer * 16 + covered);
       }
       corners_[index({x, y})] = corner;
     }
@@ -233,17 +232,13 @@ Area TileMap::bounds() const {
   const IsoLayout& place = layout();
   Vec2 low = place.lowerCorner(area_.min), high = place.lowerCorner(area_.max);
   Area own{{place.lowerCorner({area_.min.x, area_.max.y}).x, low.y}, {place.lowerCorner({area_.max.x, area_.min.y}).x, high.y}};
-  const Affine& world = place.object().world();
-  Vec2 a = world * own.min, b = world * own.max;
-  return {{std::min(a.x, b.x), std::min(a.y, b.y)}, {std::max(a.x, b.x), std::max(a.y, b.y)}};
+  return place.object().world().bounds(own);
 }
 
 void TileMap::draw(Batch& batch, const Affine& view) {
   if (!tileCount_ && !land) return;
   Affine to = view * layout().object().world();
-  Affine back = to.inverse();
-  Vec2 a = back * Vec2{}, b = back * batch.targetSize();
-  Area shown{{std::min(a.x, b.x), std::min(a.y, b.y)}, {std::max(a.x, b.x), std::max(a.y, b.y)}};
+  const Area shown = to.inverse().bounds({{}, batch.targetSize()});
   if (grounds) drawBlended(batch, to, shown);
   else drawPlain(batch, to, shown);
 }

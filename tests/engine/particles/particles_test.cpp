@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-struct Effect {
+struct Fountain {
   Driver game;
   Particles* sparks = Object::create("火花")->add<Particles>();
   void begin() {
@@ -21,7 +21,7 @@ struct Effect {
 }  // namespace
 
 TEST(Particles, ABurstLivesAndEnds) {
-  Effect e;
+  Fountain e;
   e.sparks->count = 8;
   e.sparks->life = 0.5f;
   e.begin();
@@ -35,7 +35,7 @@ TEST(Particles, ABurstLivesAndEnds) {
 
 TEST(Particles, AStreamKeepsItsNumberAtAnyFrameLength) {
   for (double step : {1.0 / 240, 1.0 / 60, 0.5, 7.0}) {
-    Effect e;
+    Fountain e;
     e.sparks->loop = true;
     e.sparks->rate = 20;
     e.sparks->life = 2;
@@ -51,7 +51,7 @@ TEST(Particles, AStreamKeepsItsNumberAtAnyFrameLength) {
 }
 
 TEST(Particles, FollowTheirObjectAndTheClockOfTheGame) {
-  Effect e;
+  Fountain e;
   e.sparks->life = 1;
   e.begin();
   e.sparks->object().setActive(false);
@@ -68,7 +68,7 @@ TEST(Particles, FollowTheirObjectAndTheClockOfTheGame) {
 }
 
 TEST(Particles, AHeadStartFillsTheStreamAtOnce) {
-  Effect e;
+  Fountain e;
   e.sparks->loop = true;
   e.sparks->count = 10;
   e.sparks->life = 5;
