@@ -5,6 +5,7 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <thread>
 
 #include "engine/files/files.h"
 #include "engine/run/app.h"
@@ -93,6 +94,14 @@ Object* Driver::find(std::string_view path) const {
   if (Object* found = active(findNamed(path.substr(0, slash))))
     return slash == path.npos ? found : active(found->find(path.substr(slash + 1)));
   return nullptr;
+}
+
+bool Driver::untilReally(const std::function<bool()>& condition, double seconds) {
+  for (Stopwatch watch; !condition() && watch.milliseconds() < seconds * 1000;) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    frame(0.001);
+  }
+  return condition();
 }
 
 bool Driver::logged(std::string_view part) const {
