@@ -92,7 +92,6 @@ TEST(Animator, LoopsWithoutLosingTime) {
   animator->clips[0].loop = true;
   animator->clips[0].tracks[2].smooth = true;
   animator->play("loud");
-  game.frame();
   game.frame(0.25);
   EXPECT_NEAR(scene.stick->localPosition().x, 1.15625f, 1e-4) << "slow near its keys";
   game.frame(1);
