@@ -19,10 +19,12 @@ constexpr const char* help = R"(重振山门
   --seconds N       ends by itself after that time
 )";
 
-// Beside the program in an installed game, in the source tree otherwise.
-std::string assetsFolder() {
-  auto beside = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "assets";
-  return std::filesystem::exists(beside) ? beside.string() : GAME_ASSETS;
+// Beside the program in an installed game; in the source tree and the build folder otherwise.
+void findFolders(engine::AppOptions& options) {
+  const auto here = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+  const bool installed = std::filesystem::exists(here / "assets");
+  options.assets = installed ? here / "assets" : std::filesystem::path(GAME_ASSETS);
+  options.built = installed ? here : std::filesystem::path(GAME_BUILT);
 }
 
 std::string dataFolder() {
@@ -36,7 +38,7 @@ std::string dataFolder() {
 int main(int count, char** arguments) {
   engine::AppOptions options;
   options.title = "重振山门";
-  options.assets = assetsFolder();
+  findFolders(options);
   options.data = dataFolder();
   std::string scene = "Start";
   double seconds = 0;
