@@ -7,7 +7,7 @@
 #include "engine/sound/audio_source.h"
 #include "engine/testing/driver.h"
 #include "engine/testing/local_server.h"
-#include "engine/world/scenes.h"
+#include "engine/ui/event_system.h"
 
 namespace {
 
@@ -81,6 +81,7 @@ TEST(Videos, AnswerEveryRequestExactlyOnce) {
   };
   for (Case c : {Case{"watched to the end", 6, true}, Case{"left early", 1, false}}) {
     Driver game;
+    Object::create("EventSystem")->add<EventSystem>();
     std::vector<bool> answers;
     auto answer = [&](bool watched) { answers.push_back(watched); };
     SDKManager::ShowAd(answer);
