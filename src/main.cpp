@@ -19,12 +19,12 @@ constexpr const char* help = R"(重振山门
   --seconds N       ends by itself after that time
 )";
 
-// Beside the program in an installed game; in the source tree and the build folder otherwise.
+// Content, art and sound lie beside the program in an installed game, in the source tree and its build otherwise.
 void findFolders(engine::AppOptions& options) {
-  const auto here = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-  const bool installed = std::filesystem::exists(here / "assets");
-  options.assets = installed ? here / "assets" : std::filesystem::path(GAME_ASSETS);
-  options.built = installed ? here : std::filesystem::path(GAME_BUILT);
+  auto beside = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+  bool installed = std::filesystem::exists(beside / "assets");
+  options.assets = installed ? (beside / "assets").string() : GAME_ASSETS;
+  options.built = installed ? beside.string() : GAME_BUILT;
 }
 
 std::string dataFolder() {
