@@ -44,7 +44,8 @@ std::string JsonName(PlayerDataType type) { return std::string(nameOf(type)) + "
 }  // namespace
 
 std::string PlayerData::FileOf(std::string_view key, std::string_view file) {
-  return file.empty() ? std::string(key) + ".es3" : std::string(file);
+  if (!file.empty() || key.empty()) return std::string(file);
+  return std::string(key) + ".es3";
 }
 
 void PlayerData::Enqueue(std::string_view key, std::string_view fileName, const ValueType& type,

@@ -51,6 +51,15 @@ TEST(PlayerData, NothingThatWaitsIsLost) {
   EXPECT_EQ(StoredLevel("C"), 2);
 }
 
+TEST(PlayerData, KeysNeverLeadOutOfTheFolder) {
+  Driver game;
+  for (const char* key : {"", "../A", "a/b"}) {
+    game.expectError(format("\"{0}", key));
+    PlayerData::ES3Save(key, Progress{1});
+    EXPECT_FALSE(PlayerData::ES3KeyExists(key)) << key;
+  }
+}
+
 TEST(PlayerData, OneBadEntryCostsNoOther) {
   Driver game;
   Files::write("Roster.es3", R"({"Roster":{"keys":[1,2,3],"values":[{"level":5},"?",{"level":7}]}})");

@@ -6,6 +6,7 @@
 #include "core/update_ex.h"
 #include "data/data_manager.h"
 #include "data/player_item_data.h"
+#include "engine/assets/resources.h"
 #include "engine/files/files.h"
 #include "engine/run/app.h"
 
@@ -16,7 +17,7 @@ struct Playing {
   std::string folder = "/tmp/bench-XXXXXX";
   Playing() {
     mkdtemp(folder.data());
-    App::start({.assets = GAME_ASSETS, .data = folder, .visible = false});
+    App::start({.assets = GAME_ASSETS, .data = folder, .built = GAME_BUILT, .visible = false});
     for (int i = 0; i < 300; ++i) PlayerItemData::AddCount("一件东西" + toText(i), i);
     PlayerItemData::AddCount("灵石", 1);
   }
@@ -65,6 +66,19 @@ void loadTables(benchmark::State& state) {
   for (auto _ : state) DataManager::Init();
 }
 BENCHMARK(loadTables)->Unit(benchmark::kMillisecond);
+
+// Once for each run of the program: what is loaded stays.
+void loadAllContent(benchmark::State& state) {
+  Playing* game = nullptr;
+  for (auto _ : state) {
+    game = new Playing;
+    DataManager::Init();
+    for (const char* folder : {"ScriptableObjects", "Linked", "秘境遗物"}) Resources::loadAll<Asset>(folder);
+    for (const char* folder : {"Prefabs", "UI"}) Resources::loadTemplates(folder);
+  }
+  delete game;
+}
+BENCHMARK(loadAllContent)->Unit(benchmark::kMillisecond)->Iterations(1);
 
 void aDelayedCallPerFrame(benchmark::State& state) {
   Playing game;

@@ -62,7 +62,11 @@ class Ref {
   // Dead handles still equal themselves, so that they can be found and removed.
   friend bool operator==(const Ref& a, const Ref& b) { return a.id_ == b.id_; }
   friend bool operator==(const Ref& a, std::nullptr_t) { return !alive(a.id_); }
-  friend bool operator==(const Ref& a, const T* b) { return a.get() == b; }
+  template <class U>
+    requires std::is_convertible_v<U*, const T*>
+  friend bool operator==(const Ref& a, U* b) {
+    return a.get() == b;
+  }
 
  private:
   T* target_ = nullptr;

@@ -119,6 +119,13 @@ struct Affine {
   constexpr Affine operator*(const Affine& o) const {
     return {direction(o.x), direction(o.y), *this * o.origin, z + o.z};
   }
+  // The upright rectangle around where an area comes to lie.
+  constexpr Area bounds(const Area& area) const {
+    Vec2 across = x * area.size().x, up = y * area.size().y, min = *this * area.min, max = min;
+    min += {std::min(across.x, 0.0f) + std::min(up.x, 0.0f), std::min(across.y, 0.0f) + std::min(up.y, 0.0f)};
+    max += {std::max(across.x, 0.0f) + std::max(up.x, 0.0f), std::max(across.y, 0.0f) + std::max(up.y, 0.0f)};
+    return {min, max};
+  }
   constexpr float determinant() const { return x.x * y.y - x.y * y.x; }
   // The inverse of a flattened placement is the one that maps everything to the origin.
   constexpr Affine inverse() const {

@@ -7,15 +7,14 @@
 #include <span>
 #include <vector>
 
-#include "engine/base/math.h"
+#include "engine/draw/material.h"
 #include "engine/draw/sheets.h"
 
 namespace engine {
 
-class Material;
 class Picture;
 
-// colour multiplies; dark is what black becomes (its alpha does not count). Neither ends a batch, a material does.
+// colour multiplies; dark is what black becomes (its alpha does not count). Neither ends a batch, few materials do.
 struct Paint {
   Color color;
   Color dark{0, 0, 0, 0};
@@ -29,6 +28,9 @@ struct Corner {
 
 class Batch {
  public:
+  explicit Batch(Vec2 size = {}) { begin(size); }
+  void begin(Vec2 size);  // forgets everything but its memory
+
   // The part of a picture that fills an upright rectangle of the coordinates `to` leads out of. No picture: plain colour.
   void picture(const Picture* picture, const Affine& to, const Area& where, const Paint& paint,
                const Area& part = {{0, 0}, {1, 1}});
@@ -42,28 +44,70 @@ class Batch {
   void place(const SheetPlace& place, const Affine& to, const Area& where, const Paint& paint,
              const std::array<Color, 4>* corners = nullptr);
 
-  // Nothing outside is drawn until the matching pop; nested ones meet.
+  // Nothing outside is drawn until the matching pop; nested ones meet. Costs no call: shapes are cut before they go out.
   void pushClip(const Area& pixels);
   void popClip();
   // What is drawn between push and pop shows only where the mask's shape is opaque (or, inverted, where it is not).
+  // Up to eight lie in one another.
   void pushMask(bool inverted);  // then draw the shape, then:
   void maskDrawn();              // then draw what is masked, then:
   void popMask();
 
   Vec2 targetSize() const { return size_; }
   // What a drawing may leave out: the clip of the moment.
-  const Area& visible() const;
+  const Area& visible() const { return clips_.back(); }
+  size_t calls() const { return calls_.size(); }  // what the card gets so far
 
  private:
-  friend class BatchDrawing;
+  friend class Card;
 
   struct Vertex {
     Vec2 at;
-    uint16_t u, v;     // of 65535
-    uint8_t color[4];  // straight
-    uint8_t dark[4];   // the last one is the layer of the sheets
+    uint16_t u, v;  // of 65535
+    uint8_t color[4];
+    uint8_t dark[3];
+    uint8_t layer;  // of the sheets, and marks
   };
+  static constexpr uint8_t light = 64, noPicture = 128;
+
+  struct Stencil {
+    uint8_t care = 0, value = 0;  // draws where these bits have this value
+    uint8_t write = 0;            // or: puts `value` into this bit
+    bool operator==(const Stencil&) const = default;
+  };
+  struct Call {
+    uint32_t first = 0, count = 0;  // indices
+    int texture = -1;               // -1: any will do
+    int look = -1;                  // of looks_
+    Stencil stencil;
+  };
+  struct PlacedLook {
+    Look look;
+    Vec2 min, max;  // where the whole picture lies; of a hole its centre and (radius, 0) in pixels
+    bool operator==(const PlacedLook&) const = default;
+  };
+  struct Mask {
+    size_t from, to;  // the calls that drew the shape
+    bool inverted;
+    Stencil outside;
+  };
+  struct Ink;
+  struct Point;
+
+  Ink inkOf(const Paint& paint, const SheetPlace& place, bool picture, const Affine& to = {}, Vec2 middle = {});
+  void quad(const Affine& to, const Area& where, const Area& uv, const Ink& ink, const std::array<Color, 4>* corners);
+  void polygon(std::span<const Point> points, const Ink& ink, const Area* onPicture);
+  void call(const Ink& ink);
+  uint32_t add(Vec2 at, Vec2 uv, const Ink& ink);
+
   Vec2 size_;
+  std::vector<Vertex> vertices_;
+  std::vector<uint32_t> indices_;
+  std::vector<Call> calls_;
+  std::vector<PlacedLook> looks_;
+  std::vector<Area> clips_;
+  std::vector<Mask> masks_;
+  Stencil stencil_;
 };
 
 }  // namespace engine

@@ -1,4 +1,5 @@
-// How pixels are coloured beyond a plain tint. Pictures drawn with the same material share a batch.
+// How pixels are coloured beyond a plain tint. What is drawn with the same look shares a batch; `white` and plain light
+// end none.
 #pragma once
 
 #include "engine/assets/asset.h"
@@ -8,23 +9,27 @@ namespace engine {
 ENUM(Effect,
      plain,
      white,    // the shape alone, in the paint's colour
-     outline,  // white shape with an edge in `color`
-     hole,     // everything but a round hole of `radius` pixels around `center`, with a soft edge
+     outline,  // a pale shape with an edge in `tint`
+     hole,     // everything but a round hole of `radius` around `center`, seen from the middle of what is drawn
      scroll,   // the picture repeats without end and is moved by `offset`, in widths and heights
-     glow,     // colours times `color`, which may be brighter than white
+     glow,     // colours times `tint`, which may be brighter than white
      shine)    // a band of light runs over the picture, once in three seconds of `time`
 
-class Material : public Asset {
- public:
-  CLASS(Material, Asset)
-
+struct Look {
   Effect effect = Effect::plain;
   bool additive = false;  // light: it only brightens what lies below
-  Color color;
+  Color tint;
   float radius = 0;
   float time = 0;
   Vec2 center;
   Vec2 offset;
+
+  bool operator==(const Look&) const = default;
+};
+
+class Material : public Asset, public Look {
+ public:
+  CLASS(Material, Asset)
 };
 
 }  // namespace engine

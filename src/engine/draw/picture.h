@@ -30,7 +30,7 @@ class Picture : public Asset {
 
   using Place = SheetPlace;
   // Whoever draws it: marks the picture as shown and fetches its pixels when they are not there.
-  const SheetPlace& place() const;
+  SheetPlace place() const;
   // The part that holds any colour at all; the sheets keep no more of it.
   const Area& filled() const { return filled_; }
   // Fetches the pixels ahead of need; true when they are there.
@@ -39,10 +39,9 @@ class Picture : public Asset {
  private:
   friend class PictureStore;
   friend class Target;
-  mutable SheetPlace place_;
+  SheetPlace place_;
   Area filled_{{0, 0}, {1, 1}};
-  mutable int64_t shown_ = -1;  // frame in which it was last drawn
-  int sheet_ = -1;              // of the store
+  int home_ = -1;  // the store's texture that holds it
 };
 
 // The pixels of all pictures: fetched in the background, at most 256 MB at a time.
@@ -50,9 +49,11 @@ class PictureStore {
  public:
   // Fetches what a tree shows in any of its parts; true when all is there. Template loads wait for it.
   static bool prepare(const Object& tree);
-  // Waits for everything that was asked for: tools and tests.
-  static void finish();
+  // Waits for everything that was asked for; false when there was nothing. For tools and tests.
+  static bool finish();
   static size_t bytes();  // on the graphics card
+
+  static std::unique_ptr<Asset> make(std::string_view name);  // for Resources; none when there is no such picture
 };
 
 }  // namespace engine

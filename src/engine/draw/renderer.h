@@ -9,8 +9,6 @@ namespace engine {
 
 ENUM(SortingLayer, Floor, Default, Fly, Cloud, Top)  // from back to front
 
-class SortingGroup;
-
 class Renderer : public Component {
  public:
   CLASS(Renderer, Component)
@@ -33,11 +31,6 @@ class Renderer : public Component {
 
   // Everything of the running scenes that shows in this part of the world, back to front.
   static void drawAll(Batch& batch, const Affine& view, const Area& visible);
-
- private:
-  friend class DrawingOrder;
-  uint32_t place_ = 0;             // in the hierarchy
-  int group_ = -1;
 };
 
 class SortingGroup : public Component {

@@ -40,6 +40,9 @@ class SheetWriter {
   void clear();        // gives them back: no place from before may be drawn any more
 
  private:
+  friend class Card;
+  static void uploadAll();
+
   struct Page;
   std::vector<std::unique_ptr<Page>> pages_;
 };

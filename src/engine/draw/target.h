@@ -2,7 +2,6 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -34,9 +33,8 @@ class Target {
   Bitmap image() const;
 
  private:
-  friend class Screen;
   IntVec2 size_;
-  uint32_t texture_ = 0, stencil_ = 0, frame_ = 0;
+  uint32_t frame_ = 0, stencil_ = 0;  // made when something is drawn for the first time
   Picture picture_;
 };
 

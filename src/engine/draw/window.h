@@ -42,6 +42,10 @@ class Window {
 
   static std::string clipboard();
   static void setClipboard(std::string_view text);
+
+  // For the drawing code: the context behind it, unseen when the game runs without a display.
+  static bool open();
+  static void present();
 };
 
 }  // namespace engine

@@ -120,7 +120,9 @@ class Writer {
       case Kind::AssetRef: {
         auto* asset = static_cast<const Asset*>(type.reference(from));
         if (!asset) break;
-        return quoted(asset->assetName());
+        // Pictures and sounds have no names of their own, only paths.
+        bool named = Resources::named(type.record(), asset->assetName()) == asset;
+        return quoted(named ? asset->assetName() : asset->assetPath());
       }
       case Kind::ObjectRef:
       case Kind::ComponentRef:
@@ -320,8 +322,12 @@ class Reader {
         return shared(type, to);
       case Kind::List:
         return list(type, to);
-      case Kind::AssetRef:
-        return type.refer(to, Resources::named(type.record(), json_.text(buffer_)));
+      case Kind::AssetRef: {
+        std::string_view name = json_.text(buffer_);
+        Asset* asset = Resources::named(type.record(), name);
+        // Other players name no files.
+        return type.refer(to, asset || limits_.foreign ? asset : Resources::load(type.record(), name));
+      }
       default:
         json_.skip();
     }

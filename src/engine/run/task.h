@@ -83,8 +83,23 @@ struct TaskPromiseBase {
 
   TaskWait await_transform(Wait wait) { return {std::move(wait)}; }
   template <class U>
-  U&& await_transform(U&& awaitable) {
+  U&& await_transform(U&& awaitable)
+    requires requires { awaitable.await_ready(); }
+  {
     return std::forward<U>(awaitable);
+  }
+  // Loads and the like are asked once a frame.
+  template <Work U>
+  auto await_transform(U work)
+    requires(!requires { work.await_ready(); })
+  {
+    struct ForWork : TaskWait {
+      U work;
+      auto await_resume() const {
+        if constexpr (requires { work.result(); }) return work.result();
+      }
+    };
+    return ForWork{{until([work] { return work.done(); })}, work};
   }
 };
 

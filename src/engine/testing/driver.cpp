@@ -7,6 +7,7 @@
 #include <filesystem>
 
 #include "engine/files/files.h"
+#include "engine/draw/target.h"
 #include "engine/run/app.h"
 #include "engine/run/time.h"
 #include "engine/run/task.h"
@@ -94,6 +95,8 @@ Object* Driver::find(std::string_view path) const {
     return slash == path.npos ? found : active(found->find(path.substr(slash + 1)));
   return nullptr;
 }
+
+bool Driver::picture(const std::string& file) { return Screen::image().savePng(file); }
 
 bool Driver::logged(std::string_view part) const {
   return std::any_of(log_.begin(), log_.end(),

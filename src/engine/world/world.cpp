@@ -499,6 +499,7 @@ void Object::setParent(Object* parent, Keep keep) {
   scene_ = root->scene_;
   if (parent) parent->children_.push_back(this);
   else if (!dormant_) World::roots(scene_).push_back(this);
+  ++World::treeNumber_;
   moved();
   if (keep == Keep::World) {
     setPosition(position);
@@ -539,6 +540,7 @@ void Object::setSiblingIndex(size_t index) {
   for (size_t living = 0; at < all.size(); ++at)
     if (!all[at]->destroyed() && living++ == index) break;
   all.insert(all.begin() + static_cast<ptrdiff_t>(at), this);
+  ++World::treeNumber_;
 }
 
 bool Object::isBelow(const Object& ancestor) const {

@@ -28,6 +28,9 @@ class World {
   // One of the notices that go to every live component.
   static void notify(Component::Handler handler);
 
+  // Another one after each change of parents or siblings among objects that stay.
+  static uint32_t treeNumber() { return treeNumber_; }
+
   static Object* createDormant(std::string_view name, Object* parent);
   static Object* copyTree(const Object& source, Object* parent, bool dormant);
   static Component* addRaw(Object& object, const Class& type);  // no handler runs
@@ -51,6 +54,8 @@ class World {
   static void runDestroyHandlers(Object& tree);
   static void unlink(Object& object);
   static std::vector<Object*>& roots(int scene);
+
+  inline static uint32_t treeNumber_ = 0;
 };
 
 }  // namespace engine

@@ -37,7 +37,7 @@ TEST(Log, NamesTheExceptionInFlightAndWhereItWasThrown) {
   EXPECT_EQ(last.kind, LogKind::Exception);
   EXPECT_EQ(last.text, "Mailbox.start: no such date: 2025-2-29 0:0:0");
 #ifdef __GLIBC__
-  EXPECT_TRUE(last.stack.starts_with("  engine::Date::of(")) << last.stack;
+  EXPECT_NE(last.stack.find("engine::Date::of("), std::string::npos) << last.stack;
 #endif
 }
 

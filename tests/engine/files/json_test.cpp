@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/assets/resources.h"
+#include "engine/testing/driver.h"
+
 using namespace engine;
 
 namespace {
@@ -51,6 +54,13 @@ struct Everything {
   std::vector<std::shared_ptr<Job>> jobs;
   RECORD(Everything, flag, small, large, ratio, exact, name, root, place, cell, tint, born, post, lists, pair, table,
          job, none, jobs)
+};
+
+struct Letter {
+  const TextFile* text = nullptr;
+  Ref<Object> sender;
+  std::vector<const TextFile*> more;
+  RECORD(Letter, text, sender, more)
 };
 
 struct Chain {
@@ -176,6 +186,19 @@ TEST(Json, KeepsWhatStillFitsAfterARecordHasChanged) {
   EXPECT_EQ(e.table.keys.size(), 1u);
   int number = 0;
   EXPECT_NE(fromJson(json, valueType<int>(), &number, {.lenient = true}), "");
+}
+
+TEST(Json, FindsAssetsAgainAndLeavesObjectsOut) {
+  Driver game;
+  const auto* notice = Resources::load<TextFile>("texts/公告");
+  ASSERT_TRUE(notice);
+  std::string json = toJson(Letter{notice, Object::create("sender"), {nullptr, notice}});
+  EXPECT_EQ(json.find("sender"), std::string::npos) << json;
+  auto letter = fromJson<Letter>(json);
+  ASSERT_TRUE(letter);
+  EXPECT_EQ(letter->text, notice);
+  EXPECT_EQ(letter->more, (std::vector<const TextFile*>{nullptr, notice}));
+  EXPECT_EQ(fromJson<Letter>(R"({"text":"texts/公告"})", {.foreign = true})->text, nullptr);
 }
 
 TEST(Json, EndsRecordsThatHoldThemselves) {

@@ -1,0 +1,42 @@
+// The graphics card, for the drawing code only. Its source is the one place that speaks OpenGL.
+#pragma once
+
+#include <cstddef>
+#include <vector>
+
+#include "engine/base/math.h"
+#include "engine/draw/sheets.h"
+
+namespace engine {
+
+class Batch;
+
+class Card {
+ public:
+  // Makes the context on the first call; false when there is none to be had. Everything else needs an open card, except
+  // for taking sheets, which tests without any picture do too.
+  static bool open();
+
+  // Texture 0 is the array of sheets, the others have one layer.
+  static int takeSheet();
+  static void returnSheet(int layer);
+  static int makeTexture(IntVec2 size, int levels);
+  static void dropTexture(int texture);
+  // Top row first; rows of the source are `stride` pixels apart.
+  static void upload(int texture, int layer, int level, IntVec2 at, IntVec2 size, const Pixel* pixels, int stride);
+  static size_t bytes();  // of all textures; sheets count when they are taken
+  static constexpr size_t bytesOf(IntVec2 size) { return static_cast<size_t>(size.x) * size.y * 21 / 4; }
+
+  // Something to draw into, showing its texture. Frame 0 is the window.
+  struct Frame {
+    unsigned frame = 0, stencil = 0;
+    int texture = -1;
+    IntVec2 size;
+  };
+  static Frame makeFrame(IntVec2 size);
+  static void dropFrame(const Frame& frame);
+  static void draw(const Batch& batch, const Frame& frame, const Color& background);
+  static std::vector<Pixel> read(const Frame& frame);  // top row first
+};
+
+}  // namespace engine

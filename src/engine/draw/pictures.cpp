@@ -1,0 +1,290 @@
+#include <zstd.h>
+
+#include <charconv>
+#include <condition_variable>
+#include <cstring>
+#include <fstream>
+#include <mutex>
+#include <sstream>
+
+#include "engine/assets/resources.h"
+#include "engine/base/log.h"
+#include "engine/draw/card.h"
+#include "engine/draw/pack.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/pixels.h"
+#include "engine/run/app.h"
+#include "engine/run/task.h"
+#include "engine/run/time.h"
+
+namespace engine {
+namespace {
+
+constexpr size_t mostBytes = 256'000'000;
+constexpr size_t bytesPerFrame = 6'000'000;  // what may go to the card between two frames
+
+struct Line {
+  int width, height, pivotX, pivotY, perUnit, frames, left, top, right, bottom;
+  int home, x, y, cutX, cutY, cutWidth, cutHeight;
+};
+
+// One texture of the pack: a sheet, or a large picture that stays alone.
+struct Home {
+  enum class State : uint8_t { Away, Coming, There };
+  IntVec2 size;
+  size_t offset = 0, bytes = 0;  // in the pack
+  State state = State::Away;
+  int texture = -1, layer = 0;
+  int64_t shown = -1;  // frame
+
+  bool sheet() const { return size == IntVec2{sheetSize, sheetSize}; }
+};
+
+// A texture on its way: all its levels.
+struct Arrival {
+  int home;
+  std::vector<Pixel> levels[sheetLevels];
+};
+
+struct Store {
+  std::string folder;
+  std::string index;  // the names in `lines` point into it
+  std::unordered_map<std::string_view, Line> lines;
+  std::vector<Home> homes;
+
+  std::mutex mutex;  // guards what follows
+  std::condition_variable came;
+  std::vector<Arrival> arrived;
+  int coming = 0;
+};
+Store& store() {
+  static Store* all = new Store;
+  return *all;
+}
+
+template <size_t N>
+bool readNumbers(const char*& at, const char* end, int (&numbers)[N]) {
+  for (int& number : numbers) {
+    while (at < end && *at == ' ') ++at;
+    auto result = std::from_chars(at, end, number);
+    if (result.ec != std::errc{}) return false;
+    at = result.ptr;
+  }
+  return true;
+}
+
+void readIndex() {
+  Store& s = store();
+  std::string folder = App::builtFolder() + "art/";
+  if (s.folder == folder) return;
+  s.folder = folder;
+  s.lines.clear(), s.homes.clear();
+  std::ifstream file(folder + "pictures.txt", std::ios::binary);
+  if (!file) return logError("the pictures are missing: {0}", folder);
+  std::stringstream text;
+  text << file.rdbuf();
+  s.index = std::move(text).str();
+
+  for (const char *at = s.index.data(), *end = at + s.index.size(); at < end; ++at) {
+    const char* line = at;
+    at = std::find(at, end, '\n');
+    if (*line >= '0' && *line <= '9') {
+      int numbers[4];
+      if (readNumbers(line, at, numbers))
+        s.homes.push_back({.size = {numbers[0], numbers[1]},
+                           .offset = static_cast<size_t>(numbers[2]),
+                           .bytes = static_cast<size_t>(numbers[3])});
+      continue;
+    }
+    const char* name = line;
+    line = std::find(line, at, ' ');
+    int numbers[sizeof(Line) / sizeof(int)];
+    std::string_view key(name, static_cast<size_t>(line - name));
+    if (!readNumbers(line, at, numbers)) logError("pictures.txt: {0} is not described", key);
+    else std::memcpy(&s.lines[key], numbers, sizeof numbers);
+  }
+}
+
+// ---- from the disk to the card
+
+std::vector<char> readPart(const std::string& file, size_t offset, size_t bytes) {
+  std::vector<char> part(bytes);
+  std::ifstream in(file, std::ios::binary);
+  in.seekg(static_cast<std::streamoff>(offset));
+  in.read(part.data(), static_cast<std::streamsize>(bytes));
+  return in ? part : std::vector<char>();
+}
+
+Arrival unpack(int number, const Home& home, const std::string& folder) {
+  Arrival arrival{number, {}};
+  std::vector<char> packed = readPart(folder + "pictures.pack", home.offset, home.bytes);
+  std::vector<Pixel>& pixels = arrival.levels[0];
+  pixels.resize(static_cast<size_t>(home.size.x) * home.size.y);
+  size_t bytes = pixels.size() * sizeof(Pixel);
+  if (packed.empty() || ZSTD_decompress(pixels.data(), bytes, packed.data(), packed.size()) != bytes) {
+    logError("pictures.pack: texture {0} is damaged", number);
+    std::fill(pixels.begin(), pixels.end(), 0);
+  }
+  IntVec2 size = home.size;
+  for (int level = 1; level < sheetLevels; ++level, size = size / 2)
+    halve(arrival.levels[level - 1].data(), size, size.x, arrival.levels[level]);
+  return arrival;
+}
+
+void release(Home& home) {
+  home.sheet() ? Card::returnSheet(home.layer) : Card::dropTexture(home.texture);
+  home.state = Home::State::Away;
+  home.texture = -1;
+}
+
+// What has not been shown for the longest time goes first; what this frame or the last one shows stays.
+void makeRoom(size_t bytes) {
+  while (Card::bytes() + bytes > mostBytes) {
+    Home* oldest = nullptr;
+    for (Home& home : store().homes)
+      if (home.state == Home::State::There && (!oldest || home.shown < oldest->shown)) oldest = &home;
+    if (!oldest || oldest->shown >= Time::frame() - 1) return;
+    release(*oldest);
+  }
+}
+
+void upload(const Arrival& arrival) {
+  Home& home = store().homes[static_cast<size_t>(arrival.home)];
+  makeRoom(Card::bytesOf(home.size));
+  if (home.sheet()) home.texture = 0, home.layer = Card::takeSheet();
+  else home.texture = Card::makeTexture(home.size, sheetLevels), home.layer = 0;
+  IntVec2 size = home.size;
+  for (int level = 0; level < sheetLevels; ++level, size = {std::max(1, size.x / 2), std::max(1, size.y / 2)})
+    Card::upload(home.texture, home.layer, level, {0, 0}, size, arrival.levels[level].data(), size.x);
+  home.state = Home::State::There;
+}
+
+void fetch(int number) {
+  Store& s = store();
+  Home& home = s.homes[static_cast<size_t>(number)];
+  home.state = Home::State::Coming;
+  {
+    std::lock_guard lock(s.mutex);
+    ++s.coming;
+  }
+  runInBackground([number, home, folder = s.folder, &s] {
+    Arrival arrival = unpack(number, home, folder);
+    std::lock_guard lock(s.mutex);
+    s.arrived.push_back(std::move(arrival));
+    --s.coming;
+    s.came.notify_one();
+  });
+}
+
+// Takes what has arrived, in the order of its coming, up to so many bytes.
+void uploadArrived(size_t most) {
+  Store& s = store();
+  std::vector<Arrival> now;
+  {
+    std::lock_guard lock(s.mutex);
+    if (s.arrived.empty()) return;
+    size_t bytes = 0, count = 0;
+    while (count < s.arrived.size() && bytes < most) bytes += s.arrived[count++].levels[0].size() * sizeof(Pixel);
+    auto end = s.arrived.begin() + static_cast<ptrdiff_t>(count);
+    now.assign(std::make_move_iterator(s.arrived.begin()), std::make_move_iterator(end));
+    s.arrived.erase(s.arrived.begin(), end);
+  }
+  for (const Arrival& arrival : now) upload(arrival);
+}
+
+// ---- which pictures a tree shows
+
+void visitPictures(const ValueType& type, const void* value, const std::function<void(const Picture&)>& visit) {
+  switch (type.kind) {
+    case ValueType::Kind::AssetRef:
+      if (type.record().is(Picture::staticClass()))
+        if (const void* picture = type.reference(value)) visit(*static_cast<const Picture*>(picture));
+      return;
+    case ValueType::Kind::List:
+      for (size_t i = 0, count = type.count(value); i < count; ++i)
+        visitPictures(*type.element, type.at(const_cast<void*>(value), i), visit);
+      return;
+    case ValueType::Kind::Record:
+      eachField(type.record(), Field::Authored, [&](const Field& field) {
+        visitPictures(*field.type, field.in(value), visit);
+      });
+      return;
+    default:
+      return;
+  }
+}
+
+[[maybe_unused]] const int provided =
+    Resources::provide(Picture::staticClass(), [](std::string_view path) { return PictureStore::make(path); });
+[[maybe_unused]] const int fetched =
+    Resources::beforeShowing([](const Object& tree) { return PictureStore::prepare(tree); });
+// Frames are counted anew in each run.
+[[maybe_unused]] const int started = App::service([] { for (Home& home : store().homes) home.shown = 0; }, nullptr);
+[[maybe_unused]] const int uploaded = App::atPhase(
+    Phase::Draw, [] { if (App::options().visible) uploadArrived(bytesPerFrame); }, -100);
+
+}  // namespace
+
+REFLECT(Picture) {}
+
+std::unique_ptr<Asset> PictureStore::make(std::string_view name) {
+  readIndex();
+  const Store& s = store();
+  auto found = s.lines.find(name);
+  if (found == s.lines.end()) return nullptr;
+  const Line& line = found->second;
+  auto real = [](int v) { return static_cast<float>(v); };
+
+  auto picture = std::make_unique<Picture>();
+  picture->frames = line.frames;
+  picture->size = {real(line.width) / real(line.frames), real(line.height)};
+  picture->pivot = {real(line.pivotX), real(line.height - line.pivotY)};
+  picture->pixelsPerUnit = real(line.perUnit);
+  picture->sliced = line.left >= 0;
+  if (picture->sliced) picture->slice = {real(line.left), real(line.top), real(line.right), real(line.bottom)};
+
+  Vec2 whole{real(line.width), real(line.height)}, home;
+  picture->home_ = line.home;
+  home = {real(s.homes[static_cast<size_t>(line.home)].size.x), real(s.homes[static_cast<size_t>(line.home)].size.y)};
+  Vec2 corner{real(line.x - line.cutX), real(line.y - line.cutY)};  // upper left
+  picture->place_.min = {corner.x / home.x, (corner.y + whole.y) / home.y};
+  picture->place_.max = {(corner.x + whole.x) / home.x, corner.y / home.y};
+  picture->filled_ = {{real(line.cutX) / whole.x, 1 - real(line.cutY + line.cutHeight) / whole.y},
+                      {real(line.cutX + line.cutWidth) / whole.x, 1 - real(line.cutY) / whole.y}};
+  return picture;
+}
+
+SheetPlace Picture::place() const {
+  if (home_ < 0) return place_;
+  Home& home = store().homes[static_cast<size_t>(home_)];
+  home.shown = Time::frame();
+  if (home.state == Home::State::Away) fetch(home_);
+  return {home.texture, home.layer, place_.min, place_.max};
+}
+
+bool PictureStore::prepare(const Object& tree) {
+  // Without a display nobody sees what is missing: whoever draws there waits for all of it.
+  if (!App::options().visible) return true;
+  bool ready = true;
+  const std::function<void(const Picture&)> visit = [&](const Picture& picture) { ready = picture.prepare() && ready; };
+  for (Component* component : tree.components())
+    eachField(component->classInfo(), Field::Authored,
+              [&](const Field& field) { visitPictures(*field.type, field.in(component), visit); });
+  for (Object* child : tree.children()) ready = prepare(*child) && ready;
+  return ready;
+}
+
+bool PictureStore::finish() {
+  Store& s = store();
+  {
+    std::unique_lock lock(s.mutex);
+    s.came.wait(lock, [&] { return s.coming == 0; });
+    if (s.arrived.empty()) return false;
+  }
+  uploadArrived(SIZE_MAX);
+  return true;
+}
+
+size_t PictureStore::bytes() { return Card::bytes(); }
+
+}  // namespace engine

@@ -1,0 +1,99 @@
+#include "engine/draw/target.h"
+
+#include "engine/draw/batch.h"
+#include "engine/draw/card.h"
+#include "engine/draw/window.h"
+#include "engine/run/app.h"
+
+namespace engine {
+namespace {
+
+struct Painter {
+  int order;
+  std::function<void(Batch&)> paint;
+};
+
+struct State {
+  std::vector<Painter> painters;
+  // Batches keep their memory. A texture may be drawn while the screen's is being filled.
+  std::vector<std::unique_ptr<Batch>> spare;
+};
+State& state() {
+  static State* all = new State;
+  return *all;
+}
+
+class BorrowedBatch {
+ public:
+  explicit BorrowedBatch(IntVec2 size) {
+    auto& spare = state().spare;
+    if (spare.empty()) spare.push_back(std::make_unique<Batch>());
+    batch_ = std::move(spare.back());
+    spare.pop_back();
+    batch_->begin({static_cast<float>(size.x), static_cast<float>(size.y)});
+  }
+  ~BorrowedBatch() { state().spare.push_back(std::move(batch_)); }
+  Batch& operator*() { return *batch_; }
+
+ private:
+  std::unique_ptr<Batch> batch_;
+};
+
+void paintAll(Batch& batch) {
+  for (const Painter& painter : state().painters) painter.paint(batch);
+}
+
+constexpr Color black{0, 0, 0, 1};
+
+[[maybe_unused]] const int drawn = App::atPhase(Phase::Draw, [] {
+  if (!App::options().visible || !Card::open()) return;
+  BorrowedBatch batch(Window::size());
+  paintAll(*batch);
+  Card::draw(*batch, {0, 0, -1, Window::size()}, black);
+  Window::present();
+});
+
+}  // namespace
+
+Target::Target(IntVec2 size) : size_(size) {
+  picture_.size = {static_cast<float>(size.x), static_cast<float>(size.y)};
+  picture_.pivot = picture_.size * 0.5f;
+  picture_.place_ = {-1, 0, {0, 0}, {1, 1}};
+}
+
+Target::~Target() {
+  if (frame_) Card::dropFrame({frame_, stencil_, picture_.place_.texture, size_});
+}
+
+void Target::draw(const Color& background, const std::function<void(Batch&)>& paint) {
+  if (!Card::open()) return;
+  if (!frame_) {
+    Card::Frame made = Card::makeFrame(size_);
+    frame_ = made.frame, stencil_ = made.stencil, picture_.place_.texture = made.texture;
+  }
+  BorrowedBatch batch(size_);
+  paint(*batch);
+  Card::draw(*batch, {frame_, stencil_, picture_.place_.texture, size_}, background);
+}
+
+Bitmap Target::image() const {
+  if (!frame_) return {size_, std::vector<uint32_t>(static_cast<size_t>(size_.x) * size_.y)};
+  return {size_, Card::read({frame_, stencil_, picture_.place_.texture, size_})};
+}
+
+int Screen::paint(int order, std::function<void(Batch&)> paint) {
+  auto& painters = state().painters;
+  auto at = std::upper_bound(painters.begin(), painters.end(), order, [](int o, const Painter& p) { return o < p.order; });
+  painters.insert(at, {order, std::move(paint)});
+  return 0;
+}
+
+Bitmap Screen::image() {
+  Target target(Window::size());
+  // What is painted asks for its pictures; once nothing new comes the picture is whole.
+  do target.draw(black, paintAll);
+  while (PictureStore::finish());
+  return target.image();
+}
+
+}  // namespace engine

@@ -1,0 +1,85 @@
+#include "ui/framework/canvas_manager.h"
+
+#include "core/update_ex.h"
+
+REFLECT(CanvasManager) {}
+
+Ref<CanvasManager> CanvasManager::singleton;
+Ref<BaseCanvas> CanvasManager::mainCanvas;
+bool CanvasManager::uiHasSound = false;
+
+void CanvasManager::onWake() {
+  singleton = this;
+  uiHasSound = false;
+  UpdateEx::DelayRun(3, [] { uiHasSound = true; });
+}
+
+void CanvasManager::Open(BaseCanvas& window, CanvasType type, bool isManagerCommand) {
+  if (type == CanvasType::ShowAlways || isManagerCommand) return;
+  if (type == CanvasType::PopUpPanel) {
+    if (std::find(popupPanels.begin(), popupPanels.end(), &window) != popupPanels.end())
+      return logWarning("UI管理已经添加这个弹窗: {0}", window.object().name);
+    return popupPanels.push_back(&window);
+  }
+  if (std::find(fullPanels.begin(), fullPanels.end(), &window) == fullPanels.end()) {
+    if (!fullPanels.empty() && fullPanels.back()) fullPanels.back()->Close(true);
+    return fullPanels.push_back(&window);
+  }
+  auto pages = fullPanels;
+  for (size_t i = pages.size(); i-- > 0;) {
+    if (!pages[i] || pages[i] == &window) continue;
+    pages[i]->Close(true);
+    pages[i]->object().setActive(false);
+  }
+  auto own = std::find(fullPanels.begin(), fullPanels.end(), &window);
+  std::rotate(own, own + 1, fullPanels.end());
+}
+
+void CanvasManager::Close(BaseCanvas& window, bool isManagerCommand) {
+  if (isManagerCommand) return;
+  if (window.canvasType == CanvasType::FullPanel) {
+    if (std::find(fullPanels.begin(), fullPanels.end(), &window) == fullPanels.end()) {
+      logWarning("UI管理不存在这个全屏界面");
+    } else if (fullPanels.back() != &window) {
+      logWarning("UI管理的最上层全屏界面不是这个");
+    } else {
+      fullPanels.pop_back();
+      std::erase_if(fullPanels, [](auto& page) { return !page; });  // gone with their scene
+      if (!fullPanels.empty()) fullPanels.back()->Open(CanvasType::FullPanel, true);
+    }
+  } else if (window.canvasType == CanvasType::PopUpPanel && std::erase(popupPanels, Ref<BaseCanvas>(&window)) == 0) {
+    logWarning("UI管理不存在这个弹窗");
+  }
+  if (OnlyMainCanvasShow()) BackShowMainCanvas();
+}
+
+bool CanvasManager::OnlyMainCanvasShow() const {
+  bool popup = std::any_of(popupPanels.begin(), popupPanels.end(), [](auto& panel) { return bool(panel); });
+  return !popup && mainCanvas && !fullPanels.empty() && fullPanels.back() == mainCanvas;
+}
+
+void CanvasManager::CloseAllUI() {
+  for (auto& popup : std::vector(popupPanels)) {
+    if (!popup) continue;
+    popup->object().setActive(false);
+    popup->Close(true);
+  }
+  popupPanels.clear();
+  while (!fullPanels.empty()) {
+    Ref<BaseCanvas> page = fullPanels.back();
+    fullPanels.pop_back();
+    if (!page) continue;
+    page->object().setActive(false);
+    page->Close(true);
+  }
+}
+
+void CanvasManager::ClearAllUI() {
+  CloseAllUI();
+  popupPanels.clear();
+  fullPanels.clear();
+}
+
+void CanvasManager::OpenMenuUI() {
+  if (mainCanvas) mainCanvas->Open(CanvasType::FullPanel);
+}

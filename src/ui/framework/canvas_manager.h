@@ -1,0 +1,30 @@
+// Knows which windows are open: a list of popups and a stack of full pages, of which only the top one shows. Windows come
+// and go through BaseCanvas::Open and Close, which report here. Its object is the parent of all windows and outlives scenes.
+#pragma once
+
+#include <vector>
+
+#include "ui/framework/base_canvas.h"
+
+class CanvasManager : public Component {
+ public:
+  CLASS(CanvasManager, Component)
+
+  static Ref<CanvasManager> singleton;
+  static Ref<BaseCanvas> mainCanvas;  // the main HUD, which enters itself here when it wakes
+  static bool uiHasSound;  // not in the first seconds, while the first windows open by themselves
+
+  std::vector<Ref<BaseCanvas>> popupPanels;  // in the order in which they were opened
+  std::vector<Ref<BaseCanvas>> fullPanels;   // the shown one last; the main HUD lies at the bottom
+  Event<void()> BackShowMainCanvas;          // a close has left nothing but the HUD
+
+  void Open(BaseCanvas& window, CanvasType type, bool isManagerCommand);
+  void Close(BaseCanvas& window, bool isManagerCommand);
+
+  bool OnlyMainCanvasShow() const;
+  void CloseAllUI();
+  void ClearAllUI();
+  void OpenMenuUI();  // brings the main HUD back
+
+  void onWake() override;
+};

@@ -1,0 +1,124 @@
+// Small windows that any feature can borrow:
+//
+//   GeneralSelectCanvas::GetSingleton([](GeneralSelectCanvas& window) {
+//     window.Open(CanvasType::PopUpPanel);
+//     window.Show({.title = "提示", .hint = "真的要拆掉吗？", .okCallback = TearDown});
+//   });
+//
+// Callbacks run before the window closes, so that what they open lies above it.
+#pragma once
+
+#include "core/self_growth_prefab.h"
+#include "core/update_ex.h"
+#include "data/item_so.h"
+#include "ui/framework/base_canvas.h"
+
+namespace engine {
+class Button;
+class Image;
+class Picture;
+class Rect;
+class Text;
+}  // namespace engine
+
+// Asks for a yes or no.
+struct GeneralSelectData {
+  std::string title, hint;
+  std::function<void()> cancelCallback, okCallback;
+};
+
+class GeneralSelectCanvas : public SingleCanvas<GeneralSelectCanvas> {
+ public:
+  CLASS(GeneralSelectCanvas, BaseCanvas)
+
+  Ref<Text> title, hint;
+
+  void Show(GeneralSelectData data);
+  void CancelBtnOnClick();
+  void OkBtnOnClick();
+
+ private:
+  GeneralSelectData data_;
+};
+
+// The same with a list of what will be spent or gained.
+struct GeneralAffirmUnit {
+  const Picture* icon = nullptr;
+  std::string text, count;
+};
+struct GeneralAffirmData {
+  const Picture* icon = nullptr;
+  std::string title, hint;
+  std::vector<GeneralAffirmUnit> units;
+  std::function<void()> cancelCallback, okCallback;
+};
+
+class GeneralAffirmCanvas : public SingleCanvas<GeneralAffirmCanvas> {
+ public:
+  CLASS(GeneralAffirmCanvas, BaseCanvas)
+
+  Ref<Text> title, hint;
+  Ref<Image> icon;
+  Ref<SimpleKroBehaviour> unitPrefab;
+
+  void Show(GeneralAffirmData data);
+  void CancelBtnOnClick();
+  void OkBtnOnClick();
+
+ private:
+  GeneralAffirmData data_;
+  SelfGrowthPrefab<SimpleKroBehaviour> units_;
+};
+
+// Tells something.
+class GeneralMessageCanvas : public SingleCanvas<GeneralMessageCanvas> {
+ public:
+  CLASS(GeneralMessageCanvas, BaseCanvas)
+
+  Ref<Text> 信息标题, 信息描述;
+
+  void Show(std::string_view title, std::string_view description, std::function<void()> callback = nullptr);
+  void 确认按钮响应();
+
+ private:
+  std::function<void()> action_;
+};
+
+// A task with its rewards: to claim when it is done, to go to when it is not.
+class GeneralMissionCanvas : public SingleCanvas<GeneralMissionCanvas> {
+ public:
+  CLASS(GeneralMissionCanvas, BaseCanvas)
+
+  Ref<Button> closeMask, closeBtn, goToTipBtn;
+  Ref<Text> 任务名字, 任务描述;
+  Ref<Object> 任务描述框, 领取奖励按钮, 完成;
+  Ref<SimpleKroBehaviour> 奖励Prefab;
+
+  void Show(std::string_view name, std::string_view description, const std::vector<ItemWithCount>& awards, bool finished,
+            std::function<void()> claim, std::function<void()> goTo = nullptr);
+  void 领取奖励按钮响应();
+  void 前往提示(bool isClose);
+
+ private:
+  void Stamp();
+
+  SelfGrowthPrefab<SimpleKroBehaviour> awards_;
+  std::function<void()> action_, goToTipAction_;
+  UpdateEx::UpdateNode stamp_;
+};
+
+// A bubble beside what was tapped; the next tap outside of it closes it.
+class GeneralTextCanvas : public SingleCanvas<GeneralTextCanvas> {
+ public:
+  CLASS(GeneralTextCanvas, BaseCanvas)
+
+  Ref<Text> hintText;
+  Ref<Rect> dialogRectTransform;
+
+  void Show(std::string_view text, const Rect& beside, bool down = true);
+
+  void onWake() override;
+  void onFrame() override;
+  void OpenAnim(std::function<void()> callback) override;
+  void CloseAnim(std::function<void()> callback) override;
+};

@@ -1,0 +1,34 @@
+// Short words to the player: PopMsgPanel::singleton().ShowMsg("仓库已满"). Lies above all windows and takes no taps; a new
+// scene gets a new one.
+#pragma once
+
+#include <string_view>
+
+#include "core/game.h"
+#include "core/self_growth_prefab.h"
+
+namespace engine {
+class AlphaGroup;
+}
+
+class PopMsgPanel : public Component {
+ public:
+  CLASS(PopMsgPanel, Component)
+
+  Ref<AlphaGroup> textGroup;  // all lines fade together
+  Ref<Object> line, pop;      // patterns of a line and of a rising text
+
+  static PopMsgPanel& singleton();
+
+  // A line that makes room for the next ones. Names typed by players go through escapeText first.
+  void ShowMsg(std::string_view text, float duration = 1, bool playSound = true);
+  // A text that rises from a place on the screen.
+  void PopMsg(std::string_view text, Vec3 position, float duration = 1, float upSpeed = 1);
+
+ private:
+  void Init();
+  static Object& Show(SelfGrowthPrefab<>& pool, std::string_view text, float duration);
+
+  SelfGrowthPrefab<> lines_, pops_;
+  static Ref<PopMsgPanel> singleton_;
+};
