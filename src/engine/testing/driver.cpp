@@ -5,9 +5,9 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <thread>
 
 #include "engine/files/files.h"
-#include "engine/draw/target.h"
 #include "engine/run/app.h"
 #include "engine/run/time.h"
 #include "engine/run/task.h"
@@ -96,7 +96,13 @@ Object* Driver::find(std::string_view path) const {
   return nullptr;
 }
 
-bool Driver::picture(const std::string& file) { return Screen::image().savePng(file); }
+bool Driver::untilReally(const std::function<bool()>& condition, double seconds) {
+  for (Stopwatch watch; !condition() && watch.milliseconds() < seconds * 1000;) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    frame(0.001);
+  }
+  return condition();
+}
 
 bool Driver::logged(std::string_view part) const {
   return std::any_of(log_.begin(), log_.end(),

@@ -41,6 +41,8 @@ class Driver {
   void away(double seconds);
   // Frames until the condition holds; false when it does not within the time.
   bool until(const std::function<bool()>& condition, double seconds = 10);
+  // The same while real time passes, for what waits on the network.
+  bool untilReally(const std::function<bool()>& condition, double seconds = 20);
 
   // "a/b/c" below any root, or a bare name anywhere; active ones only.
   Object* find(std::string_view path) const;

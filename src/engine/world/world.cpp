@@ -325,6 +325,12 @@ void World::adopt(Object& root) {
   root.scene_ = ActiveScene;
   roots(ActiveScene).push_back(&root);
   if (root.active_) setActiveInTree(root, true, nullptr);
+  fieldsRead(root);
+}
+
+void World::fieldsRead(Object& tree) {
+  for (Component* component : tree.components()) component->onFieldsRead();
+  for (Object* child : tree.children()) fieldsRead(*child);
 }
 
 Component* World::addRaw(Object& object, const Class& type) {

@@ -43,6 +43,7 @@ class World {
   enum List { PhysicsList, FrameList, LateList, ListCount };
 
   static void setDormant(Object& tree, bool dormant);
+  static void fieldsRead(Object& tree);
   static void setActiveInTree(Object& tree, bool active, std::vector<Component*>* stopped);
   static void makeEffective(Component& component);
   static void makeIneffective(Component& component);

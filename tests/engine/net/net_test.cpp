@@ -1,6 +1,3 @@
-#include <arpa/inet.h>
-#include <netinet/in.h>
-#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -11,86 +8,27 @@
 #include "engine/net/url.h"
 #include "engine/run/time.h"
 #include "engine/testing/driver.h"
+#include "engine/testing/local_server.h"
 
 using namespace engine;
 
 namespace {
 
-int listenLocally(uint16_t& port) {
-  int server = socket(AF_INET, SOCK_STREAM, 0);
-  sockaddr_in address{};
-  address.sin_family = AF_INET;
-  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-  socklen_t size = sizeof address;
-  if (bind(server, reinterpret_cast<sockaddr*>(&address), size) || listen(server, 8)) return -1;
-  getsockname(server, reinterpret_cast<sockaddr*>(&address), &size);
-  port = ntohs(address.sin_port);
-  return server;
-}
-
-// Answers each connection with what its path stands for; /echo gives back the request itself.
-class Server {
- public:
-  Server() : socket_(listenLocally(port_)), thread_([this] { serve(); }) {}
-  ~Server() {
-    shutdown(socket_, SHUT_RDWR);
-    thread_.join();
-    close(socket_);
-    for (int client : silent_) close(client);
-  }
-  std::string url(std::string_view path) const { return format("http://127.0.0.1:{0}{1}", port_, path); }
-
- private:
-  void serve() {
-    for (int client; (client = accept(socket_, nullptr, nullptr)) >= 0;) {
-      std::string request = read(client);
-      std::string path = request.substr(request.find(' ') + 1, request.find(" HTTP") - request.find(' ') - 1);
-      if (path == "/silence") {
-        silent_.push_back(client);
-        continue;
-      }
-      std::string head = path == "/missing" ? "404 Not Found"
-                         : path == "/moved" ? "302 Found\r\nLocation: /echo\r\nDate: old"
-                                            : "200 OK";
-      std::string body = path == "/missing" ? "没有" : request;
-      std::string answer = format(
-          "HTTP/1.1 {0}\r\nDate: Mon, 06 Jan 2025 08:00:00 GMT\r\nContent-Length: {1}\r\nConnection: close\r\n\r\n{2}",
-          head, body.size(), body);
-      EXPECT_EQ(write(client, answer.data(), answer.size()), static_cast<ssize_t>(answer.size()));
-      close(client);
-    }
-  }
-  static std::string read(int client) {
-    std::string request;
-    char part[4096];
-    size_t length = 0;
-    while (true) {
-      ssize_t got = recv(client, part, sizeof part, 0);
-      if (got <= 0) return request;
-      request.append(part, static_cast<size_t>(got));
-      size_t end = request.find("\r\n\r\n");
-      if (end == request.npos) continue;
-      size_t at = request.find("Content-Length: ");
-      length = at < end ? std::stoul(request.substr(at + 16)) : 0;
-      if (request.size() >= end + 4 + length) return request;
-    }
-  }
-
-  uint16_t port_ = 0;
-  int socket_;
-  std::vector<int> silent_;
-  std::thread thread_;
+// Answers with what the path stands for; /echo gives back the request itself.
+struct Server : LocalServer {
+  Server()
+      : LocalServer([](const std::string& path, const std::string& request) -> std::optional<std::string> {
+          if (path == "/silence") return std::nullopt;
+          if (path == "/missing") return reply("没有", "404 Not Found");
+          if (path == "/moved") return reply(request, "302 Found\r\nLocation: /echo\r\nDate: old");
+          return reply(request);
+        }) {}
 };
 
-// Real time passes while the network works.
 HttpAnswer answerOf(Driver& game, HttpRequest request) {
   Task<HttpAnswer> task = http(std::move(request));
   EXPECT_FALSE(task.done()) << "answers come in the pump";
-  Stopwatch watch;
-  while (!task.done() && watch.milliseconds() < 20000) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    game.frame();
-  }
+  game.untilReally([&] { return task.done(); });
   return task.result();
 }
 
@@ -144,8 +82,7 @@ TEST(Http, EndsWithTheGameWhileOneWaits) {
 TEST(Http, RefusesServersWithoutAValidCertificate) {
   if (std::system("command -v openssl >/dev/null")) GTEST_SKIP() << "needs the openssl command";
   Driver game;
-  uint16_t port = 0;
-  close(listenLocally(port));
+  const uint16_t port = Server().port();  // free again by the time the command listens
   std::string files = game.dataFolder() + "server", address = toText(port);
   std::string make = "openssl req -x509 -newkey rsa:2048 -nodes -days 2 -subj /CN=127.0.0.1 -keyout " + files +
                      ".key -out " + files + ".pem >/dev/null 2>&1";

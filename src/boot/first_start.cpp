@@ -1,0 +1,220 @@
+#include "boot/first_start.h"
+
+#include "boot/launcher.h"
+#include "boot/loading.h"
+#include "boot/sdk_manager.h"
+#include "core/network_time.h"
+#include "data/game_config.h"
+#include "engine/assets/resources.h"
+#include "engine/run/app.h"
+#include "engine/text/text.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/toggle.h"
+#include "engine/world/scenes.h"
+#include "ui/framework/pop_msg_panel.h"
+
+REFLECT(FirstStart) {
+  AUTHORED(弹窗, 弹窗标题, 文本段落1, 图片1, 文本段落2, 图片2, 文本段落3, 同意按钮, 同意按钮Text, 不同意按钮, 不同意按钮Text,
+           弹窗空白处返回, scrollRect, 隐私政策图表, version, 勾选框, 开始游戏按钮, 开始游戏按钮父级, tap登录父级, taptapLogin,
+           logoutBtn, 公告文本, 加载, loadingText, 在加载什么东西, loadingAmount);
+  METHODS(GameEnterOnClick, 登录OnClick, 登出OnClick, 打开用户协议, 打开隐私政策, 公告按钮OnClick, 弹窗空白处返回OnClick);
+}
+
+// ---- getting ready ---------------------------------------------------------------------------------------------------
+
+void FirstStart::onStart() {
+  version->text = format("游戏版本：{0}", GameConfig::Version);
+  重新获取时间_.Flush();
+  开始游戏按钮->object().setActive(false);
+  开始游戏按钮->interactable = false;
+  taptapLogin->object().setActive(false);
+  加载->setActive(false);
+
+  SDKManager& sdk = SDKManager::singleton();
+  sdk.isTapTapLogin.onValueChange.add(this, &FirstStart::OnLogin);
+  sdk.LoginUOSStart.add(this, [this] { 在加载什么东西->text = "正在连接远端服务器..."; });
+
+  勾选框->setSilently(是否勾选已阅读_.value);
+  勾选框->valueChanged.add(this, &FirstStart::OnConsent);
+  logDebug("是否勾选已阅读:{0}", 是否勾选已阅读_.value);
+  if (是否勾选已阅读_.value) {
+    在加载什么东西->text = "正在登录服务器...";
+    InitAndAccount();
+  } else {
+    开始游戏按钮父级->setActive(false);
+    tap登录父级->setActive(false);
+    AskForConsent();
+  }
+}
+
+void FirstStart::AskForConsent() {
+  ShowPopWindow({.标题 = "用户协议", .文本段落1 = ReadData("用户协议.txt")}, "不同意", "同意", [this](bool agreed) {
+    if (!agreed) return Refuse();
+    ShowPopWindow(PrivacyPolicy(), "不同意", "同意", [this](bool agreed) {
+      if (!agreed) return Refuse();
+      弹窗空白处返回OnClick();
+    });
+  });
+}
+
+void FirstStart::Refuse() {
+  logDebug("退出游戏");
+  App::quit();
+}
+
+// The tick is what counts as consent.
+void FirstStart::OnConsent(bool accepted) {
+  是否勾选已阅读_.ChangeValue(accepted);
+  const bool signedIn = SDKManager::singleton().isTapTapLogin.value();
+  开始游戏按钮父级->setActive(accepted && signedIn);
+  tap登录父级->setActive(accepted && !signedIn);
+  if (accepted) InitAndAccount();
+}
+
+void FirstStart::OnLogin(bool loggedIn) {
+  logoutBtn->object().setActive(loggedIn);
+  开始游戏按钮->object().setActive(loggedIn);
+  开始游戏按钮父级->setActive(loggedIn && 是否勾选已阅读_.value);
+  tap登录父级->setActive(!loggedIn && 是否勾选已阅读_.value);
+  taptapLogin->object().setActive(!loggedIn && !SDKManager::singleton().isIOS);
+}
+
+Task<> FirstStart::InitAndAccount() {
+  Ref<FirstStart> self(this);
+  SDKManager& sdk = SDKManager::singleton();
+  co_await sdk.Init();
+  if (!self) co_return;
+  if (sdk.isTapTapLogin.value()) co_return OnLogin(true);
+  co_await sdk.CheckAccount(nullptr, [self](const std::string& failure) {
+    if (self && !failure.empty()) PopMsgPanel::singleton().ShowMsg("获取用户信息失败 " + failure, 1, false);
+  });
+}
+
+void FirstStart::登录OnClick() {
+  SDKManager::singleton().Login(nullptr, [](const std::string& failure) {
+    PopMsgPanel::singleton().ShowMsg(failure, 1, false);
+  });
+}
+
+void FirstStart::登出OnClick() { SDKManager::singleton().Logout(); }
+
+// ---- the server's time -----------------------------------------------------------------------------------------------
+
+void FirstStart::onFrame() {
+  if (重新获取时间_.IfCountdownOverThenFlush() && !hasTime_ && SDKManager::singleton().isTapTapLogin.value()) FetchTime();
+  if (hasTime_ && !加载->active()) 在加载什么东西->text = NetworkTime::GetDateTime().text();
+}
+
+Task<> FirstStart::FetchTime() {
+  在加载什么东西->text = format("连接服务器中({0})...", attempts_++);
+  Ref<FirstStart> self(this);
+  return NetworkTime::FetchTimeFromSdk(
+      [self](Date time) {
+        if (self) self->OnTimeFetched(time);
+      },
+      [self](const std::string& failure) {
+        logWarning("获取时间失败: {0}", failure);
+        if (self && !self->hasTime_) self->在加载什么东西->text = format("连接服务器中({0})...", self->attempts_);
+      },
+      attempts_);
+}
+
+void FirstStart::OnTimeFetched(Date serverTime) {
+  constexpr double mostAhead = 60 * 60;
+  hasTime_ = true;
+  开始游戏按钮->interactable = true;
+  logDebug("已获取服务器时间：{0}", serverTime.text());
+  if (Date::now() - serverTime > mostAhead)
+    PopMsgPanel::singleton().ShowMsg("网络时间与本地时间相差过大，以网络时间为准", 5, false);
+}
+
+// ---- into the sect ---------------------------------------------------------------------------------------------------
+
+void FirstStart::GameEnterOnClick() {
+  const SDKManager& sdk = SDKManager::singleton();
+  if (enter_) return;
+  if (!是否勾选已阅读_.value) return PopMsgPanel::singleton().ShowMsg("请阅读并同意用户协议与隐私政策", 2, false);
+  if (!sdk.hasCheckedCompliance || !sdk.isTapTapLogin.value()) return;
+  enter_ = true;
+  加载->setActive(true);
+  run(EnterGame());
+}
+
+Routine FirstStart::EnterGame() {
+  constexpr int templates = 30;  // of a hundred; the scene takes the rest
+  LoadingBar bar(loadingText, loadingAmount);
+  Stopwatch watch;
+  Routine steps = Launcher::LoadAllPrefab();
+  while (steps.step()) {
+    在加载什么东西->text = Launcher::loadingWhat;
+    co_await bar.ClimbTo(toInt(steps.value() * templates));
+  }
+  logDebug("加载预制体用时：{0}", toInt(watch.milliseconds()));
+  在加载什么东西->text = "加载宗门场景";
+  co_await bar.Follow(Scenes::loadInBackground("Main"), templates, 100);
+}
+
+// ---- the window over it ----------------------------------------------------------------------------------------------
+
+std::string FirstStart::ReadData(std::string_view file) {
+  auto text = Resources::readFile(std::string("texts/") + std::string(file));
+  if (text) return *text;
+  logError("Failed to read file: {0}", file);
+  return "暂时无法显示这段文字。";
+}
+
+FirstStart::文字段落 FirstStart::PrivacyPolicy() const {
+  auto picture = [this](size_t i) { return i < 隐私政策图表.size() ? 隐私政策图表[i] : nullptr; };
+  return {"隐私政策",  ReadData("隐私政策段落1.txt"), picture(0), ReadData("隐私政策段落2.txt"), picture(1),
+          ReadData("隐私政策段落3.txt")};
+}
+
+void FirstStart::ShowPopWindow(const 文字段落& content, std::string_view left, std::string_view right,
+                               std::function<void(bool)> answer) {
+  killTweens(弹窗);
+  弹窗->setActive(true);
+  弹窗->setLocalScale({0, 0, 1});
+  tween(弹窗).scaleTo(1, 0.1f).unscaled().onComplete([this] { scrollRect->setNormalized({0, 1}); });
+
+  struct Choice {
+    Ref<Button> button;
+    Ref<Text> label;
+    std::string_view text;
+    bool value;
+  };
+  for (const Choice& choice : {Choice{同意按钮, 同意按钮Text, right, true}, Choice{不同意按钮, 不同意按钮Text, left, false}}) {
+    choice.button->object().parent()->setActive(!choice.text.empty());
+    choice.label->text = choice.text;
+    choice.button->clicked.clear();
+    choice.button->clicked.add(this, [answer, value = choice.value] { answer(value); });
+  }
+  弹窗空白处返回->interactable = left.empty();
+
+  弹窗标题->text = content.标题;
+  文本段落1->text = content.文本段落1;
+  文本段落2->text = content.文本段落2;
+  文本段落3->text = content.文本段落3;
+  for (auto [image, picture] : {std::pair{图片1, content.图片1}, std::pair{图片2, content.图片2}}) {
+    image->object().setActive(picture);
+    image->picture = picture;
+  }
+  for (auto& text : {文本段落2, 文本段落3}) text->object().setActive(!text->text.empty());
+}
+
+void FirstStart::弹窗空白处返回OnClick() {
+  killTweens(弹窗);
+  tween(弹窗).scaleTo(0, 0.1f).ease(Ease::InQuad).unscaled().onComplete([this] { 弹窗->setActive(false); });
+}
+
+void FirstStart::打开用户协议() {
+  ShowPopWindow({.标题 = "用户协议", .文本段落1 = ReadData("用户协议.txt")}, "", "关闭", [this](bool) { 弹窗空白处返回OnClick(); });
+}
+void FirstStart::打开隐私政策() {
+  ShowPopWindow(PrivacyPolicy(), "", "关闭", [this](bool) { 弹窗空白处返回OnClick(); });
+}
+void FirstStart::公告按钮OnClick() {
+  ShowPopWindow({.标题 = "公告", .文本段落1 = 公告文本}, "", "关闭", [this](bool) { 弹窗空白处返回OnClick(); });
+}

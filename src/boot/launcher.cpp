@@ -1,0 +1,76 @@
+#include "boot/launcher.h"
+
+#include "data/data_manager.h"
+#include "data/player_daily_system.h"
+#include "data/player_data.h"
+#include "data/prefab_manager.h"
+#include "core/network_time.h"
+#include "engine/assets/resources.h"
+#include "engine/files/preferences.h"
+#include "engine/run/app.h"
+#include "engine/world/scenes.h"
+
+REFLECT(Launcher) {}
+
+Ref<Launcher> Launcher::singleton;
+bool Launcher::loadAllPrefabEnd = false;
+int Launcher::被性能限制同一帧最多进行N次思考 = 0;
+std::string Launcher::loadingWhat;
+
+namespace {
+constexpr const char* dayKey = "DayTime";
+}
+
+void Launcher::onWake() {
+  if (singleton) return object().destroy();  // the first one stays
+  singleton = this;
+  Scenes::keep(object());
+  sceneName = Scenes::active();
+  Scenes::loaded.add(this, &Launcher::OnSceneLoaded);
+  Scenes::unloaded.add(this, &Launcher::OnSceneUnloaded);
+  if (Object* managers = Resources::loadTemplate("Core/GameDontDestroyManagers")) managers->clone(&object());
+  if (!App::desktop()) App::setTargetFrameRate(60);
+
+  logDebug("<color=yellow>Launcher</color> 加载数据表");
+  DataManager::Init();
+  NewDayDataInit();
+  run(LoadAllPrefab());
+}
+
+void Launcher::onDestroy() {
+  Scenes::loaded.remove(this, &Launcher::OnSceneLoaded);
+  Scenes::unloaded.remove(this, &Launcher::OnSceneUnloaded);
+}
+
+void Launcher::OnSceneLoaded(const std::string& scene) { sceneName = scene; }
+void Launcher::OnSceneUnloaded(const std::string&) { Time::setScale(1); }  // slow motion ends with its scene
+
+Routine Launcher::LoadAllPrefab() {
+  logDebug("<color=yellow>Launcher</color> 加载预制体");
+  loadingWhat = "加载预制体...";
+  co_yield 0;
+  runRoutine(nullptr, PrefabManager::Init());
+  struct Step {
+    double progress;
+    const char* next;
+  };
+  for (Step step : {Step{0.3, "加载特效..."}, Step{0.5, "加载技能..."}, Step{0.7, "加载状态..."}, Step{1, ""}}) {
+    loadingWhat = step.next;
+    co_yield step.progress;
+  }
+  loadAllPrefabEnd = true;
+}
+
+void Launcher::NewDayDataInit() {
+  const Date now = NetworkTime::GetDateTime();
+  const Date last = Date::parse(Preferences::getText(dayKey)).value_or(Date{});
+  if (now.date() <= last.date()) return;  // a clock set back resets nothing
+  Preferences::setText(dayKey, now.text());
+  Preferences::flush();
+  logDebug("<color=yellow>！！！   新的一天开始了    ！！！</color>");
+  PlayerDailySystem::NewDay();
+}
+
+void Launcher::onFrame() {
+  if (cd_.IfCountdownOverThenFlush()) NewDayDataInit();
+}

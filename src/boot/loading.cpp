@@ -1,0 +1,57 @@
+#include "boot/loading.h"
+
+#include "engine/text/text.h"
+#include "engine/ui/image.h"
+#include "engine/world/scenes.h"
+
+REFLECT(Loading) { AUTHORED(loadingText, loadingImage); }
+
+std::string Loading::nextSceneName_ = "Main";
+std::function<void()> Loading::onLoadEnd_;
+
+void LoadingBar::JumpTo(int percent) {
+  if (percent < shown_) return;
+  shown_ = percent;
+  text_->text = toText(percent) + "%";
+  bar_->amount = static_cast<float>(percent) / 100;
+}
+
+Routine LoadingBar::ClimbTo(int percent) {
+  while (shown_ < percent) {
+    JumpTo(shown_ + 1);
+    co_await nextFrame();
+  }
+}
+
+Routine LoadingBar::Follow(std::shared_ptr<SceneLoad> load, int from, int to) {
+  while (!load->done()) {
+    const int reached = from + toInt(load->progress() * static_cast<float>(to - from));
+    if (shown_ < reached) JumpTo(shown_ + 1);
+    co_await nextFrame();
+  }
+}
+
+void Loading::LoadScene(const std::string& nextSceneName, std::function<void()> action) {
+  logDebug("场景加载：{0}", nextSceneName);
+  nextSceneName_ = nextSceneName;
+  onLoadEnd_ = std::move(action);
+  // Nobody may be left standing between two scenes.
+  if (!Scenes::exists(nextSceneName_)) {
+    logError("there is no scene called {0}", nextSceneName_);
+    nextSceneName_ = "Main";
+    onLoadEnd_ = nullptr;
+  }
+  [[maybe_unused]] static const EventToken arrival = Scenes::loaded.add([](const std::string& scene) {
+    if (scene != nextSceneName_) return;
+    logDebug("场景 {0} 加载完成", scene);
+    if (auto action = std::exchange(onLoadEnd_, nullptr)) action();
+  });
+  Scenes::load("Loading");
+}
+
+void Loading::onStart() { run(LoadingScene()); }
+
+Routine Loading::LoadingScene() {
+  LoadingBar bar(loadingText, loadingImage);
+  co_await bar.Follow(Scenes::loadInBackground(nextSceneName_), 0, 100);
+}

@@ -1,0 +1,46 @@
+// Changes of scene after the first one lead through the scene "Loading":
+//
+//   Loading::LoadScene("World_S1", [] { ShowWelcome(); });     // runs once, in the new scene
+#pragma once
+
+#include "core/game.h"
+
+namespace engine {
+class Image;
+class SceneLoad;
+class Text;
+}  // namespace engine
+
+// A percentage and its bar. They only ever climb, a step in each frame.
+class LoadingBar {
+ public:
+  LoadingBar(Text* text, Image* bar) : text_(text), bar_(bar) {}
+  int shown() const { return shown_; }
+  void JumpTo(int percent);
+  Routine ClimbTo(int percent);
+  // Follows a load from one percentage to another, which it reaches with the load's end.
+  Routine Follow(std::shared_ptr<SceneLoad> load, int from, int to);
+
+ private:
+  Ref<Text> text_;
+  Ref<Image> bar_;
+  int shown_ = 0;
+};
+
+class Loading : public Component {
+ public:
+  CLASS(Loading, Component)
+
+  Ref<Text> loadingText;
+  Ref<Image> loadingImage;
+
+  static void LoadScene(const std::string& nextSceneName, std::function<void()> action = nullptr);
+
+  void onStart() override;
+
+ private:
+  Routine LoadingScene();
+
+  static std::string nextSceneName_;
+  static std::function<void()> onLoadEnd_;
+};

@@ -1,0 +1,145 @@
+#include "boot/sdk_manager.h"
+
+#include "boot/services/service_settings.h"
+#include "core/network_time.h"
+#include "engine/files/json.h"
+#include "engine/world/scenes.h"
+#include "ui/framework/pop_msg_panel.h"
+
+REFLECT(SDKManager) {}
+
+Ref<SDKManager> SDKManager::singleton_;
+
+SDKManager& SDKManager::singleton() {
+  if (!singleton_) {
+    Object* object = Object::create("SDKManager");
+    Scenes::keep(*object);
+    singleton_ = object->add<SDKManager>();
+    NetworkTime::askServer = [] { return UOSGameSDKManager::Instance().GetNetworkTime(); };
+  }
+  return *singleton_;
+}
+
+Task<> SDKManager::Init() {
+  logDebug("初始化SDK");
+  if (!topOnSDK) {
+    topOnSDK = std::make_unique<TopOnSDK>();
+    topOnSDK->Init();
+  }
+  uosSDK = &UOSGameSDKManager::Instance();
+  co_await uosSDK->Init(3);
+  taptapSDK = &TapTapGameSDKManager::Instance().InitSDK([self = Ref(this)](int code) {
+    if (self) self->OnCompliance(code);
+  });
+  if (!std::exchange(started_, true)) isTapTapLogin.onValueChange.add(this, &SDKManager::OnLogin);
+  if (isTapTapLogin.value()) co_await TapToUOSExternalLogin();
+}
+
+void SDKManager::OnLogin(bool loggedIn) {
+  if (loggedIn) TapToUOSExternalLogin();
+}
+
+void SDKManager::OnCompliance(int code) {
+  if (code == 500) {
+    logDebug("正常进入");
+    hasCheckedCompliance = true;
+    return isTapTapLogin.SetValue(true);
+  }
+  hasCheckedCompliance = false;
+  if (code == 9002) return Logout();
+  if (code == 1100) PopMsgPanel::singleton().ShowMsg("因适龄显示无法进入游戏", 1, false);
+  else if (code == 1200) PopMsgPanel::singleton().ShowMsg("请检查网络连接", 1, false);
+  else logDebug("其他可选回调 {0}", code);
+  isTapTapLogin.SetValue(false);
+}
+
+Task<> SDKManager::TapToUOSExternalLogin() {
+  if (IsLoginUOS) {
+    LoginIn("0");
+    co_return;
+  }
+  if (signingIn_ || !taptapSDK || !taptapSDK->account) co_return;
+  signingIn_ = true;
+  LoginUOSStart();
+  std::string answer = "0";
+  try {
+    co_await uosSDK->ExternalLogin(taptapSDK->account->unionId);
+  } catch (const Cancelled&) {
+    co_return;
+  } catch (const std::exception& failure) {
+    answer = failure.what();
+  }
+  signingIn_ = false;
+  LoginIn(answer);
+}
+
+void SDKManager::LoginIn(const std::string& code) {
+  IsLoginUOS = code == "0";
+  if (!IsLoginUOS) return logWarning("登录失败：{0}", code);
+  LoginInCallback();
+}
+
+Task<> SDKManager::CheckAccount(std::function<void()> isAccountCallback,
+                                std::function<void(const std::string&)> errorCallback) {
+  logDebug("检测静默登录");
+  if (!taptapSDK) {
+    isTapTapLogin.SetValue(true);
+    logDebug("非TapTap登录");
+    co_return;
+  }
+  if (isTapTapLogin.value()) {
+    logDebug("已经登录");
+    co_return;
+  }
+  co_await taptapSDK->CheckAccount(
+      [this, isAccountCallback] {
+        if (isAccountCallback) isAccountCallback();
+        logDebug("Tap登录成功");
+        isTapTapLogin.SetValue(true);
+      },
+      [this, errorCallback](const std::string& failure) {
+        if (errorCallback) errorCallback(failure);
+        logDebug("Tap登录失败");
+        isTapTapLogin.SetValue(false);
+      });
+}
+
+void SDKManager::Login(std::function<void()> loginSuccessCallback,
+                       std::function<void(const std::string&)> errorCallback) {
+  if (!taptapSDK) return isTapTapLogin.SetValue(true);
+  taptapSDK->Login(
+      [this, loginSuccessCallback] {
+        if (loginSuccessCallback) loginSuccessCallback();
+        isTapTapLogin.SetValue(true);
+      },
+      [this, errorCallback](const std::string& failure) {
+        if (errorCallback) errorCallback(failure);
+        hasCheckedCompliance = false;
+        isTapTapLogin.SetValue(false);
+      });
+}
+
+void SDKManager::Logout() {
+  if (!isTapTapLogin.value()) return logDebug("未登录状态");
+  if (taptapSDK) taptapSDK->Logout();
+  if (uosSDK) uosSDK->Logout();
+  IsLoginUOS = hasCheckedCompliance = false;
+  logDebug("退出登录");
+  isTapTapLogin.SetValue(false);
+}
+
+void SDKManager::ShowAd(std::function<void(bool)> OnAdvCallBack) {
+  auto answer = [OnAdvCallBack](bool watched) {
+    if (OnAdvCallBack) OnAdvCallBack(watched);
+  };
+  TopOnSDK* videos = singleton().topOnSDK.get();
+  if (!videos || !videos->AutoLoadRewardedVideoReadyForPlacementID()) {
+    PopMsgPanel::singleton().ShowMsg(videos ? "广告还没准备好" : "无法加载广告");
+    return answer(false);
+  }
+  videos->ShowAutoAd([answer](const VideoEvent&) { answer(true); },
+                     [answer](const VideoEvent& event) {
+                       logDebug("广告加载失败：{0}", toJson(event));
+                       answer(false);
+                     });
+}

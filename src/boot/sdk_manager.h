@@ -1,0 +1,45 @@
+// The one door to the services outside the game: who the player is, whether he may play, the online services, and videos
+// with a reward.
+//
+//   SDKManager::ShowAd([this](bool watched) { if (watched) DrawAgain(); });
+#pragma once
+
+#include "boot/tap_tap_game_sdk_manager.h"
+#include "boot/top_on_sdk.h"
+#include "boot/uos_game_sdk_manager.h"
+#include "core/multi_value.h"
+
+class SDKManager : public Component {
+ public:
+  CLASS(SDKManager, Component)
+
+  static SDKManager& singleton();  // made by its first use; lives as long as the game
+
+  TapTapGameSDKManager* taptapSDK = nullptr;  // none: no account platform
+  UOSGameSDKManager* uosSDK = nullptr;
+  std::unique_ptr<TopOnSDK> topOnSDK;
+  bool isTapTap() const { return taptapSDK; }
+
+  bool isIOS = false;
+  RefBool isTapTapLogin;              // signed in at the account platform; tells every setting
+  bool hasCheckedCompliance = false;  // age and real name allow the player in
+  bool IsLoginUOS = false;            // signed in to the online services
+  Event<void()> LoginInCallback, LoginUOSStart;
+
+  // Starts all services, each within its time; what does not start is logged, and the game goes on.
+  Task<> Init();
+  Task<> CheckAccount(std::function<void()> isAccountCallback, std::function<void(const std::string&)> errorCallback);
+  void Login(std::function<void()> loginSuccessCallback, std::function<void(const std::string&)> errorCallback);
+  void Logout();
+
+  static void ShowAd(std::function<void(bool)> OnAdvCallBack);
+
+ private:
+  void OnCompliance(int code);
+  void OnLogin(bool loggedIn);
+  Task<> TapToUOSExternalLogin();
+  void LoginIn(const std::string& code);
+
+  bool started_ = false, signingIn_ = false;
+  static Ref<SDKManager> singleton_;
+};

@@ -1,0 +1,33 @@
+// The account platform as the game needs it: who the player is, and whether age and real name allow him to play.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "core/game.h"
+#include "engine/run/task.h"
+
+struct PlatformAccount {
+  std::string openId, unionId;
+  RECORD(PlatformAccount, openId, unionId)
+};
+
+class AccountService {
+ public:
+  virtual ~AccountService() = default;
+
+  virtual Task<PlatformAccount> Login() = 0;  // Cancelled when the player changes his mind
+  virtual Task<std::optional<PlatformAccount>> StoredAccount() = 0;
+  virtual void Logout() = 0;
+
+  // The verdict comes later, and perhaps more than once: 500 lets the player in.
+  virtual void StartCompliance(const std::string& userId) = 0;
+  Event<void(int code, const std::string& message)> compliance;
+
+  // The reply to a signed gift-code request, as text.
+  virtual Task<std::string> RedeemGift(const std::string& giftCode) = 0;
+};
+
+// One account on this device.
+std::unique_ptr<AccountService> LocalAccountService();

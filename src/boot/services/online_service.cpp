@@ -1,0 +1,221 @@
+#include "boot/services/online_service.h"
+
+#include "boot/services/local_services_so.h"
+#include "boot/services/service_settings.h"
+#include "engine/base/random.h"
+#include "engine/files/saves.h"
+
+namespace {
+
+constexpr const char* file = "LocalOnline";
+
+struct Property {
+  std::string name, value;
+  RECORD(Property, name, value)
+};
+// What the player reached on a leaderboard in one season.
+struct OwnScore {
+  std::string slug;
+  int64_t season = 0;
+  double score = 0;
+  std::vector<Property> properties;
+  RECORD(OwnScore, slug, season, score, properties)
+};
+
+class Local : public OnlineService {
+  using Board = LocalServicesSO::Board;
+
+ public:
+  Task<> Initialize() override { co_await Behave(Mood()); }
+
+  Task<> ExternalLogin(std::string userId) override {
+    co_await Behave(Mood());
+    if (userId.empty()) throw std::runtime_error("没有账号");
+    token_ = randomId();
+  }
+  Task<std::string> AccessToken() override { co_return token_; }
+  void ClearToken() override { token_.clear(); }
+
+  Task<std::string> ServerDate() override {
+    co_await Behave(Mood());
+    // The device's own clock, written as a server would.
+    constexpr const char *days[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"},
+                         *months[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
+    Date now = Date::universalNow();
+    co_return std::string(days[now.weekday()]) + now.text(", dd ") + months[now.month() - 1] + now.text(" yyyy HH:mm:ss") + " GMT";
+  }
+
+  Task<ScoreEntry> UpdateScore(std::string slug, double score, ScoreProperties properties) override {
+    const Board& board = *co_await Enter(slug);
+    auto all = Own();
+    OwnScore& own = Mine(all, board);
+    own.score = board.mode == ScoreMode::sum ? own.score + score : std::max(own.score, score);
+    own.properties.clear();
+    for (auto& [name, value] : properties) own.properties.push_back({name, value});
+    Saves::write(file, "scores", all);
+    for (ScoreEntry& entry : Standings(board, own.season))
+      if (entry.properties == properties && entry.score == own.score) co_return entry;
+    throw std::runtime_error("没有成绩");
+  }
+
+  Task<std::vector<ScoreEntry>> MemberScores(std::string slug, uint32_t range) override {
+    const Board& board = *co_await Enter(slug);
+    auto all = Own();
+    const OwnScore* own = Find(all, slug, Season(board));
+    std::vector<ScoreEntry> found;
+    if (!own) co_return found;
+    auto standings = Standings(board, own->season);
+    size_t me = own_;
+    for (size_t i = me - std::min<size_t>(me, range); i < standings.size() && i <= me + range; ++i)
+      found.push_back(standings[i]);
+    co_return found;
+  }
+
+  Task<ScoreList> ListScores(std::string slug, std::string tier, uint32_t start, uint32_t count) override {
+    const Board& board = *co_await Enter(slug);
+    auto standings = Standings(board, Season(board));
+    std::erase_if(standings, [&](const ScoreEntry& entry) { return !tier.empty() && entry.tierName != tier; });
+    ScoreList list{static_cast<uint32_t>(standings.size()), {}};
+    for (size_t i = start; i < standings.size() && i < size_t{start} + count; ++i) list.scores.push_back(standings[i]);
+    co_return list;
+  }
+
+  Task<ScoreEntry> HistoryScore(std::string slug, std::string versionId) override {
+    const Board& board = *co_await Enter(slug);
+    auto season = parseInt(versionId);
+    auto all = Own();
+    if (!season || !Find(all, slug, *season)) throw std::runtime_error("没有参加该赛季");
+    auto standings = Standings(board, *season);
+    co_return standings.at(own_);
+  }
+
+  Task<Leaderboard> GetLeaderboard(std::string slug) override {
+    const Board& board = *co_await Enter(slug);
+    Leaderboard result{board.slug, toText(Season(board)), {}, {}, format("@every {0}h", board.seasonHours)};
+    for (const auto& tier : board.tiers) result.tiers.push_back({tier.name, tier.from, tier.to});
+    result.lastReset = Date{Season(board) * board.seasonHours * Date::hour, Date::Kind::Universal};
+    co_return result;
+  }
+
+  Task<> ReceiveMessages() override {
+    co_await Behave(Mood());
+    if (Saves::has(file, "inbox")) co_return;
+    std::vector<InboxMessage> inbox;
+    const Date now = Date::universalNow();
+    for (const auto& letter : LocalServicesSO::Get().letters) {
+      InboxMessage message{randomId(), letter.title, letter.text, letter.sender, now, now.plusDays(30), {}, {}};
+      for (const auto& item : letter.items) message.attachments.push_back({item.name, item.count});
+      inbox.push_back(std::move(message));
+    }
+    Saves::write(file, "inbox", inbox);
+  }
+  Task<std::vector<InboxMessage>> ViewInbox(int start, int count) override {
+    co_await Behave(Mood());
+    auto inbox = Inbox();
+    std::vector<InboxMessage> page;
+    for (int i = std::max(0, start); i < std::ssize(inbox) && i < start + count; ++i)
+      page.push_back(inbox[static_cast<size_t>(i)]);
+    co_return page;
+  }
+  Task<> ConsumeMessage(std::string id) override { return Change(id, InboxStatus::consumed); }
+  Task<> ReadMessage(std::string id) override { return Change(id, InboxStatus::read); }
+  Task<> DeleteMessage(std::string id) override {
+    co_await Behave(Mood());
+    auto inbox = Inbox();
+    if (std::erase_if(inbox, [&](const InboxMessage& message) { return message.id == id; }) == 0) throw Missing();
+    Saves::write(file, "inbox", inbox);
+  }
+  Task<std::vector<InboxMessage>> ConsumeAll() override {
+    co_await Behave(Mood());
+    auto inbox = Inbox();
+    std::vector<InboxMessage> consumed;
+    for (InboxMessage& message : inbox) {
+      if (message.status == InboxStatus::consumed) continue;
+      message.status = InboxStatus::consumed;
+      consumed.push_back(message);
+    }
+    Saves::write(file, "inbox", inbox);
+    co_return consumed;
+  }
+  Task<int> DeleteAll() override {
+    co_await Behave(Mood());
+    const int count = static_cast<int>(Inbox().size());
+    Saves::write(file, "inbox", std::vector<InboxMessage>());
+    co_return count;
+  }
+
+ private:
+  static ServiceMood Mood() { return ServiceSettings::Get().online; }
+  static std::runtime_error Missing() { return std::runtime_error("没有这封信"); }
+  static std::vector<OwnScore> Own() { return Saves::read(file, "scores", std::vector<OwnScore>()); }
+  static std::vector<InboxMessage> Inbox() { return Saves::read(file, "inbox", std::vector<InboxMessage>()); }
+  static int64_t Season(const Board& board) {
+    return Date::universalNow().ticks / (std::max(1, board.seasonHours) * Date::hour);
+  }
+
+  static Task<const Board*> Enter(std::string slug) {
+    co_await Behave(Mood());
+    for (const Board& board : LocalServicesSO::Get().boards)
+      if (board.slug == slug) co_return &board;
+    throw std::runtime_error("没有这个排行榜：" + slug);
+  }
+
+  Task<> Change(std::string id, InboxStatus status) {
+    co_await Behave(Mood());
+    auto inbox = Inbox();
+    auto found = std::find_if(inbox.begin(), inbox.end(), [&](const InboxMessage& message) { return message.id == id; });
+    if (found == inbox.end() || found->status == InboxStatus::consumed) throw Missing();
+    found->status = status;
+    Saves::write(file, "inbox", inbox);
+  }
+
+  static OwnScore* Find(std::vector<OwnScore>& all, const std::string& slug, int64_t season) {
+    for (OwnScore& own : all)
+      if (own.slug == slug && own.season == season) return &own;
+    return nullptr;
+  }
+  static OwnScore& Mine(std::vector<OwnScore>& all, const Board& board) {
+    if (OwnScore* own = Find(all, board.slug, Season(board))) return *own;
+    return all.emplace_back(OwnScore{board.slug, Season(board), 0, {}});
+  }
+
+  // The rivals' scores follow from the season alone, and grow with its days.
+  std::vector<ScoreEntry> Standings(const Board& board, int64_t season) {
+    std::vector<ScoreEntry> all;
+    const auto& names = LocalServicesSO::Get().rivals;
+    const double hours = static_cast<double>(Date::universalNow().ticks / Date::hour - season * board.seasonHours);
+    const double done = std::clamp(hours / std::max(1, board.seasonHours), 0.0, 1.0);
+    Random random(static_cast<uint64_t>(season) * 1000 + board.slug.size());
+    for (const std::string& name : names) {
+      const double skill = random.nextDouble();
+      const double full = board.lowest + (board.highest - board.lowest) * skill * skill;
+      all.push_back({0, std::floor(full * (0.4 + 0.6 * done)), "", {{"宗门名字", name}}});
+    }
+    auto scores = Own();
+    if (const OwnScore* own = Find(scores, board.slug, season)) {
+      ScoreEntry& me = all.emplace_back(ScoreEntry{UINT64_MAX, own->score, "", {}});
+      for (const Property& property : own->properties) me.properties.emplace_back(property.name, property.value);
+    }
+    std::stable_sort(all.begin(), all.end(), [](const ScoreEntry& a, const ScoreEntry& b) { return a.score > b.score; });
+    for (size_t i = 0; i < all.size(); ++i) {
+      if (all[i].rank == UINT64_MAX) own_ = i;
+      all[i].rank = i + 1;
+      all[i].tierName = TierOf(board, all[i].score, static_cast<double>(i + 1) * 100 / static_cast<double>(all.size()));
+    }
+    return all;
+  }
+  static std::string TierOf(const Board& board, double score, double percent) {
+    for (const auto& tier : board.tiers) {
+      if (tier.percent > 0 ? percent <= tier.percent : score >= tier.from && (tier.to == 0 || score < tier.to))
+        return tier.name;
+    }
+    return "";
+  }
+
+  std::string token_;
+  size_t own_ = 0;  // the player's place in the standings made last
+};
+
+}  // namespace
+
+std::unique_ptr<OnlineService> LocalOnlineService() { return std::make_unique<Local>(); }

@@ -1,0 +1,75 @@
+#include "boot/services/video_service.h"
+
+#include "boot/services/service_settings.h"
+#include "engine/assets/resources.h"
+#include "engine/text/text.h"
+#include "engine/ui/button.h"
+
+// The stand-in's stage: counts down, then pays. Whoever leaves early gets nothing.
+class LocalVideo : public Component {
+ public:
+  CLASS(LocalVideo, Component)
+  Ref<Text> countdown;
+  Ref<Button> close;
+  float seconds = 5;
+  Event<void(bool)> over;  // whether it was watched to its end
+
+  void onStart() override { close->clicked.add(this, &LocalVideo::Close); }
+  void onFrame() override {
+    seconds -= Time::unscaledDelta();
+    countdown->text = seconds > 0 ? format("{0} 秒后可领取奖励", toInt(std::ceil(seconds))) : std::string("奖励已发放，可以关闭了");
+  }
+  void Close() {
+    over.take()(seconds <= 0);
+    object().destroy();
+  }
+};
+REFLECT(LocalVideo) { AUTHORED(countdown, close, seconds); }
+
+namespace {
+
+class Local : public VideoService {
+ public:
+  void AddPlacement(const std::string& placement) override {
+    ready_ = false;
+    [](std::weak_ptr<Local*> self, std::string placement) -> Task<> {
+      VideoEvent event{placement, 0, ""};
+      try {
+        co_await Behave(ServiceSettings::Get().video);
+      } catch (const Cancelled&) {
+        co_return;
+      } catch (const std::exception& failure) {
+        event.code = 1, event.message = failure.what();
+      }
+      auto living = self.lock();
+      if (!living) co_return;
+      (*living)->ready_ = event.code == 0;
+      (event.code ? (*living)->loadFailed : (*living)->loaded)(event);
+    }(living_, placement);
+  }
+  void RemovePlacement(const std::string&) override { ready_ = false; }
+  bool Ready(const std::string&) const override { return ready_; }
+
+  void Show(const std::string& placement) override {
+    const VideoEvent event{placement, 0, ""};
+    auto* stage = Resources::loadTemplate<LocalVideo>("UI/LocalVideo");
+    if (!stage || !ready_) return playFailed({placement, 1, "没有可以播放的广告"});
+    started(event);
+    clone(*stage)->over.add([self = std::weak_ptr(living_), event](bool watched) {
+      auto living = self.lock();
+      if (!living) return;
+      (*living)->ended(event);
+      if (watched) (*living)->rewarded(event);
+      (*living)->closed(event);
+      (*living)->AddPlacement(event.placement);
+    });
+  }
+
+ private:
+  bool ready_ = false;
+  std::shared_ptr<Local*> living_ = std::make_shared<Local*>(this);
+};
+
+}  // namespace
+
+std::unique_ptr<VideoService> LocalVideoService() { return std::make_unique<Local>(); }

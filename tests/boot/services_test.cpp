@@ -1,0 +1,100 @@
+#include "boot/launcher.h"
+#include "boot/sdk_manager.h"
+#include "boot/services/service_settings.h"
+#include "boot/sound_manager.h"
+#include "data/player_daily_system.h"
+#include "engine/files/preferences.h"
+#include "engine/sound/audio_source.h"
+#include "engine/testing/driver.h"
+#include "engine/testing/local_server.h"
+#include "engine/world/scenes.h"
+
+namespace {
+
+TEST(Gifts, ReachOneOfTheTwoAnswersWhateverTheServiceSays) {
+  struct Case {
+    const char* reply;  // nullptr: silence
+    const char* head;
+    bool granted;
+    size_t items;
+    const char* hint;
+  } cases[] = {
+      {R"({"success":true,"content_obj":[{"name":"灵石","number":5},{"name":"没有","number":1},{"name":"灵木","number":-3}]})",
+       "200 OK", true, 1, ""},
+      {R"({"success":false,"info":{"hint":"已经领过了"}})", "200 OK", false, 0, "已经领过了"},
+      {R"({"success":false,"info":{"hint":"码不对"}})", "400 Bad Request", false, 0, "码不对"},
+      {"<html>", "200 OK", false, 0, "礼包码服务的回复无法识别"},
+      {nullptr, "", false, 0, "礼包码服务没有回应"},
+  };
+  for (const Case& c : cases) {
+    std::string asked;
+    LocalServer server([&](const std::string&, const std::string& request) -> std::optional<std::string> {
+      asked = request;
+      return c.reply ? std::optional(LocalServer::reply(c.reply, c.head)) : std::nullopt;
+    });
+    Driver game;
+    ServiceSettings& settings = ServiceSettings::Get();
+    settings.giftHost = server.url();
+    settings.clientId = "client";
+    settings.giftNonce = "ABCDE";
+    auto& platform = TapTapGameSDKManager::Instance();
+    platform.account = PlatformAccount{"open", "union"};
+    std::vector<GiftResponse> granted, refused;
+    platform.GiftRequest("玉米\"", [&](const GiftResponse& r) { granted.push_back(r); },
+                         [&](const GiftResponse& r) { refused.push_back(r); });
+    if (c.reply) game.untilReally([&] { return !granted.empty() || !refused.empty(); });
+    else game.run(11);
+    ASSERT_EQ(granted.size() + refused.size(), 1u) << c.hint;
+    EXPECT_EQ(!granted.empty(), c.granted);
+    const GiftResponse& answer = c.granted ? granted[0] : refused[0];
+    EXPECT_EQ(answer.content_obj.size(), c.items);
+    EXPECT_EQ(answer.info.hint, c.hint);
+    EXPECT_FALSE(game.logged("玉米"));
+    if (!c.reply) continue;
+    EXPECT_TRUE(asked.starts_with("POST /api/v1.0/cdk/game/submit-simple "));
+    EXPECT_NE(asked.find(R"({"client_id":"client","gift_code":"玉米\"","character_id":"open","nonce_str":"ABCDE","timestamp":)"),
+              std::string::npos);
+  }
+}
+
+TEST(Gifts, GoOverSafeAddressesOnly) {
+  for (const char* fine : {"https://a.cn/x", "http://127.0.0.1:80/x", "http://localhost"}) EXPECT_TRUE(SafeAddress(fine)) << fine;
+  for (const char* bad : {"http://a.cn", "http://127.0.0.1.a.cn/", "http://127.0.0.1@a.cn/", "http://127.0.0.1:1@a.cn/", "ftp://a"})
+    EXPECT_FALSE(SafeAddress(bad)) << bad;
+  EXPECT_EQ(TapTapGameSDKManager::GetSign(1700000000, "ABCDE", "id").size(), 40u);
+}
+
+TEST(ServerTime, IsTheDateOfTheAnswer) {
+  LocalServer server([](const std::string&, const std::string&) { return LocalServer::reply("{}"); });
+  Driver game;
+  ServiceSettings::Get().onlineHost = server.url();
+  Task<std::string> time = UOSGameSDKManager::Instance().GetNetworkTime();
+  ASSERT_TRUE(game.untilReally([&] { return time.done(); }));
+  EXPECT_EQ(time.result(), "Mon, 06 Jan 2025 08:00:00 GMT");
+}
+
+TEST(Days, TurnOverOnceWithinASecond) {
+  Driver game({.scene = "Start"});
+  DailyTime& entries = PlayerDailySystem::GetEveryDayTime("entries", 2);
+  PlayerDailySystem::GetAward(entries, 2);
+  game.run(1.5);
+  EXPECT_FALSE(PlayerDailySystem::CanGetAward(entries));
+  game.away(24 * 3600);
+  game.run(1.5);
+  EXPECT_TRUE(PlayerDailySystem::CanGetAward(entries));
+  EXPECT_EQ(Date::parse(Preferences::getText("DayTime"))->date(), Date::now().plusDays(1).date());
+}
+
+TEST(Sounds, PlayFromThePoolAtThePlayersVolume) {
+  Driver game;
+  SoundManager::singleton().soundVolume.ChangeValue(0.5f);
+  AudioSource* source = SoundManager::PlaySound(SoundName::default_ui_确认);
+  ASSERT_TRUE(source);
+  EXPECT_EQ(source->volume, 0.5f);
+  EXPECT_TRUE(source->object().active());
+  game.run(5);
+  EXPECT_FALSE(source->object().active()) << "back in the pool once it has ended";
+  EXPECT_EQ(SoundManager::PlaySound(SoundName::Null), nullptr);
+}
+
+}  // namespace

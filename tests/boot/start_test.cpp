@@ -1,0 +1,87 @@
+#include "boot/first_start.h"
+#include "boot/sdk_manager.h"
+#include "boot/services/service_settings.h"
+#include "engine/files/preferences.h"
+#include "engine/run/app.h"
+#include "engine/testing/driver.h"
+#include "engine/text/text.h"
+#include "engine/ui/image.h"
+#include "engine/world/scenes.h"
+
+namespace {
+
+constexpr const char* start = "首页/首页/开始/按钮";
+
+TEST(Start, LeadsFromTheFirstTouchIntoTheSect) {
+  Driver game({.scene = "Start"});
+  game.run(0.5);
+  EXPECT_FALSE(game.find(start)) << "not before the agreement";
+  game.tap("同意");
+  game.run(0.5);
+  game.tap("同意");
+  game.run(0.5);
+  EXPECT_FALSE(game.find("首页/弹窗"));
+  game.tap("首页/首页/协议/勾选框");
+  ASSERT_TRUE(game.until([&] { return game.find("首页/首页/登录/按钮"); }));
+  game.tap("登录");
+  ASSERT_TRUE(game.until([&] { return game.find(start) && SDKManager::singleton().hasCheckedCompliance; }));
+  game.run(2.5);  // the server's time
+  game.tap("开始游戏");
+
+  int last = 0;
+  auto climbs = [&] {
+    if (Scenes::active() != "Start") return true;
+    const int now = static_cast<int>(game.find("首页/加载/进度条/fill")->get<Image>()->amount * 100 + 0.5f);
+    EXPECT_GE(now, last) << "the bar never jumps back";
+    last = now;
+    return false;
+  };
+  EXPECT_TRUE(game.until(climbs));
+  EXPECT_GT(last, 30);
+  EXPECT_EQ(Scenes::active(), "Main");
+
+  game.restart("Start");
+  EXPECT_TRUE(game.until([&] { return game.find(start); })) << "who has agreed and signed in just starts";
+}
+
+struct Mood {
+  const char* what;
+  ServiceMood account, online;
+  bool enters;
+};
+class Services : public testing::TestWithParam<Mood> {};
+
+TEST_P(Services, LeaveNoDeadEnd) {
+  Driver game({.scene = "Start"});
+  ServiceSettings& settings = ServiceSettings::Get();
+  game.run(0.3);
+  game.tap("同意");
+  game.run(0.3);
+  game.tap("同意");
+  game.run(0.3);
+  settings.account = GetParam().account;
+  settings.online = GetParam().online;
+  game.tap("首页/首页/协议/勾选框");
+  game.run(8);
+  if (Object* login = game.find("首页/首页/登录/按钮")) game.tap(game.place(*login));
+  game.run(8);
+  Object* button = game.find(start);
+  if (button) game.tap(game.place(*button));
+  EXPECT_EQ(game.until([] { return Scenes::active() == "Main"; }, 5), GetParam().enters) << GetParam().what;
+  if (GetParam().enters) return;
+  settings.account = settings.online = ServiceMood::works;  // the network is back
+  game.run(1);
+  if (Object* login = game.find("首页/首页/登录/按钮")) game.tap(game.place(*login));
+  game.run(4);
+  game.tap("开始游戏");
+  EXPECT_TRUE(game.until([] { return Scenes::active() == "Main"; })) << GetParam().what;
+}
+
+INSTANTIATE_TEST_SUITE_P(Start, Services,
+                         testing::Values(Mood{"online services unreachable", ServiceMood::works, ServiceMood::unreachable, true},
+                                         Mood{"online services silent", ServiceMood::works, ServiceMood::silent, true},
+                                         Mood{"online services refuse", ServiceMood::works, ServiceMood::refuses, true},
+                                         Mood{"account refused", ServiceMood::refuses, ServiceMood::works, false},
+                                         Mood{"account unreachable", ServiceMood::unreachable, ServiceMood::works, false}));
+
+}  // namespace

@@ -1,0 +1,151 @@
+#include "engine/draw/window.h"
+#include "engine/testing/driver.h"
+#include "engine/text/text.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/modifiers.h"
+#include "ui/framework/canvas_manager.h"
+#include "ui/framework/general_dialogs.h"
+#include "ui/framework/infinite_scroll_view.h"
+#include "ui/framework/pop_msg_panel.h"
+
+namespace {
+
+class Page : public BaseCanvas {
+  CLASS(Page, BaseCanvas)
+};
+REFLECT(Page) {}
+
+struct Windows : testing::Test {
+  Driver game;
+  Object* manager = Object::create("CanvasManager");
+  Page *hud = MakePage("HUD"), *a = MakePage("A"), *b = MakePage("B");
+  int backToHud = 0;
+
+  Windows() {
+    Object::create("EventSystem")->add<EventSystem>();
+    manager->add<CanvasManager>();
+    CanvasManager::mainCanvas = hud;
+    hud->Open(CanvasType::FullPanel);
+    CanvasManager::singleton->BackShowMainCanvas.add([this] { ++backToHud; });
+    game.run(1);
+  }
+
+  Page* MakePage(const char* name) {
+    Object* page = Object::create(name, manager);
+    page->add<Canvas>();
+    Object::create("root", page)->add<AlphaGroup>();
+    page->setActive(false);
+    return page->add<Page>();
+  }
+
+  // The stack from the bottom, what of it shows, and the popups.
+  std::string State() const {
+    std::string stack, shown;
+    for (auto& page : CanvasManager::singleton->fullPanels) stack += page->object().name + " ";
+    for (Page* page : {hud, a, b})
+      if (page->object().active()) shown += page->object().name + " ";
+    return stack + "| " + shown + "| " + toText(CanvasManager::singleton->popupPanels.size());
+  }
+};
+
+TEST_F(Windows, PagesCoverAndUncoverEachOther) {
+  EXPECT_EQ(State(), "HUD | HUD | 0");
+  struct Step {
+    const char* what;
+    std::function<void()> run;
+    const char* state;
+    int backToHud;
+  } steps[] = {
+      {"A covers the HUD", [&] { a->Open(CanvasType::FullPanel); }, "HUD A | A | 0", 0},
+      {"B covers A", [&] { b->Open(CanvasType::FullPanel); }, "HUD A B | B | 0", 0},
+      {"A once more goes to the top", [&] { a->Open(CanvasType::FullPanel); }, "HUD B A | A | 0", 0},
+      {"closing A uncovers B", [&] { a->Close(); }, "HUD B | B | 0", 0},
+      {"closing B uncovers the HUD", [&] { b->Close(); }, "HUD | HUD | 0", 1},
+      {"a popup leaves the HUD where it is", [&] { a->Open(CanvasType::PopUpPanel); }, "HUD | HUD A | 1", 1},
+      {"and goes", [&] { a->Close(); }, "HUD | HUD | 0", 2},
+  };
+  for (Step& step : steps) {
+    step.run();
+    game.run(1.1);
+    EXPECT_EQ(State(), step.state) << step.what;
+    EXPECT_EQ(backToHud, step.backToHud) << step.what;
+  }
+}
+
+TEST_F(Windows, TwoQuickRequestsShareOneWindowAndWaitTheirTurn) {
+  std::vector<GeneralSelectCanvas*> got;
+  auto keep = [&](GeneralSelectCanvas& window) {
+    got.push_back(&window);
+    EXPECT_EQ(GeneralSelectCanvas::singleton(), nullptr) << "known only after all callbacks";
+    if (got.size() == 1) GeneralSelectCanvas::GetSingleton([&](GeneralSelectCanvas& again) { got.push_back(&again); });
+  };
+  GeneralSelectCanvas::GetSingleton(keep);
+  GeneralSelectCanvas::GetSingleton(keep);
+  ASSERT_TRUE(game.until([&] { return got.size() == 3; }));
+  EXPECT_EQ(got[0], got[1]);
+  EXPECT_EQ(got[0], got[2]);
+  EXPECT_EQ(GeneralSelectCanvas::singleton(), got[0]);
+}
+
+TEST_F(Windows, AQuestionIsAnsweredByTaps) {
+  std::string answers;
+  auto ask = [&] {
+    GeneralSelectCanvas::GetSingleton([&](GeneralSelectCanvas& window) {
+      window.Open(CanvasType::PopUpPanel);
+      window.Show({"宗门起名", "叫青云宗吗？", [&] { answers += "no "; }, [&] { answers += "yes "; }});
+    });
+  };
+  ask();
+  ASSERT_TRUE(game.until([] { return GeneralSelectCanvas::singleton() && GeneralSelectCanvas::singleton()->isOpen; }));
+  EXPECT_EQ(GeneralSelectCanvas::singleton()->hint->text, "叫青云宗吗？");
+  const Vec2 yes = game.place(*game.find("GeneralSelectCanvas/root/框/按钮/确定"));
+  game.tap(yes);
+  game.tap(yes);
+  game.run(1.1);
+  EXPECT_EQ(answers, "yes ") << "the second tap finds the window closing";
+  EXPECT_FALSE(GeneralSelectCanvas::singleton()->object().active());
+
+  Time::setScale(0);
+  ask();
+  game.run(0.5);
+  game.tap("GeneralSelectCanvas/root/框/按钮/取消");
+  game.run(0.5);
+  EXPECT_EQ(answers, "yes no ") << "also while a fight stands still";
+  EXPECT_FALSE(GeneralSelectCanvas::singleton()->object().active());
+}
+
+TEST_F(Windows, ClosingTwiceInASecondIsRefused) {
+  a->Open(CanvasType::PopUpPanel);
+  a->Close();
+  a->Open(CanvasType::PopUpPanel);
+  game.run(0.5);
+  a->Close();
+  EXPECT_TRUE(game.logged("关闭页面太快"));
+  EXPECT_EQ(State(), "HUD | HUD A | 1");
+  game.run(0.6);
+  a->Close();
+  game.run(0.3);
+  EXPECT_EQ(State(), "HUD | HUD | 0");
+}
+
+TEST_F(Windows, ToastsMakeRoomAndGoOneByOne) {
+  auto lines = [] {
+    int shown = 0;
+    for (Object* line : PopMsgPanel::singleton().textGroup->object().children()) shown += line->active();
+    return shown;
+  };
+  PopMsgPanel::singleton().ShowMsg("仓库已满", 1, false);
+  game.run(0.5);
+  PopMsgPanel::singleton().ShowMsg("今日购买次数已经到达上限", 1, false);
+  game.run(0.2);
+  EXPECT_EQ(lines(), 2);
+  game.run(0.4);
+  EXPECT_EQ(lines(), 1);
+  EXPECT_EQ(PopMsgPanel::singleton().textGroup->alpha, 1);
+  game.run(0.6);
+  EXPECT_EQ(lines(), 0);
+  EXPECT_EQ(PopMsgPanel::singleton().textGroup->alpha, 0);
+}
+
+}  // namespace
