@@ -1,8 +1,9 @@
 #!/usr/bin/env python3
 """Composes the main map, 80 x 80 cells of ground around the sect, and writes what the game needs of it:
 
-    sect.py                          ../assets/Maps/宗门/*.txt and ../assets/Base/山水.xml
-    sect.py FILE.png [SCALE [X Y]]   a picture of it; with X and Y only what a phone shows around that cell
+    sect.py                          ../assets/Maps/* and ../assets/Base/山水.xml
+    sect.py FILE.png                 a picture of all of it
+    sect.py FILE.png X Y SIZE        what a phone shows around that place; SIZE is half the height of its view
 
 Places are cells of the game: x runs to the upper right, y to the upper left, (0, 0) is the lower corner of the map.
 """
@@ -155,8 +156,20 @@ def yard(x, y):
 
 # --- the map as a drawing ----------------------------------------------------------------------------------------
 
-# From back to front, as the game sorts it: layer, order. What stands on the land goes by its place instead.
-SKY, FAR, PEAKS, ROCK, SEA, LAND, STANDING, ABOVE = range(8)
+# From back to front: how the game draws a plane. What stands on the land goes by its place instead.
+SKY, FAR, PEAKS, ROCK, SEA, STANDING, ABOVE = range(7)
+PLANES = (('Floor', -900), ('Floor', -800), ('Floor', -700), ('Floor', -600), ('Floor', -500), ('Default', None), ('Cloud', 0))
+
+
+def measures():
+    """Width, height and pivot of every picture."""
+    for line in (Path(__file__).parent / 'index.txt').read_text('utf-8').splitlines():
+        name, *numbers = line.split()
+        if numbers[0].isdigit():
+            yield name, tuple(map(int, numbers[:4]))
+
+
+SIZES = dict(measures())
 
 
 class Dice:
@@ -179,7 +192,7 @@ class Dice:
 
 
 class Sect(landscape.Land):
-    """Everything on and around the map. `things` are (plane, depth, name, x, y, k, flip, op)."""
+    """Everything on and around the map."""
 
     def __init__(self):
         super().__init__(11800, 8600, 5900, 2000, '#D5E4DA')
@@ -191,46 +204,46 @@ class Sect(landscape.Land):
         return self.P(N - y, N - x)
 
     def set(self, name, x, y, k=1, flip=False, plane=STANDING, op=1, front=0, room=0):
-        """Places a picture; front: by how many cells it is drawn earlier (-) or later than its place."""
-        self.things.append((plane, -(x + y) + front, name, x, y, k, flip, op))
+        """Places a picture; front: by how many cells it is drawn later (+) or earlier (-) than its place."""
+        self.things.append((plane, front - x - y, name, x, y, k, flip, op))
         if room:
             self.taken[int(x) // 4, int(y) // 4].append((x, y, room))
 
     def hang(self, name, wide, height, k, flip, plane, op=1):
         """The same at a place of the world: units to the right of the lower corner and above it."""
-        x, y = height / .4 + wide / .8, height / .4 - wide / .8
-        self.set(name, x, y, k, flip, plane, op)
+        self.set(name, height / .4 + wide / .8, height / .4 - wide / .8, k, flip, plane, op)
 
     def free(self, x, y, room):
         cx, cy = int(x) // 4, int(y) // 4
         return all(math.hypot(x - a, y - b) > max(room, r) for i in (-1, 0, 1) for j in (-1, 0, 1)
                    for a, b, r in self.taken[cx + i, cy + j])
 
-    def scatter(self, names, grounds, n, room, sizes=(.85, 1.1), area=(0, 0, N, N), keep=0, tries=16):
-        """Up to n of these pictures on these grounds, `room` cells from everything else and `keep` from other grounds."""
+    def scatter(self, names, grounds, n, room, sizes=(.85, 1.1), keep=0):
+        """Up to n of these pictures on these grounds, `room` cells from everything else and `keep` from other grounds.
+        Nothing grows that would hide a way, water or the clearing."""
         r = self.random
-        for _ in range(n * tries):
-            x, y = area[0] + r.random() * area[2], area[1] + r.random() * area[3]
-            if n and all(land(int(x + a), int(y + b)) in grounds for a in {-keep, 0, keep} for b in {-keep, 0, keep}) \
-                    and not within(x, y, SECT, .3) and self.free(x, y, room):
-                self.set(r.choice(names), x, y, r.uniform(*sizes), r.random() < .5, room=room)
+        for _ in range(n * 16):
+            x, y, name, k = r.random() * N, r.random() * N, r.choice(names), r.uniform(*sizes)
+            if n and not within(x, y, SECT, .3) and self.free(x, y, room) \
+                    and all(land(int(x + a), int(y + b)) in grounds for a in {-keep, 0, keep} for b in {-keep, 0, keep}) \
+                    and not any(seen(x + t, y + t) for t in range(1, int(SIZES[name][3] * k / 80) + 1)):
+                self.set(name, x, y, k, r.random() < .5, room=room)
                 n -= 1
 
     def lay_land(self):
-        jobs = []
-        shore = ground.ORDER.index(ground.BANK)
+        jobs, shore = [], ground.ORDER.index(ground.BANK)
         for x in range(N + 1):
             for y in range(N + 1):
-                around = [ground.ORDER.index(name) if name else -1
-                          for name in (land(x, y), land(x, y - 1), land(x - 1, y - 1), land(x - 1, y))]
-                found = sorted({place for place in around if place >= 0})
-                if found and found[0] < shore < found[-1]:
-                    found = sorted({*found, shore})
-                jobs += [(place, -x - y, x, y, '%s_边%02d' % (
-                    ground.ORDER[place], sum(1 << k for k in range(4) if around[k] >= place))) for place in found]
+                if self._visible(N - y, N - x):
+                    around = [ground.ORDER.index(name) if name else -1
+                              for name in (land(x, y), land(x, y - 1), land(x - 1, y - 1), land(x - 1, y))]
+                    found = {place for place in around if place >= 0}
+                    if found and min(found) < shore < max(found):
+                        found.add(shore)
+                    jobs += [(place, -x - y, x, y, '%s_边%02d' % (
+                        ground.ORDER[place], sum(1 << k for k in range(4) if around[k] >= place))) for place in found]
         for _, _, x, y, piece in sorted(jobs):
-            if self._visible(N - y, N - x):
-                self.put(ground.PICTURES[piece], *self.at(x, y))
+            self.put(ground.PICTURES[piece], *self.at(x, y))
         for x in range(N - 1, -1, -1):
             for y in range(N - 1, -1, -1):
                 if land(x, y) and self._visible(N - y, N - x):
@@ -247,22 +260,25 @@ class Sect(landscape.Land):
             detail = dice.pick(ground.DETAILS[name])
             self.put(ground.PICTURES[detail], px, py, 1, dice.next() < .5)
 
-    def draw(self):
+    def _visible(self, i, j):
+        (x, y), (left, top, right, bottom) = self.P(i, j), self.view
+        return left - 300 < x < right + 300 and top - 150 < y < bottom + 150
+
+    def draw(self, left, top, right, bottom):
+        """Only what lies in this part of the canvas."""
+        self.view, laid = (left, top, right, bottom), False
         pictures = {'nature': nature.PICTURES, 'decorations': decorations.PICTURES}
-        things = sorted(self.things, key=lambda t: t[:2])
-        laid = False
-        for plane, _, name, x, y, k, flip, op in things:
-            if plane > LAND and not laid:
+        for plane, _, name, x, y, k, flip, op in sorted(self.things, key=lambda t: t[:2]):
+            if plane >= STANDING and not laid:
                 self.lay_land()
                 laid = True
             folder, name = name.split('/')
             px, py = self.at(x, y)
-            if -600 < px < self.w + 600 and -400 < py < self.h + 900:
+            if left - 700 < px < right + 700 and top - 300 < py < bottom + 900:
                 self.put(pictures[folder][name], px, py, k, flip, op)
-        return self
 
 
-# --- the edges of the land ---------------------------------------------------------------------------------------
+# --- around the land ---------------------------------------------------------------------------------------------
 
 def edges(m):
     """Cliffs on the sides away from us, hanging rock on those towards us."""
@@ -275,101 +291,250 @@ def edges(m):
             for dx, dy in ((1, 0), (0, 1)):
                 if not solid(x + dx * 4, y + dy * 4) and x + y > 74:
                     at = (x + 1.5, y) if dx else (x, y + 1.5)
-                    fall = water(x + dx * 1.5, y + dy * 1.5)
-                    dark = near(x, y, 74, 26, 12)
-                    m.set('nature/' + ('瀑布' if fall else '山崖_幽' if dark else '山崖'), *at, size, bool(dy), front=1)
+                    kind = '瀑布' if water(x + dx * 1.5, y + dy * 1.5) else '山崖_幽' if near(x, y, 74, 26, 12) else '山崖'
+                    m.set('nature/' + kind, *at, size, bool(dy), front=1)
             for dx, dy in ((-1, 0), (0, -1)):
                 if not solid(x + dx * 4, y + dy * 4):
-                    fall = water(x + dx * 1.5, y + dy * 1.5)
-                    m.set('nature/断崖' + ('_瀑布' if fall else ''), x + dx * 2 - .25, y + dy * 2 - .25, 1, bool(dy), ROCK)
+                    fall = '_瀑布' if water(x + dx * 1.5, y + dy * 1.5) else ''
+                    m.set('nature/断崖' + fall, x + dx * 2 + .04, y + dy * 2 + .04, 1, bool(dy), ROCK)
 
 
 def behind(m):
     """Mountains in the mist above the land, row after row as on an old scroll, the farthest highest."""
     r = random.Random(11)
-    for row, (height, k, op) in enumerate(((41, 2.3, .45), (37, 2.1, .6), (33, 1.9, .75), (29, 1.8, .9), (25, 1.6, 1),
-                                           (21, 1.5, 1))):
+    for row, (height, k, op) in enumerate(((42, 2.3, .45), (37.5, 2.1, .6), (33, 1.9, .75), (29, 1.8, .9), (25, 1.6, 1), (21, 1.5, 1))):
         for n in range(-5, 6):
-            wide = n * 7.4 + (row % 2) * 3.7 + r.uniform(-1, 1)
+            wide = n * 8.2 + (row % 2) * 4 + r.uniform(-2, 2)
             if height + 3 > 31 - abs(wide) * .5:
-                m.hang('nature/远山_%d' % r.choice((1, 2, 2, 3)), wide, height + r.uniform(-.8, .8), k * r.uniform(.8, 1.2),
+                m.hang('nature/远山_%d' % r.choice((1, 2, 2, 3)), wide, height + r.uniform(-1, 1), k * r.uniform(.75, 1.25),
                        r.random() < .5, FAR, op)
-        for n in range(-5, 6):
-            wide = n * 7.4 + r.uniform(-2, 2)
+        for n in range(-4, 5):
+            wide = n * 9.3 + r.uniform(-4, 4)
             if height > 31 - abs(wide) * .5:
-                m.hang('nature/云_2', wide, height - .5, r.uniform(1, 1.7), r.random() < .5, FAR, .8)
+                m.hang('nature/云_2', wide, height - r.uniform(.2, 1.4), r.uniform(1, 1.9), r.random() < .5, FAR, .8)
     for x, y, kind, k in ((84, 80, 1, 1.5), (82, 70, 2, 1.4), (86, 74, 2, 1.6), (83, 60, 3, 1.3), (86, 64, 1, 1.2), (84, 49, 2, 1.3),
-                          (83, 38, 1, 1.2), (86, 42, 3, 1.4), (85, 27, 2, 1.2), (84, 16, 3, 1.1), (86, 19, 1, 1),
-                          (72, 84, 2, 1.5), (77, 87, 1, 1.4), (62, 83, 1, 1.3), (66, 87, 3, 1.4), (52, 84, 2, 1.3), (42, 83, 3, 1.3),
-                          (46, 87, 1, 1.2), (32, 84, 1, 1.3), (24, 86, 2, 1.2), (16, 84, 3, 1.2), (20, 83, 1, .9)):
+                          (83, 38, 1, 1.2), (86, 42, 3, 1.4), (85, 27, 2, 1.2), (84, 16, 3, 1.1), (86, 19, 1, 1), (72, 84, 2, 1.5),
+                          (77, 87, 1, 1.4), (62, 83, 1, 1.3), (66, 87, 3, 1.4), (52, 84, 2, 1.3), (42, 83, 3, 1.3), (46, 87, 1, 1.2),
+                          (32, 84, 1, 1.3), (24, 86, 2, 1.2), (16, 84, 3, 1.2), (20, 83, 1, .9)):
         m.set('nature/山峰_%d' % kind, x, y, k, (x + y) % 3 == 0, PEAKS)
 
 
 def below(m):
     """The sea of clouds on which the land rests, and what looks out of it."""
     r = random.Random(5)
-    for row in range(17):
-        height = 17 - row * 1.55
-        for n in range(-10, 11):
-            wide = n * 3.9 + row % 2 * 1.9 + r.uniform(-.5, .5)
-            rim = abs(wide) * .5 - 1.4                  # of the full diamond
-            if rim - 11 < height < rim + 1.3:
-                m.hang('nature/云海', wide, height + r.uniform(-.3, .3), r.uniform(.95, 1.3), r.random() < .5, SEA)
+    # Banks of cloud: how far below the rim of the land, how large, how dense, how strong.
+    for depth, k, step, op in ((14, 2.4, 7.5, .5), (11.6, 2.2, 7, .6), (9.4, 2, 6, .7), (7.2, 1.8, 5, .8), (5.2, 1.6, 4, .9),
+                               (3.5, 1.4, 3.2, 1), (2.2, 1.2, 2.7, 1), (1.1, 1, 2.4, 1)):
+        wide = -38
+        while wide < 38:
+            height = max(0, abs(wide) * .5 - 1) - depth
+            m.hang('nature/云海', wide, height + r.uniform(-.5, .5), k * r.uniform(.85, 1.15), r.random() < .5, SEA, op)
+            wide += step * r.uniform(.7, 1.3)
+        if depth in (11.6, 7.2):
+            for wide in range(-34, 36, 11):
+                wide += r.uniform(-3, 3)
+                m.hang('nature/山峰_%d' % r.choice((1, 2)), wide, max(0, abs(wide) * .5 - 1) - depth - .6, r.uniform(.6, .9),
+                       r.random() < .5, SEA, .9)
+    for n, (wide, height, k) in enumerate(((-21, 5.6, 1), (-28.5, 8.4, .8), (19, 3.2, 1), (26, 7.6, .85), (9.5, -2.4, .9), (-11, -1.6, .8))):
+        m.hang('nature/浮岛_%d' % (n % 3 + 1), wide, height, k, n % 2 == 1, SEA)
 
 
-def compose():
-    m = Sect()
-    edges(m)
-    behind(m)
-    below(m)
-    story(m)
-    wild(m)
-    return m
+# --- on the land -------------------------------------------------------------------------------------------------
+
+def seen(x, y):
+    """Whether this place must not be hidden by what grows before it."""
+    return within(x, y, SECT) or land(int(x), int(y)) in ('土路', '青石地块', '木板地块', '水面地块', '荷塘地块')
 
 
 def story(m):
     """Places with a tale, set by hand."""
-    # The road up from the valley: a gate, lanterns, a bridge of planks with rails.
-    m.set('decorations/牌坊', road(4), 4.4, 1, True, room=3)
+    def put(name, x, y, room=0, flip=False):
+        m.set('decorations/' + name, x, y, 1, flip, room=room)
+
+    # The road up from the valley: a gate, lanterns, a bridge of planks.
+    put('牌坊', road(4), 4.4, 3, True)
     for y in (1.8, 7.2, 16.5, 19.2, 23.5, 26):
         for side in (-1, 1):
-            m.set('decorations/石灯笼', road(y) + side * 2.1, y, 1, room=1.2)
-    # The lake in the woods: a pavilion, a table with a view, lotus.
-    m.set('decorations/凉亭', 21.5, 18, 1, room=3)
-    m.set('decorations/石桌', 14, 17.6, 1, room=1)
+            put('石灯笼', road(y) + side * 2.1, y, 1.2)
+    # The lake in the woods: a pavilion, a table with a view.
+    put('凉亭', 21.5, 18, 3)
+    put('石桌', 14, 17.6, 1)
     for x, y in ((13.2, 17), (14.9, 18.2)):
-        m.set('decorations/石凳', x, y, 1, room=.6)
-    for name, x, y in (('荷花', 16.4, 12.4), ('荷花', 18, 13.6), ('睡莲', 17.8, 11), ('睡莲', 15, 13.8), ('荷花', 13.4, 61), ('睡莲', 12, 59.6),
-                       ('荷花', 14.2, 59.4), ('睡莲', 14.8, 62.2)):
-        m.set('decorations/' + name, x, y, 1)
-    m.set('decorations/仙鹤雕像', 17, 66, 1, room=1.5)
+        put('石凳', x, y, .6)
+    for name, x, y in (('荷花', 16.4, 12.4), ('荷花', 18, 13.6), ('睡莲', 17.8, 11), ('睡莲', 15, 13.8), ('荷花', 13.4, 61),
+                       ('睡莲', 12, 59.6), ('荷花', 14.2, 59.4), ('睡莲', 14.8, 62.2)):
+        put(name, x, y)
+    put('仙鹤雕像', 17, 66, 1.5)
     # The shrine at the end of the trail.
-    m.set('decorations/奇石', 8.6, 21.4, 1, room=1.5)
-    m.set('decorations/香炉', 9.8, 20.2, 1, room=1.2)
+    put('奇石', 8.6, 21.4, 1.5)
+    put('香炉', 9.8, 20.2, 1.2)
     # Where the beasts live: a ring of stones around old ruins.
     for n in range(9):
         t = n / 9 * 2 * math.pi
         m.set('nature/岩石_%s_幽' % (2 if n % 3 else 4), 67.5 + 3.6 * math.cos(t), 27.5 + 3.6 * math.sin(t), 1, n % 2 == 1, room=1.2)
-    m.set('decorations/铜鼎', 67.5, 27.5, 1, room=2)
+    put('铜鼎', 67.5, 27.5, 2)
+    for x, y, k in ((64, 25, 1.1), (71, 30, 1.3), (73, 23, 1), (66, 31, .9), (60, 28, .8)):
+        m.set('nature/雾', x, y, k, x % 2 == 1, ABOVE, .7)
 
 
 def wild(m):
-    """What grows by itself."""
+    """What grows by itself: pictures, grounds, how many, how far apart, how far from other grounds."""
     green = '草地地块', '花草地块', '默认地块'
-    m.scatter(('nature/松树_大', 'nature/杉树_大', 'nature/杉树', 'nature/松树', 'nature/枫树_夏', 'nature/枫树_大_夏'), ('林地地块',), 900, 1.35)
-    m.scatter(('nature/杉树_冬', 'nature/松树_冬', 'nature/杉树_大_冬', 'nature/杉树_小_冬', 'nature/岩石_1_雪', 'nature/灌木_雪'), ('雪地地块',), 90, 1.5)
-    m.scatter(('nature/桃树', 'nature/桃树_大', 'nature/桃树_小'), ('花草地块',), 150, 1.7)
-    m.scatter(('nature/柳树', 'nature/柳树_大', 'nature/芦苇', 'nature/芦苇', 'nature/岩石_3'), ('沙地地块',), 70, 1.5)
-    m.scatter(('nature/枫树', 'nature/枫树_小', 'nature/枫树_大', 'nature/高草_枯', 'nature/岩石_4'), ('默认地块',), 110, 1.7)
-    m.scatter(('nature/清除枯木柱', 'nature/清除枯木柱', 'nature/岩石_1_幽', 'nature/岩石_4_幽', 'nature/杉树_大', 'nature/高草_枯'), ('幽土地块', '灰烬地块'), 80, 1.8)
-    m.scatter(('nature/松树', 'nature/枫树_夏', 'nature/竹丛', 'nature/竹丛_大', 'nature/灌木', 'nature/岩石_1', 'nature/松树_小'), green, 260, 2.4, keep=1)
-    m.scatter(('nature/高草', 'nature/花丛_白', 'nature/灌木', 'nature/蘑菇', 'nature/灌木_果', 'nature/蕨草', 'nature/花丛_粉'), (*green, '林地地块'), 500, 1.2,
-              (.8, 1))
+    for names, grounds, n, room, keep in (
+            ('松树_大 杉树_大 杉树 松树 枫树_夏 枫树_大_夏', ('林地地块',), 900, 1.4, 0),
+            ('杉树_冬 松树_冬 杉树_大_冬 杉树_小_冬 岩石_1_雪 灌木_雪', ('雪地地块',), 90, 1.5, 0),
+            ('桃树 桃树_大 桃树_小', ('花草地块',), 150, 1.7, 0),
+            ('柳树 柳树_大 芦苇 芦苇 岩石_3', ('沙地地块',), 70, 1.5, 0),
+            ('枫树 枫树_小 枫树_大 高草_枯 岩石_4', ('默认地块',), 110, 1.7, 0),
+            ('清除枯木柱 清除枯木 清除枯木桩 岩石_1_幽', ('幽土地块',), 16, 2.6, 2),
+            ('杉树_大 杉树 岩石_4_幽 岩石_1_幽 清除枯木柱', ('幽土地块', '灰烬地块'), 60, 1.3, 0),
+            ('清除枯草 高草_枯 岩石_3_幽', ('幽土地块', '灰烬地块'), 26, 1.2, 0),
+            ('松树 枫树_夏 竹丛 竹丛_大 灌木 岩石_1 松树_小', green, 260, 2.4, 1),
+            ('杉树_小 松树_小 灌木 蕨草 蕨草 岩石_3', ('林地地块',), 260, 1.1, 0),
+            ('高草 高草 花丛_白 花丛_白 灌木 灌木 灌木_果 灌木_花 蕨草 花丛_粉 花丛_紫 蘑菇', (*green, '林地地块'), 520, 1.15, 0)):
+        m.scatter(['nature/' + name for name in names.split()], grounds, n, room, keep=keep)
+
+
+def compose():
+    m = Sect()
+    for part in edges, behind, below, story, wild:
+        part(m)
+    return m
+
+
+def picture(m, file, x=None, y=None, size=None):
+    """The whole map, or what a phone of 1080 x 2340 shows around a place; size: half the height of its view in units."""
+    if x is None:
+        left, top, w, h, k = 0, 0, m.w, m.h, .16
+    else:
+        k = 2340 / (size * 2 * 160)
+        (cx, cy), w, h = m.at(x, y), 1080 / k, 2340 / k
+        left, top = cx - w / 2, cy - h / 2
+    m.draw(left, top, left + w, top + h)
+    old = 'width="%d" height="%d" viewBox="0 0 %d %d"' % (m.w, m.h, m.w, m.h)
+    part = 'width="%d" height="%d" viewBox="%d %d %d %d"' % (w * k, h * k, left, top, w, h)
+    Image(m.svg().replace(old, part, 1)).save(file)
+
+
+# --- what the game reads -----------------------------------------------------------------------------------------
+
+ASSETS = Path(__file__).resolve().parent.parent / 'assets'
+SIGNS = dict(草地地块='草', 花草地块='花', 林地地块='林', 默认地块='原', 沙地地块='沙', 雪地地块='雪', 土路='路', 青石地块='石', 白玉地块='玉',
+             木板地块='桥', 水面地块='水', 荷塘地块='荷', 幽土地块='幽', 灰烬地块='灰', 废墟='墟')
+# What the wind does: degrees of leaning and seconds for a swing, or units of drifting.
+WIND = (('柳树', 1.2, 5), ('竹丛', 1.3, 3.6), ('松树', .5, 5.5), ('杉树', .5, 5), ('枫树', .6, 4.6), ('桃树', .7, 4.2), ('灌木', 1, 3),
+        ('高草', 3, 2.6), ('花丛', 3, 2.4), ('芦苇', 2.6, 3), ('蕨草', 2, 2.8))
+
+
+def walkable(m):
+    """The path cells on which one can go: not in water, not through trunks and rocks, not in the cliffs."""
+    blocked = set()
+    for plane, _, name, x, y, *_ in m.things:
+        low = any(word in name for word in ('灌木', '高草', '花丛', '蕨草', '蘑菇', '睡莲', '荷花'))
+        if plane == STANDING and not low and not any(within(x, y, area) for area in (*BLOCKS, DANGER)):
+            wide = 2 if '山崖' in name or '瀑布' in name or '凉亭' in name else 0
+            blocked |= {(int(x * 2) + i, int(y * 2) + j) for i in range(-wide, wide + 1) for j in range(-wide, wide + 1)}
+
+    def free(x, y):
+        name = land(x // 2, y // 2)
+        return name and name not in ground.WATERS and (x, y) not in blocked
+    return free
+
+
+def sheet(name, signs, cell, size):
+    """Writes the tiles of a map: cell(x, y) gives the sign of a cell or none."""
+    rows = [''.join(cell(x, y) or '.' for x in range(size)) for y in range(size - 1, -1, -1)]
+    legend = ''.join('%s ground/%s\n' % pair for pair in signs)
+    (ASSETS / 'Maps' / ('%s.txt' % name)).write_text(legend + '\n' + '\n'.join(rows) + '\n', 'utf-8')
+
+
+def sprite(plane, front, name, x, y, k, flip, op):
+    """A picture as an object of the game."""
+    wide, height = .4 * (x - y), .2 * (x + y) - .1
+    layer, order = PLANES[plane]
+    facts = dict(picture=name)
+    if layer != 'Default':
+        facts['layer'] = layer
+    facts['order'] = order if order is not None else int(-10 * (height - .2 * (front + x + y)))
+    if flip:
+        facts['flipX'] = 'true'
+    if op < 1:
+        facts['color'] = '#FFFFFF%02X' % round(op * 255)
+    kind, plain = 'LivelySprite', name.split('/')[1]
+    lean, period = next((w[1:] for w in WIND if plain.startswith(w[0])), (0, 0))
+    if lean:
+        facts.update(lean=lean, period=round(period * math.sqrt(k), 1))
+    elif plain.startswith('云'):
+        facts.update(drift='%s 0' % round(.5 + k * .2, 2), period=round(24 + k * 9))
+    elif plain == '雾':
+        facts.update(drift='1.4 0.1', period=26)
+    elif plain.startswith('浮岛'):
+        facts.update(drift='0 0.12', period=7)
+    elif plain == '瀑布':
+        facts.update(pictures='nature/瀑布|nature/瀑布_2')
+    else:
+        kind = 'Sprite'
+    scale = ' scale="%s %s"' % (round(k, 2), round(k, 2)) if round(k, 2) != 1 else ''
+    return 'position="%s %s"%s><%s %s/></object>' % (
+        round(wide, 2), round(height, 2), scale, kind, ' '.join('%s="%s"' % fact for fact in facts.items()))
+
+
+def grounds():
+    """How grounds meet, from ground.py."""
+    lines = ['<!-- 地面的高低与接边，由 art/sect.py 照 art/ground.py 写成。 -->',
+             '<GroundSet name="地面" bank="ground/%s" patches="ground/浅斑|ground/深斑">' % ground.BANK, '  <grounds>']
+    for name in ground.ORDER:
+        if name != ground.BANK:
+            facts = ' water="true"' * (name in ground.WATERS) + ' meadow="true"' * (name in ground.GREEN)
+            details = '|'.join('ground/' + detail for detail in ground.DETAILS.get(name, ()))
+            lines.append('    <r tile="ground/%s"%s%s/>' % (name, facts, details and ' details="%s"' % details))
+    (ASSETS / 'Maps' / '地面.xml').write_text('\n'.join([*lines, '  </grounds>', '</GroundSet>', '']), 'utf-8')
+
+
+def air():
+    """Petals, leaves, snow, lights and smoke: kind, place, size of the cloud."""
+    flowers, woods, dry = (patches for _, *patches in WILD)
+    for x, y, r in flowers:
+        yield '花瓣', x + 1, y + 1, r * .8
+    for x, y, r in (*dry, *woods[::2]):
+        yield '落叶', x + 1, y + 1, r * .8
+    yield from (('雪', 70, 73, 6), ('鬼火', 67, 27, 7), ('水光', 18, 12.5, 3.4), ('水光', 12, 61.5, 3.6), ('炉烟', 9.8, 20.2, 0))
+    for x in range(26, 74, 12):
+        yield '水光', x, river(x), 1.2
+
+
+def living():
+    """What the air carries, as objects of the game; Base/空中.xml says how each kind looks."""
+    for kind, x, y, r in air():
+        up = .9 if kind in ('花瓣', '落叶', '雪') else .55 if kind == '炉烟' else 0
+        area = '<Particles area="%s %s"/></object>' % (round(r * .8, 1), round(r * .4, 1))
+        yield 'base="Base/空中/%s" position="%s %s">%s' % (kind, round(.4 * (x - y), 2), round(.2 * (x + y) - .1 + up, 2), area)
+    yield 'base="Base/空中/鹤群"/>'
+
+
+def write(m):
+    (ASSETS / 'Maps').mkdir(exist_ok=True)
+    grounds()
+    signs = [(sign, name) for name, sign in SIGNS.items()]
+    sheet('宗门地面', signs, lambda x, y: SIGNS.get(land(x, y)), N)
+    free = walkable(m)
+    sheet('宗门可走', [('#', '提示色块')], lambda x, y: free(x, y) and '#', N * 2)
+    sheet('宗门可建', [('#', '可建造提示')], lambda x, y: within(x / 2, y / 2, SECT) and '#', N * 2)
+    groups = defaultdict(list)
+    for thing in sorted(m.things, key=lambda t: t[:2]):
+        plane, depth, name, x, y, *rest = thing
+        open_later = plane == STANDING and any(within(x, y, area) for area in BLOCKS)
+        group = '野地' if open_later else ('天边', '天边', '天边', '崖壁', '云海', '草木', '云')[plane]
+        groups[group].append(sprite(plane, depth, name, x, y, *rest))
+    groups['空中'] = living()
+    lines = ['<!-- 宗门四周的山水草木，由 art/sect.py 写成；要改，改它。 -->', '<object name="山水">']
+    for group, things in groups.items():
+        lines += ['  <object name="%s">' % group, *(['    <WildGrowth/>'] if group == '野地' else []), *('    <object name="%d" %s' % pair for pair in enumerate(things)), '  </object>']
+    (ASSETS / 'Base' / '山水.xml').write_text('\n'.join([*lines, '</object>', '']), 'utf-8')
 
 
 if __name__ == '__main__':
-    scale = float(sys.argv[2]) if len(sys.argv) > 2 else .15
-    m = compose().draw()
-    print(len(m.things), 'things')
-    Image(m.svg().replace('width="%d" height="%d"' % (m.w, m.h),
-                          'width="%d" height="%d"' % (m.w * scale, m.h * scale), 1)).save(sys.argv[1])
+    if len(sys.argv) > 1:
+        picture(compose(), sys.argv[1], *map(float, sys.argv[2:]))
+    else:
+        write(compose())

@@ -62,6 +62,7 @@ Task<> SDKManager::TapToUOSExternalLogin() {
   signingIn_ = true;
   LoginUOSStart();
   std::string answer = "0";
+  const Ref self(this);  // the answer may come after the game has ended
   try {
     co_await uosSDK->ExternalLogin(taptapSDK->account->unionId);
   } catch (const Cancelled&) {
@@ -69,6 +70,7 @@ Task<> SDKManager::TapToUOSExternalLogin() {
   } catch (const std::exception& failure) {
     answer = failure.what();
   }
+  if (!self) co_return;
   signingIn_ = false;
   LoginIn(answer);
 }

@@ -41,6 +41,8 @@ void PrefabManager::LoadBuildPrefab() {
       if (std::ranges::find(canNotBuilds, name) == std::end(canNotBuilds)) loaded->forSale.push_back(name);
 }
 
+bool PrefabManager::isLoadPrefab() { return loaded->buildings; }
+
 Routine PrefabManager::Init() {
   if (std::exchange(loaded->templates, true)) co_return;
   LoadBuildPrefab();

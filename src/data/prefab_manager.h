@@ -59,6 +59,7 @@ class PrefabManager {
   // Spread over a few frames; yields how far it is. A second run ends at once.
   static Routine Init();
   static void LoadBuildPrefab();
+  static bool isLoadPrefab();  // whether the buildings are there
 
   static inline TemplateTable<Building> buildings;
   static inline TemplateTable<Animal> enemies;

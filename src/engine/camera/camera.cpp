@@ -1,6 +1,9 @@
 #include "engine/camera/camera.h"
 
 #include "engine/camera/shake.h"
+#include "engine/draw/renderer.h"
+#include "engine/draw/target.h"
+#include "engine/draw/window.h"
 #include "engine/run/app.h"
 
 namespace engine {
@@ -13,11 +16,29 @@ std::vector<VirtualCamera*> steering;
   for (size_t i = 0; i < steering.size(); ++i) steering[i]->apply();
 });
 
+constexpr int beforeTheWorld = -100, theWorld = 0;
+
 }  // namespace
 
 REFLECT(Camera) { AUTHORED(size, background, texture); }
 
-void Camera::onEnable() { cameras.push_back(this); }
+Camera::Camera() = default;
+Camera::~Camera() = default;
+
+void Camera::onEnable() {
+  [[maybe_unused]] static const int textures = Screen::paint(beforeTheWorld, [](Batch&) {
+    for (Camera* camera : cameras)
+      if (camera->picture()) camera->target_->draw(camera->background, [&](Batch& batch) { camera->draw(batch); });
+  });
+  [[maybe_unused]] static const int world = Screen::paint(theWorld, [](Batch& batch) {
+    for (const Camera* camera : cameras) {
+      if (!camera->onScreen()) continue;
+      batch.picture(nullptr, {}, {{}, camera->pixels()}, {camera->background});
+      camera->draw(batch);
+    }
+  });
+  cameras.push_back(this);
+}
 void Camera::onDisable() { std::erase(cameras, this); }
 
 const std::vector<Camera*>& Camera::all() { return cameras; }
@@ -28,8 +49,16 @@ Camera* Camera::main() {
   return nullptr;
 }
 
+const Picture* Camera::picture() {
+  if (onScreen()) return nullptr;
+  if (!target_) target_ = std::make_unique<Target>(texture);
+  return target_->picture();
+}
+
+void Camera::draw(Batch& batch) const { Renderer::drawAll(batch, toPixels(), view()); }
+
 Vec2 Camera::pixels() const {
-  IntVec2 size = onScreen() ? App::options().window : texture;
+  IntVec2 size = onScreen() ? Window::size() : texture;
   return {static_cast<float>(size.x), static_cast<float>(size.y)};
 }
 

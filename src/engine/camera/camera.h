@@ -7,6 +7,10 @@
 
 namespace engine {
 
+class Batch;
+class Picture;
+class Target;
+
 class Camera : public Component {
  public:
   CLASS(Camera, Component)
@@ -17,6 +21,9 @@ class Camera : public Component {
 
   static Camera* main();                // the one whose object is tagged "MainCamera"
   static const std::vector<Camera*>& all();  // those that draw now, in the order in which they were switched on
+
+  Camera();
+  ~Camera() override;
 
   bool onScreen() const { return texture == IntVec2{}; }
   Vec2 pixels() const;                  // how large the screen or the texture is
@@ -31,8 +38,15 @@ class Camera : public Component {
   Vec2 screenToViewport(Vec3 point) const;
   Vec2 viewportToScreen(Vec3 point) const;
 
+  // What one with a texture shows, for images and sprites; none for the screen's.
+  const Picture* picture();
+
   void onEnable() override;
   void onDisable() override;
+
+ private:
+  void draw(Batch& batch) const;
+  std::unique_ptr<Target> target_;
 };
 
 // Steers a camera: after all tweens of the frame it goes exactly to the followed object, takes the view size and shakes.

@@ -104,6 +104,7 @@ Figure::~Figure() { clear(); }
 // Names become skins once, in the template, and copies take them over.
 void Figure::onFieldsRead() {
   posed_ = false;
+  if (const Object* parent = object().parent(); parent && parent->rect()) Rect::of(object());
   if (data_ && !skins_.empty()) worn_ = overDefault(outfit(std::exchange(skins_, {})));
 }
 

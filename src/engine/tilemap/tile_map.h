@@ -51,6 +51,8 @@ class TileMap : public Renderer {
   void setTint(IntVec2 cell, Color tint);
 
   CellArea filled() const;  // holds all tiles
+  // Blended maps: what lies around the lower corner of a cell, the lowest first.
+  std::vector<const Picture*> piecesAt(IntVec2 cell) const;
 
   void onWake() override;
   Area bounds() const override;
@@ -70,7 +72,7 @@ class TileMap : public Renderer {
     return static_cast<size_t>(cell.y - area_.min.y) * static_cast<size_t>(area_.size().x) +
            static_cast<size_t>(cell.x - area_.min.x);
   }
-  bool makeRoom(IntVec2 min, IntVec2 max);
+  void makeRoom(IntVec2 min, IntVec2 max);
   uint16_t enter(const Picture* tile);
   int layerAt(IntVec2 cell) const;
   void layCorners(IntVec2 min, IntVec2 max);  // both included
@@ -83,6 +85,7 @@ class TileMap : public Renderer {
   std::vector<Corner> corners_;  // blended maps only
   std::vector<const Picture*> palette_{nullptr};
   std::vector<uint8_t> layerOfTile_{0};
+  int tileCount_ = 0;
 };
 
 }  // namespace engine

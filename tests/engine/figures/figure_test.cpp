@@ -203,10 +203,10 @@ TEST_F(FigureTest, StandsOnTheLowerEdgeOfItsRectAndFillsItsHeight) {
   Object* canvas = Object::create("canvas");
   canvas->add<Canvas>();
   Object* widget = Object::create("widget", canvas);
-  Rect& rect = Rect::of(*widget);
-  rect.setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-  rect.setSize({300, 200});
   auto* portrait = widget->add<Figure>();
+  ASSERT_TRUE(widget->rect());
+  widget->rect()->setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+  widget->rect()->setSize({300, 200});
   portrait->setData(&data);
   Vec2 soles = portrait->bone("root")->origin, top = portrait->bone("rope")->origin;
   EXPECT_NEAR(soles.x, 0, 1e-3);

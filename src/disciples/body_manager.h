@@ -1,0 +1,50 @@
+// Makes disciples: a new one by chance, a child of two, a special one from the template.
+//
+//   auto disciple = BodyManager::CreateBodyCharacterData();
+//   BodyManagerES::singleton->AddCharacterData(disciple, BodyList::Worker, true);
+//
+// With a source of random numbers of its own, the same seed gives the same disciple, but for his id.
+#pragma once
+
+#include <array>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/vector_tool.h"
+#include "disciples/character_data.h"
+
+class BodyManager {
+ public:
+  using Record = std::shared_ptr<CharacterData>;
+  using Names = std::vector<std::string>;
+
+  // By 角色品质: the chance, the sum of the qualities of all six traits (both ends included), the points to share out
+  // among attack, defence and spirit.
+  static constexpr std::array 角色品质随机概率{0.40f, 0.30f, 0.18f, 0.06f, 0.04f, 0.02f};
+  static constexpr std::array<IntVec2, 6> 角色品质具体分数分布区间{
+      {{6, 8}, {9, 11}, {12, 17}, {18, 22}, {23, 24}, {30, 30}}};
+  static constexpr std::array 属性点数{20, 30, 40, 50, 50};  // 天道 are never rolled
+
+  static const Names defaultSkills;  // one of them is the first skill of everybody
+
+  static Record CreateBodyCharacterData();
+  static Record CreateBodyCharacterData(Random& random, BodyType bodyType);  // as good as his traits
+  static Record CreateBodyCharacterData(Random& random, BodyType bodyType, const Heredity& heredity, 角色品质 quality,
+                                        const Names& personalities, const Names& talents, int camp);
+  // None when there is no such special disciple.
+  static Record CreateSpecialHumanCharacterData(const std::string& bodyName, int camp);
+  static Record DeliverBaby(Random& random, const CharacterData& father, const CharacterData& mother);
+
+  static 角色品质 DrawCategory();
+  static 角色品质 RandomQuality(Random& random, int& score);
+  static std::string RandomName(Random& random, BodyType bodyType, int& firstNameIndex);
+  static void RandomBaseProperties(CharacterData& data, Random& random);
+
+  struct Traits {
+    Names personalities, talents;
+  };
+  // So many of each, whose qualities add up to the score. None of `except` comes again.
+  static Traits RandomPersonalityAndTalent(Random& random, int totalScore, int personalityCount, int talentCount,
+                                           const Traits& except = {});
+};

@@ -1,0 +1,94 @@
+#include "disciples/body_manager_es.h"
+
+#include <stdexcept>
+
+#include "disciples/character_data.h"
+#include "disciples/skin_system.h"
+
+REFLECT(BodyManagerESData) { SAVED(workerList, relaxList, travelList, outsideList, MaxBodyCount); }
+REFLECT(BodyManagerES) { EXECUTION_ORDER(-49); }
+
+std::vector<BodyManagerESData::List*> BodyManagerESData::Lists(bool andOutside) {
+  std::vector<List*> lists{&workerList, &relaxList, &travelList};
+  if (andOutside) lists.push_back(&outsideList);
+  return lists;
+}
+
+void BodyManagerES::onWake() {
+  singleton = this;
+  loadOnStart = false;  // the main scene says when
+  SkinSystem::FindSkinData.add(this, [this](int64_t onlyID) -> SkinData* {
+    const Record record = GetCharacterData(onlyID, true);
+    return record ? &record->skinData : nullptr;
+  });
+  SkinSystem::OnChangeDress.add(this, [this](int64_t) { Save(); });
+}
+
+BodyManagerESData& BodyManagerES::esData() const {
+  if (!saveComponent()) throw std::logic_error("the roster is not loaded yet");
+  return *saveComponent();
+}
+
+bool BodyManagerES::Load(BodyManagerESData& record) {
+  for (auto* list : record.Lists()) {
+    for (int i = list->Count(); i-- > 0;) {
+      if (const Record& disciple = list->ValueList()[static_cast<size_t>(i)]) {
+        disciple->Init();
+        disciple->Calculation();
+      } else {
+        list->Remove(int64_t{list->KeyList()[static_cast<size_t>(i)]});
+      }
+    }
+  }
+  return true;
+}
+
+void BodyManagerES::AddCharacterData(const Record& characterData, BodyList list, bool saveNow) {
+  logDebug("获得弟子： {0}", characterData->BodyName);
+  characterData->Init();
+  characterData->Calculation();
+  esData().Lists()[static_cast<size_t>(list)]->Set(characterData->OnlyID, characterData);
+  if (saveNow) Save();
+}
+
+void BodyManagerES::RemoveCharacterData(const CharacterData& characterData, BodyList list, bool saveNow) {
+  esData().Lists()[static_cast<size_t>(list)]->Remove(characterData.OnlyID);
+  if (saveNow) Save();
+}
+
+void BodyManagerES::ChangeCharacterData(int64_t onlyID, const Record& characterData, bool saveNow) {
+  if (onlyID == -1) return;
+  characterData->OnlyID = onlyID;
+  for (auto* list : esData().Lists()) {
+    if (Record* old = list->Find(onlyID)) {
+      characterData->Init();
+      characterData->Calculation();
+      *old = characterData;
+      break;
+    }
+  }
+  if (saveNow) Save();
+}
+
+std::vector<BodyManagerES::Record> BodyManagerES::AllCharacterData(bool andOutside) const {
+  std::vector<Record> all;
+  for (const auto* list : esData().Lists(andOutside))
+    all.insert(all.end(), list->ValueList().begin(), list->ValueList().end());
+  return all;
+}
+
+std::vector<BodyManagerES::Record> BodyManagerES::GetOutsideCharacterData() const {
+  return esData().outsideList.ValueList();
+}
+
+BodyManagerES::Record BodyManagerES::GetCharacterData(int64_t onlyID, bool andOutside) const {
+  for (auto* list : esData().Lists(andOutside))
+    if (Record* found = list->Find(onlyID)) return *found;
+  return nullptr;
+}
+
+bool BodyManagerES::IsFullBodyCount() const {
+  int count = 0;
+  for (const auto* list : esData().Lists(false)) count += list->Count();
+  return count >= esData().MaxBodyCount;
+}

@@ -1,0 +1,172 @@
+#include "disciples/character_data.h"
+
+#include "battle/skill.h"
+#include "data/data_manager.h"
+#include "data/prefab_manager.h"
+#include "disciples/body_manager_es.h"
+#include "disciples/traits.h"
+#include "ui/framework/pop_msg_panel.h"
+
+float CharacterData::GetPropertyBaseValue(PropertyType type) const {
+  const Property* property = propertiesDict.Find(type);
+  return property ? property->GetBaseValue() : 0;
+}
+
+bool CharacterData::HasTalent(std::string_view name) const {
+  return std::find(talents.begin(), talents.end(), name) != talents.end();
+}
+
+void CharacterData::Init() {
+  if (isInit_ == this) return;
+  isInit_ = this;
+  stage.OnLevelOrStageNumChange.add(this, &CharacterData::OnLevelOrStageNumChange);
+}
+
+void CharacterData::OnLevelOrStageNumChange(int level, 境界 stageNum) {
+  LevelOrStageNumChangeProperties(propertiesDict, level, stageNum, GrowthRatio_level, GrowthRatio);
+}
+
+CharacterData::Growth CharacterData::GrowthAt(int level, 境界 stageNum, float growthRatio_level, float growthRatio) {
+  return {std::pow(growthRatio_level, static_cast<float>(Stage::AllLevel(level, stageNum) - 1)),
+          std::pow(growthRatio, static_cast<float>(static_cast<int>(stageNum) - 1))};
+}
+
+void CharacterData::LevelOrStageNumChangeProperties(PropertiesDict& dict, int level, 境界 stageNum,
+                                                    float growthRatio_level, float growthRatio) {
+  const Growth growth = GrowthAt(level, stageNum, growthRatio_level, growthRatio);
+  for (PropertyType type : growing) {
+    dict[type].AddPropertyPrepOffset("小阶", {.w = growth.level});
+    if (growth.stage > 0) dict[type].AddPropertyPrepOffset("境界", {.w = growth.stage});
+  }
+}
+
+void CharacterData::AwakeningUpgrade() {
+  ++AwakeningLevel;
+  for (PropertyType type : growing) {
+    Property& property = propertiesDict[type];
+    property.AddPropertyPrepOffset("觉醒", {.x = AwakeningBonus(property.GetBaseValue(), AwakeningLevel)});
+  }
+  if (isInstance) OnAwakening(AwakeningLevel);
+}
+
+// Calls visit(property, name of the trait, offset). A trait may have left the game since the record was saved.
+template <class Visit>
+void CharacterData::EachTraitOffset(Visit&& visit) {
+  auto walk = [&](const std::vector<std::string>& names, const auto& templates) {
+    for (const std::string& name : names) {
+      const ICharacterEffect* trait = templates[name];
+      if (!trait) {
+        logWarning("{0}: 没有 {1}", BodyName, name);
+        continue;
+      }
+      const PropertiesDict& offsets = trait->data.offsetDict;
+      for (int i = 0; i < offsets.Count(); ++i) {
+        const MyVector5& offset = offsets.At(i).GetBaseValueVector();
+        if (offset.HasTrueValue()) visit(propertiesDict[offsets.TypeAt(i)], name, offset);
+      }
+    }
+  };
+  walk(personalities, PrefabManager::personalities);
+  walk(talents, PrefabManager::talents);
+}
+
+void CharacterData::ClearTalentAndPersonalityOffset() {
+  EachTraitOffset(
+      [](Property& property, const std::string& name, const MyVector5&) { property.RemovePropertyPrepOffset(name); });
+}
+
+void CharacterData::ReloadTalentAndPersonalityOffset() {
+  EachTraitOffset([](Property& property, const std::string& name, const MyVector5& offset) {
+    property.AddPropertyPrepOffset(name, offset);
+  });
+}
+
+std::shared_ptr<CharacterData> CharacterData::DeepClone() const {
+  auto clone = std::make_shared<CharacterData>(*this);
+  clone->heredity = {};
+  clone->skinData.head = SkinData::hasHead;
+  clone->skinData.animalSkinData = {};
+  clone->isInstance = false;
+  clone->skillNames.Clear();
+  for (const auto& [slot, book] : skillNames) {
+    if (!book || book->skillName.empty()) continue;
+    auto copy = std::make_shared<SkillData>();
+    copy->skillName = book->skillName, copy->upgrade = book->upgrade;
+    clone->skillNames.Set(slot, std::move(copy));
+  }
+  clone->Calculation();
+  return clone;
+}
+
+namespace {
+
+// Also for numbers that are none.
+template <class T>
+void Bound(T& value, T low, T high, T otherwise) {
+  if (!(value >= low && value <= high)) value = otherwise;
+}
+template <NamedEnum E>
+void Bound(E& value, E low, E high) {
+  value = std::clamp(value, low, high);
+}
+
+void KeepKnown(std::vector<std::string>& names, const auto& templates, size_t most) {
+  std::erase_if(names, [&](const std::string& name) { return !templates.ContainsKey(name); });
+  if (names.size() > most) names.resize(most);
+}
+
+void Sanitize(SkillData& book) {
+  book.upgrade = std::clamp(book.upgrade, 1, book.Template()->maxUpgrade);
+  auto& enchantments = book.enchantEffectList;
+  std::erase_if(enchantments, [](EnchantEffect& effect) {
+    const EnchantEffectConfig* row = DataManager::EnchantEffectConfigData.Find(effect.name);
+    if (row) Bound<float>(effect.value, 0, row->Args.at(1), row->Args.at(0));
+    return !row;
+  });
+  if (enchantments.size() > SkillData::maxEnchatEffect) enchantments.resize(SkillData::maxEnchatEffect);
+}
+
+}  // namespace
+
+void CharacterData::Sanitize() {
+  KeepKnown(talents, PrefabManager::talents, 4);
+  KeepKnown(personalities, PrefabManager::personalities, 2);
+  const auto books = std::exchange(skillNames, {});
+  for (const auto& [slot, book] : books) {
+    if (slot < 0 || slot > 3 || !book || !book->Template()) continue;
+    ::Sanitize(*book);
+    skillNames.Set(slot, book);
+  }
+
+  Bound(skinData.bodyType, BodyType::Man, BodyType::SpecialWoman);
+  Bound(灵根, 灵根Type::无, 灵根Type::土);
+  Bound(角色的品质, 角色品质::普通, 角色品质::天道);
+  Bound(stage.stageNum, 境界::炼气期, 境界::大罗金仙);
+  stage.level = std::clamp(stage.level, 1, stage.currentStageMaxLevel());
+  AwakeningLevel = std::clamp(AwakeningLevel, 0, MaxAwakeningLevel);
+
+  Bound(GrowthRatio, 0.0f, 10.0f, 1.8f);
+  Bound(GrowthRatio_level, 0.0f, 2.0f, 1.1f);
+  Calculation();
+  for (int i = 0; i < propertiesDict.Count(); ++i) {
+    Property& property = propertiesDict[propertiesDict.TypeAt(i)];
+    if (!(std::abs(property.Value()) < 1e9f)) property = Property(propertiesDict.TypeAt(i));
+  }
+  Bound(Health, 0.0f, MaxHealth(), MaxHealth());
+  Bound(Mood, 0.0f, MaxMood(), MaxMood());
+}
+
+bool CharacterEx::弟子是否可以遣返(const CharacterData& characterData) {
+  auto refuse = [](const std::string& why) { return PopMsgPanel::singleton().ShowMsg(why), false; };
+  if (characterData.IsSpecialHuman()) return refuse("天道弟子无法遣返");
+
+  const int64_t onlyID = characterData.OnlyID;
+  if (const BodyManagerES* roster = BodyManagerES::singleton) {
+    if (roster->IsTravelBody(onlyID)) return refuse("弟子正在进行任务委托中,无法遣返");
+    const std::string building = LockedBuildingOf(onlyID);
+    if (!building.empty() && roster->esData().workerList.ContainsKey(onlyID))
+      return refuse("弟子在" + building + "锁定工作中,无法遣返");
+  }
+  const std::string post = SectPostOf(onlyID);
+  return post.empty() || refuse("弟子正在宗门任职" + post + ",无法遣返");
+}

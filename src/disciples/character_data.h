@@ -1,0 +1,128 @@
+// The record of one person or creature: a disciple, a beast, the sect master. Whoever needs it longer than a moment
+// holds it by std::shared_ptr; the roster (BodyManagerES) owns those of the sect.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "disciples/property.h"
+#include "disciples/skill_data.h"
+#include "disciples/skin_data.h"
+#include "disciples/spirit_root.h"
+#include "disciples/stage.h"
+
+ENUM(角色品质, 普通, 优秀, 卓越, 天骄, 传奇, 天道)
+
+// What the parents leave to a child at least.
+struct Heredity {
+  int minAttack = 0, minDefense = 0, minSpirit = 0;
+  RECORD(Heredity, minAttack, minDefense, minSpirit)
+};
+
+class CharacterData {
+ public:
+  static constexpr int MaxAwakeningLevel = 5;  // whoever awakens looks to it
+
+  int64_t OnlyID = -1;
+  std::string BodyName;
+  int firstNameIndex = 0;  // the row of the surname
+  int camp = 0;            // 0 is the player's side, 1 the other one
+  灵根Type 灵根 = 灵根Type::金;
+  float Health = 100, Mood = 100;
+  角色品质 角色的品质 = 角色品质::普通;
+  SkinData skinData;
+  Heredity heredity;
+  PropertiesDict propertiesDict;
+  int AwakeningLevel = 0;
+  float GrowthRatio = 2, GrowthRatio_level = 0;  // what a realm, and a level, multiplies
+  std::vector<std::string> talents, personalities;
+  std::string ApprenticeshipDay = "-1";
+  BDictionary<int, std::shared_ptr<SkillData>> skillNames;  // by slot, 0 to 3; none: an empty one
+  Stage stage;
+
+  bool isInstance = false;  // a fighter is bound to it, and hears of awakenings
+  Event<void(int level)> OnAwakening;
+
+  CharacterData() = default;
+  explicit CharacterData(int64_t onlyID) : OnlyID(onlyID) {}
+
+  // Attributes as they are now, and what they start from.
+  float GetPropertyValue(PropertyType type) const { return propertiesDict.Value(type); }
+  float GetPropertyBaseValue(PropertyType type) const;
+  void SetPropertyBaseValue(PropertyType type, float value) { propertiesDict[type].SetBaseValue(value); }
+
+  float MaxHealth() const { return GetPropertyValue(PropertyType::最大生命); }
+  float MaxMood() const { return GetPropertyValue(PropertyType::最大心情); }
+  float Attack() const { return GetPropertyValue(PropertyType::攻击); }
+  float Defense() const { return GetPropertyValue(PropertyType::防御); }
+  float Spirit() const { return GetPropertyValue(PropertyType::神识); }
+  float Crit() const { return GetPropertyValue(PropertyType::会心); }
+  float CritMulti() const { return GetPropertyValue(PropertyType::会心倍率); }
+  float GrowthSpeed() const { return GetPropertyValue(PropertyType::修炼速度); }
+  float Charisma() const { return GetPropertyValue(PropertyType::魅力值); }
+  float MoveSpeed() const { return GetPropertyValue(PropertyType::移动速度); }
+  float AtkSpeed() const { return GetPropertyValue(PropertyType::攻击速度); }
+  float MoodRatio() const { return Mood / MaxMood(); }
+
+  bool IsAnimal() const { return skinData.IsAnimal(); }
+  bool IsSpecialHuman() const { return skinData.IsSpecialHuman(); }
+  bool IsWoman() const { return skinData.IsWoman(); }
+  bool IsMan() const { return skinData.IsMan(); }
+  bool HasTalent(std::string_view name) const;
+
+  // Once for each record that was read, made or copied: from then on realm and level change its attributes.
+  void Init();
+  void Calculation() { propertiesDict.Calculation(); }
+
+  // The attributes that realm, level and awakening multiply.
+  static constexpr PropertyType growing[] = {PropertyType::攻击, PropertyType::防御, PropertyType::最大生命,
+                                             PropertyType::神识};
+  struct Growth {
+    float level, stage;  // factors; 0 is none
+  };
+  static Growth GrowthAt(int level, 境界 stageNum, float growthRatio_level, float growthRatio);
+  static void LevelOrStageNumChangeProperties(PropertiesDict& dict, int level, 境界 stageNum, float growthRatio_level,
+                                              float growthRatio);
+  static float AwakeningBonus(float baseValue, int awakeningLevel) {
+    return baseValue * 0.2f * static_cast<float>(awakeningLevel);
+  }
+  void AwakeningUpgrade();
+
+  // What traits add to the attributes. Take it away before a change of the two lists, and give it back after.
+  void ClearTalentAndPersonalityOffset();
+  void ReloadTalentAndPersonalityOffset();
+
+  void ReplaceSkillData(int index, std::shared_ptr<SkillData> data) { skillNames.Set(index, std::move(data)); }
+  void RemoveSkillData(int index) { skillNames.Set(index, nullptr); }
+
+  // For fights and previews. Skill books come along without enchantments, empty slots do not.
+  std::shared_ptr<CharacterData> DeepClone() const;
+
+  // For a record that another player sent: what this game does not know goes, the rest is brought into its bounds.
+  void Sanitize();
+
+  RECORD(CharacterData, OnlyID, BodyName, firstNameIndex, camp, 灵根, Health, Mood, 角色的品质, skinData, heredity,
+         propertiesDict, AwakeningLevel, GrowthRatio, GrowthRatio_level, talents, personalities, ApprenticeshipDay,
+         skillNames, stage)
+
+ private:
+  template <class Visit>
+  void EachTraitOffset(Visit&& visit);
+  void OnLevelOrStageNumChange(int level, 境界 stageNum);
+
+  const CharacterData* isInit_ = nullptr;  // itself; a copy is not
+};
+
+namespace CharacterEx {
+
+inline int GetInt(float property) { return toInt(std::floor(property)); }
+
+// Whether a disciple may be sent home; tells the player why not.
+bool 弟子是否可以遣返(const CharacterData& characterData);
+
+// Who holds him back: the name of the building that he is locked to, and of his post in the sect; empty for none.
+inline Event<std::string(int64_t onlyID)> LockedBuildingOf, SectPostOf;
+
+}  // namespace CharacterEx

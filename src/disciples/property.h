@@ -1,0 +1,107 @@
+// The attributes of a disciple or a beast. Every source of change writes an offset under its own name, and takes it
+// back by that name:
+//
+//   Property& attack = record.propertiesDict[PropertyType::攻击];
+//   attack.AddPropertyTempOffset("振臂一呼", {.y = 0.1f});   // a tenth of the base more
+//   attack.RemovePropertyTempOffset("振臂一呼");
+//
+// Over all offsets: value = sum of x · sum of y · product of w + sum of z.
+#pragma once
+
+#include <deque>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/b_dictionary.h"
+
+// The kinds of skills have the numbers of their SkillType.
+ENUM(PropertyType, 最大生命, 攻击, 防御, 神识, 会心, 会心倍率, 修炼速度, 魅力值, 移动速度, 攻击速度, 无类别功法,
+     剑类功法, 枪类功法, 弓类功法, 拳类功法, 术类功法, 生产速度, 建造速度, 终极功法冷却, 基础功法冷却, 闪避, 最大心情,
+     克制伤害, 被克制伤害, 非克制关系伤害, 心情下降速度, 伤害减免, 效果抵抗, 效果命中)
+
+struct MyVector5 {
+  float x = 0;  // base
+  float y = 0;  // ratio of the base
+  float z = 0;  // extra, added last
+  float w = 0;  // factor; 0 is none
+  float k = 0;
+  bool lockValueIsK = false;  // the value is k, whatever the others say
+  RECORD(MyVector5, x, y, z, w, lockValueIsK, k)
+
+  bool HasTrueValue() const { return x != 0 || y != 0 || z != 0 || w != 0 || lockValueIsK; }
+  MyVector5 operator+(const MyVector5& other) const;
+};
+
+class Property {
+ public:
+  static constexpr std::string_view BaseValue = "BaseValue";  // the name of the base offset
+
+  Property() = default;
+  explicit Property(PropertyType propertyType, float baseValue = 0) : propertyType(propertyType) {
+    SetBaseValueVector({.x = baseValue, .y = 1, .w = 1});
+  }
+
+  PropertyType propertyType{};
+
+  // Up to date after every call below. Read from a file it is 0 until it is calculated.
+  float Value() const { return value_; }
+  void Calculation();
+
+  float GetBaseValue() const { return GetBaseValueVector().x; }
+  void SetBaseValue(float value);
+  const MyVector5& GetBaseValueVector() const;  // zeros when there is none
+  void SetBaseValueVector(const MyVector5& value) { AddPropertyPrepOffset(BaseValue, value); }
+
+  // Permanent ones are saved. The same name again replaces.
+  const MyVector5& GetPropertyPrepOffset(std::string_view name) const { return perpOffsets.Get(name); }
+  bool HasPropertyPerpOffset(std::string_view name) const { return perpOffsets.ContainsKey(name); }
+  void AddPropertyPrepOffset(std::string_view name, const MyVector5& offset);
+  void RemovePropertyPrepOffset(std::string_view name);
+
+  bool HasPropertyTempOffset(std::string_view name) const { return tempOffsets_.ContainsKey(name); }
+  void AddPropertyTempOffset(std::string_view name, const MyVector5& offset);
+  void UpdatePropertyTempOffset(std::string_view name, const MyVector5& offset);  // it becomes the last one
+  void RemovePropertyTempOffset(std::string_view name);
+
+  // Where the value comes from: in one line, or with a line for each offset.
+  std::string GetDescription() const;
+  std::vector<std::string> GetDescription_2() const;
+
+ private:
+  using Offsets = BDictionary<std::string, MyVector5>;
+  template <class Visit>
+  void EachOffset(Visit&& visit) const;
+  std::string PartsText(const MyVector5& offset) const;
+
+  Offsets perpOffsets, tempOffsets_;
+  float value_ = 0;
+
+ public:
+  RECORD(Property, perpOffsets)
+};
+
+class PropertiesDict {
+ public:
+  // Made as 0 when it is missing; the reference stays good.
+  Property& operator[](PropertyType type);
+  const Property* Find(PropertyType type) const;
+  float Value(PropertyType type) const;  // 0 for a missing one
+  void Calculation();
+
+  int Count() const { return static_cast<int>(std::min(properties.keys.size(), properties.values.size())); }
+  PropertyType TypeAt(int position) const { return properties.keys[static_cast<size_t>(position)]; }
+  const Property& At(int position) const { return properties.values[static_cast<size_t>(position)]; }
+
+ private:
+  // A dictionary whose values never move.
+  struct Table {
+    std::vector<PropertyType> keys;
+    std::deque<Property> values;
+    RECORD(Table, keys, values)
+  };
+  Table properties;
+
+ public:
+  RECORD(PropertiesDict, properties)
+};

@@ -1,0 +1,320 @@
+#include "engine/tilemap/tile_map.h"
+
+#include <bit>
+
+#include "engine/base/log.h"
+#include "engine/run/time.h"
+#include "engine/world/object.h"
+
+namespace engine {
+namespace {
+
+constexpr int farthestCell = 4096;  // a damaged save must not ask for all memory
+
+IntVec2 smaller(IntVec2 a, IntVec2 b) { return {std::min(a.x, b.x), std::min(a.y, b.y)}; }
+IntVec2 larger(IntVec2 a, IntVec2 b) { return {std::max(a.x, b.x), std::max(a.y, b.y)}; }
+
+uint32_t pack(Color c) {
+  auto byte = [](float part) { return static_cast<uint32_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); };
+  return byte(c.r) | byte(c.g) << 8 | byte(c.b) << 16 | byte(c.a) << 24;
+}
+Color unpack(uint32_t c) {
+  auto part = [&](int shift) { return static_cast<float>(c >> shift & 255) / 255; };
+  return {part(0), part(8), part(16), part(24)};
+}
+
+// The same scatter in every run, and in the sample that art/ draws of the map.
+class CellDice {
+ public:
+  explicit CellDice(IntVec2 cell)
+      : state_(static_cast<uint32_t>(cell.x) * 0x9E3779B1u ^ static_cast<uint32_t>(cell.y) * 0x85EBCA77u) {}
+  float next() {  // [0, 1)
+    state_ += 0x6D2B79F5u;
+    uint32_t v = state_;
+    v = (v ^ v >> 15) * (v | 1);
+    v ^= v + (v ^ v >> 7) * (v | 61);
+    return static_cast<float>((v ^ v >> 14) >> 8) / 16777216.0f;
+  }
+  float between(float min, float max) { return lerp(min, max, next()); }
+  template <class T>
+  const T& pick(const std::vector<T>& list) {
+    return list[static_cast<size_t>(next() * static_cast<float>(list.size()))];
+  }
+
+ private:
+  uint32_t state_;
+};
+
+// A picture with its pivot at a place of the layout.
+void put(Batch& batch, const Affine& to, const Picture* picture, Vec2 at, const Paint& paint, float scale = 1,
+         bool flip = false) {
+  Affine place{{flip ? -scale : scale, 0}, {0, scale}, at};
+  batch.picture(picture, to * place, picture->worldArea(), paint);
+}
+
+// Calls visit for each cell whose lower corner lies in the area, from back to front.
+template <class Visit>
+void eachCell(const Area& area, Vec2 cellSize, const CellArea& within, Visit&& visit) {
+  auto floor = [](float v) { return toInt(std::floor(v)); };
+  int left = floor(area.min.x * 2 / cellSize.x), right = floor(area.max.x * 2 / cellSize.x) + 1;
+  int low = std::max(floor(area.min.y * 2 / cellSize.y), within.min.x + within.min.y);
+  int high = std::min(floor(area.max.y * 2 / cellSize.y) + 1, within.max.x + within.max.y - 2);
+  for (int sum = high; sum >= low; --sum) {
+    // x - y = difference, of the same parity as x + y; both stay within the map.
+    int first = std::max({left, 2 * within.min.x - sum, sum - 2 * (within.max.y - 1)});
+    int last = std::min({right, 2 * (within.max.x - 1) - sum, sum - 2 * within.min.y});
+    for (int difference = first + ((first + sum) & 1); difference <= last; difference += 2)
+      visit(IntVec2{(sum + difference) / 2, (sum - difference) / 2});
+  }
+}
+
+}  // namespace
+
+REFLECT(IsoLayout) { AUTHORED(cellSize); }
+
+IntVec2 IsoLayout::cellAt(Vec3 world) const {
+  Vec2 own = object().world().inverse() * world.xy();
+  float across = own.x / cellSize.x, up = own.y / cellSize.y;
+  return {toInt(std::floor(up + across)), toInt(std::floor(up - across))};
+}
+
+Vec2 IsoLayout::lowerCorner(IntVec2 cell) const {
+  return {static_cast<float>(cell.x - cell.y) * cellSize.x / 2, static_cast<float>(cell.x + cell.y) * cellSize.y / 2};
+}
+
+Vec2 IsoLayout::center(IntVec2 cell) const { return object().world() * (lowerCorner(cell) + Vec2{0, cellSize.y / 2}); }
+
+REFLECT(TileMap) {
+  AUTHORED(tiles, grounds, land);
+  EXECUTION_ORDER(-100);  // whoever reads the map when it wakes finds it laid
+}
+
+IsoLayout& TileMap::layout() const {
+  if (auto* found = object().getAbove<IsoLayout>()) return *found;
+  return *object().add<IsoLayout>();
+}
+
+void TileMap::onWake() {
+  if (land && grounds) {
+    makeRoom({0, 0}, land->size);
+    std::vector<uint8_t> layers;
+    for (const Picture* tile : land->palette) layers.push_back(static_cast<uint8_t>(grounds->layerOf(tile)));
+    for (int y = 0; y < land->size.y; ++y)
+      for (int x = 0; x < land->size.x; ++x) cells_[index({x, y})].land = layers[land->place({x, y})];
+  }
+  if (tiles) {
+    makeRoom({0, 0}, tiles->size);
+    std::vector<uint16_t> entered;
+    for (const Picture* tile : tiles->palette) entered.push_back(enter(tile));
+    for (int y = 0; y < tiles->size.y; ++y)
+      for (int x = 0; x < tiles->size.x; ++x) {
+        uint16_t tile = entered[tiles->place({x, y})];
+        cells_[index({x, y})].tile = tile;
+        tileCount_ += tile != 0;
+      }
+  }
+  if (!cells_.empty()) layCorners(area_.min, area_.max - IntVec2{1, 1});
+}
+
+void TileMap::makeRoom(IntVec2 min, IntVec2 max) {
+  max = max + IntVec2{1, 1};  // the upper corners of the last cells are the lower ones of their neighbours
+  if (!cells_.empty()) min = smaller(min, area_.min), max = larger(max, area_.max);
+  if (!cells_.empty() && min == area_.min && max == area_.max) return;
+
+  CellArea before = std::exchange(area_, {min, max});
+  size_t count = static_cast<size_t>(area_.size().x) * static_cast<size_t>(area_.size().y);
+  std::vector<Cell> cells(count);
+  std::vector<Corner> corners(grounds ? count : 0);
+  for (int y = before.min.y, row = 0; y < before.max.y; ++y, ++row) {
+    auto width = static_cast<ptrdiff_t>(before.size().x);
+    auto to = static_cast<ptrdiff_t>(index({before.min.x, y}));
+    std::copy_n(cells_.begin() + row * width, width, cells.begin() + to);
+    if (grounds) std::copy_n(corners_.begin() + row * width, width, corners.begin() + to);
+  }
+  cells_ = std::move(cells), corners_ = std::move(corners);
+}
+
+uint16_t TileMap::enter(const Picture* tile) {
+  auto found = std::find(palette_.begin(), palette_.end(), tile);
+  if (found == palette_.end()) {
+    int layer = grounds ? grounds->layerOf(tile) : 0;
+    if (grounds && !layer) {
+      logError("{0}: {1} has no edges, this map cannot show it", object().path(), tile->assetPath());
+      return 0;
+    }
+    layerOfTile_.push_back(static_cast<uint8_t>(layer));
+    found = palette_.insert(palette_.end(), tile);
+  }
+  return static_cast<uint16_t>(found - palette_.begin());
+}
+
+const Picture* TileMap::tile(IntVec2 cell) const {
+  return area_.contains(cell) ? palette_[cells_[index(cell)].tile] : nullptr;
+}
+
+void TileMap::setTile(IntVec2 cell, const Picture* tile) {
+  if (!tile && !area_.contains(cell)) return;
+  if (!CellArea{{-farthestCell, -farthestCell}, {farthestCell, farthestCell}}.contains(cell))
+    return logError("{0}: no map reaches to ({1}, {2})", object().path(), cell.x, cell.y);
+  makeRoom(cell, cell + IntVec2{1, 1});
+  Cell& to = cells_[index(cell)];
+  tileCount_ -= to.tile != 0;
+  to.tile = enter(tile);
+  tileCount_ += to.tile != 0;
+  to.tint = white;
+  if (grounds) layCorners(cell, cell + IntVec2{1, 1});
+}
+
+void TileMap::setTiles(std::span<const IntVec2> cells, std::span<const Picture* const> tiles) {
+  for (size_t i = 0; i < cells.size(); ++i) setTile(cells[i], i < tiles.size() ? tiles[i] : nullptr);
+}
+
+void TileMap::clear() {
+  for (Cell& cell : cells_) cell.tile = 0, cell.tint = white;
+  tileCount_ = 0;
+  if (!cells_.empty()) layCorners(area_.min, area_.max - IntVec2{1, 1});
+}
+
+void TileMap::setTint(IntVec2 cell, Color tint) {
+  if (area_.contains(cell)) cells_[index(cell)].tint = pack(tint);
+}
+
+CellArea TileMap::filled() const {
+  if (!tileCount_) return {};
+  CellArea found{area_.max, area_.min};
+  for (int y = area_.min.y; y < area_.max.y; ++y)
+    for (int x = area_.min.x; x < area_.max.x; ++x)
+      if (cells_[index({x, y})].tile)
+        found = {smaller(found.min, {x, y}), larger(found.max, {x + 1, y + 1})};
+  return found;
+}
+
+int TileMap::layerAt(IntVec2 cell) const {
+  if (!area_.contains(cell)) return 0;
+  const Cell& c = cells_[index(cell)];
+  return c.tile ? layerOfTile_[c.tile] : c.land;
+}
+
+void TileMap::layCorners(IntVec2 min, IntVec2 max) {
+  if (!grounds) return;
+  const int bank = grounds->bankLayer();
+  for (int y = min.y; y <= max.y; ++y) {
+    for (int x = min.x; x <= max.x; ++x) {
+      const int around[] = {layerAt({x, y}), layerAt({x, y - 1}), layerAt({x - 1, y - 1}), layerAt({x - 1, y})};
+      uint64_t found = 0;  // a bit for each layer
+      for (int layer : around) found |= uint64_t{1} << layer;
+      found &= ~uint64_t{1};
+      const uint64_t lands = ~uint64_t{0} << bank;
+      if (bank && (found & lands) && (found & ~lands)) found |= uint64_t{1} << bank;
+
+      Corner corner{};
+      for (size_t i = 0; found; ++i, found &= found - 1) {
+        const int layer = std::countr_zero(found);
+        int covered = 0;
+        for (int k = 0; k < 4; ++k) covered |= (around[k] >= layer) << k;
+        corner[i] = static_cast<uint16_t>(layer * 16 + covered);
+      }
+      corners_[index({x, y})] = corner;
+    }
+  }
+}
+
+std::vector<const Picture*> TileMap::piecesAt(IntVec2 cell) const {
+  std::vector<const Picture*> pieces;
+  if (grounds && area_.contains(cell))
+    for (uint16_t code : corners_[index(cell)])
+      if (code) pieces.push_back(grounds->layers()[code / 16].pieces[code % 16]);
+  return pieces;
+}
+
+Area TileMap::bounds() const {
+  if (cells_.empty()) return {};
+  const IsoLayout& place = layout();
+  Vec2 low = place.lowerCorner(area_.min), high = place.lowerCorner(area_.max);
+  Area own{{place.lowerCorner({area_.min.x, area_.max.y}).x, low.y}, {place.lowerCorner({area_.max.x, area_.min.y}).x, high.y}};
+  return place.object().world().bounds(own);
+}
+
+void TileMap::draw(Batch& batch, const Affine& view) {
+  if (!tileCount_ && !land) return;
+  Affine to = view * layout().object().world();
+  const Area shown = to.inverse().bounds({{}, batch.targetSize()});
+  if (grounds) drawBlended(batch, to, shown);
+  else drawPlain(batch, to, shown);
+}
+
+void TileMap::drawPlain(Batch& batch, const Affine& to, const Area& shown) const {
+  const IsoLayout& place = layout();
+  Vec2 half{0, place.cellSize.y / 2};
+  Area near{shown.min - place.cellSize, shown.max + place.cellSize};
+  eachCell(near, place.cellSize, area_, [&](IntVec2 cell) {
+    const Cell& c = cells_[index(cell)];
+    if (!c.tile) return;
+    Paint paint{c.tint == white ? color : color * unpack(c.tint), dark, material};
+    put(batch, to, palette_[c.tile], place.lowerCorner(cell) + half, paint);
+  });
+}
+
+void TileMap::drawBlended(Batch& batch, const Affine& to, const Area& shown) const {
+  const IsoLayout& place = layout();
+  const Paint paint{color, dark, material};
+  struct Piece {
+    Vec2 at;
+    uint8_t covered;
+  };
+  // A lower ground must not lie over the edge of a higher one in the next cell: layer after layer.
+  static std::vector<std::vector<Piece>> layers;
+  layers.resize(grounds->layers().size());
+  for (auto& layer : layers) layer.clear();
+
+  Area near{shown.min - place.cellSize, shown.max + place.cellSize};
+  eachCell(near, place.cellSize, area_, [&](IntVec2 cell) {
+    for (uint16_t code : corners_[index(cell)]) {
+      if (!code) break;
+      layers[code / 16].push_back({place.lowerCorner(cell), static_cast<uint8_t>(code % 16)});
+    }
+  });
+  for (size_t i = 1; i < layers.size(); ++i)
+    for (const Piece& piece : layers[i])
+      if (const Picture* picture = grounds->layers()[i].pieces[piece.covered]) put(batch, to, picture, piece.at, paint);
+
+  Area wide{shown.min - place.cellSize * 2.5f, shown.max + place.cellSize * 2.5f};
+  eachCell(wide, place.cellSize, area_, [&](IntVec2 cell) { strew(batch, to, cell); });
+}
+
+// Loose things in every third cell, and wide patches of another green.
+void TileMap::strew(Batch& batch, const Affine& to, IntVec2 cell) const {
+  int layer = layerAt(cell);
+  if (!layer) return;
+  const Ground& ground = *grounds->layers()[static_cast<size_t>(layer)].ground;
+  CellDice dice(cell);
+  const IsoLayout& place = layout();
+  Vec2 middle = place.lowerCorner(cell) + Vec2{0, place.cellSize.y / 2};
+
+  auto meadowAround = [&] {
+    for (int dx = -2; dx <= 2; dx += 2)
+      for (int dy = -2; dy <= 2; dy += 2) {
+        int other = layerAt(cell + IntVec2{dx, dy});
+        if (!other || !grounds->layers()[static_cast<size_t>(other)].ground->meadow) return false;
+      }
+    return true;
+  };
+  if (dice.next() < 0.14f && !grounds->patches.empty() && meadowAround()) {
+    const Picture* patch = dice.pick(grounds->patches);
+    float size = dice.between(1, 2.6f);
+    put(batch, to, patch, middle, {color, dark, material}, size, dice.next() < 0.5f);
+  }
+  if (dice.next() >= 0.34f || ground.details.empty()) return;
+  Vec2 at = middle + Vec2{dice.between(-0.1f, 0.1f), dice.between(-0.1f, 0.1f)} * place.cellSize;
+  const Picture* detail = dice.pick(ground.details);
+  bool flip = dice.next() < 0.5f;
+  Color shade = color;
+  if (ground.water) {  // ripples come and go
+    float phase = dice.next() * 2 * pi, time = static_cast<float>(std::fmod(Time::game(), 3600));
+    shade.a *= 0.6f + 0.4f * std::sin(time * 1.4f + phase);
+    at.x += 0.05f * std::sin(time * 0.7f + phase);
+  }
+  put(batch, to, detail, at, {shade, dark, material}, 1, flip);
+}
+
+}  // namespace engine

@@ -1,0 +1,24 @@
+// Remembers the floors that the player has laid and lays them again when the sect is entered.
+#pragma once
+
+#include "core/b_dictionary.h"
+#include "world/map/main_map.h"
+
+class BGridESManager : public Component {
+  CLASS(BGridESManager, Component)
+ public:
+  static inline Ref<BGridESManager> singleton;
+  static constexpr std::string_view ESFileName = "BGridESManager.es3";
+  static constexpr std::string_view terrainKey = "Terrain";
+
+  Ref<::MainMap> MainMap;
+
+  // Cells of the 2x2 layer, in the order in which they were first painted.
+  BDictionary<IntVec3, std::string> terrainsGround2X2;
+
+  void SetTile(TilemapLayer layer, IntVec2 cell, const std::string& tileName);
+  void Save();
+  Routine Load();  // waits for the building templates, which know the floors
+
+  void onWake() override { singleton = this; }
+};

@@ -1,0 +1,156 @@
+#include "world/map/camera_manager.h"
+
+#include "engine/run/app.h"
+#include "engine/world/scenes.h"
+#include "world/map/player_interaction_manager.h"
+
+namespace {
+
+constexpr float usualZoomTime = 0.3f;
+constexpr int stepBeforeCameras = -1;
+
+Ref<CameraManager> current;
+
+}  // namespace
+
+REFLECT(CameraManager) {
+  AUTHORED(camera, subCamera, cameraFollowPoint, virtualCamera, impulseSource, targetSprite, OrthographicSizeMin,
+           OrthographicSizeMax, CanDragCamera);
+}
+
+CameraManager* CameraManager::singleton() {
+  if (!current)
+    if (Object* tagged = findTagged("MainCamera")) current = tagged->get<CameraManager>();
+  return current;
+}
+
+bool CameraManager::isMainScene() { return current && current->sceneName_ == "Main"; }
+
+void CameraManager::onWake() {
+  current = this;
+  sceneName_ = Scenes::active();
+
+  // The lens is set for a phone of 1080 x 2340 pixels; narrower screens see as much from side to side.
+  Vec2 screen = camera->pixels();
+  float size = virtualCamera->size * 1080 / 2340 * screen.y / screen.x;
+  defaultOrthographicSize_ = std::clamp(size, OrthographicSizeMin, OrthographicSizeMax);
+  SetOrthographicSize(defaultOrthographicSize_);
+  camera->size = defaultOrthographicSize_;
+
+  if (PlayerInteractionManager* input = PlayerInteractionManager::singleton) {
+    input->onMouseDown.add(this, &CameraManager::MouseDown);
+    input->onMouseHold.add(this, &CameraManager::MouseHold);
+    input->onMouseUp.add(this, &CameraManager::MouseUp);
+  }
+  // Also while the game stands still and no physics step runs.
+  [[maybe_unused]] static const int entered = App::atPhase(
+      Phase::Cameras, [] { if (current && current->effective()) current->StayInBounds(); }, stepBeforeCameras);
+}
+
+void CameraManager::onDestroy() {
+  if (PlayerInteractionManager* input = PlayerInteractionManager::singleton) {
+    input->onMouseDown.remove(this, &CameraManager::MouseDown);
+    input->onMouseHold.remove(this, &CameraManager::MouseHold);
+    input->onMouseUp.remove(this, &CameraManager::MouseUp);
+  }
+}
+
+void CameraManager::onPhysics() {
+  StayInBounds();
+  RunCameraActions();
+}
+
+// --- panning ---
+
+static bool OverWidget(Vec3 screen) { return PlayerInteractionManager::HasUIOnMousePosition(screen, "Mask"); }
+
+void CameraManager::MouseDown(Vec3 screen) {
+  if (OverWidget(screen)) return;
+  lastMouseScreenPosition_ = screen;
+  lastMouseFrame_ = Time::frame();
+  isDragging = true;
+}
+
+void CameraManager::MouseHold(Vec3 screen) {
+  if (!isDragging || !CanDragCamera || OverWidget(screen) || onAskFingerTaken()) return;
+  // After a pinch, or after a way over a widget, the finger is somewhere else: the map waits for its next movement.
+  bool followed = Time::frame() - lastMouseFrame_ <= 1;
+  lastMouseFrame_ = Time::frame();
+  Vec3 moved = screen - std::exchange(lastMouseScreenPosition_, screen);
+  if (!followed) return;
+  Vec2 step = camera->screenToWorld(moved) - camera->screenToWorld({});
+  cameraFollowPoint->setPosition(cameraFollowPoint->position() - step);
+  StayInBounds();
+}
+
+void CameraManager::MouseUp(Vec3 screen) {
+  if (!OverWidget(screen)) isDragging = false;
+}
+
+void CameraManager::StayInBounds() {
+  if (!targetSprite || !camera || !cameraFollowPoint) return;
+  const Area picture = targetSprite->bounds();
+  const Vec2 half{orthographicSize_ * camera->aspect(), orthographicSize_};
+  const Vec2 low = picture.min + half, high = picture.max - half, middle = picture.center();
+  Vec3 at = cameraFollowPoint->position();
+  // A view larger than the picture rests in its middle.
+  Vec3 kept{low.x > high.x ? middle.x : std::clamp(at.x, low.x, high.x),
+            low.y > high.y ? middle.y : std::clamp(at.y, low.y, high.y), at.z};
+  if (kept != at) cameraFollowPoint->setPosition(kept);
+}
+
+void CameraManager::AddOnCameraUpdate(Object* owner, std::function<void()> action) {
+  for (auto& [known, old] : onLateUpdate_)
+    if (known.get() == owner) return void(old = std::move(action));
+  onLateUpdate_.emplace_back(owner, std::move(action));
+}
+
+void CameraManager::RunCameraActions() {
+  std::erase_if(onLateUpdate_, [](const auto& entry) { return !entry.first; });
+  for (size_t i = 0; i < onLateUpdate_.size(); ++i) {
+    if (Object* owner = onLateUpdate_[i].first; owner && owner->activeInTree()) {
+      auto action = onLateUpdate_[i].second;  // it may register others
+      if (action) action();
+    }
+  }
+}
+
+// --- view size, looking, trembling ---
+
+void CameraManager::SetOrthographicSize(float size) {
+  orthographicSize_ = size;
+  virtualCamera->size = size;
+}
+
+void CameraManager::ChangeOrthographicSizeSmoothly(float targetSize, Ease ease, float time) {
+  sizeTween_.kill();
+  goalSize_ = targetSize;
+  sizeTween_ = tween(this)
+                   .valueTo([this] { return orthographicSize_; }, [this](float size) { SetOrthographicSize(size); },
+                            targetSize, time < 0 ? usualZoomTime : time)
+                   .ease(ease)
+                   .unscaled()
+                   .late();
+}
+
+void CameraManager::CameraLookAt(Vec3 position, std::function<void()> callback, float duration, float orthographicSize) {
+  lockMoving_ = true;
+  killTweens(cameraFollowPoint);
+  tween(cameraFollowPoint)
+      .moveTo(position, duration)
+      .ease(Ease::OutSine)
+      .unscaled()
+      .onComplete([this, self = Ref<CameraManager>(this), callback = std::move(callback)] {
+        if (self) lockMoving_ = false;
+        if (callback) callback();
+      });
+  ChangeOrthographicSizeSmoothly(orthographicSize, Ease::OutSine, duration);
+}
+
+void CameraManager::Shake(float force, Vec3 velocity, float frequencyGain, float sustainTime, float decayTime) {
+  impulseSource->velocity = velocity;
+  impulseSource->frequencyGain = frequencyGain;
+  impulseSource->sustainTime = sustainTime;
+  impulseSource->decayTime = decayTime;
+  impulseSource->fire(force);
+}

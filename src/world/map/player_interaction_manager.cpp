@@ -1,0 +1,79 @@
+#include "world/map/player_interaction_manager.h"
+
+#include "engine/input/input.h"
+#include "engine/ui/event_system.h"
+#include "world/map/camera_manager.h"
+
+namespace {
+
+constexpr float restAfterPinch = 0.1f;
+constexpr float zoomPerWheel = 10;
+
+}  // namespace
+
+REFLECT(PlayerInteractionManager) {
+  AUTHORED(zoomSpeed, Active);
+  EXECUTION_ORDER(-10);  // the camera subscribes when it wakes
+}
+
+void PlayerInteractionManager::onWake() { singleton = this; }
+
+Vec3 PlayerInteractionManager::MousePosition() { return Input::position(); }
+
+void PlayerInteractionManager::MouseDown(Vec3 screen) {
+  if (!canPress_) return;
+  mouseIsHolding = true;
+  onMouseDown(screen);
+}
+
+void PlayerInteractionManager::MouseUp(Vec3 screen) {
+  mouseIsHolding = false;
+  onMouseUp(screen);
+}
+
+void PlayerInteractionManager::onFrame() {
+  if (!Active) return;
+  if (auto touches = Input::touches(); touches.size() == 2) {
+    doubleTouch_ = true;
+    sinceDoubleTouch_ = 0;
+    const Touch &a = touches[0], &b = touches[1];
+    float now = (a.position - b.position).length();
+    float before = ((a.position - a.movement) - (b.position - b.movement)).length();
+    if (now != before) Zoom((before - now) * zoomSpeed);
+  } else {
+    sinceDoubleTouch_ += Time::unscaledDelta();
+    if (doubleTouch_ && sinceDoubleTouch_ <= restAfterPinch) return;
+    doubleTouch_ = false;
+    if (Input::pressed()) MouseDown(Input::position());
+    if (Input::held()) MouseHold(Input::position());
+    if (Input::released()) MouseUp(Input::position());
+  }
+  if (Input::held("Up")) Zoom(-zoomSpeed);
+  if (Input::held("Down")) Zoom(zoomSpeed);
+  if (Input::wheel() != 0) Zoom(-Input::wheel() * zoomPerWheel);
+}
+
+// Each step builds on where the last one is going, so that the view arrives where the fingers have sent it.
+void PlayerInteractionManager::Zoom(float change) {
+  CameraManager* view = CameraManager::singleton();
+  if (!view) return;
+  float goal = std::clamp(view->GoalSize() + change, view->OrthographicSizeMin, view->OrthographicSizeMax);
+  view->ChangeOrthographicSizeSmoothly(goal, Ease::Linear, -1);
+}
+
+bool PlayerInteractionManager::HasUIOnMousePosition(Vec3 screen, std::string_view notCheckTag) {
+  auto hits = EventSystem::hits(screen.xy());
+  return std::any_of(hits.begin(), hits.end(), [&](const Object* widget) { return widget->tag() != notCheckTag; });
+}
+
+std::vector<Collider*> PlayerInteractionManager::RaycastMousePosition(Vec3 screen) {
+  return collidersAt(CameraManager::singleton()->camera->screenToWorld(screen));
+}
+
+Vec3 PlayerInteractionManager::SceneCenter() {
+  return CameraManager::singleton()->camera->viewportToScreen(Vec2{0.5f, 0.5f});
+}
+
+Vec3 PlayerInteractionManager::WorldCenter() {
+  return CameraManager::singleton()->camera->viewportToWorld(Vec2{0.5f, 0.5f});
+}

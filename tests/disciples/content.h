@@ -1,0 +1,15 @@
+// The game's own tables and templates, as they stand once it has started.
+#pragma once
+
+#include "data/data_manager.h"
+#include "data/prefab_manager.h"
+#include "engine/testing/driver.h"
+
+struct Game : Driver {
+  Game() { Load(); }
+  void Load() {
+    DataManager::Init();
+    for (Routine loading = PrefabManager::Init(); loading.step();) {
+    }
+  }
+};

@@ -1,0 +1,86 @@
+#include <gtest/gtest.h>
+
+#include "data/prefab_manager.h"
+#include "engine/assets/resources.h"
+#include "engine/testing/driver.h"
+#include "world/map/b_grid_es_manager.h"
+#include "world/map/floor_tile.h"
+#include "world/map/scenery.h"
+
+namespace {
+
+struct Sect {
+  Driver game{{.scene = "Main"}};
+  Sect() {
+    findFloorTile = [](std::string_view name) -> FloorTile {
+      return {Resources::load<Picture>("ground/" + std::string(name)), name == "水面地块"};
+    };
+  }
+  ~Sect() { findFloorTile = [](std::string_view) { return FloorTile{}; }; }
+  MainMap& map() { return *MainMap::singleton; }
+  std::string tile(IntVec2 cell) { return Map::GetTileBaseName(map().GetTile(TilemapLayer::Ground2X2, cell)); }
+};
+
+}  // namespace
+
+TEST(Terrain, LaidFloorsComeBackWithTheSect) {
+  Sect sect;
+  BGridESManager* terrain = BGridESManager::singleton;
+  terrain->SetTile(TilemapLayer::Ground2X2, {40, 30}, "青石地块");
+  terrain->SetTile(TilemapLayer::Ground2X2, {41, 30}, "水面地块");
+  terrain->SetTile(TilemapLayer::Ground2X2, {42, 30}, "没有这种砖");
+  terrain->SetTile(TilemapLayer::Ground2X2, {40, 30}, "木板地块");
+  sect.game.expectError("TODO");
+  terrain->SetTile(TilemapLayer::GroundBase, {1, 1}, "青石地块");
+  EXPECT_EQ(terrain->terrainsGround2X2.Count(), 3);
+  EXPECT_EQ(terrain->terrainsGround2X2.KeyList()[0], IntVec3(40, 30, 0));
+  terrain->Save();
+
+  sect.game.restart("Main");
+  EXPECT_EQ(sect.tile({40, 30}), "");
+  terrain = BGridESManager::singleton;
+  RoutineHandle loading = terrain->run(terrain->Load());
+  sect.game.run(0.1);
+  EXPECT_TRUE(loading.running()) << "the floors are not known yet";
+  PrefabManager::LoadBuildPrefab();
+  sect.game.run(0.1);
+  EXPECT_FALSE(loading.running());
+  EXPECT_EQ(sect.tile({40, 30}), "木板地块");
+  EXPECT_EQ(sect.tile({42, 30}), "");
+  auto type = [&](IntVec2 cell) { return sect.map().GetPathOverlayTile(cell)->blockFlag().blockType; };
+  EXPECT_EQ(type({80, 60}), BlockType::ground);
+  for (IntVec2 cell : {IntVec2{82, 60}, {83, 60}, {82, 61}, {83, 61}}) EXPECT_EQ(type(cell), BlockType::water);
+}
+
+TEST(MainScene, ItsLandFitsTheGame) {
+  Sect sect;
+  sect.game.frame();
+  auto flag = [&](IntVec2 cell) { return sect.map().GetPathOverlayTile(cell)->blockFlag(); };
+  // The clearing is free for building, the road below the gate and the beasts' land are not, but all can be walked.
+  for (int x = 70; x < 120; ++x)
+    for (int y = 55; y <= 105; ++y) EXPECT_TRUE(flag({x, y}).canBuild && flag({x, y}).canMove()) << x << " " << y;
+  for (IntVec2 cell : {IntVec2{95, 44}, {95, 20}, {134, 55}, {125, 78}, {40, 80}})
+    EXPECT_TRUE(flag(cell).canMove() && !flag(cell).canBuild) << cell.x << " " << cell.y;
+  EXPECT_FALSE(flag({36, 25}).canMove()) << "the lake";
+
+  // Beasts can walk to the sect, visitors from the road too.
+  sect.map().FirstFlashNativePath();
+  for (IntVec2 from : {IntVec2{134, 55}, {95, 4}, {60, 41}}) {
+    std::vector<Vec3> path;
+    bool acrossBlocked = false;
+    sect.map().FindPath(*sect.map().GetPathOverlayTile(from), *sect.map().GetPathOverlayTile(IntVec2{95, 76}), {}, path,
+                        acrossBlocked, MoveType::走动);
+    EXPECT_FALSE(acrossBlocked) << from.x << " " << from.y;
+  }
+}
+
+TEST(MainScene, WildGrowthMakesWayForBuilding) {
+  Sect sect;
+  WildGrowth* growth = sect.game.find<WildGrowth>();
+  Object* tree = growth->object().child(0);
+  sect.game.run(0.5);
+  EXPECT_TRUE(tree->active());
+  sect.map().SetBlock(tree->position(), BlockType::ground, false, true);
+  sect.game.run(0.5);
+  EXPECT_FALSE(tree->active());
+}
