@@ -26,11 +26,16 @@ class Renderer : public Component {
   // `view` leads from the world to pixels.
   virtual void draw(Batch& batch, const Affine& view) = 0;
 
-  void onEnable() override;   // derived classes that need these handlers call them
+  void onEnable() override;   // enters it among what drawAll draws; derived classes with their own handler call it
   void onDisable() override;
 
-  // Everything of the running scenes that shows in this part of the world, back to front.
+  // Everything of the running scenes that shows in this part of the world, back to front. What stands on a canvas is the
+  // canvas's to draw.
   static void drawAll(Batch& batch, const Affine& view, const Area& visible);
+
+ private:
+  friend struct DrawingOrder;
+  bool entered_ = false;
 };
 
 class SortingGroup : public Component {
