@@ -36,14 +36,7 @@ State& state() {
   return *all;
 }
 
-}  // namespace
-
-struct DrawingOrder {
-  static void collect(Object& object, uint32_t inside);
-  static void collectAll();
-};
-
-void DrawingOrder::collect(Object& object, uint32_t inside) {
+void collect(Object& object, uint32_t inside) {
   State& s = state();
   SortingGroup* group = object.get<SortingGroup>();
   if (group && group->effective()) {
@@ -52,14 +45,14 @@ void DrawingOrder::collect(Object& object, uint32_t inside) {
     s.parts.push_back({nullptr, group, std::exchange(inside, own), own});
   }
   for (Component* component : object.components())
-    if (auto* renderer = detail::as<Renderer>(component); renderer && renderer->entered_)
+    if (auto* renderer = detail::as<Renderer>(component); renderer && renderer->effective() && renderer->inWorld())
       s.parts.push_back({renderer, nullptr, inside, 0});
   if (object.rect()) return;
   for (Object* child : object.children())
     if (child->active()) collect(*child, inside);
 }
 
-void DrawingOrder::collectAll() {
+void collectAll() {
   State& s = state();
   if (!s.changed && s.treeNumber == World::treeNumber()) return;
   s.changed = false;
@@ -69,8 +62,6 @@ void DrawingOrder::collectAll() {
   for (Object* root : sceneRoots())
     if (root->active()) collect(*root, 0);
 }
-
-namespace {
 
 template <class T>
 uint64_t placeOf(const T& sorted) {
@@ -98,14 +89,14 @@ void drawGroup(uint32_t number, Batch& batch, const Affine& view) {
 REFLECT(Renderer) { AUTHORED(layer, order, color, material); }
 REFLECT(SortingGroup) { AUTHORED(layer, order); }
 
-void Renderer::onEnable() { entered_ = state().changed = true; }
-void Renderer::onDisable() { entered_ = false, state().changed = true; }
+void Renderer::onEnable() { state().changed = true; }
+void Renderer::onDisable() { state().changed = true; }
 void SortingGroup::onEnable() { state().changed = true; }
 void SortingGroup::onDisable() { state().changed = true; }
 
 void Renderer::drawAll(Batch& batch, const Affine& view, const Area& visible) {
   State& s = state();
-  DrawingOrder::collectAll();
+  collectAll();
   s.items.clear();
   for (uint32_t i = 0; i < s.parts.size(); ++i) {
     const Part& part = s.parts[i];

@@ -21,21 +21,18 @@ class Renderer : public Component {
 
   Paint paint() const { return {color, dark, material}; }
 
+  // Widgets are drawn by their canvas and not with the world.
+  virtual bool inWorld() const { return !object().rect(); }
   // In the world; outside the view nothing is drawn. Empty: always drawn.
   virtual Area bounds() const { return {}; }
   // `view` leads from the world to pixels.
   virtual void draw(Batch& batch, const Affine& view) = 0;
 
-  void onEnable() override;   // enters it among what drawAll draws; derived classes with their own handler call it
+  void onEnable() override;   // derived classes that need these handlers call them
   void onDisable() override;
 
-  // Everything of the running scenes that shows in this part of the world, back to front. What stands on a canvas is the
-  // canvas's to draw.
+  // Everything of the running scenes that shows in this part of the world, back to front.
   static void drawAll(Batch& batch, const Affine& view, const Area& visible);
-
- private:
-  friend struct DrawingOrder;
-  bool entered_ = false;
 };
 
 class SortingGroup : public Component {
