@@ -19,10 +19,12 @@ constexpr const char* help = R"(重振山门
   --seconds N       ends by itself after that time
 )";
 
-// Beside the program in an installed game, in the source tree otherwise.
-std::string assetsFolder() {
-  auto beside = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "assets";
-  return std::filesystem::exists(beside) ? beside.string() : GAME_ASSETS;
+// Content, art and sound lie beside the program in an installed game, in the source tree and its build otherwise.
+void findFolders(engine::AppOptions& options) {
+  auto beside = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+  bool installed = std::filesystem::exists(beside / "assets");
+  options.assets = installed ? (beside / "assets").string() : GAME_ASSETS;
+  options.built = installed ? beside.string() : GAME_BUILT;
 }
 
 std::string dataFolder() {
@@ -36,7 +38,7 @@ std::string dataFolder() {
 int main(int count, char** arguments) {
   engine::AppOptions options;
   options.title = "重振山门";
-  options.assets = assetsFolder();
+  findFolders(options);
   options.data = dataFolder();
   std::string scene = "Start";
   double seconds = 0;

@@ -43,19 +43,20 @@ def group(name, width, height):
 
 
 def figure_pictures(folder):
-    """{picture: its figure's group}: people share a wardrobe, each other figure is a group of its own."""
+    """{picture: (group, unit)}. People share a wardrobe; of others each figure is a group, enemies apart from shows."""
     groups = {}
     def load(name):
         data = json.loads((folder / (name + '.json')).read_text('utf-8'))
         base = load(data['base']) if 'base' in data else dict(family=name, unit=data['unit'])
-        return dict(base, skins=data.get('skins', ()))
+        return dict(base, skins=data.get('skins', ()), fights=base.get('fights') or 'act' in data.get('animations', ()))
     for file in sorted(folder.glob('[!.]*.json')):
         figure = load(file.stem)
-        people = figure['family'].startswith('human')
+        kind = ('people' if figure['family'].startswith('human') else
+                'enemies/' + file.stem if figure['fights'] else 'shows/' + file.stem)
         for skin in figure['skins']:
             for picture, *_ in skin['pics'].values():
                 if not picture.startswith('..'):
-                    groups.setdefault(picture, ('people' if people else file.stem, figure['unit']))
+                    groups.setdefault(picture, (kind, figure['unit']))
     return groups
 
 
@@ -64,8 +65,8 @@ def packer_list(pictures):
         name, width, height, *_ = line.split(' ')
         if not name.startswith('figures/'):
             yield '%s %s' % (group(name, int(width), int(height)), line)
-    for picture, (family, unit) in figure_pictures(pictures / 'figures').items():
-        yield 'figures/%s figures/pictures/%s 0 0 0 0 unit %d' % (family, picture, unit)
+    for picture, (kind, unit) in figure_pictures(pictures / 'figures').items():
+        yield '%s figures/pictures/%s 0 0 0 0 unit %d' % (kind, picture, unit)
 
 
 def art(out, packer):

@@ -1,6 +1,7 @@
 // Puts pictures that are seen together on common sheets: pack LIST FOLDER OUT
 //
 // LIST has a line for each picture below FOLDER: GROUP NAME WIDTH HEIGHT PIVOTX PIVOTY and what art/index.txt says behind.
+// Small groups share sheets with others of their kind, the part of the name before "/".
 // Writes OUT/pictures.txt and OUT/pictures.pack, as engine/draw/pack.h describes them.
 #include <png.h>
 #include <zstd.h>
@@ -40,6 +41,7 @@ struct Picture {
 
 struct Texture {
   int width, height;
+  std::string kind;
   std::vector<const Picture*> pictures;
   std::vector<char> packed;
 };
@@ -130,6 +132,7 @@ std::vector<Texture> arrange(std::vector<Picture>& pictures) {
   std::map<std::string, std::vector<Picture*>> groups;
   for (Picture& p : pictures)
     if (!p.alone()) groups[p.group].push_back(&p);
+  auto kindOf = [](const Picture* p) { return p->group.substr(0, p->group.find('/')); };
   std::vector<std::pair<int, std::vector<Picture*>>> bySize;
   for (auto& [name, group] : groups) {
     int area = 0;
@@ -148,9 +151,12 @@ std::vector<Texture> arrange(std::vector<Picture>& pictures) {
   };
   for (auto& [area, group] : bySize) {
     // A small group goes whole where there is room; a large one fills sheets of its own.
+    const std::string kind = kindOf(group[0]);
     std::vector<Box> places;
     size_t found = 0;
-    while (found < bins.size() && (bins[found].left() < area || !fits(bins[found], group, places))) ++found;
+    while (found < bins.size() &&
+           (textures[found].kind != kind || bins[found].left() < area || !fits(bins[found], group, places)))
+      ++found;
     if (found < bins.size()) {
       for (size_t i = 0; i < group.size(); ++i) put(group[i], found, places[i]);
       continue;
@@ -160,7 +166,7 @@ std::vector<Texture> arrange(std::vector<Picture>& pictures) {
       std::optional<Box> box;
       size_t bin = first;
       for (; !box; ++bin) {
-        if (bin == bins.size()) bins.emplace_back(sheetSize), textures.push_back({sheetSize, sheetSize, {}, {}});
+        if (bin == bins.size()) bins.emplace_back(sheetSize), textures.push_back({sheetSize, sheetSize, kind, {}, {}});
         box = bins[bin].place(roomFor(p->cut.width), roomFor(p->cut.height));
         if (box) put(p, bin, *box);
       }
@@ -169,7 +175,7 @@ std::vector<Texture> arrange(std::vector<Picture>& pictures) {
   for (Picture& p : pictures) {
     if (!p.alone()) continue;
     p.texture = static_cast<int>(textures.size());
-    textures.push_back({p.cut.width, p.cut.height, {&p}, {}});
+    textures.push_back({p.cut.width, p.cut.height, "", {&p}, {}});
   }
   return textures;
 }
@@ -219,7 +225,7 @@ int main(int count, char** arguments) {
   if (!index || !pack) fail("cannot write to " + out);
 
   size_t sheets = 0;
-  for (const Texture& t : textures) sheets += t.width == sheetSize && t.height == sheetSize && t.pictures.size() > 1;
+  for (const Texture& t : textures) sheets += !t.kind.empty();
   std::printf("%zu pictures on %zu sheets, %zu alone, %.1f MB\n", pictures.size(), sheets, textures.size() - sheets,
               static_cast<double>(offset) / 1e6);
   return 0;

@@ -43,7 +43,8 @@ struct Home {
 // A texture on its way: all its levels.
 struct Arrival {
   int home;
-  std::vector<Pixel> levels[sheetLevels];
+  size_t bytes;
+  std::unique_ptr<Pixel[]> levels[sheetLevels];
 };
 
 struct Store {
@@ -116,18 +117,20 @@ std::vector<char> readPart(const std::string& file, size_t offset, size_t bytes)
 }
 
 Arrival unpack(int number, const Home& home, const std::string& folder) {
-  Arrival arrival{number, {}};
+  auto pixelsOf = [](IntVec2 size) { return static_cast<size_t>(size.x) * static_cast<size_t>(size.y); };
+  size_t bytes = pixelsOf(home.size) * sizeof(Pixel);
+  Arrival arrival{number, bytes, {}};
   std::vector<char> packed = readPart(folder + "pictures.pack", home.offset, home.bytes);
-  std::vector<Pixel>& pixels = arrival.levels[0];
-  pixels.resize(static_cast<size_t>(home.size.x) * home.size.y);
-  size_t bytes = pixels.size() * sizeof(Pixel);
-  if (packed.empty() || ZSTD_decompress(pixels.data(), bytes, packed.data(), packed.size()) != bytes) {
+  arrival.levels[0] = std::make_unique_for_overwrite<Pixel[]>(pixelsOf(home.size));
+  if (packed.empty() || ZSTD_decompress(arrival.levels[0].get(), bytes, packed.data(), packed.size()) != bytes) {
     logError("pictures.pack: texture {0} is damaged", number);
-    std::fill(pixels.begin(), pixels.end(), 0);
+    std::fill_n(arrival.levels[0].get(), pixelsOf(home.size), 0);
   }
   IntVec2 size = home.size;
-  for (int level = 1; level < sheetLevels; ++level, size = size / 2)
-    halve(arrival.levels[level - 1].data(), size, size.x, arrival.levels[level]);
+  for (int level = 1; level < sheetLevels; ++level, size = halved(size)) {
+    arrival.levels[level] = std::make_unique_for_overwrite<Pixel[]>(pixelsOf(halved(size)));
+    halve(arrival.levels[level - 1].get(), size, size.x, arrival.levels[level].get());
+  }
   return arrival;
 }
 
@@ -154,8 +157,8 @@ void upload(const Arrival& arrival) {
   if (home.sheet()) home.texture = 0, home.layer = Card::takeSheet();
   else home.texture = Card::makeTexture(home.size, sheetLevels), home.layer = 0;
   IntVec2 size = home.size;
-  for (int level = 0; level < sheetLevels; ++level, size = {std::max(1, size.x / 2), std::max(1, size.y / 2)})
-    Card::upload(home.texture, home.layer, level, {0, 0}, size, arrival.levels[level].data(), size.x);
+  for (int level = 0; level < sheetLevels; ++level, size = halved(size))
+    Card::upload(home.texture, home.layer, level, {0, 0}, size, arrival.levels[level].get(), size.x);
   home.state = Home::State::There;
 }
 
@@ -184,7 +187,7 @@ void uploadArrived(size_t most) {
     std::lock_guard lock(s.mutex);
     if (s.arrived.empty()) return;
     size_t bytes = 0, count = 0;
-    while (count < s.arrived.size() && bytes < most) bytes += s.arrived[count++].levels[0].size() * sizeof(Pixel);
+    while (count < s.arrived.size() && bytes < most) bytes += s.arrived[count++].bytes;
     auto end = s.arrived.begin() + static_cast<ptrdiff_t>(count);
     now.assign(std::make_move_iterator(s.arrived.begin()), std::make_move_iterator(end));
     s.arrived.erase(s.arrived.begin(), end);

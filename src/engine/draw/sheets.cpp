@@ -21,14 +21,12 @@ Pixel mean(Pixel a, Pixel b, Pixel c, Pixel d) {
 
 }  // namespace
 
-void halve(const Pixel* from, IntVec2 size, int stride, std::vector<Pixel>& to) {
-  int width = std::max(1, size.x / 2), height = std::max(1, size.y / 2);
+void halve(const Pixel* from, IntVec2 size, int stride, Pixel* to) {
+  IntVec2 half = halved(size);
   int nextX = size.x > 1, nextY = size.y > 1 ? stride : 0;
-  to.resize(static_cast<size_t>(width) * height);
-  Pixel* out = to.data();
-  for (int y = 0; y < height; ++y) {
+  for (int y = 0; y < half.y; ++y) {
     const Pixel* row = from + static_cast<ptrdiff_t>(y) * 2 * stride;
-    for (int x = 0; x < width; ++x, row += 2) *out++ = mean(row[0], row[nextX], row[nextY], row[nextY + nextX]);
+    for (int x = 0; x < half.x; ++x, row += 2) *to++ = mean(row[0], row[nextX], row[nextY], row[nextY + nextX]);
   }
 }
 
@@ -76,13 +74,14 @@ struct SheetWriter::Page {
     IntVec2 at{left, top}, size{right - left, bottom - top};
     const Pixel* from = &pixels[static_cast<size_t>(top) * sheetSize + left];
     int stride = sheetSize;
-    static std::vector<Pixel> smaller, larger;
-    for (int level = 0; level < sheetLevels; ++level) {
+    static std::vector<Pixel> smaller[sheetLevels];
+    for (int level = 0;; ++level) {
       Card::upload(0, layer, level, at, size, from, stride);
-      halve(from, size, stride, smaller);
-      std::swap(smaller, larger);
+      if (level == sheetLevels - 1) break;
+      smaller[level].resize(static_cast<size_t>(size.x / 2) * (size.y / 2));
+      halve(from, size, stride, smaller[level].data());
       at = at / 2, size = size / 2;
-      from = larger.data(), stride = size.x;
+      from = smaller[level].data(), stride = size.x;
     }
     left = top = sheetSize, right = bottom = 0;
     if (full) pixels = {};

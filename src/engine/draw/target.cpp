@@ -39,16 +39,12 @@ class BorrowedBatch {
   std::unique_ptr<Batch> batch_;
 };
 
-void paintAll(Batch& batch) {
-  for (const Painter& painter : state().painters) painter.paint(batch);
-}
-
 constexpr Color black{0, 0, 0, 1};
 
 [[maybe_unused]] const int drawn = App::atPhase(Phase::Draw, [] {
   if (!App::options().visible || !Card::open()) return;
   BorrowedBatch batch(Window::size());
-  paintAll(*batch);
+  Screen::collect(*batch);
   Card::draw(*batch, {0, 0, -1, Window::size()}, black);
   Window::present();
 });
@@ -88,10 +84,14 @@ int Screen::paint(int order, std::function<void(Batch&)> paint) {
   return 0;
 }
 
+void Screen::collect(Batch& batch) {
+  for (const Painter& painter : state().painters) painter.paint(batch);
+}
+
 Bitmap Screen::image() {
   Target target(Window::size());
   // What is painted asks for its pictures; once nothing new comes the picture is whole.
-  do target.draw(black, paintAll);
+  do target.draw(black, collect);
   while (PictureStore::finish());
   return target.image();
 }

@@ -42,6 +42,8 @@ class Screen {
  public:
   // What draws in every frame, the lowest order first: textures of cameras -100, the world 0, windows 100.
   static int paint(int order, std::function<void(Batch&)> paint);
+  // What a frame shows, without showing it: for measuring.
+  static void collect(Batch& batch);
   // Draws now and reads it back, with or without a display; waits for pictures that are still on their way.
   static Bitmap image();
 };

@@ -146,6 +146,24 @@ TEST(Picture, ShowsItsPixelsOnlyWhereItHasSome) {
   EXPECT_GT(filled, 60'000);
 }
 
+TEST(PictureStore, KeepsWithinItsMemoryAndBringsBackWhatWentAway) {
+  Canvas16 canvas;
+  auto show = [&](const char* name) {
+    const auto* picture = Resources::load<Picture>(name);
+    canvas.game.frame();
+    canvas.draw([&](Batch& batch) { batch.picture(picture, {}, area(0, 0, 16, 16), {}); });
+    return canvas.image.pixels;
+  };
+  auto first = show("grounds/秘境");
+  for (const char* name : {"试炼塔_土", "试炼塔_木", "试炼塔_水", "试炼塔_火", "试炼塔_金", "仙门大会", "功法特训",
+                           "年兽大作战", "战场_幽冥海", "战场_赤炎荒原", "战场_青云山脉", "世界_幽冥海", "世界_赤炎荒原"}) {
+    show((std::string("grounds/") + name).c_str());
+    EXPECT_LE(PictureStore::bytes(), 256'000'000u) << name;
+  }
+  EXPECT_GT(PictureStore::bytes(), 200'000'000u) << "nothing had to go";
+  EXPECT_EQ(show("grounds/秘境"), first);
+}
+
 TEST(Renderer, SortsByLayerOrderHierarchyAndGroup) {
   Driver game;
   const auto* picture = Resources::load<Picture>("items/灵木");

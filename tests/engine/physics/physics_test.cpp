@@ -1,3 +1,4 @@
+#include "engine/draw/sprite.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/run/time.h"
@@ -118,6 +119,26 @@ TEST(PointQuery, GivesTheNearestToTheViewerFirst) {
   EXPECT_EQ(names(), (Calls{"young", "old", "far"}));
   carried->object().setPosition({5, 5});
   EXPECT_EQ(collidersAt({5, 5}).size(), 0u);
+}
+
+TEST(Box, CoversThePictureThatItFits) {
+  Driver game;
+  Picture house;
+  house.size = {320, 160}, house.pivot = {160, 40}, house.pixelsPerUnit = 160;
+  Object* root = Object::create("house");
+  root->setPosition({5, 5});
+  root->setLocalScale({-1, 1, 1});
+  Object* shown = Object::create("Sprite", root);
+  shown->setLocalPosition({0.5f, 0});
+  Sprite* sprite = shown->add<Sprite>();
+  sprite->picture = &house;
+  Box* box = make("box", {5, 5}, true, root);
+  box->fit = shown;
+  EXPECT_EQ(box->bounds(), (Area{{3.5f, 4.75f}, {5.5f, 5.75f}}));
+  house.pivot.x = 0;
+  EXPECT_EQ(box->bounds().max.x, 4.5f) << "whatever picture it shows by now";
+  sprite->flipX = true;
+  EXPECT_EQ(box->bounds().min.x, 4.5f);
 }
 
 TEST(Triggers, TellOfBeginStayAndEndWithoutAnyBody) {
