@@ -1,6 +1,7 @@
 #include "engine/draw/sheets.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <cstring>
 
 #include "engine/base/log.h"
@@ -34,8 +35,12 @@ struct SheetWriter::Page {
   struct Row {
     int y, height, x;
   };
+  struct Free {
+    void operator()(Pixel* pixels) const { std::free(pixels); }
+  };
   int layer = Card::takeSheet();
-  std::vector<Pixel> pixels = std::vector<Pixel>(size_t{sheetSize} * sheetSize);
+  // Clear without being touched: the system hands out the memory row by row, not 4 MB within one frame.
+  std::unique_ptr<Pixel[], Free> pixels{static_cast<Pixel*>(std::calloc(size_t{sheetSize} * sheetSize, sizeof(Pixel)))};
   std::vector<Row> rows;
   int filled = 0;  // the height of all rows
   bool full = false;
@@ -84,7 +89,7 @@ struct SheetWriter::Page {
       from = smaller[level].data(), stride = size.x;
     }
     left = top = sheetSize, right = bottom = 0;
-    if (full) pixels = {};
+    if (full) pixels.reset();
   }
 };
 

@@ -1,6 +1,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/assets/resources.h"
 #include "engine/sound/audio_source.h"
 #include "engine/sound/sound_file.h"
 #include "engine/testing/driver.h"
@@ -65,6 +66,20 @@ TEST(AudioSource, ShortSoundsGiveWayToNewOnesAndMusicStays) {
   EXPECT_TRUE(sources[0]->playing());
   EXPECT_FALSE(sources[1]->playing());
   EXPECT_TRUE(sources[59]->playing());
+}
+
+TEST(AudioClip, AreFoundByTheirNames) {
+  Driver game;
+  auto* tap = Resources::load<AudioClip>("SFX/default_ui_确认_0");
+  ASSERT_TRUE(tap);
+  EXPECT_EQ(tap->assetName(), "default_ui_确认_0");
+  EXPECT_GT(tap->seconds, 0.1);
+  EXPECT_FALSE(tap->streamed);
+  auto* music = Resources::load<AudioClip>("SFX/BGM/宗门");
+  ASSERT_TRUE(music);
+  EXPECT_GT(music->seconds, 30);
+  EXPECT_TRUE(music->streamed);
+  EXPECT_FALSE(Resources::load<AudioClip>("SFX/default_ui_确认_99"));
 }
 
 TEST(SoundFile, ReadsWavesAndRefusesWhatIsNone) {
