@@ -7,6 +7,7 @@
 #include "data/data_manager.h"
 #include "data/game_config.h"
 #include "data/player_data.h"
+#include "data/player_item_data_network.h"
 #include "engine/assets/resources.h"
 
 namespace {
@@ -59,12 +60,11 @@ class Inventory {
     }
     return counts.ValueList()[static_cast<size_t>(entry.position)];
   }
-  int Change(std::string_view name, int64_t by, int told, bool saveNow) {
+  int Change(std::string_view name, int64_t by, int told) {
     Entry& entry = EntryOf(name);
     int& count = CountOf(entry, name);
     const int now = count = Clamped(count + by);
     entry.listeners(now, told);
-    if (saveNow) Save();
     return now;
   }
 
@@ -118,12 +118,18 @@ int PlayerItemData::GetCount(std::string_view itemName) {
 }
 
 int PlayerItemData::AddCount(std::string_view itemName, int count, bool saveNow) {
-  return inventory->Change(itemName, count, count, saveNow);
+  const int now = inventory->Change(itemName, count, count);
+  if (networkData) networkData->AddCount(itemName, count);
+  if (saveNow) Save();
+  return now;
 }
 
 int PlayerItemData::SubCount(std::string_view itemName, int count, bool saveNow) {
   if (inventory->EntryOf(itemName).position < 0) logError("{0} 不存在", itemName);
-  return inventory->Change(itemName, -int64_t{count}, count, saveNow);
+  const int now = inventory->Change(itemName, -int64_t{count}, count);
+  if (networkData) networkData->SubCount(itemName, count);
+  if (saveNow) Save();
+  return now;
 }
 
 bool PlayerItemData::TryAddCount(std::string_view itemName, int count, bool saveNow) {
@@ -138,7 +144,17 @@ bool PlayerItemData::TryAddCount(std::string_view itemName, int count, bool save
   return true;
 }
 
-void PlayerItemData::Save() { inventory->Save(); }
+void PlayerItemData::Save() {
+  inventory->Save();
+  if (networkData) networkData->Save();
+}
+
+void PlayerItemData::CheckFromUOS(std::string_view itemName, int serverCount) {
+  int& count = inventory->CountOf(inventory->EntryOf(itemName), itemName);
+  if (count == serverCount) return;
+  logWarning("{0} 物品数量不一致，本地:{1} 服务器:{2}。 更新本地数据为服务器数据", itemName, count, serverCount);
+  count = serverCount;
+}
 
 Event<void(int, int)>& PlayerItemData::Listeners(std::string_view itemName) {
   return inventory->EntryOf(itemName).listeners;

@@ -12,6 +12,7 @@
 #include "core/b_dictionary.h"
 #include "data/item_so.h"
 
+class PlayerItemDataNetwork;
 struct StageItemConfig;
 
 struct ItemBagSlot {
@@ -59,6 +60,11 @@ class PlayerItemData {
   static int MaxBagSlot();
   static bool BagSlotIsFull();  // flushes the bag first
   static void AddBagSlotMaxNum(int count);
+
+  // A copy with the online services, which hears of every change; none in this game.
+  static inline PlayerItemDataNetwork* networkData = nullptr;
+  // What its server says is right. Listeners are not told.
+  static void CheckFromUOS(std::string_view itemName, int serverCount);
 
  private:
   static Event<void(int, int)>& Listeners(std::string_view itemName);

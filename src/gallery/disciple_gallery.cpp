@@ -33,7 +33,6 @@ void DiscipleGallery::onStart() {
 void GalleryDisciple::Show(BodyAnimator& animator, size_t first) {
   animator_ = &animator;
   label_ = GalleryLabel::Under(object());
-  label_->size = 0.1f;
   animation_ = first;
   Play();
 }

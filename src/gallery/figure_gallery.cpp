@@ -14,20 +14,23 @@ void FigureGallery::onStart() {
     Object* place = Object::create(figures[i]->assetName(), &object());
     const int column = i % columns, row = i / columns;
     place->setLocalPosition({(column - (columns - 1) / 2.0f) * cell.x, ((rows - 1) / 2.0f - row) * cell.y - cell.y * 0.4f});
-    place->add<GalleryFigure>()->Show(figures[i]);
+    place->add<GalleryFigure>()->Show(figures[i], {cell.x, cell.y * 0.7f});
   }
 }
 
-void GalleryFigure::Show(FigureData* data) {
-  Object* figure = Object::create("figure", &object());
-  figure->add<Figure>()->setData(data);
-  animator_ = figure->add<SkeletonAnimator>();
-  const float height = data->height / data->unitsPerWorld;
-  const float scale = std::min(1.0f, 1.3f / height);
-  object().setLocalScale({1, 1, 1});
-  figure->setLocalScale({scale, scale, 1});
+void GalleryFigure::Show(FigureData* data, Vec2 room) {
+  Object* place = Object::create("figure", &object());
+  auto* figure = place->add<Figure>();
+  figure->setData(data);
+  animator_ = place->add<SkeletonAnimator>();
+  const std::string& first = data->animations()[0].name;
+  figure->play(first, false).setTime(data->animation(first)->length / 2);
+  const Vec2 size = figure->bounds().size();
+  const float scale = std::min({1.0f, room.x / size.x, room.y / size.y});
+  place->setLocalScale({scale, scale, 1});
   label_ = GalleryLabel::Under(object());
-  label_->size = 0.13f;
+  const float lower = figure->bounds().min.y - object().position().y;  // buildings reach below their origin
+  label_->object().setLocalPosition({0, std::min(lower, -0.02f) - 0.14f});
   Next();
 }
 
@@ -52,8 +55,8 @@ void GalleryFigure::NextSkin() {
     const HumanSkinData parts = HumanSkinData::Pick(*figure.data(), sharedRandom());
     SkeletonAnimator::ChangeClothes(figure, figure.data(),
                                     {parts.hair, parts.brow, parts.eye, parts.clothes, SkinData::hasHead});
-  } else if (!skins.empty()) {
-    figure.wear(skins[skin_++ % skins.size()]);
+  } else if (const FigureSkin& skin = skins[++skin_ % skins.size()]; skin.name() != "default") {
+    figure.wear(skin);
   }
 }
 

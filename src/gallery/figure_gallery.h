@@ -24,7 +24,7 @@ class FigureGallery : public Component {
 class GalleryFigure : public KroBehaviour {
   CLASS(GalleryFigure, KroBehaviour)
  public:
-  void Show(FigureData* data);
+  void Show(FigureData* data, Vec2 room);
 
  private:
   void Next();

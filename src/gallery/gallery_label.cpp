@@ -5,7 +5,9 @@ REFLECT(GalleryLabel) {}
 GalleryLabel* GalleryLabel::Under(Object& cell) {
   Object* place = Object::create("name", &cell);
   place->setLocalPosition({0, -0.16f});
-  return place->add<GalleryLabel>();
+  auto* label = place->add<GalleryLabel>();
+  label->order = 1;  // nobody stands on it
+  return label;
 }
 
 Area GalleryLabel::bounds() const {

@@ -11,7 +11,7 @@ class GalleryLabel : public Renderer {
   CLASS(GalleryLabel, Renderer)
  public:
   std::string text;
-  float size = 0.18f;  // in units of the world
+  float size = 0.1f;  // in units of the world
 
   // Below a cell of a gallery.
   static GalleryLabel* Under(Object& cell);

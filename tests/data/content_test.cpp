@@ -1,8 +1,10 @@
 // The game's own tables and assets. The driver fails the test on every error line.
+#include "battle/skill.h"
 #include "data/data_manager.h"
 #include "data/game_config.h"
 #include "data/player_item_data.h"
 #include "data/prefab_manager.h"
+#include "engine/assets/resources.h"
 #include "engine/testing/driver.h"
 
 namespace {
@@ -50,6 +52,25 @@ TEST(Content, TheConfigurationIsRead) {
   EXPECT_EQ(hardest.awardList[0].ItemSo, PlayerItemData::GetItemSO("高级修为丹"));
   EXPECT_EQ(config.travelNames.size(), 16u);
   EXPECT_TRUE(PrefabManager::spriteDict().values["鸽子"]);
+}
+
+// Whatever kind a trait or a skill is, it must be found by what all of them have in common.
+TEST(Content, AllTraitsAndSkillsAreFound) {
+  Driver game;
+  for (Routine loading = PrefabManager::Init(); loading.step();) {
+  }
+  const std::pair<const TemplateTableBase*, const char*> tables[] = {{&PrefabManager::personalities, "Personality"},
+                                                                     {&PrefabManager::talents, "Talent"},
+                                                                     {&PrefabManager::skills, "Skill"}};
+  for (const auto& [table, folder] : tables) {
+    EXPECT_EQ(table->Count(), Resources::loadTemplates(format("Prefabs/{0}", folder)).size()) << folder;
+    EXPECT_GT(table->Count(), 0) << folder;
+  }
+  for (const Skill* skill : PrefabManager::skills) {
+    EXPECT_TRUE(skill->icon && skill->typeSprite) << skill->object().name;
+    EXPECT_FALSE(skill->Description(1).empty()) << skill->object().name;
+  }
+  EXPECT_EQ(PrefabManager::skills["毒击"]->Description(1).find("{0}"), std::string::npos);
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "data/player_item_data.h"
+#include "data/player_item_data_network.h"
 #include "engine/testing/driver.h"
 #include "shelf.h"
 
@@ -35,6 +36,23 @@ TEST_F(Inventory, SurvivesTheEndOfTheGameInEveryCase) {
   EXPECT_EQ(PlayerItemData::GetCount("灵石"), 5);
   EXPECT_EQ(PlayerItemData::GetCount("灵木"), 7);
   EXPECT_EQ(PlayerItemData::MaxBagSlot(), 60);
+}
+
+TEST_F(Inventory, TellsItsCopyOnline) {
+  struct Copy : PlayerItemDataNetwork {
+    std::string heard;
+    void AddCount(std::string_view name, int count) override { heard += format("{0}+{1} ", name, count); }
+    void SubCount(std::string_view name, int count) override { heard += format("{0}-{1} ", name, count); }
+    void Save() override { heard += "save "; }
+  } copy;
+  PlayerItemData::AddCount("灵木", 1);
+  PlayerItemData::networkData = &copy;
+  PlayerItemData::TryAddCount("灵木", 5);
+  PlayerItemData::SubCount("灵木", 2, true);
+  PlayerItemData::CheckFromUOS("灵木", 9);
+  PlayerItemData::networkData = nullptr;
+  EXPECT_EQ(copy.heard, "灵木+5 灵木-2 save ");
+  EXPECT_EQ(PlayerItemData::GetCount("灵木"), 9);
 }
 
 TEST_F(Inventory, FillsTheBagSlotBySlot) {

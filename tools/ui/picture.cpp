@@ -27,7 +27,7 @@ namespace {
 constexpr const char* help = R"(picture NAME... [options]
 
   NAME            a window (UI/MailCanvas), a piece of the kit (Base/控件/主按钮), a folder of either, or a scene
-                  (Scenes/控件廊)
+                  (Scenes/ControlGallery)
   --size WxH      the screen, 1080x2340 unless given; "all" for the usual phones and tablets
   --show PATH     switches on a part that is hidden at first (root/阅读)
   --sheet         all of them small on one picture

@@ -45,8 +45,9 @@ void collect(Object& object, uint32_t inside) {
     s.parts.push_back({nullptr, group, std::exchange(inside, own), own});
   }
   for (Component* component : object.components())
-    if (auto* renderer = detail::as<Renderer>(component); renderer && renderer->effective())
+    if (auto* renderer = detail::as<Renderer>(component); renderer && renderer->effective() && renderer->inWorld())
       s.parts.push_back({renderer, nullptr, inside, 0});
+  if (object.rect()) return;
   for (Object* child : object.children())
     if (child->active()) collect(*child, inside);
 }

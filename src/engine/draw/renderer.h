@@ -21,6 +21,8 @@ class Renderer : public Component {
 
   Paint paint() const { return {color, dark, material}; }
 
+  // Widgets are drawn by their canvas and not with the world.
+  virtual bool inWorld() const { return !object().rect(); }
   // In the world; outside the view nothing is drawn. Empty: always drawn.
   virtual Area bounds() const { return {}; }
   // `view` leads from the world to pixels.

@@ -36,21 +36,6 @@ std::string_view valueFor(const std::string& values, size_t turn) {
   return all[turn % all.size()];
 }
 
-// "mm 4 3.2 5 5": woman mm or man gg, then hair, clothes, eyes and brows; 3.2 is number 2 of quality 3.
-std::string outfit(std::string_view text) {
-  auto parts = split(text, ' ');
-  if (parts.size() != 5) return std::string(text);
-  std::string skins;
-  const char* kinds[] = {"toufa", "yifu", "yanj", "meim"};
-  for (size_t i = 0; i < 4; ++i) {
-    size_t dot = parts[i + 1].find('.');
-    std::string_view quality = dot == parts[i + 1].npos ? "1" : parts[i + 1].substr(0, dot);
-    std::string_view number = dot == parts[i + 1].npos ? parts[i + 1] : parts[i + 1].substr(dot + 1);
-    skins += format("{0}/{1}_1_{2}_{0}_{3}|", kinds[i], parts[0], quality, number);
-  }
-  return skins + "tou/tou_y";
-}
-
 void apply(Object& object, const Sample& sample, size_t turn) {
   if (!sample.active.empty()) object.setActive(valueFor(sample.active, turn) == "true");
   bool coloured = false;
@@ -62,7 +47,6 @@ void apply(Object& object, const Sample& sample, size_t turn) {
     if (!field || (colour && coloured)) continue;
     coloured |= colour;
     std::string value(valueFor(values, turn));
-    if (meaning.value == &Sample::skins) value = outfit(value);
     std::string wrong = parseValue(*field->type, field->in(component), value);
     if (!wrong.empty()) logError("{0}: {1}", object.path(), wrong);
   }

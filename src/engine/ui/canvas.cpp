@@ -35,13 +35,13 @@ void Canvas::onFieldsRead() { Rect::of(object()); }
 
 void Canvas::onEnable() {
   active().push_back(this);
-  if (space != CanvasSpace::overlay) Renderer::onEnable();
+  Renderer::onEnable();
   Layout::changed();
 }
 
 void Canvas::onDisable() {
   std::erase(active(), this);
-  if (space != CanvasSpace::overlay) Renderer::onDisable();
+  Renderer::onDisable();
 }
 
 // Nearly always in order already, so the sorting costs one comparison for each.
@@ -52,6 +52,7 @@ const std::vector<Canvas*>& Canvas::all() {
   return all;
 }
 
+bool Canvas::inWorld() const { return !onTop(*this) && !nested(); }
 bool Canvas::nested() const { return object().parent() && object().parent()->rect(); }
 
 // ---- its place
@@ -75,8 +76,6 @@ Vec2 Canvas::standOnScreen() {
 
 Vec2 Canvas::fromScreen(Vec2 pixels) const { return onTop(*this) ? pixels : Camera::main()->screenToWorld(pixels); }
 Vec2 Canvas::toScreen(Vec2 world) const { return onTop(*this) ? world : Camera::main()->worldToScreen(world); }
-
-Area Canvas::bounds() const { return {}; }  // bubbles hang out of it
 
 // ---- drawing
 // ---------------------------------------------------------------------------------------------------------

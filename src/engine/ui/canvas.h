@@ -30,7 +30,7 @@ class Canvas : public Renderer {
   // Those that show, back to front.
   static const std::vector<Canvas*>& all();
 
-  Area bounds() const override;
+  bool inWorld() const override;
   void draw(Batch& batch, const Affine& view) override;
 
   void onFieldsRead() override;

@@ -71,7 +71,7 @@ void Image::draw(Batch& batch, const Affine& to, const Paint& paint) {
   Paint tinted = paint;
   tinted.color = paint.color * colour;
   if (material) tinted.material = material;
-  if (tinted.color.a <= 0 || where.empty()) return;
+  if (tinted.color.a <= 0 || where.empty() || (keep && !shown)) return;
 
   if (keep && shown) {
     Vec2 room = where.size(), size = shown->size * std::min(room.x / shown->size.x, room.y / shown->size.y);

@@ -68,6 +68,7 @@ void InputField::onSelect(bool selected) {
     arrange();
   } else {
     Window::stopText();
+    besideMethod_ = {};
     show();
     editEnded(value_);
   }
@@ -76,8 +77,8 @@ void InputField::onSelect(bool selected) {
 // The input method stands beside the field, wherever that has moved.
 void InputField::arrange() {
   if (!editing()) return;
-  Area area = rect().area();
-  Window::startText({rect().toScreen(area.min), rect().toScreen(area.max)});
+  Area own = rect().area(), area{rect().toScreen(own.min), rect().toScreen(own.max)};
+  if (area != besideMethod_) Window::startText(besideMethod_ = area);
 }
 
 // ---- writing

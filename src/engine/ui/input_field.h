@@ -55,6 +55,7 @@ class InputField : public Control, public Shown, public PressHandler, public Cli
   std::string value_;
   std::string composition_;        // of an input method that is at work
   size_t caret_ = 0, anchor_ = 0;  // bytes; between them lies what is marked
+  Area besideMethod_;              // where the input method was told to stand
   double touched_ = 0;             // the caret does not blink while one types
 };
 

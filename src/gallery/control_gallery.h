@@ -1,13 +1,13 @@
-// The scene 控件廊, for developers: every control, and a line that says what it told.
+// The scene ControlGallery: every control, and a line that says what it told.
 #pragma once
 
 #include "core/game.h"
 #include "engine/text/text.h"
 #include "engine/ui/toggle.h"
 
-class Gallery : public Component {
+class ControlGallery : public Component {
  public:
-  CLASS(Gallery, Component)
+  CLASS(ControlGallery, Component)
 
   Ref<Text> news;
   Ref<Object> page;  // all switches off its buttons
