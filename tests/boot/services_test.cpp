@@ -7,7 +7,7 @@
 #include "engine/sound/audio_source.h"
 #include "engine/testing/driver.h"
 #include "engine/testing/local_server.h"
-#include "engine/world/scenes.h"
+#include "engine/ui/event_system.h"
 
 namespace {
 
@@ -71,6 +71,60 @@ TEST(ServerTime, IsTheDateOfTheAnswer) {
   Task<std::string> time = UOSGameSDKManager::Instance().GetNetworkTime();
   ASSERT_TRUE(game.untilReally([&] { return time.done(); }));
   EXPECT_EQ(time.result(), "Mon, 06 Jan 2025 08:00:00 GMT");
+}
+
+TEST(Videos, AnswerEveryRequestExactlyOnce) {
+  struct Case {
+    const char* what;
+    double watched;
+    bool reward;
+  };
+  for (Case c : {Case{"watched to the end", 6, true}, Case{"left early", 1, false}}) {
+    Driver game;
+    Object::create("EventSystem")->add<EventSystem>();
+    std::vector<bool> answers;
+    auto answer = [&](bool watched) { answers.push_back(watched); };
+    SDKManager::ShowAd(answer);
+    EXPECT_EQ(answers, std::vector<bool>{false}) << "no video yet";
+    SDKManager::singleton().Init();
+    game.run(1);
+    answers.clear();
+    SDKManager::ShowAd(answer);
+    game.run(c.watched);
+    EXPECT_TRUE(answers.empty()) << c.what;
+    game.tap(game.place(*game.find("LocalVideo/关闭")));
+    game.run(1);
+    EXPECT_EQ(answers, std::vector<bool>{c.reward}) << c.what;
+  }
+}
+
+TEST(Leaderboards, RankThePlayerAmongHisRivals) {
+  Driver game;
+  SDKManager& sdk = SDKManager::singleton();
+  sdk.Init();
+  game.run(1);
+  sdk.Login(nullptr, nullptr);
+  game.run(1);
+  auto& online = UOSGameSDKManager::Instance();
+  int version = 0, rank = 0, score = 0;
+  online.GetLeaderboard("BattleRank", [&](const Leaderboard& board) {
+    version = static_cast<int>(board.tiers.size());
+    EXPECT_EQ(board.resetSchedule, "@every 1464h");
+  });
+  game.run(0.2);
+  EXPECT_GT(version, 10);
+  EXPECT_NE(UOSGameSDKManager::GetSlugNameVersion("BattleRank"), "-1");
+  for (int gain : {16'777'217, 2})  // more than single precision can hold
+    online.UpdateScoreResponse("BattleRank", gain, [&](const ScoreEntry& entry) { rank = static_cast<int>(entry.rank); },
+                               nullptr, {{"宗门名字", "青云宗"}}), game.run(0.2);
+  EXPECT_EQ(rank, 1);
+  online.GetScore("BattleRank", [&](int, int best, const std::string&) { score = best; });
+  game.run(0.2);
+  EXPECT_EQ(score, 16'777'219);
+  size_t around = 0;
+  online.GetScores("BattleRank", [&](const ScoreEntry&) { ++around; }, nullptr, 6);
+  game.run(0.2);
+  EXPECT_EQ(around, 7u);
 }
 
 TEST(Days, TurnOverOnceWithinASecond) {
