@@ -145,7 +145,11 @@ void ScrollView::showBar() {
   Object& shown = bar->object();
   if (share >= 1 && shown.active()) shown.setActive(false), barHidden_ = true;
   if (share < 1 && barHidden_) shown.setActive(true), barHidden_ = false;
-  bar->setShare(share);
+  // Pushed against an end, the knob gives way like the content.
+  Vec2 offset = this->offset(), most = range();
+  float beyond =
+      level ? std::max(-offset.x, offset.x - most.x) / view.x : std::max(-offset.y, offset.y - most.y) / view.y;
+  bar->setShare(share * (1 - std::clamp(2 * beyond, 0.0f, 0.8f)));
   bar->setSilently(level ? at.x : at.y);
 }
 

@@ -1,4 +1,5 @@
-// Every window stands as its preview shows it. boxes.txt is written by tools/ui/boxes.py.
+// Every window stands as assets/UI/format.md says. After a change of window templates run tools/ui/boxes.py: it writes
+// boxes.txt anew.
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -52,7 +53,7 @@ void collect(const Object& object, Vec2 outerPivot, std::vector<Box>& boxes) {
     if (child->active()) collect(*child, pivot, boxes);
 }
 
-TEST(Layout, AllWindowsStandAsInTheirPreviews) {
+TEST(Layout, AllWindowsStandAsTheirTemplatesSay) {
   constexpr float tolerance = 0.5f;
   auto windows = expected();
   ASSERT_GT(windows.size(), 100u);
