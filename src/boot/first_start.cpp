@@ -3,6 +3,7 @@
 #include "boot/launcher.h"
 #include "boot/loading.h"
 #include "boot/sdk_manager.h"
+#include "boot/sound_manager.h"
 #include "core/network_time.h"
 #include "data/game_config.h"
 #include "engine/assets/resources.h"
@@ -174,6 +175,7 @@ FirstStart::文字段落 FirstStart::PrivacyPolicy() const {
 
 void FirstStart::ShowPopWindow(const 文字段落& content, std::string_view left, std::string_view right,
                                std::function<void(bool)> answer) {
+  SoundManager::PlayUISound(SoundName::default_ui_小屏打开);
   killTweens(弹窗);
   弹窗->setActive(true);
   弹窗->setLocalScale({0, 0, 1});
@@ -205,6 +207,7 @@ void FirstStart::ShowPopWindow(const 文字段落& content, std::string_view lef
 }
 
 void FirstStart::弹窗空白处返回OnClick() {
+  SoundManager::PlayUISound(SoundName::default_ui_小屏关闭);
   killTweens(弹窗);
   tween(弹窗).scaleTo(0, 0.1f).ease(Ease::InQuad).unscaled().onComplete([this] { 弹窗->setActive(false); });
 }

@@ -6,11 +6,13 @@
 
 REFLECT(SkeletonDataAssetSO) { AUTHORED(skeletonAssets); }
 
+FigureData* SkeletonDataAssetSO::GetAsset(BodyType ordinary, bool 正面) const {
+  const size_t index = (正面 ? 0 : 2) + (ordinary == BodyType::Woman ? 1 : 0);
+  return index < skeletonAssets.size() ? skeletonAssets[index].asset : nullptr;
+}
+
 FigureData* SkeletonDataAssetSO::GetAsset(const SkinStruct& skinStruct, bool 正面) const {
-  if (skinStruct.bodyType() != BodyType::SpecialMan) {
-    const size_t index = (正面 ? 0 : 2) + (skinStruct.bodyType() == BodyType::Woman ? 1 : 0);
-    return index < skeletonAssets.size() ? skeletonAssets[index].asset : nullptr;
-  }
+  if (skinStruct.bodyType() != BodyType::SpecialMan) return GetAsset(skinStruct.bodyType(), 正面);
   // Names may come from other players, so they are looked for among our templates and never become part of a path.
   for (const Object* disciple : Resources::loadTemplates("Prefabs/Body")) {
     const auto* animator = disciple->get<HumanAnimator>();

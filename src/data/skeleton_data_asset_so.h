@@ -22,4 +22,5 @@ class SkeletonDataAssetSO : public Asset {
 
   // None for a special disciple that the game does not have.
   FigureData* GetAsset(const SkinStruct& skinStruct, bool 正面) const;
+  FigureData* GetAsset(BodyType ordinary, bool 正面) const;
 };

@@ -177,8 +177,7 @@ BodyManager::Record BodyManager::CreateBodyCharacterData(Random& random, BodyTyp
   roll(PropertyType::会心, random.next(10, 20));
   RandomBaseProperties(*data, random);
 
-  SkinStruct body;
-  body.性别Str = data->IsWoman() ? "mm" : "gg";
+  const BodyType body = data->IsWoman() ? BodyType::Woman : BodyType::Man;
   if (const FigureData* figure = PrefabManager::skeletonDataAssetSo().GetAsset(body, true))
     data->skinData.humanSkinData = HumanSkinData::Pick(*figure, random);
   data->灵根 = static_cast<灵根Type>(random.next(5));

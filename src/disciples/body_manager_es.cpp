@@ -17,11 +17,18 @@ std::vector<BodyManagerESData::List*> BodyManagerESData::Lists(bool andOutside) 
 void BodyManagerES::onWake() {
   singleton = this;
   loadOnStart = false;  // the main scene says when
-  SkinSystem::FindSkinData.add(this, [this](int64_t onlyID) -> SkinData* {
-    const Record record = GetCharacterData(onlyID, true);
-    return record ? &record->skinData : nullptr;
-  });
-  SkinSystem::OnChangeDress.add(this, [this](int64_t) { Save(); });
+  SkinSystem::FindSkinData.add(this, &BodyManagerES::FindSkinData);
+  SkinSystem::OnChangeDress.add(this, &BodyManagerES::OnChangeDress);
+}
+
+void BodyManagerES::onDestroy() {
+  SkinSystem::FindSkinData.remove(this, &BodyManagerES::FindSkinData);
+  SkinSystem::OnChangeDress.remove(this, &BodyManagerES::OnChangeDress);
+}
+
+SkinData* BodyManagerES::FindSkinData(int64_t onlyID) {
+  const Record record = GetCharacterData(onlyID, true);
+  return record ? &record->skinData : nullptr;
 }
 
 BodyManagerESData& BodyManagerES::esData() const {

@@ -175,6 +175,14 @@ TEST(BodyManager, HeredityNeverLeavesAChildWithoutItsOwn) {
   EXPECT_EQ(data->camp, 1);
 }
 
+TEST(BodyManager, NobodyIsRolledAsASpecialDisciple) {
+  Game game;
+  Random random(1);
+  Record data = BodyManager::CreateBodyCharacterData(random, BodyType::Man, {}, 角色品质::天道, {}, {}, 0);
+  EXPECT_EQ(data->角色的品质, 角色品质::传奇);
+  EXPECT_EQ(Points(*data), 50);
+}
+
 TEST(BodyManager, SpecialDisciplesComeFromTheirTemplates) {
   Game game;
   for (const char* name : {"素女", "金蝉子", "白泽仙子", "青莲剑客", "烈阳子", "玄冥老人"}) {

@@ -5,6 +5,7 @@
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/skill_system.h"
+#include "disciples/skin_system.h"
 #include "disciples/traits.h"
 #include "engine/base/random.h"
 #include "engine/files/json.h"
@@ -227,6 +228,12 @@ TEST(BodyManagerES, KeepsEverybodyInOneList) {
   EXPECT_EQ(roster->AllCharacterData(true).back()->OnlyID, 11);
   EXPECT_EQ(roster->GetCharacterData(11, false), nullptr);
   EXPECT_EQ(roster->GetCharacterData(-1, true), nullptr);
+
+  // A costume dresses the record itself.
+  auto* skins = Object::create("skins")->add<SkinSystem>();
+  skins->AddSkin("toufa/gg_1_2_toufa_1", true);
+  skins->ChangeDress(*skins->AllSkin()[0], 11);
+  EXPECT_EQ(roster->GetCharacterData(11, true)->skinData.OtherSkinData.hair, "toufa/gg_1_2_toufa_1");
 
   // Who takes another one's place grows like everybody else.
   Record twin = Somebody(99)->DeepClone();

@@ -48,8 +48,7 @@ SkinData Woman() {
 TEST(SkinData, TravelsAsOneLine) {
   EXPECT_EQ(SkinData().ToJson(), "Man;|||;|||;");
   SkinData skin = Woman();
-  EXPECT_EQ(skin.ToJson(),
-            "Woman;meim/mm_1_1_meim_5|toufa/mm_1_1_toufa_6|yanj/mm_1_1_yanj_3|yifu/mm_1_1_yifu_1;|||;");
+  EXPECT_EQ(skin.ToJson(), "Woman;meim/mm_1_1_meim_5|toufa/mm_1_1_toufa_6|yanj/mm_1_1_yanj_3|yifu/mm_1_1_yifu_1;|||;");
   skin.OtherSkinData.hair = "toufa/mm_1_2_toufa_1";
   skin.head = "else";
   const auto back = SkinData::FromJson(skin.ToJson());
@@ -73,13 +72,15 @@ TEST(SkinData, CostumesCoverNaturalPartsButNoWeddingDress) {
   const std::string end = "tou/tou_y@woman_front ";
   EXPECT_EQ(Names(BodyAnimator::GetSkinData(skin, true)),
             "toufa/mm_1_1_toufa_6@woman_front meim/mm_1_1_meim_5@woman_front yanj/mm_1_1_yanj_3@woman_front "
-            "yifu/mm_1_1_yifu_1@woman_front " + end);
+            "yifu/mm_1_1_yifu_1@woman_front " +
+                end);
 
   // With costumes of the highest quality comes their shine, if the figure has one.
   skin.OtherSkinData = {"", "toufa/mm_1_2_toufa_1", "", "yifu/mm_1_4_yifu_1"};
   EXPECT_EQ(Names(BodyAnimator::GetSkinData(skin, true)),
             "toufa/mm_1_2_toufa_1@woman_front meim/mm_1_1_meim_5@woman_front yanj/mm_1_1_yanj_3@woman_front "
-            "yifu/mm_1_4_yifu_1@woman_front tx/mm_1_4_tx_1@woman_front " + end);
+            "yifu/mm_1_4_yifu_1@woman_front tx/mm_1_4_tx_1@woman_front " +
+                end);
 
   skin.humanSkinData.hair = "xifu/mm_1_1_xifa_1", skin.humanSkinData.clothes = "xifu/mm_1_1_xifu";
   skin.OtherSkinData.eye = "yanj/mm_1_2_yanj_1", skin.OtherSkinData.clothes = "yifu/mm_1_2_yifu_1";
@@ -106,7 +107,8 @@ TEST(SkinSystem, ACostumeHasOneWearerAndAWearerOneOfAKind) {
   Driver game;
   std::map<int64_t, SkinData> roster{{7, {}}, {8, {}}};
   std::string changed;
-  const auto find = SkinSystem::FindSkinData.add([&](int64_t id) { return roster.contains(id) ? &roster[id] : nullptr; });
+  const auto find =
+      SkinSystem::FindSkinData.add([&](int64_t id) { return roster.contains(id) ? &roster[id] : nullptr; });
   const auto hear = SkinSystem::OnChangeDress.add([&](int64_t id) { changed += toText(id) + " "; });
   const auto taken = [&] { return std::exchange(changed, ""); };
 

@@ -55,9 +55,9 @@ void addMap() {
 // The real windows of the main screen, as many as it takes.
 int addWidgets() {
   int count = 0;
-  for (const char* name : {"UI/MainCanvas", "UI/GeneralMissionCanvas", "UI/MailCanvas", "UI/ShopCanvas", "UI/QuestCanvas"}) {
+  for (const char* name : {"UI/MainCanvas", "UI/BuildingCanvas", "UI/BodyDetailsCanvas", "UI/WeekLoginCanvas"}) {
     const Object* window = Resources::loadTemplate(name);
-    if (!window || count >= widgets) continue;
+    if (count >= widgets) break;
     for (const Graphic* graphic : window->clone()->allBelow<Graphic>()) count += graphic->effective();
   }
   return count;

@@ -4,6 +4,7 @@
 #include "allocations.h"
 #include "engine/assets/resources.h"
 #include "engine/base/text.h"
+#include "engine/draw/target.h"
 #include "engine/figures/figure.h"
 #include "engine/run/app.h"
 
@@ -23,6 +24,7 @@ std::vector<Figure*> crowd(int count) {
     auto* figure = Object::create("弟子")->add<Figure>();
     figure->setData(data);
     figure->wear(skin);
+    figure->object().setPosition({static_cast<float>(i % 10) * 0.6f - 2.7f, static_cast<float>(i / 10) * 0.9f - 4});
     figure->play(data->animations()[static_cast<size_t>(i) % 17].name, true).setTime(i * 0.13);
     figures.push_back(figure);
   }
@@ -36,16 +38,21 @@ void frameOf100Disciples(benchmark::State& state) {
   const Affine view{{160, 0}, {0, 160}, {540, 960}};
   auto frame = [&] {
     App::frame(1.0 / 60);
+    batch.begin({1080, 1920});
     for (Figure* figure : figures) {
       benchmark::DoNotOptimize(figure->bounds());
       figure->draw(batch, view);
     }
   };
-  for (int i = 0; i < 10; ++i) frame();
+  Screen::image();  // brings the graphics card to life
+  do frame();
+  while (PictureStore::finish());
+  for (int i = 0; i < 300; ++i) frame();
   size_t before = allocations();
   for (auto _ : state) frame();
   state.counters["allocations per frame"] =
       benchmark::Counter(static_cast<double>(allocations() - before), benchmark::Counter::kAvgIterations);
+  state.counters["calls"] = static_cast<double>(batch.calls());
   App::stop();
 }
 BENCHMARK(frameOf100Disciples)->Unit(benchmark::kMicrosecond);

@@ -18,11 +18,14 @@ std::vector<Animator*>& playing() {
   return *all;
 }
 
-float valueAt(const std::vector<ClipKey>& keys, float time) {
+float valueAt(const ClipTrack& track, float time) {
+  const std::vector<ClipKey>& keys = track.keys;
   if (time <= keys.front().time) return keys.front().value;
   for (size_t i = 1; i < keys.size(); ++i) {
     const ClipKey &a = keys[i - 1], &b = keys[i];
-    if (time < b.time) return lerp(a.value, b.value, (time - a.time) / (b.time - a.time));
+    if (time >= b.time) continue;
+    float part = (time - a.time) / (b.time - a.time);
+    return lerp(a.value, b.value, track.smooth ? part * part * (3 - 2 * part) : part);
   }
   return keys.back().value;
 }
@@ -81,14 +84,17 @@ class Clips {
     const Clip& clip = *animator.now_;
     float time = std::min(animator.time_, clip.length);
     for (const ClipTrack& track : clip.tracks)
-      if (track.target && !track.keys.empty()) apply(track, valueAt(track.keys, time));
+      if (track.target && !track.keys.empty()) apply(track, valueAt(track, time));
 
     uint32_t play = animator.plays_;
     while (animator.nextEvent_ < clip.events.size() && clip.events[animator.nextEvent_].time <= animator.time_) {
       callByName(animator.object(), clip.events[animator.nextEvent_++].call);
       if (animator.plays_ != play) return;  // the event stopped it or started another one
     }
-    if (animator.time_ >= clip.length) animator.stop();
+    if (animator.time_ < clip.length) return;
+    if (!clip.loop || clip.length <= 0) return animator.stop();
+    animator.time_ = std::fmod(animator.time_, clip.length);
+    animator.nextEvent_ = 0;
   }
 };
 

@@ -1,7 +1,8 @@
 // Plays authored clips: keyed movements of the objects of its template, and calls of methods by name, in game time.
 //
 // Without `idle` the first clip plays whenever the object becomes active. With it, nothing plays until someone asks;
-// `idle` is the name of that state. A clip that has ended leaves everything as its last keys say.
+// `idle` is the name of that state. A clip that has ended leaves everything as its last keys say; one that loops never
+// ends by itself.
 #pragma once
 
 #include <string>
@@ -24,8 +25,9 @@ struct ClipKey {
 struct ClipTrack {
   Ref<Object> target;
   ClipField field = ClipField::x;
-  std::vector<ClipKey> keys;  // by time, joined by straight lines
-  RECORD(ClipTrack, target, field, keys)
+  bool smooth = false;        // slows down at every key; else straight lines join them
+  std::vector<ClipKey> keys;  // by time
+  RECORD(ClipTrack, target, field, smooth, keys)
 };
 struct ClipEvent {
   float time = 0;
@@ -35,9 +37,10 @@ struct ClipEvent {
 struct Clip {
   std::string name;
   float length = 0;
+  bool loop = false;
   std::vector<ClipEvent> events;  // by time
   std::vector<ClipTrack> tracks;
-  RECORD(Clip, name, length, events, tracks)
+  RECORD(Clip, name, length, loop, events, tracks)
 };
 
 class Animator : public Component {

@@ -140,26 +140,30 @@ void release(Home& home) {
   home.texture = -1;
 }
 
-// What has not been shown for the longest time goes first; what this frame or the last one shows stays.
-void makeRoom(size_t bytes) {
+// Gives a texture its place. What has not been shown for the longest time goes first; what this frame or the last one
+// shows stays, whatever it takes.
+void settle(Home& home) {
+  home.state = Home::State::There;
+  auto place = [&] { home.texture = 0, home.layer = Card::takeSheet(); };
+  if (home.sheet()) place();
+  size_t bytes = home.sheet() ? 0 : Card::bytesOf(home.size);
   while (Card::bytes() + bytes > mostBytes) {
     Home* oldest = nullptr;
-    for (Home& home : store().homes)
-      if (home.state == Home::State::There && (!oldest || home.shown < oldest->shown)) oldest = &home;
-    if (!oldest || oldest->shown >= Time::frame() - 1) return;
+    for (Home& other : store().homes)
+      if (other.state == Home::State::There && &other != &home && (!oldest || other.shown < oldest->shown)) oldest = &other;
+    if (!oldest || oldest->shown >= Time::frame() - 1) break;
     release(*oldest);
+    if (home.sheet()) Card::returnSheet(home.layer), place();  // into the gap
+    else Card::giveUpFreeSheets();
   }
+  if (!home.sheet()) home.texture = Card::makeTexture(home.size, sheetLevels), home.layer = 0;
 }
 
 void upload(const Arrival& arrival) {
-  Home& home = store().homes[static_cast<size_t>(arrival.home)];
-  makeRoom(Card::bytesOf(home.size));
-  if (home.sheet()) home.texture = 0, home.layer = Card::takeSheet();
-  else home.texture = Card::makeTexture(home.size, sheetLevels), home.layer = 0;
+  const Home& home = store().homes[static_cast<size_t>(arrival.home)];
   IntVec2 size = home.size;
   for (int level = 0; level < sheetLevels; ++level, size = halved(size))
     Card::upload(home.texture, home.layer, level, {0, 0}, size, arrival.levels[level].get(), size.x);
-  home.state = Home::State::There;
 }
 
 void fetch(int number) {
@@ -192,7 +196,9 @@ void uploadArrived(size_t most) {
     now.assign(std::make_move_iterator(s.arrived.begin()), std::make_move_iterator(end));
     s.arrived.erase(s.arrived.begin(), end);
   }
-  for (const Arrival& arrival : now) upload(arrival);
+  for (const Arrival& arrival : now) settle(s.homes[static_cast<size_t>(arrival.home)]);
+  for (const Arrival& arrival : now)
+    if (s.homes[static_cast<size_t>(arrival.home)].state == Home::State::There) upload(arrival);
 }
 
 // ---- which pictures a tree shows

@@ -279,16 +279,15 @@ void TileMap::drawBlended(Batch& batch, const Affine& to, const Area& shown) con
       if (const Picture* picture = grounds->layers()[i].pieces[piece.covered]) put(batch, to, picture, piece.at, paint);
 
   Area wide{shown.min - place.cellSize * 2.5f, shown.max + place.cellSize * 2.5f};
-  eachCell(wide, place.cellSize, area_, [&](IntVec2 cell) { strew(batch, to, cell); });
+  eachCell(wide, place.cellSize, area_, [&](IntVec2 cell) { strew(batch, to, place, cell); });
 }
 
 // Loose things in every third cell, and wide patches of another green.
-void TileMap::strew(Batch& batch, const Affine& to, IntVec2 cell) const {
+void TileMap::strew(Batch& batch, const Affine& to, const IsoLayout& place, IntVec2 cell) const {
   int layer = layerAt(cell);
   if (!layer) return;
   const Ground& ground = *grounds->layers()[static_cast<size_t>(layer)].ground;
   CellDice dice(cell);
-  const IsoLayout& place = layout();
   Vec2 middle = place.lowerCorner(cell) + Vec2{0, place.cellSize.y / 2};
 
   auto meadowAround = [&] {

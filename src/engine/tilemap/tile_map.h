@@ -78,7 +78,7 @@ class TileMap : public Renderer {
   void layCorners(IntVec2 min, IntVec2 max);  // both included
   void drawPlain(Batch& batch, const Affine& to, const Area& shown) const;
   void drawBlended(Batch& batch, const Affine& to, const Area& shown) const;
-  void strew(Batch& batch, const Affine& to, IntVec2 cell) const;
+  void strew(Batch& batch, const Affine& to, const IsoLayout& place, IntVec2 cell) const;
 
   CellArea area_;
   std::vector<Cell> cells_;

@@ -30,12 +30,12 @@ struct Scene {
     drum->setActive(false);
     auto* animator = drum->add<Animator>();
     animator->idle = idle;
-    animator->clips = {{"loud", 1, {{0, "Drummer.Beat"}, {0.5f, "Drummer.Ring(3)"}, {1, "Drummer.Beat"}}, {}},
-                       {"soft", 0.5f, {}, {}}};
-    animator->clips[0].tracks = {{stick, ClipField::rotation, {{0, 10}, {0.5f, 90}, {1, 20}}},
-                                 {stick, ClipField::scaleY, {{0.5f, 1}, {1, 3}}},
-                                 {stick, ClipField::x, {{0, 1}, {1, 2}}},
-                                 {drum, ClipField::alpha, {{0, 0}, {1, 1}}}};
+    animator->clips = {{"loud", 1, false, {{0, "Drummer.Beat"}, {0.5f, "Drummer.Ring(3)"}, {1, "Drummer.Beat"}}, {}},
+                       {"soft", 0.5f, false, {}, {}}};
+    animator->clips[0].tracks = {{stick, ClipField::rotation, false, {{0, 10}, {0.5f, 90}, {1, 20}}},
+                                 {stick, ClipField::scaleY, false, {{0.5f, 1}, {1, 3}}},
+                                 {stick, ClipField::x, false, {{0, 1}, {1, 2}}},
+                                 {drum, ClipField::alpha, false, {{0, 0}, {1, 1}}}};
     drum->setActive(true);
     return animator;
   }
@@ -83,6 +83,22 @@ TEST(Animator, WaitsInItsIdleState) {
   EXPECT_EQ(animator->state(), "soft") << "an event may start the next clip";
   game.expectError("no clip silent");
   animator->play("silent");
+}
+
+TEST(Animator, LoopsWithoutLosingTime) {
+  Driver game;
+  Scene scene;
+  Animator* animator = scene.add("Idle");
+  animator->clips[0].loop = true;
+  animator->clips[0].tracks[2].smooth = true;
+  animator->play("loud");
+  game.frame(0.25);
+  EXPECT_NEAR(scene.stick->localPosition().x, 1.15625f, 1e-4) << "slow near its keys";
+  game.frame(1);
+  EXPECT_EQ(scene.drummer->heard, "b3b");
+  game.frame(0.25);
+  EXPECT_EQ(scene.drummer->heard, "b3bb3") << "the second round begins where the first one ended";
+  EXPECT_NEAR(scene.stick->rotation(), 90, 1e-2);
 }
 
 }  // namespace
