@@ -80,7 +80,10 @@ TEST(MainScene, WildGrowthMakesWayForBuilding) {
   Object* tree = growth->object().child(0);
   sect.game.run(0.5);
   EXPECT_TRUE(tree->active());
+  IntVec2 cell = sect.map().GetCellIndex(tree->position(), TilemapLayer::GroundBase);
+  EXPECT_FALSE(sect.map().canBuildTilemap->tile(cell));
   sect.map().SetBlock(tree->position(), BlockType::ground, false, true);
+  EXPECT_TRUE(sect.map().canBuildTilemap->tile(cell)) << "the hints know of the new land";
   sect.game.run(0.5);
   EXPECT_FALSE(tree->active());
 }
