@@ -49,6 +49,7 @@ Batch::Ink Batch::inkOf(const Paint& paint, const SheetPlace& place, bool pictur
   if (const Look* look = paint.material) {
     if (look->additive) ink.layer |= light;
     if (look->effect == Effect::white) dark = paint.color;
+    if (look->effect == Effect::outline && dark.a <= 0) dark = look->tint;
     if (look->effect > Effect::white) {
       PlacedLook placed{*look, {}, {}};
       if (look->effect == Effect::scroll || look->effect == Effect::shine) placed.min = place.min, placed.max = place.max;
@@ -104,7 +105,7 @@ void Batch::picture(const Picture* picture, const Affine& to, const Area& where,
 void Batch::place(const SheetPlace& place, const Affine& to, const Area& where, const Paint& paint,
                   const std::array<Color, 4>* corners) {
   if (place.texture < 0 || paint.color.a <= 0) return;
-  quad(to, where, {place.min, place.max}, inkOf(paint, place, true), corners);
+  quad(to, where, {place.min, place.max}, inkOf(paint, place, true, to, where.center()), corners);
 }
 
 void Batch::quad(const Affine& to, const Area& where, const Area& uv, const Ink& ink,
