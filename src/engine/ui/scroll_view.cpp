@@ -62,8 +62,7 @@ void ScrollView::onEnable() {
   }
 }
 
-// ---- where it stands
-// -------------------------------------------------------------------------------------------------
+// ---- where it stands ----------------------------------------------------------------------------------------------
 
 Vec2 ScrollView::range() const {
   if (!content) return {};
@@ -102,8 +101,7 @@ void ScrollView::setNormalized(Vec2 position) {
 
 void ScrollView::stop() { velocity_ = wheelLeft_ = {}; }
 
-// ---- in motion
-// -------------------------------------------------------------------------------------------------------
+// ---- in motion ----------------------------------------------------------------------------------------------------
 
 void ScrollView::glide(float seconds) {
   Vec2 at = offset(), most = range();
@@ -158,8 +156,7 @@ void ScrollView::followBar(float value) {
   setNormalized(bar->vertical ? Vec2{at.x, value} : Vec2{value, at.y});
 }
 
-// ---- under the finger
-// ------------------------------------------------------------------------------------------------
+// ---- under the finger ---------------------------------------------------------------------------------------------
 
 bool ScrollView::drags(Vec2 movement) const {
   Vec2 most = range();
