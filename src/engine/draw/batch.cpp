@@ -49,6 +49,7 @@ Batch::Ink Batch::inkOf(const Paint& paint, const SheetPlace& place, bool pictur
   if (const Look* look = paint.material) {
     if (look->additive) ink.layer |= light;
     if (look->effect == Effect::white) dark = paint.color;
+    if (look->effect == Effect::outline && dark.a <= 0) dark = look->tint;
     if (look->effect > Effect::white) {
       PlacedLook placed{*look, {}, {}};
       if (look->effect == Effect::scroll || look->effect == Effect::shine) placed.min = place.min, placed.max = place.max;
@@ -104,7 +105,7 @@ void Batch::picture(const Picture* picture, const Affine& to, const Area& where,
 void Batch::place(const SheetPlace& place, const Affine& to, const Area& where, const Paint& paint,
                   const std::array<Color, 4>* corners) {
   if (place.texture < 0 || paint.color.a <= 0) return;
-  quad(to, where, {place.min, place.max}, inkOf(paint, place, true), corners);
+  quad(to, where, {place.min, place.max}, inkOf(paint, place, true, to, where.center()), corners);
 }
 
 void Batch::quad(const Affine& to, const Area& where, const Area& uv, const Ink& ink,
@@ -245,13 +246,22 @@ void Batch::sliced(const Picture& picture, const Affine& to, const Area& where, 
   float fit = std::min(fitX, fitY) * scale;
   const float x[] = {where.min.x, where.min.x + slice.left * fit, where.max.x - slice.right * fit, where.max.x};
   const float y[] = {where.min.y, where.min.y + slice.bottom * fit, where.max.y - slice.top * fit, where.max.y};
-  const float u[] = {0, slice.left / picture.size.x, 1 - slice.right / picture.size.x, 1};
-  const float v[] = {0, slice.bottom / picture.size.y, 1 - slice.top / picture.size.y, 1};
-  for (int row = 0; row < 3; ++row)
-    for (int column = 0; column < 3; ++column) {
+  struct Part {
+    float from, to;
+  };
+  // The middle stretches, but it is cut rather than squeezed: squeezed edges would blur.
+  auto parts = [fit](float before, float after, float whole, float room) {
+    float middle = whole - before - after, shown = std::min(middle, fit > 0 ? room / fit : middle);
+    float from = before + (middle - shown) / 2;
+    return std::array<Part, 3>{{{0, before / whole}, {from / whole, (from + shown) / whole}, {1 - after / whole, 1}}};
+  };
+  const auto u = parts(slice.left, slice.right, picture.size.x, x[2] - x[1]);
+  const auto v = parts(slice.bottom, slice.top, picture.size.y, y[2] - y[1]);
+  for (size_t row = 0; row < 3; ++row)
+    for (size_t column = 0; column < 3; ++column) {
       Area cell{{x[column], y[row]}, {x[column + 1], y[row + 1]}};
       if (!cell.empty())
-        this->picture(&picture, to, cell, paint, {{u[column], v[row]}, {u[column + 1], v[row + 1]}});
+        this->picture(&picture, to, cell, paint, {{u[column].from, v[row].from}, {u[column].to, v[row].to}});
     }
 }
 

@@ -69,8 +69,8 @@ constexpr const char* fragments[] = {
                     min(min(at(place + far).a, at(place - far).a),
                         min(at(place + vec2(far.x, -far.y)).a, at(place - vec2(far.x, -far.y)).a)));
   float light = dot(t.rgb, vec3(0.3, 0.59, 0.11));
-  vec4 body = toned(vec4(vec3(mix(t.a, light, 0.35)), t.a));
-  result = mix(body, vec4(tint.rgb, 1.0) * (t.a * tint.a * tone.a), t.a > 0.0 ? 1.0 - inner / t.a : 0.0);
+  vec3 color = mix(tone.rgb * mix(t.a, light, 0.35), black * t.a, t.a > 0.0 ? 1.0 - inner / t.a : 0.0);
+  result = vec4(color, t.a) * tone.a;
 })",
     R"(void main() {
   highp float away = distance(gl_FragCoord.xy, area.xy) - area.z;

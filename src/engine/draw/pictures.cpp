@@ -189,7 +189,7 @@ void uploadArrived(size_t most) {
   std::vector<Arrival> now;
   {
     std::lock_guard lock(s.mutex);
-    if (s.arrived.empty()) return;
+    if (s.arrived.empty() || !Card::open()) return;
     size_t bytes = 0, count = 0;
     while (count < s.arrived.size() && bytes < most) bytes += s.arrived[count++].bytes;
     auto end = s.arrived.begin() + static_cast<ptrdiff_t>(count);
@@ -288,7 +288,7 @@ bool PictureStore::finish() {
   {
     std::unique_lock lock(s.mutex);
     s.came.wait(lock, [&] { return s.coming == 0; });
-    if (s.arrived.empty()) return false;
+    if (s.arrived.empty() || !Card::open()) return false;
   }
   uploadArrived(SIZE_MAX);
   return true;

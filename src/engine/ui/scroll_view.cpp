@@ -62,8 +62,7 @@ void ScrollView::onEnable() {
   }
 }
 
-// ---- where it stands
-// -------------------------------------------------------------------------------------------------
+// ---- where it stands ----------------------------------------------------------------------------------------------
 
 Vec2 ScrollView::range() const {
   if (!content) return {};
@@ -102,8 +101,7 @@ void ScrollView::setNormalized(Vec2 position) {
 
 void ScrollView::stop() { velocity_ = wheelLeft_ = {}; }
 
-// ---- in motion
-// -------------------------------------------------------------------------------------------------------
+// ---- in motion ----------------------------------------------------------------------------------------------------
 
 void ScrollView::glide(float seconds) {
   Vec2 at = offset(), most = range();
@@ -145,7 +143,11 @@ void ScrollView::showBar() {
   Object& shown = bar->object();
   if (share >= 1 && shown.active()) shown.setActive(false), barHidden_ = true;
   if (share < 1 && barHidden_) shown.setActive(true), barHidden_ = false;
-  bar->setShare(share);
+  // Pushed against an end, the knob gives way like the content.
+  Vec2 offset = this->offset(), most = range();
+  float beyond =
+      level ? std::max(-offset.x, offset.x - most.x) / view.x : std::max(-offset.y, offset.y - most.y) / view.y;
+  bar->setShare(share * (1 - std::clamp(2 * beyond, 0.0f, 0.8f)));
   bar->setSilently(level ? at.x : at.y);
 }
 
@@ -154,8 +156,7 @@ void ScrollView::followBar(float value) {
   setNormalized(bar->vertical ? Vec2{at.x, value} : Vec2{value, at.y});
 }
 
-// ---- under the finger
-// ------------------------------------------------------------------------------------------------
+// ---- under the finger ---------------------------------------------------------------------------------------------
 
 bool ScrollView::drags(Vec2 movement) const {
   Vec2 most = range();
