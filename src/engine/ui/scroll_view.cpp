@@ -169,22 +169,26 @@ bool ScrollView::onPressInside(const Pointer&) {
   return caught;
 }
 
-void ScrollView::onBeginDrag(const Pointer&) {
+void ScrollView::onBeginDrag(const Pointer& pointer) {
+  if (dragging_) return;  // one finger leads
   stop();
   dragging_ = true;
+  leader_ = pointer.finger;
   Vec2 at = offset(), most = range(), size = rect().size();
   finger_ = {hardened(at.x, most.x, size.x), hardened(at.y, most.y, size.y)};
 }
 
 void ScrollView::onDrag(const Pointer& pointer) {
-  if (!dragging_) return;
+  if (!dragging_ || pointer.finger != leader_) return;
   Vec2 way = rect().fromScreen(pointer.position) - rect().fromScreen(pointer.position - pointer.movement);
   finger_ += {-way.x, way.y};
   Vec2 most = range(), size = rect().size();
   setOffset({softened(finger_.x, most.x, size.x), softened(finger_.y, most.y, size.y)});
 }
 
-void ScrollView::onEndDrag(const Pointer&) { dragging_ = false; }
+void ScrollView::onEndDrag(const Pointer& pointer) {
+  if (pointer.finger == leader_) dragging_ = false;
+}
 
 void ScrollView::onWheel(float notches) {
   velocity_ = {};
