@@ -131,6 +131,22 @@ TEST_F(Widgets, MasksHideTheirChildrenFromTaps) {
   EXPECT_EQ(heard, "inner inner ");
 }
 
+TEST_F(Widgets, WindowsLieInTheOrderOfTheirCanvases) {
+  Canvas* windows[3];
+  for (int i = 0; i < 3; ++i) {
+    windows[i] = Object::create("window" + toText(i))->add<Canvas>();
+    button("window" + toText(i), &windows[i]->object(), {{0, 0}, {100, 100}});
+  }
+  tap({50, 50});
+  windows[0]->object().setSiblingIndex(100);
+  tap({50, 50});
+  windows[1]->order = 1;
+  tap({50, 50});
+  windows[1]->object().setActive(false);
+  tap({50, 50});
+  EXPECT_EQ(heard, "window2 window0 window1 window0 ");
+}
+
 TEST_F(Widgets, BubblesInTheWorldAreTappedWhereTheCameraShowsThem) {
   Object* eye = Object::create("camera");
   eye->setTag("MainCamera");
