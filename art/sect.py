@@ -142,13 +142,17 @@ def land(x, y):
     return next((g for g, *patches in WILD if any(near(x, y, *p) for p in patches)), '草地地块')
 
 
+WORN = ((41, 50), (41, 51), (42, 51), (53, 40), (53, 41), (52, 40), (53, 51), (41, 40))           # grass has taken these slabs
+BROKEN = ((42, 44), (42, 45), (41, 44), (52, 47), (46, 51), (47, 51), (44, 37), (50, 39))       # and age these
+
+
 def yard(x, y):
     """The ground of the clearing: the great square, and the ways from house to house."""
-    if 41 <= x < 54 and 40 <= y < 52:
-        return '白玉地块' if 46 <= x < 49 and y < 42 else '青石地块'
-    if abs(x - 47.5) < 1.5 and y < 41 or near(x, y, 47.5, 38, 3.4):
-        return '青石地块'
-    if abs(y - 42.5 - waves(x, (.5, 9, 0))) < .8 and 37 < x < 42 or abs(y - 35 - waves(x, (.6, 13, 0))) < .8 and 48 < x < 57:
+    cell = int(x), int(y)
+    square = 41 <= x < 54 and 40 <= y < 52 or 44 <= x < 51 and 36 <= y < 40 or 46 <= x < 49 and y < 40
+    if square and cell not in WORN:
+        return '白玉地块' if 46 <= x < 49 and 40 <= y < 42 else '废墟' if cell in BROKEN else '青石地块'
+    if 42 <= y - waves(x, (.4, 9, 0)) < 43.6 and 36 < x < 41 or 34 <= y - waves(x, (.5, 13, 0)) < 35.6 and 49 <= x < 57:
         return '土路'
     flowers = (38, 48, 2.5), (56, 47, 3), (41, 31, 2.6), (54, 30, 2)
     return '花草地块' if any(near(x, y, *f) for f in flowers) else '草地地块'
@@ -196,7 +200,7 @@ class Sect(landscape.Land):
 
     def __init__(self):
         super().__init__(11800, 8600, 5900, 2000, '#D5E4DA')
-        self.taken = defaultdict(list)
+        self.taken, self.shown = defaultdict(list), []
         self.random = random.Random(7)
 
     def at(self, x, y):
@@ -226,9 +230,15 @@ class Sect(landscape.Land):
             x, y, name, k = r.random() * N, r.random() * N, r.choice(names), r.uniform(*sizes)
             if n and not within(x, y, SECT, .3) and self.free(x, y, room) \
                     and all(land(int(x + a), int(y + b)) in grounds for a in {-keep, 0, keep} for b in {-keep, 0, keep}) \
-                    and not any(seen(x + t, y + t) for t in range(1, int(SIZES[name][3] * k / 80) + 1)):
+                    and not any(self.seen(x + t, y + t) for t in range(1, int(SIZES[name][3] * k / 80) + 1)):
                 self.set(name, x, y, k, r.random() < .5, room=room)
                 n -= 1
+
+    def seen(self, x, y):
+        """Whether this place must not be hidden by what grows before it."""
+        ground = land(int(x), int(y))
+        return within(x, y, SECT) or ground in ('土路', '青石地块', '木板地块', '水面地块', '荷塘地块') \
+            or any(math.hypot(x - a, y - b) < 1.3 for a, b in self.shown)
 
     def lay_land(self):
         jobs, shore = [], ground.ORDER.index(ground.BANK)
@@ -317,6 +327,9 @@ def behind(m):
                           (77, 87, 1, 1.4), (62, 83, 1, 1.3), (66, 87, 3, 1.4), (52, 84, 2, 1.3), (42, 83, 3, 1.3), (46, 87, 1, 1.2),
                           (32, 84, 1, 1.3), (24, 86, 2, 1.2), (16, 84, 3, 1.2), (20, 83, 1, .9)):
         m.set('nature/山峰_%d' % kind, x, y, k, (x + y) % 3 == 0, PEAKS)
+        m.set('nature/云_2', x - .9, y - .9, k * 1.1, x % 2 == 0, PEAKS)
+    for n, (wide, height, k) in enumerate(((-8.5, 38.5, .9), (7, 41, .8), (17, 34.5, 1), (-21, 32, .9), (30, 29, .8), (-31, 24, .8))):
+        m.hang('nature/浮岛_%d' % (n % 3 + 1), wide, height, k, n % 2 == 0, PEAKS)
 
 
 def below(m):
@@ -333,7 +346,7 @@ def below(m):
         if depth in (11.6, 7.2):
             for wide in range(-34, 36, 11):
                 wide += r.uniform(-3, 3)
-                m.hang('nature/山峰_%d' % r.choice((1, 2)), wide, max(0, abs(wide) * .5 - 1) - depth - .6, r.uniform(.6, .9),
+                m.hang('nature/山峰_%d' % r.choice((1, 2)), wide, max(0, abs(wide) * .5 - 1) - depth - .2, r.uniform(.9, 1.3),
                        r.random() < .5, SEA, .9)
     for n, (wide, height, k) in enumerate(((-21, 5.6, 1), (-28.5, 8.4, .8), (19, 3.2, 1), (26, 7.6, .85), (9.5, -2.4, .9), (-11, -1.6, .8))):
         m.hang('nature/浮岛_%d' % (n % 3 + 1), wide, height, k, n % 2 == 1, SEA)
@@ -341,15 +354,11 @@ def below(m):
 
 # --- on the land -------------------------------------------------------------------------------------------------
 
-def seen(x, y):
-    """Whether this place must not be hidden by what grows before it."""
-    return within(x, y, SECT) or land(int(x), int(y)) in ('土路', '青石地块', '木板地块', '水面地块', '荷塘地块')
-
-
 def story(m):
     """Places with a tale, set by hand."""
     def put(name, x, y, room=0, flip=False):
         m.set('decorations/' + name, x, y, 1, flip, room=room)
+        m.shown.append((x, y))
 
     # The road up from the valley: a gate, lanterns, a bridge of planks.
     put('牌坊', road(4), 4.4, 3, True)
@@ -497,7 +506,8 @@ def air():
     for x, y, r in flowers:
         yield '花瓣', x + 1, y + 1, r * .8
     for x, y, r in (*dry, *woods[::2]):
-        yield '落叶', x + 1, y + 1, r * .8
+        if solid(x - r * .7, y - r * .7) and solid(x - r * .7, y + r * .7):
+            yield '落叶', x + 1, y + 1, r * .8
     yield from (('雪', 70, 73, 6), ('鬼火', 67, 27, 7), ('水光', 18, 12.5, 3.4), ('水光', 12, 61.5, 3.6), ('炉烟', 9.8, 20.2, 0))
     for x in range(26, 74, 12):
         yield '水光', x, river(x), 1.2

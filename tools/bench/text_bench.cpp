@@ -1,6 +1,7 @@
 // What texts cost: a full screen of them in every frame, and characters that nobody has seen before.
 #include <benchmark/benchmark.h>
 
+#include "allocations.h"
 #include "engine/base/text.h"
 #include "engine/draw/batch.h"
 #include "engine/run/app.h"
@@ -27,13 +28,19 @@ void steadyFrame(benchmark::State& state) {
   std::vector<TextStyle> styles(3, {.size = 32, .align = Align::center, .min = 24});
   styles[0].outline = {0, 0, 0, 1};
   Batch batch;
-  for (auto _ : state) {
+  auto frame = [&] {
+    batch.begin({1080, 1920});
     for (size_t i = 0; i < labels.size(); ++i) {
       labels[i].set("灵木 1,280/300", styles[i % 3]);
       labels[i].layOut({{0, 0}, {300, 60}});
       labels[i].draw(batch, {}, {}, {});
     }
-  }
+  };
+  frame();
+  size_t before = allocations();
+  for (auto _ : state) frame();
+  state.counters["allocations per frame"] =
+      benchmark::Counter(static_cast<double>(allocations() - before), benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(steadyFrame)->Unit(benchmark::kMicrosecond);
 

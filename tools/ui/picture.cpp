@@ -44,8 +44,11 @@ struct Options {
 constexpr IntVec2 usualSizes[] = {{1080, 2340}, {1080, 1920}, {1440, 3200}, {750, 1334}, {1536, 2048}, {2048, 2732}};
 constexpr double settling = 0.4;  // figures have struck a pose by then, lists have come to rest
 
-// ---- what lies behind a window
-// -----------------------------------------------------------------------------------------
+// Pieces of the kit stand on a small stage.
+constexpr IntVec2 stageSize{960, 400};
+constexpr Color stageColour{0.835f, 0.894f, 0.855f, 1};
+
+// ---- what lies behind a window ------------------------------------------------------------------------------------
 
 class Ground {
  public:
@@ -75,7 +78,7 @@ class Ground {
 
   // As large as covers everything, in the middle.
   void draw(Batch& batch) {
-    if (!shown()) return;
+    if (!shown()) return batch.picture(nullptr, {}, {{0, 0}, batch.targetSize()}, {stageColour});
     Vec2 target = batch.targetSize(), size{static_cast<float>(size_.x), static_cast<float>(size_.y)};
     if (picture_) size = picture_->size;
     float scale = std::max(target.x / size.x, target.y / size.y);
@@ -106,8 +109,7 @@ void chooseGround(const Object& window, Ground& ground) {
   ground.set(Bitmap::loadPng(App::options().assets + "../art/" + file));
 }
 
-// ---- what a player could not read, press or reach
-// ------------------------------------------------------------------------
+// ---- what a player could not read, press or reach -----------------------------------------------------------------
 
 class Remarks {
  public:
@@ -151,28 +153,41 @@ class Remarks {
   std::set<std::string> known_;
 };
 
-// ---- rendering
-// ---------------------------------------------------------------------------------------------------------
+// ---- rendering ----------------------------------------------------------------------------------------------------
 
 void settle() {
   for (double time = 0; time < settling; time += 1.0 / 60) App::frame(1.0 / 60);
 }
 
-// Pieces of the kit stand in a column on a plain stage.
+Bitmap middleOf(const Bitmap& picture, IntVec2 size) {
+  Bitmap part{size, {}};
+  IntVec2 from = (picture.size - size) / 2;
+  for (int y = from.y; y < from.y + size.y; ++y) {
+    auto row = picture.pixels.begin() + y * picture.size.x + from.x;
+    part.pixels.insert(part.pixels.end(), row, row + size.x);
+  }
+  return part;
+}
+
 Object* stageFor(Object* piece) {
-  Object* stage = World::createDormant("stage", nullptr);
-  World::addRaw(*stage, Canvas::staticClass());
-  auto* column = static_cast<Column*>(World::addRaw(*stage, Column::staticClass()));
+  Object* canvas = World::createDormant("canvas", nullptr);
+  canvas->add<Canvas>();
+  Object* stage = World::createDormant("stage", canvas);
+  stage->add<Rect>()->setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+  stage->rect()->setSizeDifference({static_cast<float>(stageSize.x), static_cast<float>(stageSize.y)});
+  auto* column = stage->add<Column>();
   column->valign = VerticalAlign::middle;
-  column->spacing = {10, 10};
-  for (Component* component : stage->components()) component->onFieldsRead();
-  piece->clone(stage);
+  column->margins = {20, 20, 20, 20};
+  Rect& rect = Rect::of(*piece->clone(stage));
   World::discard(piece);
-  return stage;
+  float scale = std::min(1.0f, (static_cast<float>(stageSize.y) - 40) / std::max(1.0f, rect.size().y));
+  rect.object().setLocalScale(rect.object().localScale() * Vec3(scale, scale, 1));
+  return canvas;
 }
 
 Bitmap render(const std::string& name, const Options& options, Ground& ground) {
   Object* window = nullptr;
+  bool piece = false;
   if (isScene(name)) {
     Scenes::load(name.substr(std::strlen("Scenes/")));
   } else {
@@ -185,22 +200,22 @@ Bitmap render(const std::string& name, const Options& options, Ground& ground) {
       else
         std::fprintf(stderr, "%s has no %s\n", name.c_str(), path.c_str());
     filled->setActive(true);
-    if (filled->get<Canvas>())
-      chooseGround(*filled, ground);
-    else
+    piece = !filled->get<Canvas>();
+    if (piece)
       ground.set(Bitmap{}), filled = stageFor(filled);
+    else
+      chooseGround(*filled, ground);
     window = filled->clone();
     World::discard(filled);
   }
   settle();
   Bitmap picture = Screen::image();
-  if (window && ground.shown()) Remarks().read(name, *window);
+  if (window && !piece) Remarks().read(name, *window);
   if (window) window->destroyNow();
-  return picture;
+  return piece ? middleOf(picture, stageSize) : picture;
 }
 
-// ---- sheets
-// ------------------------------------------------------------------------------------------------------------
+// ---- sheets -------------------------------------------------------------------------------------------------------
 
 Bitmap smaller(const Bitmap& from, IntVec2 size) {
   Bitmap to{size, std::vector<uint32_t>(static_cast<size_t>(size.x * size.y))};
@@ -248,10 +263,11 @@ void write(Bitmap& to, std::string_view text, IntVec2 at, int width, float size)
 // Every picture with its name above it, as many columns as keep the sheet readable.
 class Sheet {
  public:
-  Sheet(int count, IntVec2 screen) {
-    columns_ = std::min(count, std::max(4, toInt(std::ceil(std::sqrt(count * 1.4)))));
-    double scale = std::min(0.4, 2600.0 / columns_ / screen.x);
-    cell_ = {toInt(screen.x * scale), toInt(screen.y * scale)};
+  Sheet(int count, IntVec2 picture) {
+    bool wide = picture.x > picture.y;
+    columns_ = std::min(count, wide ? 4 : std::max(4, toInt(std::ceil(std::sqrt(count * 1.4)))));
+    double scale = std::min(wide ? 0.6 : 0.4, 2600.0 / columns_ / picture.x);
+    cell_ = {toInt(picture.x * scale), toInt(picture.y * scale)};
     int rows = (count + columns_ - 1) / columns_;
     all_.size = {columns_ * (cell_.x + gap) - gap, rows * (cell_.y + gap + title) - gap};
     all_.pixels.assign(static_cast<size_t>(all_.size.x) * static_cast<size_t>(all_.size.y), 0xFFFFFFFF);
@@ -273,8 +289,7 @@ class Sheet {
   Bitmap all_;
 };
 
-// ---- command line
-// ------------------------------------------------------------------------------------------------------
+// ---- command line -------------------------------------------------------------------------------------------------
 
 bool read(int count, char** arguments, Options& options) {
   for (int i = 1; i < count; ++i) {
@@ -338,20 +353,21 @@ int main(int count, char** arguments) {
   std::vector<std::string> names = namesBelow(options.names);
   for (IntVec2 size : options.sizes) {
     Window::resize(size);
-    Sheet sheet(static_cast<int>(names.size()), size);
+    std::optional<Sheet> sheet;
     for (const std::string& name : names) {
       Bitmap picture = render(name, options, ground);
       if (picture.pixels.empty()) continue;
       if (options.sheet) {
-        sheet.add(name, picture);
+        if (!sheet) sheet.emplace(static_cast<int>(names.size()), picture.size);
+        sheet->add(name, picture);
         continue;
       }
       std::string file = fileFor(options, name, size, names.size() * options.sizes.size() > 1);
       if (picture.savePng(file)) std::puts(file.c_str());
     }
-    if (!options.sheet) continue;
+    if (!sheet) continue;
     std::string file = fileFor(options, "sheet", size, options.sizes.size() > 1);
-    if (sheet.picture().savePng(file)) std::puts(file.c_str());
+    if (sheet->picture().savePng(file)) std::puts(file.c_str());
   }
   App::stop();
   return 0;

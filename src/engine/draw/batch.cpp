@@ -49,9 +49,11 @@ Batch::Ink Batch::inkOf(const Paint& paint, const SheetPlace& place, bool pictur
   if (const Look* look = paint.material) {
     if (look->additive) ink.layer |= light;
     if (look->effect == Effect::white) dark = paint.color;
+    if (look->effect == Effect::outline && dark.a <= 0) dark = look->tint;
     if (look->effect > Effect::white) {
       PlacedLook placed{*look, {}, {}};
-      if (look->effect == Effect::scroll || look->effect == Effect::shine) placed.min = place.min, placed.max = place.max;
+      if (look->effect == Effect::scroll || look->effect == Effect::shine)
+        placed.min = place.min, placed.max = place.max;
       if (look->effect == Effect::hole)
         placed.min = to * (middle + look->center), placed.max.x = to.x.length() * look->radius;
       if (looks_.empty() || looks_.back() != placed) looks_.push_back(placed);
@@ -77,8 +79,12 @@ void Batch::call(const Ink& ink) {
 }
 
 uint32_t Batch::add(Vec2 at, Vec2 uv, const Ink& ink) {
-  vertices_.push_back({at, toShort(uv.x), toShort(uv.y), {ink.color[0], ink.color[1], ink.color[2], ink.color[3]},
-                       {ink.dark[0], ink.dark[1], ink.dark[2]}, ink.layer});
+  vertices_.push_back({at,
+                       toShort(uv.x),
+                       toShort(uv.y),
+                       {ink.color[0], ink.color[1], ink.color[2], ink.color[3]},
+                       {ink.dark[0], ink.dark[1], ink.dark[2]},
+                       ink.layer});
   return static_cast<uint32_t>(vertices_.size()) - 1;
 }
 
@@ -104,7 +110,7 @@ void Batch::picture(const Picture* picture, const Affine& to, const Area& where,
 void Batch::place(const SheetPlace& place, const Affine& to, const Area& where, const Paint& paint,
                   const std::array<Color, 4>* corners) {
   if (place.texture < 0 || paint.color.a <= 0) return;
-  quad(to, where, {place.min, place.max}, inkOf(paint, place, true), corners);
+  quad(to, where, {place.min, place.max}, inkOf(paint, place, true, to, where.center()), corners);
 }
 
 void Batch::quad(const Affine& to, const Area& where, const Area& uv, const Ink& ink,
@@ -116,10 +122,11 @@ void Batch::quad(const Affine& to, const Area& where, const Area& uv, const Ink&
   bool whole = inside(bounds, clip);
   if (!whole && (!upright || corners)) {
     const Color white;
-    const Point points[] = {{to * where.min, uv.min, corners ? (*corners)[0] : white},
-                            {to * Vec2{where.max.x, where.min.y}, {uv.max.x, uv.min.y}, corners ? (*corners)[1] : white},
-                            {to * where.max, uv.max, corners ? (*corners)[2] : white},
-                            {to * Vec2{where.min.x, where.max.y}, {uv.min.x, uv.max.y}, corners ? (*corners)[3] : white}};
+    const Point points[] = {
+        {to * where.min, uv.min, corners ? (*corners)[0] : white},
+        {to * Vec2{where.max.x, where.min.y}, {uv.max.x, uv.min.y}, corners ? (*corners)[1] : white},
+        {to * where.max, uv.max, corners ? (*corners)[2] : white},
+        {to * Vec2{where.min.x, where.max.y}, {uv.min.x, uv.max.y}, corners ? (*corners)[3] : white}};
     return polygon(points, ink, nullptr);
   }
 
@@ -214,7 +221,8 @@ void Batch::mesh(const Picture* picture, std::span<const Corner> corners, std::s
     bounds = bounds.joined({corner.at, corner.at});
     used = used.joined({corner.uv, corner.uv});
   }
-  if (!(bounds.min.x < clip.max.x && clip.min.x < bounds.max.x && bounds.min.y < clip.max.y && clip.min.y < bounds.max.y))
+  if (!(bounds.min.x < clip.max.x && clip.min.x < bounds.max.x && bounds.min.y < clip.max.y &&
+        clip.min.y < bounds.max.y))
     return;
 
   Vec2 size = place.max - place.min;
@@ -245,13 +253,22 @@ void Batch::sliced(const Picture& picture, const Affine& to, const Area& where, 
   float fit = std::min(fitX, fitY) * scale;
   const float x[] = {where.min.x, where.min.x + slice.left * fit, where.max.x - slice.right * fit, where.max.x};
   const float y[] = {where.min.y, where.min.y + slice.bottom * fit, where.max.y - slice.top * fit, where.max.y};
-  const float u[] = {0, slice.left / picture.size.x, 1 - slice.right / picture.size.x, 1};
-  const float v[] = {0, slice.bottom / picture.size.y, 1 - slice.top / picture.size.y, 1};
-  for (int row = 0; row < 3; ++row)
-    for (int column = 0; column < 3; ++column) {
+  struct Part {
+    float from, to;
+  };
+  // The middle stretches, but it is cut rather than squeezed: squeezed edges would blur.
+  auto parts = [fit](float before, float after, float whole, float room) {
+    float middle = whole - before - after, shown = std::min(middle, fit > 0 ? room / fit : middle);
+    float from = before + (middle - shown) / 2;
+    return std::array<Part, 3>{{{0, before / whole}, {from / whole, (from + shown) / whole}, {1 - after / whole, 1}}};
+  };
+  const auto u = parts(slice.left, slice.right, picture.size.x, x[2] - x[1]);
+  const auto v = parts(slice.bottom, slice.top, picture.size.y, y[2] - y[1]);
+  for (size_t row = 0; row < 3; ++row)
+    for (size_t column = 0; column < 3; ++column) {
       Area cell{{x[column], y[row]}, {x[column + 1], y[row + 1]}};
       if (!cell.empty())
-        this->picture(&picture, to, cell, paint, {{u[column], v[row]}, {u[column + 1], v[row + 1]}});
+        this->picture(&picture, to, cell, paint, {{u[column].from, v[row].from}, {u[column].to, v[row].to}});
     }
 }
 

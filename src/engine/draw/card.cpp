@@ -13,8 +13,8 @@
 namespace engine {
 namespace {
 
-constexpr int firstSheets = 8;  // room grows by half
-constexpr size_t buffers = 3;   // so that the card may still read the last frames while the next is written
+constexpr size_t sheetStep = 8;  // so many at a time are made and given up
+constexpr size_t buffers = 3;    // so that the card may still read the last frames while the next is written
 
 constexpr const char* vertexShader = R"(
 layout(location = 0) in vec2 at;
@@ -69,8 +69,8 @@ constexpr const char* fragments[] = {
                     min(min(at(place + far).a, at(place - far).a),
                         min(at(place + vec2(far.x, -far.y)).a, at(place - vec2(far.x, -far.y)).a)));
   float light = dot(t.rgb, vec3(0.3, 0.59, 0.11));
-  vec4 body = toned(vec4(vec3(mix(t.a, light, 0.35)), t.a));
-  result = mix(body, vec4(tint.rgb, 1.0) * (t.a * tint.a * tone.a), t.a > 0.0 ? 1.0 - inner / t.a : 0.0);
+  vec3 color = mix(tone.rgb * mix(t.a, light, 0.35), black * t.a, t.a > 0.0 ? 1.0 - inner / t.a : 0.0);
+  result = vec4(color, t.a) * tone.a;
 })",
     R"(void main() {
   highp float away = distance(gl_FragCoord.xy, area.xy) - area.z;
@@ -167,28 +167,38 @@ GLuint makeArray(IntVec2 size, int layers, int levels) {
   return id;
 }
 
-// The array cannot grow: a larger one takes over what the old one holds.
-void makeRoomForSheets() {
+size_t sheetsNeeded() {
+  const auto& taken = state().sheetTaken;
+  size_t count = taken.size();
+  while (count > 0 && !taken[count - 1]) --count;
+  return std::max<size_t>(1, (count + sheetStep - 1) / sheetStep) * sheetStep;
+}
+
+// An array keeps its size: another one takes over what the old one holds.
+void makeSheets(size_t count) {
   State& s = state();
-  if (s.sheetsThere >= s.sheetTaken.size() && s.sheetsThere) return;
-  size_t wanted = std::max<size_t>(firstSheets, s.sheetsThere);
-  while (wanted < s.sheetTaken.size()) wanted += wanted / 2;
   GLuint old = s.textures[0].id;
-  GLuint next = makeArray({sheetSize, sheetSize}, static_cast<int>(wanted), sheetLevels);
+  s.textures[0].id = makeArray({sheetSize, sheetSize}, static_cast<int>(count), sheetLevels);
   if (old) {
     GLuint frame = 0;
     glGenFramebuffers(1, &frame);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
-    for (int layer = 0; layer < static_cast<int>(s.sheetsThere); ++layer)
+    for (size_t layer = 0; layer < std::min({count, s.sheetsThere, s.sheetTaken.size()}); ++layer) {
+      if (!s.sheetTaken[layer]) continue;
+      GLint number = static_cast<GLint>(layer);
       for (int level = 0; level < sheetLevels; ++level) {
-        glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, old, level, layer);
-        glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, layer, 0, 0, sheetSize >> level, sheetSize >> level);
+        glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, old, level, number);
+        glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, number, 0, 0, sheetSize >> level, sheetSize >> level);
       }
+    }
     glDeleteFramebuffers(1, &frame);
     glDeleteTextures(1, &old);
   }
-  s.textures[0].id = next;
-  s.sheetsThere = wanted;
+  s.sheetsThere = count;
+}
+
+void makeRoomForSheets() {
+  if (size_t needed = sheetsNeeded(); state().sheetsThere < needed) makeSheets(needed);
 }
 
 }  // namespace
@@ -253,10 +263,13 @@ void Card::upload(int texture, int layer, int level, IntVec2 at, IntVec2 size, c
   glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, at.x, at.y, layer, size.x, size.y, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
+void Card::giveUpFreeSheets() {
+  if (size_t needed = sheetsNeeded(); needed < state().sheetsThere) makeSheets(needed);
+}
+
 size_t Card::bytes() {
   const State& s = state();
-  size_t sum = static_cast<size_t>(std::count(s.sheetTaken.begin(), s.sheetTaken.end(), true)) *
-               bytesOf({sheetSize, sheetSize});
+  size_t sum = std::max(s.sheetsThere, sheetsNeeded()) * bytesOf({sheetSize, sheetSize});
   for (const State::Texture& texture : s.textures) sum += texture.bytes;
   return sum;
 }
@@ -313,7 +326,9 @@ void Card::draw(const Batch& batch, const Frame& frame, const Color& background)
   glDisable(GL_STENCIL_TEST);
   for (const Batch::Call& call : batch.calls_) {
     const Batch::PlacedLook* placed = call.look < 0 ? nullptr : &batch.looks_[static_cast<size_t>(call.look)];
-    const Program* next = &s.programs[call.stencil.write ? maskProgram : placed ? static_cast<size_t>(placed->look.effect) : 0];
+    const Program* next = &s.programs[call.stencil.write ? maskProgram
+                                      : placed           ? static_cast<size_t>(placed->look.effect)
+                                                         : 0];
     if (next != program) {
       program = next;
       look = -1;

@@ -24,7 +24,8 @@ class Card {
   static void dropTexture(int texture);
   // Top row first; rows of the source are `stride` pixels apart.
   static void upload(int texture, int layer, int level, IntVec2 at, IntVec2 size, const Pixel* pixels, int stride);
-  static size_t bytes();  // of all textures; sheets count when they are taken
+  static size_t bytes();  // of all textures, free sheets included
+  static void giveUpFreeSheets();
   static constexpr size_t bytesOf(IntVec2 size) { return static_cast<size_t>(size.x) * size.y * 21 / 4; }
 
   // Something to draw into, showing its texture. Frame 0 is the window.

@@ -101,8 +101,10 @@ void readIndex() {
     line = std::find(line, at, ' ');
     int numbers[sizeof(Line) / sizeof(int)];
     std::string_view key(name, static_cast<size_t>(line - name));
-    if (!readNumbers(line, at, numbers)) logError("pictures.txt: {0} is not described", key);
-    else std::memcpy(&s.lines[key], numbers, sizeof numbers);
+    if (!readNumbers(line, at, numbers))
+      logError("pictures.txt: {0} is not described", key);
+    else
+      std::memcpy(&s.lines[key], numbers, sizeof numbers);
   }
 }
 
@@ -140,26 +142,33 @@ void release(Home& home) {
   home.texture = -1;
 }
 
-// What has not been shown for the longest time goes first; what this frame or the last one shows stays.
-void makeRoom(size_t bytes) {
+// Gives a texture its place. What has not been shown for the longest time goes first; what this frame or the last one
+// shows stays, whatever it takes.
+void settle(Home& home) {
+  home.state = Home::State::There;
+  auto place = [&] { home.texture = 0, home.layer = Card::takeSheet(); };
+  if (home.sheet()) place();
+  size_t bytes = home.sheet() ? 0 : Card::bytesOf(home.size);
   while (Card::bytes() + bytes > mostBytes) {
     Home* oldest = nullptr;
-    for (Home& home : store().homes)
-      if (home.state == Home::State::There && (!oldest || home.shown < oldest->shown)) oldest = &home;
-    if (!oldest || oldest->shown >= Time::frame() - 1) return;
+    for (Home& other : store().homes)
+      if (other.state == Home::State::There && &other != &home && (!oldest || other.shown < oldest->shown))
+        oldest = &other;
+    if (!oldest || oldest->shown >= Time::frame() - 1) break;
     release(*oldest);
+    if (home.sheet())
+      Card::returnSheet(home.layer), place();  // into the gap
+    else
+      Card::giveUpFreeSheets();
   }
+  if (!home.sheet()) home.texture = Card::makeTexture(home.size, sheetLevels), home.layer = 0;
 }
 
 void upload(const Arrival& arrival) {
-  Home& home = store().homes[static_cast<size_t>(arrival.home)];
-  makeRoom(Card::bytesOf(home.size));
-  if (home.sheet()) home.texture = 0, home.layer = Card::takeSheet();
-  else home.texture = Card::makeTexture(home.size, sheetLevels), home.layer = 0;
+  const Home& home = store().homes[static_cast<size_t>(arrival.home)];
   IntVec2 size = home.size;
   for (int level = 0; level < sheetLevels; ++level, size = halved(size))
     Card::upload(home.texture, home.layer, level, {0, 0}, size, arrival.levels[level].get(), size.x);
-  home.state = Home::State::There;
 }
 
 void fetch(int number) {
@@ -185,14 +194,16 @@ void uploadArrived(size_t most) {
   std::vector<Arrival> now;
   {
     std::lock_guard lock(s.mutex);
-    if (s.arrived.empty()) return;
+    if (s.arrived.empty() || !Card::open()) return;
     size_t bytes = 0, count = 0;
     while (count < s.arrived.size() && bytes < most) bytes += s.arrived[count++].bytes;
     auto end = s.arrived.begin() + static_cast<ptrdiff_t>(count);
     now.assign(std::make_move_iterator(s.arrived.begin()), std::make_move_iterator(end));
     s.arrived.erase(s.arrived.begin(), end);
   }
-  for (const Arrival& arrival : now) upload(arrival);
+  for (const Arrival& arrival : now) settle(s.homes[static_cast<size_t>(arrival.home)]);
+  for (const Arrival& arrival : now)
+    if (s.homes[static_cast<size_t>(arrival.home)].state == Home::State::There) upload(arrival);
 }
 
 // ---- which pictures a tree shows
@@ -208,9 +219,8 @@ void visitPictures(const ValueType& type, const void* value, const std::function
         visitPictures(*type.element, type.at(const_cast<void*>(value), i), visit);
       return;
     case ValueType::Kind::Record:
-      eachField(type.record(), Field::Authored, [&](const Field& field) {
-        visitPictures(*field.type, field.in(value), visit);
-      });
+      eachField(type.record(), Field::Authored,
+                [&](const Field& field) { visitPictures(*field.type, field.in(value), visit); });
       return;
     default:
       return;
@@ -222,9 +232,17 @@ void visitPictures(const ValueType& type, const void* value, const std::function
 [[maybe_unused]] const int fetched =
     Resources::beforeShowing([](const Object& tree) { return PictureStore::prepare(tree); });
 // Frames are counted anew in each run.
-[[maybe_unused]] const int started = App::service([] { for (Home& home : store().homes) home.shown = 0; }, nullptr);
+[[maybe_unused]] const int started = App::service(
+    [] {
+      for (Home& home : store().homes) home.shown = 0;
+    },
+    nullptr);
 [[maybe_unused]] const int uploaded = App::atPhase(
-    Phase::Draw, [] { if (App::options().visible) uploadArrived(bytesPerFrame); }, -100);
+    Phase::Draw,
+    [] {
+      if (App::options().visible) uploadArrived(bytesPerFrame);
+    },
+    -100);
 
 }  // namespace
 
@@ -282,7 +300,7 @@ bool PictureStore::finish() {
   {
     std::unique_lock lock(s.mutex);
     s.came.wait(lock, [&] { return s.coming == 0; });
-    if (s.arrived.empty()) return false;
+    if (s.arrived.empty() || !Card::open()) return false;
   }
   uploadArrived(SIZE_MAX);
   return true;

@@ -184,8 +184,7 @@ CellArea TileMap::filled() const {
   CellArea found{area_.max, area_.min};
   for (int y = area_.min.y; y < area_.max.y; ++y)
     for (int x = area_.min.x; x < area_.max.x; ++x)
-      if (cells_[index({x, y})].tile)
-        found = {smaller(found.min, {x, y}), larger(found.max, {x + 1, y + 1})};
+      if (cells_[index({x, y})].tile) found = {smaller(found.min, {x, y}), larger(found.max, {x + 1, y + 1})};
   return found;
 }
 
@@ -231,7 +230,8 @@ Area TileMap::bounds() const {
   if (cells_.empty()) return {};
   const IsoLayout& place = layout();
   Vec2 low = place.lowerCorner(area_.min), high = place.lowerCorner(area_.max);
-  Area own{{place.lowerCorner({area_.min.x, area_.max.y}).x, low.y}, {place.lowerCorner({area_.max.x, area_.min.y}).x, high.y}};
+  Area own{{place.lowerCorner({area_.min.x, area_.max.y}).x, low.y},
+           {place.lowerCorner({area_.max.x, area_.min.y}).x, high.y}};
   return place.object().world().bounds(own);
 }
 
@@ -239,8 +239,10 @@ void TileMap::draw(Batch& batch, const Affine& view) {
   if (!tileCount_ && !land) return;
   Affine to = view * layout().object().world();
   const Area shown = to.inverse().bounds({{}, batch.targetSize()});
-  if (grounds) drawBlended(batch, to, shown);
-  else drawPlain(batch, to, shown);
+  if (grounds)
+    drawBlended(batch, to, shown);
+  else
+    drawPlain(batch, to, shown);
 }
 
 void TileMap::drawPlain(Batch& batch, const Affine& to, const Area& shown) const {
@@ -279,16 +281,15 @@ void TileMap::drawBlended(Batch& batch, const Affine& to, const Area& shown) con
       if (const Picture* picture = grounds->layers()[i].pieces[piece.covered]) put(batch, to, picture, piece.at, paint);
 
   Area wide{shown.min - place.cellSize * 2.5f, shown.max + place.cellSize * 2.5f};
-  eachCell(wide, place.cellSize, area_, [&](IntVec2 cell) { strew(batch, to, cell); });
+  eachCell(wide, place.cellSize, area_, [&](IntVec2 cell) { strew(batch, to, place, cell); });
 }
 
 // Loose things in every third cell, and wide patches of another green.
-void TileMap::strew(Batch& batch, const Affine& to, IntVec2 cell) const {
+void TileMap::strew(Batch& batch, const Affine& to, const IsoLayout& place, IntVec2 cell) const {
   int layer = layerAt(cell);
   if (!layer) return;
   const Ground& ground = *grounds->layers()[static_cast<size_t>(layer)].ground;
   CellDice dice(cell);
-  const IsoLayout& place = layout();
   Vec2 middle = place.lowerCorner(cell) + Vec2{0, place.cellSize.y / 2};
 
   auto meadowAround = [&] {

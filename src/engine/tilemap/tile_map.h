@@ -1,5 +1,6 @@
-// Isometric maps of tiles. Cell (x, y) is a diamond whose lower corner lies at ((x - y) * w / 2, (x + y) * h / 2) of its
-// layout: +x runs up right, +y up left, negative cells are fine. A tile is a picture; its pivot lies on the cell's middle.
+// Isometric maps of tiles. Cell (x, y) is a diamond whose lower corner lies at ((x - y) * w / 2, (x + y) * h / 2) of
+// its layout: +x runs up right, +y up left, negative cells are fine. A tile is a picture; its pivot lies on the cell's
+// middle.
 #pragma once
 
 #include <span>
@@ -78,7 +79,7 @@ class TileMap : public Renderer {
   void layCorners(IntVec2 min, IntVec2 max);  // both included
   void drawPlain(Batch& batch, const Affine& to, const Area& shown) const;
   void drawBlended(Batch& batch, const Affine& to, const Area& shown) const;
-  void strew(Batch& batch, const Affine& to, IntVec2 cell) const;
+  void strew(Batch& batch, const Affine& to, const IsoLayout& place, IntVec2 cell) const;
 
   CellArea area_;
   std::vector<Cell> cells_;

@@ -50,7 +50,8 @@ void PressLook::advance(float seconds) {
 void PressLook::apply(const Rect& rect, Affine& view, Paint& paint) {
   constexpr float reach = 16, most = 0.08f;  // units across, share of small ones
   constexpr float shade = 0.1f;
-  if (std::exchange(frame_, Time::frame()) != Time::frame()) advance(std::min(Time::unscaledDelta(), 0.1f));
+  double since = Time::unscaled() - std::exchange(time_, Time::unscaled());
+  if (depth_ != 0 || down_ || clicked_) advance(static_cast<float>(std::min(since, 0.5)));
   if (depth_ == 0) return;
   Area area = rect.area();
   float scale = 1 - depth_ * std::min(most, reach / std::max({1.0f, area.size().x, area.size().y}));

@@ -49,7 +49,7 @@ class PressLook {
 
   float depth_ = 0, speed_ = 0;  // 1: pressed
   float held_ = 0;
-  int64_t frame_ = -1;
+  double time_ = 0;  // of the last drawing
   bool down_ = false, clicked_ = false;
 };
 

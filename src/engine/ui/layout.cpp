@@ -9,8 +9,6 @@ namespace {
 
 constexpr int X = 0, Y = 1;
 
-float& on(Vec2& v, int axis) { return axis == X ? v.x : v.y; }
-float on(const Vec2& v, int axis) { return axis == X ? v.x : v.y; }
 float before(const Insets& margins, int axis) { return axis == X ? margins.left : margins.bottom; }
 float both(const Insets& margins, int axis) {
   return axis == X ? margins.left + margins.right : margins.bottom + margins.top;
@@ -60,8 +58,7 @@ const Grid* gridOf(const LayoutGroup& group) {
 
 }  // namespace
 
-// ---- what changed
-// ----------------------------------------------------------------------------------------------------
+// ---- what changed -------------------------------------------------------------------------------------------------
 
 LayoutInputs Layout::inputsOf(Rect& rect) {
   const WidgetParts& parts = partsOf(rect);
@@ -98,8 +95,7 @@ bool Layout::findChanges(Rect& rect) {
   return parts.stale;
 }
 
-// ---- sizes and places
-// ------------------------------------------------------------------------------------------------
+// ---- sizes and places ---------------------------------------------------------------------------------------------
 
 void Layout::place(Rect& rect, int axis, float size) {
   const WidgetParts& known = partsOf(rect);
@@ -220,8 +216,7 @@ int Layout::columns(Rect& rect, int members) {
   return step > 0 ? std::max(1, toInt(std::floor(room / step))) : std::max(1, members);
 }
 
-// ---- wishes
-// ----------------------------------------------------------------------------------------------------------
+// ---- wishes -------------------------------------------------------------------------------------------------------
 
 float Layout::asked(Rect& rect, int axis) {
   return fits(partsOf(rect), axis) ? need(rect, axis) : on(rect.place_.asked, axis);
@@ -265,8 +260,7 @@ float Layout::workOutNeed(Rect& rect, int axis) {
   return std::max(size, axis == X ? parts.element->minWidth : parts.element->minHeight);
 }
 
-// ---- when
-// ------------------------------------------------------------------------------------------------------------
+// ---- when ---------------------------------------------------------------------------------------------------------
 
 namespace {
 

@@ -10,6 +10,7 @@ REFLECT(ButtonScale) { AUTHORED(maxScale, duration); }
 REFLECT(OnDisableSound) { AUTHORED(soundName); }
 REFLECT(UIMoveHandler) {}
 REFLECT(FloatStone) { AUTHORED(floatRange, floatDuration); }
+REFLECT(RandomChild) {}
 REFLECT(ImageFrameAnim) { AUTHORED(targetImage, spriteArray, speed, autoSetSize); }
 
 void ButtonAudio::onStart() {
@@ -45,6 +46,12 @@ Routine FloatStone::Float() {
     for (float height : {rest + away, rest})
       co_await tween(object()).moveLocalYTo(height, randomFloat(0.7f, 1.3f) * floatDuration).ease(Ease::InOutSine);
   }
+}
+
+void RandomChild::onEnable() {
+  const auto children = object().children();
+  const int chosen = randomInt(0, static_cast<int>(children.size()));
+  for (int i = 0; i < std::ssize(children); ++i) children[i]->setActive(i == chosen);
 }
 
 void ImageFrameAnim::onFrame() {

@@ -62,6 +62,13 @@ class FloatStone : public Component {
   Routine Float();
 };
 
+// Shows one of its children, another one each time.
+class RandomChild : public Component {
+ public:
+  CLASS(RandomChild, Component)
+  void onEnable() override;
+};
+
 // A picture that runs through its frames.
 class ImageFrameAnim : public Component {
  public:

@@ -13,7 +13,7 @@ class CameraManager : public Component {
  public:
   CLASS(CameraManager, Component)
 
-  static constexpr float 战斗时聚焦大小 = 7;        // when a battle begins
+  static constexpr float 战斗时聚焦大小 = 7;          // when a battle begins
   static constexpr float 战斗时锁定角色聚焦大小 = 5;  // when it ends and the view stays with one unit
 
   static CameraManager* singleton();  // of the object tagged "MainCamera"; none in scenes without it
@@ -24,7 +24,7 @@ class CameraManager : public Component {
   Ref<Object> cameraFollowPoint;
   Ref<VirtualCamera> virtualCamera;
   Ref<ImpulseSource> impulseSource;
-  Ref<Sprite> targetSprite;  // the view stays on this picture; none: it is free
+  Ref<Sprite> targetSprite;                                 // the view stays on this picture; none: it is free
   float OrthographicSizeMin = 5, OrthographicSizeMax = 20;  // for the player's fingers, not for code
   bool CanDragCamera = true;
   bool isDragging = false;
@@ -52,13 +52,16 @@ class CameraManager : public Component {
   void AddOnCameraUpdate(Object* owner, std::function<void()> action);
 
   void MouseDown(Vec3 screen);
-  void MouseHold(Vec3 screen);
+  virtual void MouseHold(Vec3 screen);
   void MouseUp(Vec3 screen);
 
   void onWake() override;
   void onPhysics() override;
   void onLate() override { RunCameraActions(); }
   void onDestroy() override;
+
+ protected:
+  Vec3 DragCamera(Vec3 screen);  // the map goes with the finger; answers how far the view went
 
  private:
   void StayInBounds();
@@ -71,4 +74,15 @@ class CameraManager : public Component {
   Vec3 lastMouseScreenPosition_;
   int64_t lastMouseFrame_ = 0;
   std::vector<std::pair<Ref<Object>, std::function<void()>>> onLateUpdate_;
+};
+
+// The same for scenes without a picture to stay on; while it looks at something, the finger waits.
+class CameraManagerWithBounds : public CameraManager {
+ public:
+  CLASS(CameraManagerWithBounds, CameraManager)
+  CameraManagerWithBounds() { OrthographicSizeMin = 6; }
+
+  void MouseHold(Vec3 screen) override;
+  void onPhysics() override {}
+  void onLate() override {}
 };

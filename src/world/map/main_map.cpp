@@ -10,6 +10,11 @@ void MainMap::onWake() {
   HideHint();
 }
 
+void MainMap::ShowCanBuild(IntVec2 cell, bool canBuild) {
+  if (const TileSheet* hints = canBuildTilemap->tiles)
+    canBuildTilemap->setTile(cell, canBuild ? hints->palette.back() : nullptr);
+}
+
 void MainMap::ShowHint() {
   canBuildTilemap->object().setActive(true);
   hintColorBuildTilemap->object().setActive(true);

@@ -21,4 +21,5 @@ class MainMap : public Map {
 
  protected:
   bool CanBuildAt(IntVec2 cell) const override { return canBuildTilemap->tile(cell) != nullptr; }
+  void ShowCanBuild(IntVec2 cell, bool canBuild) override;
 };

@@ -139,6 +139,8 @@ Direction Map::GetDirection(Vec3 from, Vec3 to) {
 // --------------------------------------------------------------------------------------------------------
 
 void Map::Change(OverlayTile& cell, BlockFlag flag) {
+  if (flag.canBuild != cell.blockFlag_.canBuild)
+    ShowCanBuild(GetCellIndex(cell.worldPosition, TilemapLayer::GroundBase), flag.canBuild);
   cell.blockFlag_ = flag;
   if (!pathMap().IsInside(cell.gridIndex) || std::exchange(cell.changed_, true)) return;
   changed_.push_back(cell.gridIndex);

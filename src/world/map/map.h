@@ -87,6 +87,7 @@ class Map : public Component {
 
  protected:
   virtual bool CanBuildAt(IntVec2 /*cell*/) const { return false; }  // asked once, when the grid is made
+  virtual void ShowCanBuild(IntVec2 /*cell*/, bool /*canBuild*/) {}  // land has opened or closed
 
  private:
   void Change(OverlayTile& cell, BlockFlag flag);

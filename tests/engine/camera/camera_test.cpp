@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/assets/resources.h"
 #include "engine/camera/shake.h"
+#include "engine/draw/sprite.h"
+#include "engine/draw/target.h"
 #include "engine/run/time.h"
 #include "engine/testing/driver.h"
 
@@ -81,4 +84,33 @@ TEST(VirtualCamera, FollowsExactlyAndTrembleEndsWhereItBegan) {
   EXPECT_LT(farthest, 0.6f);
   stage.game.run(0.2);
   EXPECT_EQ(stage.camera->object().position(), Vec3(3, 4, -10));
+}
+
+TEST(Camera, APictureShowsWhatASecondCameraSees) {
+  Stage stage;
+  stage.camera->size = 1;
+  stage.camera->background = {0, 0, 0, 1};
+  // Far away: half red, half green. Here: a picture of it.
+  for (int i = 0; i < 2; ++i) {
+    auto* half = Object::create("颜色")->add<Sprite>();
+    half->picture = Resources::load<Picture>("nature/天色");
+    half->color = i ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1};
+    half->object().setLocalScale({20, 10, 1});
+    half->object().setPosition({100 + (i ? 4.0f : -4.0f), 0, 0});
+  }
+  Camera* second = Object::create("副相机")->add<Camera>();
+  second->texture = {80, 40};
+  second->size = 1;
+  second->object().setPosition({100, 0, 0});
+  auto* screen = Object::create("画")->add<Sprite>();
+  screen->picture = second->picture();
+  stage.game.frame();
+  Bitmap seen = Screen::image();
+  auto at = [&](int x, int y) { return seen.pixels[static_cast<size_t>(y * seen.size.x + x)]; };
+  uint32_t left = at(540 - 100, 960), right = at(540 + 100, 960), beside = at(540, 10);
+  EXPECT_GT(left & 255, 150u);
+  EXPECT_LT(left >> 8 & 255, 50u);
+  EXPECT_GT(right >> 8 & 255, 150u);
+  EXPECT_LT(right & 255, 50u);
+  EXPECT_EQ(beside & 0xffffff, 0u);
 }

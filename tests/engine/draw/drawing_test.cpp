@@ -118,6 +118,41 @@ TEST(Batch, TintsAndClipsCostNoCallButAMaskDoes) {
   EXPECT_EQ(batch.calls(), 2u);
 }
 
+TEST(Material, ColoursPixelsAsItsEffectSays) {
+  // Left half dark red, right half dark green.
+  std::vector<uint32_t> pixels;
+  for (int i = 0; i < 256; ++i) pixels.push_back(i % 16 < 8 ? 0xFF000040 : 0xFF004000);
+  SheetWriter writer;
+  SheetPlace place = writer.add({16, 16}, pixels.data());
+  struct Case {
+    const char* name;
+    Effect effect;
+    uint32_t left, middle, right;
+  } cases[] = {
+      {"white", Effect::white, bluePixel, bluePixel, bluePixel},
+      {"glow", Effect::glow, 0xFF000080, 0xFF008000, 0xFF008000},
+      {"scroll", Effect::scroll, 0xFF004000, 0xFF000040, 0xFF000040},
+      {"hole", Effect::hole, 0xFF000040, 0, 0xFF004000},
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.name);
+    Material material;
+    material.effect = c.effect;
+    material.tint = {2, 2, 2, 1};
+    material.offset = {0.5f, 0};
+    material.radius = 4;
+    Canvas16 canvas;
+    Paint paint{.color = c.effect == Effect::white ? blue : Color{}, .material = &material};
+    canvas.draw([&](Batch& batch) { batch.place(place, {}, area(0, 0, 16, 16), paint); });
+    EXPECT_EQ(canvas.at(2, 8), c.left);
+    EXPECT_EQ(canvas.at(9, 8), c.middle);
+    EXPECT_EQ(canvas.at(13, 8), c.right);
+  }
+  Driver game;
+  ASSERT_TRUE(Resources::load<Material>("Materials/sprite_white"));
+  EXPECT_EQ(Resources::load<Material>("Materials/sprite_white_outline")->effect, Effect::outline);
+}
+
 TEST(Picture, ShowsItsPixelsOnlyWhereItHasSome) {
   Canvas16 canvas;
   const auto* picture = Resources::load<Picture>("buildings/伙房");
@@ -155,8 +190,9 @@ TEST(PictureStore, KeepsWithinItsMemoryAndBringsBackWhatWentAway) {
     return canvas.image.pixels;
   };
   auto first = show("grounds/秘境");
-  for (const char* name : {"试炼塔_土", "试炼塔_木", "试炼塔_水", "试炼塔_火", "试炼塔_金", "仙门大会", "功法特训",
-                           "年兽大作战", "战场_幽冥海", "战场_赤炎荒原", "战场_青云山脉", "世界_幽冥海", "世界_赤炎荒原"}) {
+  for (const char* name :
+       {"试炼塔_土", "试炼塔_木", "试炼塔_水", "试炼塔_火", "试炼塔_金", "仙门大会", "功法特训", "年兽大作战",
+        "战场_幽冥海", "战场_赤炎荒原", "战场_青云山脉", "世界_幽冥海", "世界_赤炎荒原"}) {
     show((std::string("grounds/") + name).c_str());
     EXPECT_LE(PictureStore::bytes(), 256'000'000u) << name;
   }

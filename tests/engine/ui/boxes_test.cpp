@@ -1,4 +1,4 @@
-// Every window stands as its preview shows it. boxes.txt is written by tools/ui/boxes.py.
+// Every window stands as assets/UI/format.md says; the build lets tools/ui/boxes.py work it out.
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -25,7 +25,7 @@ struct Window {
 
 std::vector<Window> expected() {
   std::vector<Window> windows;
-  std::ifstream file(TEST_FOLDER "/boxes.txt");
+  std::ifstream file("boxes.txt");
   for (std::string line; std::getline(file, line);) {
     if (line.starts_with("= ")) {
       windows.push_back({line.substr(2), {}});
@@ -52,7 +52,7 @@ void collect(const Object& object, Vec2 outerPivot, std::vector<Box>& boxes) {
     if (child->active()) collect(*child, pivot, boxes);
 }
 
-TEST(Layout, AllWindowsStandAsInTheirPreviews) {
+TEST(Layout, AllWindowsStandAsTheirTemplatesSay) {
   constexpr float tolerance = 0.5f;
   auto windows = expected();
   ASSERT_GT(windows.size(), 100u);

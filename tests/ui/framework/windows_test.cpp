@@ -1,3 +1,5 @@
+#include <set>
+
 #include "engine/draw/window.h"
 #include "engine/testing/driver.h"
 #include "engine/text/text.h"
@@ -8,6 +10,7 @@
 #include "ui/framework/general_dialogs.h"
 #include "ui/framework/infinite_scroll_view.h"
 #include "ui/framework/pop_msg_panel.h"
+#include "ui/framework/widgets.h"
 
 namespace {
 
@@ -146,6 +149,25 @@ TEST_F(Windows, ToastsMakeRoomAndGoOneByOne) {
   game.run(0.6);
   EXPECT_EQ(lines(), 0);
   EXPECT_EQ(PopMsgPanel::singleton().textGroup->alpha, 0);
+}
+
+TEST(Manners, OneOfSeveralChildrenShows) {
+  Driver game;
+  Object* tips = Object::create("tips");
+  tips->setActive(false);
+  for (const char* name : {"a", "b", "c"}) Object::create(name, tips);
+  tips->add<RandomChild>();
+  std::set<std::string> seen;
+  for (int round = 0; round < 60; ++round) {
+    tips->setActive(true);
+    std::string shown;
+    for (Object* tip : tips->children())
+      if (tip->active()) shown += tip->name;
+    EXPECT_EQ(shown.size(), 1u);
+    seen.insert(shown);
+    tips->setActive(false);
+  }
+  EXPECT_EQ(seen.size(), 3u);
 }
 
 }  // namespace
