@@ -1,7 +1,8 @@
 // Questions to servers. The frame goes on meanwhile; the answer comes in the pump of a later one.
 //
 //   Task<> Clock::Ask() {
-//     HttpAnswer answer = co_await http({.url = joinUrl(server, "/v1/time")});
+//     HttpRequest request{.url = joinUrl(server, "/v1/time")};  // by name, see run/wait.h
+//     HttpAnswer answer = co_await http(request);
 //     if (answer.ok()) Use(answer.header("Date"), answer.body);
 //   }
 //
