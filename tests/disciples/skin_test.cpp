@@ -4,6 +4,7 @@
 #include "data/skeleton_data_asset_so.h"
 #include "disciples/skin_data.h"
 #include "disciples/skin_system.h"
+#include "engine/base/random.h"
 #include "engine/figures/figure_data.h"
 #include "engine/testing/driver.h"
 #include "world/units/body_animator.h"
@@ -58,6 +59,25 @@ TEST(SkinData, TravelsAsOneLine) {
 
   for (const char* text : {"", "Woman", "Woman;|||", "woman;|||;|||;", "7;|||;|||;", "Man;||;|||;", "Man;|||;a|b;"})
     EXPECT_FALSE(SkinData::FromJson(text)) << text;
+}
+
+// Whatever the game rolls arrives at other players as it left, and both figures have all of it.
+TEST(SkinData, RolledLooksAreCompleteFromBothSidesAndSurviveTheJourney) {
+  Driver game;
+  Random random(7);
+  for (int i = 0; i < 40; ++i) {
+    SkinData skin;
+    skin.bodyType = i % 2 ? BodyType::Woman : BodyType::Man;
+    skin.humanSkinData = HumanSkinData::Pick(*PrefabManager::skeletonDataAssetSo().GetAsset(skin.bodyType, true), random);
+    const auto back = SkinData::FromJson(skin.ToJson());
+    ASSERT_TRUE(back);
+    EXPECT_EQ(back->ToJson(), skin.ToJson());
+    for (bool front : {true, false}) {
+      const auto parts = BodyAnimator::GetSkinData(*back, front);
+      EXPECT_EQ(parts.size(), 5u) << skin.ToJson();
+      for (const auto& [asset, name] : parts) EXPECT_TRUE(asset && asset->skin(name)) << name;
+    }
+  }
 }
 
 std::string Names(const SkeletonAnimator::Skins& skins) {

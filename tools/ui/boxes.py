@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
-"""Writes the rectangles of all windows as assets/UI/layout.py has them: what tests/engine/ui/boxes_test.cpp compares with.
+"""boxes.py FILE: the rectangles of all windows as assets/UI/layout.py has them, for tests/engine/ui/boxes_test.cpp.
 
-Run it after changes of window templates; it takes a few seconds.
+The build runs it after changes of window templates.
 """
 import multiprocessing
 import sys
@@ -31,7 +31,7 @@ def main():
     names = [name for name in layout.members_of('UI') if 'Canvas' in layout.template(name).parts]
     with multiprocessing.Pool(4) as pool:
         text = '\n'.join(pool.map(boxes, names, 4)) + '\n'
-    (ROOT / 'tests' / 'engine' / 'ui' / 'boxes.txt').write_text(text, 'utf-8')
+    Path(sys.argv[1]).write_text(text, 'utf-8')
 
 
 if __name__ == '__main__':

@@ -48,8 +48,7 @@ constexpr double settling = 0.4;  // figures have struck a pose by then, lists h
 constexpr IntVec2 stageSize{960, 400};
 constexpr Color stageColour{0.835f, 0.894f, 0.855f, 1};
 
-// ---- what lies behind a window
-// -----------------------------------------------------------------------------------------
+// ---- what lies behind a window ------------------------------------------------------------------------------------
 
 class Ground {
  public:
@@ -110,8 +109,7 @@ void chooseGround(const Object& window, Ground& ground) {
   ground.set(Bitmap::loadPng(App::options().assets + "../art/" + file));
 }
 
-// ---- what a player could not read, press or reach
-// ------------------------------------------------------------------------
+// ---- what a player could not read, press or reach -----------------------------------------------------------------
 
 class Remarks {
  public:
@@ -155,8 +153,7 @@ class Remarks {
   std::set<std::string> known_;
 };
 
-// ---- rendering
-// ---------------------------------------------------------------------------------------------------------
+// ---- rendering ----------------------------------------------------------------------------------------------------
 
 void settle() {
   for (double time = 0; time < settling; time += 1.0 / 60) App::frame(1.0 / 60);
@@ -218,8 +215,7 @@ Bitmap render(const std::string& name, const Options& options, Ground& ground) {
   return piece ? middleOf(picture, stageSize) : picture;
 }
 
-// ---- sheets
-// ------------------------------------------------------------------------------------------------------------
+// ---- sheets -------------------------------------------------------------------------------------------------------
 
 Bitmap smaller(const Bitmap& from, IntVec2 size) {
   Bitmap to{size, std::vector<uint32_t>(static_cast<size_t>(size.x * size.y))};
@@ -293,8 +289,7 @@ class Sheet {
   Bitmap all_;
 };
 
-// ---- command line
-// ------------------------------------------------------------------------------------------------------
+// ---- command line -------------------------------------------------------------------------------------------------
 
 bool read(int count, char** arguments, Options& options) {
   for (int i = 1; i < count; ++i) {

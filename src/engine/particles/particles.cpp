@@ -24,8 +24,8 @@ Vec2 toward(float angle) {
 }  // namespace
 
 REFLECT(Particles) {
-  AUTHORED(picture, frames, count, rate, loop, life, playOnEnable, ahead, simulationSpeed, from, radius, area, speed, turn,
-           spread, gravity, spin, orbit, waver, size, alpha, fade, endColor);
+  AUTHORED(picture, frames, count, rate, loop, life, playOnEnable, ahead, simulationSpeed, from, radius, area, speed,
+           turn, spread, gravity, spin, orbit, waver, size, alpha, fade, endColor);
   METHODS(play, stop, clear);
 }
 
@@ -47,6 +47,7 @@ void Particles::onDisable() {
 }
 
 void Particles::play() {
+  if (!effective()) return;  // it begins by itself when it shows
   emitting_ = true;
   left_ = count;
   next_ = time_;
@@ -67,13 +68,16 @@ void Particles::advance(double seconds) {
   while (emitting_ && next_ <= time_) {
     if (loop && interval <= 0) break;
     // Those that would be dead already are left out, however long the frame was.
-    if (next_ + life > time_) emit(next_);
-    else if (loop) next_ += interval * std::floor((time_ - life - next_) / interval);
+    if (next_ + life > time_)
+      emit(next_);
+    else if (loop)
+      next_ += interval * std::floor((time_ - life - next_) / interval);
     next_ += interval;
     if (!loop && --left_ <= 0) emitting_ = false;
   }
   while (first_ < living_.size() && living_[first_].birth + life <= time_) ++first_;
-  if (first_ == living_.size()) living_.clear(), first_ = 0;
+  if (first_ == living_.size())
+    living_.clear(), first_ = 0;
   else if (first_ > 64 && first_ * 2 > living_.size()) {
     living_.erase(living_.begin(), living_.begin() + static_cast<ptrdiff_t>(first_));
     first_ = 0;
@@ -138,7 +142,8 @@ void Particles::drawParticles(Batch& batch, const Affine& to, const Paint& paint
     float scale = lerp(size.x, size.y, part), angle = tilt + spin * age;
     Vec2 across = angle == 0 ? Vec2{scale, 0} : toward(angle) * scale;
     Affine place = space * Affine{across, {-across.y, across.x}, at};
-    Area frame = strip > 1 ? picture->frame(std::min(strip - 1, toInt(part * static_cast<float>(strip)))) : Area{{0, 0}, {1, 1}};
+    Area frame =
+        strip > 1 ? picture->frame(std::min(strip - 1, toInt(part * static_cast<float>(strip)))) : Area{{0, 0}, {1, 1}};
     batch.picture(picture, place, where, own, frame);
   }
 }

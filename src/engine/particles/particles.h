@@ -1,5 +1,6 @@
-// Small pictures that fly, fall, swell and fade: sparks, petals, smoke. All of it is authored, see assets/Base/特效.xml;
-// each particle follows its path exactly, whatever the length of the frames. Works in the world and in widgets.
+// Small pictures that fly, fall, swell and fade: sparks, petals, smoke. All of it is authored, see
+// assets/Base/特效.xml; each particle follows its path exactly, whatever the length of the frames. Works in the world
+// and in widgets.
 #pragma once
 
 #include "engine/draw/picture.h"
@@ -13,35 +14,35 @@ class Particles : public Renderer, public Shown {
   CLASS(Particles, Renderer)
 
   const Picture* picture = nullptr;
-  bool frames = false;    // plays the strip once in a life
+  bool frames = false;  // plays the strip once in a life
 
-  int count = 1;          // how many in all; with `loop` how many at a time
-  float rate = 0;         // a second, 0: all at once, with `loop` evenly
+  int count = 1;   // how many in all; with `loop` how many at a time
+  float rate = 0;  // a second, 0: all at once, with `loop` evenly
   bool loop = false;
   float life = 1;
   bool playOnEnable = true;
-  float ahead = 0;        // seconds that have passed already when it begins
+  float ahead = 0;  // seconds that have passed already when it begins
   float simulationSpeed = 1;
 
   // Where and how. Directions are degrees, 0 to the right and 90 up. The object's own rotation turns the pictures only.
   Vec2 from;
-  float radius = 0;       // they begin within this distance
-  Vec2 area;              // or anywhere in a rectangle of this size
+  float radius = 0;  // they begin within this distance
+  Vec2 area;         // or anywhere in a rectangle of this size
   float speed = 0, turn = 0, spread = 0;
   float gravity = 0;
-  float spin = 0;         // degrees a second
-  float orbit = 0;        // circles at `radius` instead, degrees a second
-  float waver = 0;        // swings this far to both sides, like a falling leaf
+  float spin = 0;   // degrees a second
+  float orbit = 0;  // circles at `radius` instead, degrees a second
+  float waver = 0;  // swings this far to both sides, like a falling leaf
 
   // Over a life
   Vec2 size{1, 1};
   Vec2 alpha{1, 1};
-  Vec2 fade;              // parts of the life in which it appears and vanishes
-  Color endColor;         // from `color` to this
+  Vec2 fade;       // parts of the life in which it appears and vanishes
+  Color endColor;  // from `color` to this
 
-  void play();            // from the beginning; those that still live go on
-  void stop();            // no new ones
-  void clear();           // nor old ones
+  void play();   // from the beginning; those that still live go on
+  void stop();   // no new ones
+  void clear();  // nor old ones
   bool playing() const { return emitting_ || !living_.empty(); }
   size_t living() const { return living_.size() - first_; }
 

@@ -1,5 +1,5 @@
-// Grounds that meet in soft edges. Their pieces lie on the corners of the cells: for each corner the lowest ground found
-// around it is laid whole, each higher one over it as the piece of the cells where it or a higher one lies.
+// Grounds that meet in soft edges. Their pieces lie on the corners of the cells: for each corner the lowest ground
+// found around it is laid whole, each higher one over it as the piece of the cells where it or a higher one lies.
 #pragma once
 
 #include <array>

@@ -184,8 +184,7 @@ CellArea TileMap::filled() const {
   CellArea found{area_.max, area_.min};
   for (int y = area_.min.y; y < area_.max.y; ++y)
     for (int x = area_.min.x; x < area_.max.x; ++x)
-      if (cells_[index({x, y})].tile)
-        found = {smaller(found.min, {x, y}), larger(found.max, {x + 1, y + 1})};
+      if (cells_[index({x, y})].tile) found = {smaller(found.min, {x, y}), larger(found.max, {x + 1, y + 1})};
   return found;
 }
 
@@ -231,7 +230,8 @@ Area TileMap::bounds() const {
   if (cells_.empty()) return {};
   const IsoLayout& place = layout();
   Vec2 low = place.lowerCorner(area_.min), high = place.lowerCorner(area_.max);
-  Area own{{place.lowerCorner({area_.min.x, area_.max.y}).x, low.y}, {place.lowerCorner({area_.max.x, area_.min.y}).x, high.y}};
+  Area own{{place.lowerCorner({area_.min.x, area_.max.y}).x, low.y},
+           {place.lowerCorner({area_.max.x, area_.min.y}).x, high.y}};
   return place.object().world().bounds(own);
 }
 
@@ -239,8 +239,10 @@ void TileMap::draw(Batch& batch, const Affine& view) {
   if (!tileCount_ && !land) return;
   Affine to = view * layout().object().world();
   const Area shown = to.inverse().bounds({{}, batch.targetSize()});
-  if (grounds) drawBlended(batch, to, shown);
-  else drawPlain(batch, to, shown);
+  if (grounds)
+    drawBlended(batch, to, shown);
+  else
+    drawPlain(batch, to, shown);
 }
 
 void TileMap::drawPlain(Batch& batch, const Affine& to, const Area& shown) const {

@@ -1,5 +1,6 @@
-// Isometric maps of tiles. Cell (x, y) is a diamond whose lower corner lies at ((x - y) * w / 2, (x + y) * h / 2) of its
-// layout: +x runs up right, +y up left, negative cells are fine. A tile is a picture; its pivot lies on the cell's middle.
+// Isometric maps of tiles. Cell (x, y) is a diamond whose lower corner lies at ((x - y) * w / 2, (x + y) * h / 2) of
+// its layout: +x runs up right, +y up left, negative cells are fine. A tile is a picture; its pivot lies on the cell's
+// middle.
 #pragma once
 
 #include <span>

@@ -34,7 +34,8 @@ std::string TileSheet::parse(std::string_view text) {
     if (!palette.back()) return "no picture " + path;
   }
 
-  std::vector<std::string_view> rows(lines.begin() + static_cast<ptrdiff_t>(std::min(row + 1, lines.size())), lines.end());
+  std::vector<std::string_view> rows(lines.begin() + static_cast<ptrdiff_t>(std::min(row + 1, lines.size())),
+                                     lines.end());
   size.y = static_cast<int>(rows.size());
   for (std::string_view line : rows) size.x = std::max(size.x, static_cast<int>(characterCount(trim(line))));
   cells.assign(static_cast<size_t>(size.x) * rows.size(), 0);

@@ -55,8 +55,7 @@ const std::vector<Canvas*>& Canvas::all() {
 bool Canvas::inWorld() const { return !onTop(*this) && !nested(); }
 bool Canvas::nested() const { return object().parent() && object().parent()->rect(); }
 
-// ---- its place
-// -------------------------------------------------------------------------------------------------------
+// ---- its place ----------------------------------------------------------------------------------------------------
 
 Vec2 Canvas::standOnScreen() {
   if (space == CanvasSpace::world || nested()) return {};
@@ -77,8 +76,7 @@ Vec2 Canvas::standOnScreen() {
 Vec2 Canvas::fromScreen(Vec2 pixels) const { return onTop(*this) ? pixels : Camera::main()->screenToWorld(pixels); }
 Vec2 Canvas::toScreen(Vec2 world) const { return onTop(*this) ? world : Camera::main()->worldToScreen(world); }
 
-// ---- drawing
-// ---------------------------------------------------------------------------------------------------------
+// ---- drawing ------------------------------------------------------------------------------------------------------
 
 class WidgetDrawing {
  public:

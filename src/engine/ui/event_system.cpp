@@ -16,8 +16,7 @@ namespace engine {
 
 REFLECT(EventSystem) { AUTHORED(dragDistance); }
 
-// ---- what lies under a point
-// -----------------------------------------------------------------------------------------
+// ---- what lies under a point --------------------------------------------------------------------------------------
 
 class WidgetHits {
  public:
@@ -57,8 +56,7 @@ void collectHits(Vec2 screen, std::vector<Object*>& hits) {
   std::reverse(hits.begin(), hits.end());
 }
 
-// ---- who hears
-// -------------------------------------------------------------------------------------------------------
+// ---- who hears ----------------------------------------------------------------------------------------------------
 
 template <class Handler, class Call>
 void notify(Object* object, Call&& call) {
@@ -259,8 +257,7 @@ void dispatch(std::span<const InputEvent> events) {
 
 }  // namespace
 
-// ---- the component
-// ---------------------------------------------------------------------------------------------------
+// ---- the component ------------------------------------------------------------------------------------------------
 
 EventSystem* EventSystem::current() { return state().systems.empty() ? nullptr : state().systems.back(); }
 

@@ -81,8 +81,7 @@ void InputField::arrange() {
   if (area != besideMethod_) Window::startText(besideMethod_ = area);
 }
 
-// ---- writing
-// ---------------------------------------------------------------------------------------------------------
+// ---- writing ------------------------------------------------------------------------------------------------------
 
 size_t InputField::before(size_t at) const {
   while (at > 0 && (value_[--at] & 0xC0) == 0x80) {
@@ -155,8 +154,7 @@ void InputField::key(const std::string& name) {
   if (name == "V") type({.kind = InputEvent::Kind::Text, .text = Window::clipboard()});
 }
 
-// ---- under the finger
-// ------------------------------------------------------------------------------------------------
+// ---- under the finger ---------------------------------------------------------------------------------------------
 
 size_t InputField::place(const Pointer& pointer) const {
   if (!text || value_.empty()) return 0;
@@ -173,8 +171,7 @@ void InputField::onClick(const Pointer&) {
   if (usable()) EventSystem::select(this);
 }
 
-// ---- caret
-// -----------------------------------------------------------------------------------------------------------
+// ---- caret --------------------------------------------------------------------------------------------------------
 
 void InputField::draw(Batch& batch, const Affine& to, const Paint& paint) {
   if (!text || !editing()) return;

@@ -60,8 +60,7 @@ const Grid* gridOf(const LayoutGroup& group) {
 
 }  // namespace
 
-// ---- what changed
-// ----------------------------------------------------------------------------------------------------
+// ---- what changed -------------------------------------------------------------------------------------------------
 
 LayoutInputs Layout::inputsOf(Rect& rect) {
   const WidgetParts& parts = partsOf(rect);
@@ -98,8 +97,7 @@ bool Layout::findChanges(Rect& rect) {
   return parts.stale;
 }
 
-// ---- sizes and places
-// ------------------------------------------------------------------------------------------------
+// ---- sizes and places ---------------------------------------------------------------------------------------------
 
 void Layout::place(Rect& rect, int axis, float size) {
   const WidgetParts& known = partsOf(rect);
@@ -220,8 +218,7 @@ int Layout::columns(Rect& rect, int members) {
   return step > 0 ? std::max(1, toInt(std::floor(room / step))) : std::max(1, members);
 }
 
-// ---- wishes
-// ----------------------------------------------------------------------------------------------------------
+// ---- wishes -------------------------------------------------------------------------------------------------------
 
 float Layout::asked(Rect& rect, int axis) {
   return fits(partsOf(rect), axis) ? need(rect, axis) : on(rect.place_.asked, axis);
@@ -265,8 +262,7 @@ float Layout::workOutNeed(Rect& rect, int axis) {
   return std::max(size, axis == X ? parts.element->minWidth : parts.element->minHeight);
 }
 
-// ---- when
-// ------------------------------------------------------------------------------------------------------------
+// ---- when ---------------------------------------------------------------------------------------------------------
 
 namespace {
 

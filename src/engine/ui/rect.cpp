@@ -96,8 +96,7 @@ void Rect::onParentChanged(Keep keep) {
 
 void Rect::rebuild() { Layout::rebuild(*this); }
 
-// ---- sizes and places
-// ------------------------------------------------------------------------------------------------
+// ---- sizes and places ---------------------------------------------------------------------------------------------
 
 Vec2 Rect::size() const {
   Layout::beforeReading(*this);
@@ -154,8 +153,7 @@ void Rect::setAnchoredPosition(Vec2 position) {
   object().setLocalPosition({place_.put + position - place_.position, local.z});
 }
 
-// ---- on the screen
-// ---------------------------------------------------------------------------------------------------
+// ---- on the screen ------------------------------------------------------------------------------------------------
 
 Canvas* Rect::canvas() const { return object().getAbove<Canvas>(); }
 
@@ -180,8 +178,7 @@ bool Rect::contains(Vec2 screen) const {
   return object().world().determinant() != 0 && area().contains(fromScreen(screen));
 }
 
-// ---- parts
-// -----------------------------------------------------------------------------------------------------------
+// ---- parts --------------------------------------------------------------------------------------------------------
 
 const WidgetParts& Rect::parts() const {
   const auto& components = object().components_;

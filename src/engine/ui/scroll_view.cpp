@@ -62,8 +62,7 @@ void ScrollView::onEnable() {
   }
 }
 
-// ---- where it stands
-// -------------------------------------------------------------------------------------------------
+// ---- where it stands ----------------------------------------------------------------------------------------------
 
 Vec2 ScrollView::range() const {
   if (!content) return {};
@@ -102,8 +101,7 @@ void ScrollView::setNormalized(Vec2 position) {
 
 void ScrollView::stop() { velocity_ = wheelLeft_ = {}; }
 
-// ---- in motion
-// -------------------------------------------------------------------------------------------------------
+// ---- in motion ----------------------------------------------------------------------------------------------------
 
 void ScrollView::glide(float seconds) {
   Vec2 at = offset(), most = range();
@@ -158,8 +156,7 @@ void ScrollView::followBar(float value) {
   setNormalized(bar->vertical ? Vec2{at.x, value} : Vec2{value, at.y});
 }
 
-// ---- under the finger
-// ------------------------------------------------------------------------------------------------
+// ---- under the finger ---------------------------------------------------------------------------------------------
 
 bool ScrollView::drags(Vec2 movement) const {
   Vec2 most = range();
@@ -172,22 +169,26 @@ bool ScrollView::onPressInside(const Pointer&) {
   return caught;
 }
 
-void ScrollView::onBeginDrag(const Pointer&) {
+void ScrollView::onBeginDrag(const Pointer& pointer) {
+  if (dragging_) return;  // one finger leads
   stop();
   dragging_ = true;
+  leader_ = pointer.finger;
   Vec2 at = offset(), most = range(), size = rect().size();
   finger_ = {hardened(at.x, most.x, size.x), hardened(at.y, most.y, size.y)};
 }
 
 void ScrollView::onDrag(const Pointer& pointer) {
-  if (!dragging_) return;
+  if (!dragging_ || pointer.finger != leader_) return;
   Vec2 way = rect().fromScreen(pointer.position) - rect().fromScreen(pointer.position - pointer.movement);
   finger_ += {-way.x, way.y};
   Vec2 most = range(), size = rect().size();
   setOffset({softened(finger_.x, most.x, size.x), softened(finger_.y, most.y, size.y)});
 }
 
-void ScrollView::onEndDrag(const Pointer&) { dragging_ = false; }
+void ScrollView::onEndDrag(const Pointer& pointer) {
+  if (pointer.finger == leader_) dragging_ = false;
+}
 
 void ScrollView::onWheel(float notches) {
   velocity_ = {};

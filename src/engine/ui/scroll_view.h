@@ -56,6 +56,7 @@ class ScrollView : public Control, public DragHandler, public WheelHandler {
   Vec2 velocity_;   // units a second
   Vec2 wheelLeft_;  // still to go for turns of the wheel
   Vec2 last_, lastNormalized_;
+  int leader_ = 0;  // the finger that drags
   bool dragging_ = false, known_ = false, barHidden_ = false;
 };
 

@@ -55,8 +55,7 @@ void Slider::onPress(const Pointer& pointer) { follow(pointer.position); }
 void Slider::onDrag(const Pointer& pointer) { follow(pointer.position); }
 bool Slider::drags(Vec2 movement) const { return std::abs(movement.x) >= std::abs(movement.y); }
 
-// ---- Scrollbar
-// -------------------------------------------------------------------------------------------------------
+// ---- Scrollbar ----------------------------------------------------------------------------------------------------
 
 void Scrollbar::set(float value) {
   value = std::clamp(value, 0.0f, 1.0f);

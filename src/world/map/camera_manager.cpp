@@ -44,7 +44,11 @@ void CameraManager::onWake() {
   }
   // Also while the game stands still and no physics step runs.
   [[maybe_unused]] static const int entered = App::atPhase(
-      Phase::Cameras, [] { if (current && current->effective()) current->StayInBounds(); }, stepBeforeCameras);
+      Phase::Cameras,
+      [] {
+        if (current && current->effective()) current->StayInBounds();
+      },
+      stepBeforeCameras);
 }
 
 void CameraManager::onDestroy() {
@@ -133,7 +137,8 @@ void CameraManager::ChangeOrthographicSizeSmoothly(float targetSize, Ease ease, 
                    .late();
 }
 
-void CameraManager::CameraLookAt(Vec3 position, std::function<void()> callback, float duration, float orthographicSize) {
+void CameraManager::CameraLookAt(Vec3 position, std::function<void()> callback, float duration,
+                                 float orthographicSize) {
   lockMoving_ = true;
   killTweens(cameraFollowPoint);
   tween(cameraFollowPoint)

@@ -13,7 +13,7 @@ class CameraManager : public Component {
  public:
   CLASS(CameraManager, Component)
 
-  static constexpr float 战斗时聚焦大小 = 7;        // when a battle begins
+  static constexpr float 战斗时聚焦大小 = 7;          // when a battle begins
   static constexpr float 战斗时锁定角色聚焦大小 = 5;  // when it ends and the view stays with one unit
 
   static CameraManager* singleton();  // of the object tagged "MainCamera"; none in scenes without it
@@ -24,7 +24,7 @@ class CameraManager : public Component {
   Ref<Object> cameraFollowPoint;
   Ref<VirtualCamera> virtualCamera;
   Ref<ImpulseSource> impulseSource;
-  Ref<Sprite> targetSprite;  // the view stays on this picture; none: it is free
+  Ref<Sprite> targetSprite;                                 // the view stays on this picture; none: it is free
   float OrthographicSizeMin = 5, OrthographicSizeMax = 20;  // for the player's fingers, not for code
   bool CanDragCamera = true;
   bool isDragging = false;

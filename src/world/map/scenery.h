@@ -11,9 +11,9 @@
 class LivelySprite : public Sprite {
   CLASS(LivelySprite, Sprite)
  public:
-  float lean = 0;      // degrees to both sides, around its foot
-  Vec2 drift;          // this far to both sides
-  float period = 4;    // seconds for there and back
+  float lean = 0;                        // degrees to both sides, around its foot
+  Vec2 drift;                            // this far to both sides
+  float period = 4;                      // seconds for there and back
   std::vector<const Picture*> pictures;  // shown in turn, like falling water
   float interval = 0.2f;
 

@@ -41,8 +41,9 @@ TEST(IsoLayout, CellsAreDiamondsAboveTheirLowerCorner) {
   struct Case {
     Vec2 world;
     IntVec2 cell;
-  } cases[] = {{{0, 0}, {0, 0}},     {{0.2f, 0.1f}, {1, 0}},    {{-0.2f, 0.1f}, {0, 1}},     {{0, 0.2f}, {1, 1}},
-               {{0, -0.2f}, {-1, -1}}, {{0.19f, 0}, {0, 0}}, {{0.21f, -0.001f}, {1, -1}}, {{-0.21f, 0.001f}, {-1, 1}}};
+  } cases[] = {
+      {{0, 0}, {0, 0}},       {{0.2f, 0.1f}, {1, 0}}, {{-0.2f, 0.1f}, {0, 1}},     {{0, 0.2f}, {1, 1}},
+      {{0, -0.2f}, {-1, -1}}, {{0.19f, 0}, {0, 0}},   {{0.21f, -0.001f}, {1, -1}}, {{-0.21f, 0.001f}, {-1, 1}}};
   for (const Case& c : cases) EXPECT_EQ(land.layout->cellAt(c.world), c.cell) << c.world.x << " " << c.world.y;
   for (IntVec2 cell : {IntVec2{0, 0}, {159, 159}, {3, -70}, {-5, 12}})
     EXPECT_EQ(land.layout->cellAt(land.layout->center(cell)), cell);

@@ -1,5 +1,4 @@
-// Every window stands as assets/UI/format.md says. After a change of window templates run tools/ui/boxes.py: it writes
-// boxes.txt anew.
+// Every window stands as assets/UI/format.md says; the build lets tools/ui/boxes.py work it out.
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -26,7 +25,7 @@ struct Window {
 
 std::vector<Window> expected() {
   std::vector<Window> windows;
-  std::ifstream file(TEST_FOLDER "/boxes.txt");
+  std::ifstream file("boxes.txt");
   for (std::string line; std::getline(file, line);) {
     if (line.starts_with("= ")) {
       windows.push_back({line.substr(2), {}});

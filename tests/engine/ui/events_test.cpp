@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/camera/camera.h"
 #include "engine/input/input.h"
 #include "engine/testing/driver.h"
 #include "engine/ui/button.h"
@@ -130,8 +131,42 @@ TEST_F(Widgets, MasksHideTheirChildrenFromTaps) {
   EXPECT_EQ(heard, "inner inner ");
 }
 
-// ---- lists
-// -----------------------------------------------------------------------------------------------------------
+TEST_F(Widgets, BubblesInTheWorldAreTappedWhereTheCameraShowsThem) {
+  Object* eye = Object::create("camera");
+  eye->setTag("MainCamera");
+  eye->add<Camera>()->size = 9.6f;  // 100 pixels for each unit
+  eye->setPosition({50, 0});
+
+  Object* bubble = Object::create("bubble");
+  bubble->setPosition({52, 3});
+  bubble->setLocalScale({0.01f, 0.01f, 1});
+  Canvas* board = bubble->add<Canvas>();
+  board->space = CanvasSpace::world;
+  board->rect().setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+  board->rect().setSizeDifference({100, 100});
+  button("bubble", bubble, {{0, 0}, {100, 100}});
+  game.frame();
+  EXPECT_NEAR((board->rect().toScreen({0, 0}) - Vec2{740, 1260}).length(), 0, 0.01f);
+  tap({700, 1220});
+  tap({680, 1220});
+  EXPECT_EQ(heard, "bubble ");
+
+  // Windows lie above the world.
+  Object* cover = widget("cover", canvas, {{0, 0}, {1080, 1920}});
+  cover->add<Image>()->input = true;
+  tap({700, 1220});
+  EXPECT_EQ(heard, "bubble ");
+
+  // What stands on a camera follows its view.
+  Canvas* layer = Object::create("layer")->add<Canvas>();
+  layer->space = CanvasSpace::camera;
+  game.frame();
+  EXPECT_NEAR(layer->rect().corners()[0].x, 44.6f, 1e-3f);
+  EXPECT_NEAR(layer->rect().corners()[2].y, 9.6f, 1e-3f);
+  EXPECT_EQ(layer->rect().size(), (Vec2{1080, 1920}));
+}
+
+// ---- lists --------------------------------------------------------------------------------------------------------
 
 class Lists : public Widgets {
  protected:
@@ -232,8 +267,7 @@ TEST_F(Lists, LeaveSidewaysDragsToWhatIsAroundThem) {
   EXPECT_EQ(list->offset().y, 0);
 }
 
-// ---- values
-// ----------------------------------------------------------------------------------------------------------
+// ---- values -------------------------------------------------------------------------------------------------------
 
 TEST_F(Widgets, SlidersFollowTheFingerBetweenTheirBounds) {
   auto* slider = widget("slider", canvas, {{100, 100}, {500, 160}})->add<Slider>();

@@ -53,7 +53,10 @@ TEST(CameraManager, TheLensIsSetForATallPhone) {
   struct Case {
     IntVec2 screen;
     float lens, size;
-  } cases[] = {{{1080, 2340}, 9.4f, 9.4f}, {{1080, 1920}, 9.4f, 9.4f * 1920 / 2340}, {{2000, 1000}, 9.4f, 5}, {{1080, 2340}, 30, 20}};
+  } cases[] = {{{1080, 2340}, 9.4f, 9.4f},
+               {{1080, 1920}, 9.4f, 9.4f * 1920 / 2340},
+               {{2000, 1000}, 9.4f, 5},
+               {{1080, 2340}, 30, 20}};
   for (const Case& c : cases) {
     View v(c.screen, c.lens);
     EXPECT_NEAR(v.view->orthographicSize(), c.size, 1e-4f);
@@ -125,7 +128,8 @@ TEST(CameraManager, ViewSizeAndLookingRunOnRealTime) {
   EXPECT_NEAR(v.view->orthographicSize(), (half + 6) / 2, 0.3f);
 
   bool arrived = false;
-  v.view->CameraLookAt({4, 3, 0}, [&] { arrived = true; }, 0.5f, 7);
+  v.view->CameraLookAt(
+      {4, 3, 0}, [&] { arrived = true; }, 0.5f, 7);
   EXPECT_TRUE(v.view->lockMoving());
   v.game.run(0.6);
   EXPECT_TRUE(arrived);

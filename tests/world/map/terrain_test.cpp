@@ -4,6 +4,7 @@
 #include "engine/assets/resources.h"
 #include "engine/testing/driver.h"
 #include "world/map/b_grid_es_manager.h"
+#include "world/map/camera_manager.h"
 #include "world/map/floor_tile.h"
 #include "world/map/scenery.h"
 
@@ -16,7 +17,9 @@ struct Sect {
       return {Resources::load<Picture>("ground/" + std::string(name)), name == "水面地块"};
     };
   }
-  ~Sect() { findFloorTile = [](std::string_view) { return FloorTile{}; }; }
+  ~Sect() {
+    findFloorTile = [](std::string_view) { return FloorTile{}; };
+  }
   MainMap& map() { return *MainMap::singleton; }
   std::string tile(IntVec2 cell) { return Map::GetTileBaseName(map().GetTile(TilemapLayer::Ground2X2, cell)); }
 };
@@ -86,4 +89,24 @@ TEST(MainScene, WildGrowthMakesWayForBuilding) {
   EXPECT_TRUE(sect.map().canBuildTilemap->tile(cell)) << "the hints know of the new land";
   sect.game.run(0.5);
   EXPECT_FALSE(tree->active());
+}
+
+TEST(MainScene, CanBeExploredToItsRimAndNotBeyond) {
+  for (IntVec2 screen : {IntVec2{1080, 2340}, {1920, 1080}}) {
+    Driver game({.scene = "Main", .screen = screen});
+    CameraManager* view = CameraManager::singleton();
+    const Area sky = view->targetSprite->bounds();
+    const Vec2 size{static_cast<float>(screen.x), static_cast<float>(screen.y)};
+    game.wheel(-100);
+    game.run(0.4);
+    EXPECT_EQ(view->orthographicSize(), 20);
+    for (Vec2 away : {Vec2{0, 0}, {1, 0}, {1, 1}, {0, 1}}) {
+      for (int i = 0; i < 6; ++i) game.drag(size * 0.5f, away * size, 0.1);
+      const Area shown = view->camera->view();
+      EXPECT_GE(shown.min.x, sky.min.x - 0.01f);
+      EXPECT_GE(shown.min.y, sky.min.y - 0.01f);
+      EXPECT_LE(shown.max.x, sky.max.x + 0.01f);
+      EXPECT_LE(shown.max.y, sky.max.y + 0.01f);
+    }
+  }
 }

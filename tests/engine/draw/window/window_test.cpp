@@ -1,0 +1,46 @@
+// A program of its own: the window of a game that players see cannot follow an unseen one.
+#include <gtest/gtest.h>
+
+#include "engine/assets/resources.h"
+#include "engine/base/log.h"
+#include "engine/draw/batch.h"
+#include "engine/draw/target.h"
+#include "engine/draw/window.h"
+#include "engine/run/app.h"
+#include "engine/run/time.h"
+
+using namespace engine;
+
+TEST(Window, FramesGoOnWhilePicturesAreOnTheirWay) {
+  std::vector<std::string> errors;
+  int listener = addLogListener([&](const LogLine& line) {
+    if (line.kind == LogKind::Error || line.kind == LogKind::Exception) errors.push_back(line.text);
+  });
+  App::start({.title = "窗口",
+              .assets = TEST_FOLDER "/../../../../assets",
+              .data = testing::TempDir(),
+              .built = ".",
+              .window = {270, 480}});
+  EXPECT_EQ(Window::size(), IntVec2(270, 480));
+
+  const auto* picture = Resources::load<Picture>("buildings/宗门大殿");
+  ASSERT_TRUE(picture);
+  int asked = 0;
+  Screen::paint(0, [&](Batch& batch) {
+    ++asked;
+    EXPECT_EQ(batch.targetSize().x, static_cast<float>(Window::size().x));
+    batch.picture(picture, {}, {{0, 0}, {100, 100}}, {});
+  });
+  EXPECT_FALSE(picture->prepare());
+  App::frame(0.01);
+  for (Stopwatch watch; !picture->prepare() && watch.milliseconds() < 20'000;) App::frame(0.01);
+  EXPECT_TRUE(picture->prepare());
+
+  Window::resize({300, 640});
+  App::frame(0.01);
+  EXPECT_EQ(Window::size(), IntVec2(300, 640));
+  EXPECT_GE(asked, 2);
+  App::stop();
+  removeLogListener(listener);
+  EXPECT_EQ(errors, std::vector<std::string>());
+}
