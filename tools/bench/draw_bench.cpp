@@ -20,7 +20,7 @@ constexpr int sprites = 300, figures = 60, widgets = 250;
 
 void addMap() {
   const char* names[] = {"buildings/伙房", "buildings/居所", "buildings/藏经阁", "buildings/灵树", "nature/松树",
-                         "nature/岩石_1", "items/灵木",     "decorations/牌坊", "buildings/农田"};
+                         "nature/岩石_1",  "items/灵木",     "decorations/牌坊", "buildings/农田"};
   std::vector<const Picture*> pictures;
   for (const char* name : names)
     if (const auto* picture = Resources::load<Picture>(name)) pictures.push_back(picture);

@@ -1,4 +1,5 @@
-// Fits rectangles into a square sheet: keeps all largest free rectangles and takes the one that is left with the least rest.
+// Fits rectangles into a square sheet: keeps all largest free rectangles and takes the one that is left with the least
+// rest.
 #pragma once
 
 #include <algorithm>
@@ -11,12 +12,8 @@ struct Box {
 
   int right() const { return x + width; }
   int bottom() const { return y + height; }
-  bool holds(const Box& o) const {
-    return x <= o.x && y <= o.y && right() >= o.right() && bottom() >= o.bottom();
-  }
-  bool meets(const Box& o) const {
-    return x < o.right() && o.x < right() && y < o.bottom() && o.y < bottom();
-  }
+  bool holds(const Box& o) const { return x <= o.x && y <= o.y && right() >= o.right() && bottom() >= o.bottom(); }
+  bool meets(const Box& o) const { return x < o.right() && o.x < right() && y < o.bottom() && o.y < bottom(); }
 };
 
 class Bin {
@@ -51,7 +48,8 @@ class Bin {
       if (taken.x > box.x) next.push_back({box.x, box.y, taken.x - box.x, box.height});
       if (taken.right() < box.right()) next.push_back({taken.right(), box.y, box.right() - taken.right(), box.height});
       if (taken.y > box.y) next.push_back({box.x, box.y, box.width, taken.y - box.y});
-      if (taken.bottom() < box.bottom()) next.push_back({box.x, taken.bottom(), box.width, box.bottom() - taken.bottom()});
+      if (taken.bottom() < box.bottom())
+        next.push_back({box.x, taken.bottom(), box.width, box.bottom() - taken.bottom()});
     }
     free_.clear();
     for (size_t i = 0; i < next.size(); ++i) {

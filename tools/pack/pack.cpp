@@ -1,8 +1,8 @@
 // Puts pictures that are seen together on common sheets: pack LIST FOLDER OUT
 //
-// LIST has a line for each picture below FOLDER: GROUP NAME WIDTH HEIGHT PIVOTX PIVOTY and what art/index.txt says behind.
-// Small groups share sheets with others of their kind, the part of the name before "/".
-// Writes OUT/pictures.txt and OUT/pictures.pack, as engine/draw/pack.h describes them.
+// LIST has a line for each picture below FOLDER: GROUP NAME WIDTH HEIGHT PIVOTX PIVOTY and what art/index.txt says
+// behind. Small groups share sheets with others of their kind, the part of the name before "/". Writes OUT/pictures.txt
+// and OUT/pictures.pack, as engine/draw/pack.h describes them.
 #include <png.h>
 #include <zstd.h>
 
@@ -72,10 +72,14 @@ std::vector<Picture> readList(const std::string& file) {
     words >> p.group >> p.name >> p.width >> p.height >> p.pivotX >> p.pivotY;
     if (!words) fail("not a picture: " + line);
     for (std::string fact; words >> fact;) {
-      if (fact == "unit") words >> p.perUnit;
-      else if (fact == "frames") words >> p.frames;
-      else if (fact == "slice") words >> p.margins[0] >> p.margins[1] >> p.margins[2] >> p.margins[3];
-      else fail("unknown fact '" + fact + "': " + line);
+      if (fact == "unit")
+        words >> p.perUnit;
+      else if (fact == "frames")
+        words >> p.frames;
+      else if (fact == "slice")
+        words >> p.margins[0] >> p.margins[1] >> p.margins[2] >> p.margins[3];
+      else
+        fail("unknown fact '" + fact + "': " + line);
       if (!words) fail("a number is missing: " + line);
     }
     all.push_back(std::move(p));
@@ -104,14 +108,16 @@ void load(Picture& p, const std::string& folder) {
   int left = w, right = 0, top = h, bottom = 0;
   for (int y = 0; y < h; ++y)
     for (int x = 0; x < w; ++x)
-      if (filled(x, y)) left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), bottom = y + 1;
+      if (filled(x, y))
+        left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), bottom = y + 1;
   if (left >= right) left = top = 0, right = bottom = 1;
   // One clear pixel stays around it, so that its edge fades as it was drawn.
   left = std::max(0, left - 1), top = std::max(0, top - 1);
   right = std::min(w, right + 1), bottom = std::min(h, bottom + 1);
   p.cut = {left, top, right - left, bottom - top};
   for (int y = top; y < bottom; ++y)
-    for (int x = left; x < right; ++x) p.pixels.push_back(premultiplied(&straight[(static_cast<size_t>(y) * w + x) * 4]));
+    for (int x = left; x < right; ++x)
+      p.pixels.push_back(premultiplied(&straight[(static_cast<size_t>(y) * w + x) * 4]));
 }
 
 // Finds a place for all pictures of a group in this sheet, or changes nothing.

@@ -52,7 +52,8 @@ Batch::Ink Batch::inkOf(const Paint& paint, const SheetPlace& place, bool pictur
     if (look->effect == Effect::outline && dark.a <= 0) dark = look->tint;
     if (look->effect > Effect::white) {
       PlacedLook placed{*look, {}, {}};
-      if (look->effect == Effect::scroll || look->effect == Effect::shine) placed.min = place.min, placed.max = place.max;
+      if (look->effect == Effect::scroll || look->effect == Effect::shine)
+        placed.min = place.min, placed.max = place.max;
       if (look->effect == Effect::hole)
         placed.min = to * (middle + look->center), placed.max.x = to.x.length() * look->radius;
       if (looks_.empty() || looks_.back() != placed) looks_.push_back(placed);
@@ -78,8 +79,12 @@ void Batch::call(const Ink& ink) {
 }
 
 uint32_t Batch::add(Vec2 at, Vec2 uv, const Ink& ink) {
-  vertices_.push_back({at, toShort(uv.x), toShort(uv.y), {ink.color[0], ink.color[1], ink.color[2], ink.color[3]},
-                       {ink.dark[0], ink.dark[1], ink.dark[2]}, ink.layer});
+  vertices_.push_back({at,
+                       toShort(uv.x),
+                       toShort(uv.y),
+                       {ink.color[0], ink.color[1], ink.color[2], ink.color[3]},
+                       {ink.dark[0], ink.dark[1], ink.dark[2]},
+                       ink.layer});
   return static_cast<uint32_t>(vertices_.size()) - 1;
 }
 
@@ -117,10 +122,11 @@ void Batch::quad(const Affine& to, const Area& where, const Area& uv, const Ink&
   bool whole = inside(bounds, clip);
   if (!whole && (!upright || corners)) {
     const Color white;
-    const Point points[] = {{to * where.min, uv.min, corners ? (*corners)[0] : white},
-                            {to * Vec2{where.max.x, where.min.y}, {uv.max.x, uv.min.y}, corners ? (*corners)[1] : white},
-                            {to * where.max, uv.max, corners ? (*corners)[2] : white},
-                            {to * Vec2{where.min.x, where.max.y}, {uv.min.x, uv.max.y}, corners ? (*corners)[3] : white}};
+    const Point points[] = {
+        {to * where.min, uv.min, corners ? (*corners)[0] : white},
+        {to * Vec2{where.max.x, where.min.y}, {uv.max.x, uv.min.y}, corners ? (*corners)[1] : white},
+        {to * where.max, uv.max, corners ? (*corners)[2] : white},
+        {to * Vec2{where.min.x, where.max.y}, {uv.min.x, uv.max.y}, corners ? (*corners)[3] : white}};
     return polygon(points, ink, nullptr);
   }
 
@@ -215,7 +221,8 @@ void Batch::mesh(const Picture* picture, std::span<const Corner> corners, std::s
     bounds = bounds.joined({corner.at, corner.at});
     used = used.joined({corner.uv, corner.uv});
   }
-  if (!(bounds.min.x < clip.max.x && clip.min.x < bounds.max.x && bounds.min.y < clip.max.y && clip.min.y < bounds.max.y))
+  if (!(bounds.min.x < clip.max.x && clip.min.x < bounds.max.x && bounds.min.y < clip.max.y &&
+        clip.min.y < bounds.max.y))
     return;
 
   Vec2 size = place.max - place.min;

@@ -31,7 +31,7 @@ class Batch {
   explicit Batch(Vec2 size = {}) { begin(size); }
   void begin(Vec2 size);  // forgets everything but its memory
 
-  // The part of a picture that fills an upright rectangle of the coordinates `to` leads out of. No picture: plain colour.
+  // The part of a picture that fills an upright rectangle in the coordinates `to` leads out of. None: plain colour.
   void picture(const Picture* picture, const Affine& to, const Area& where, const Paint& paint,
                const Area& part = {{0, 0}, {1, 1}});
   // Keeps the picture's margins at `scale` units a pixel and stretches the rest.
@@ -39,12 +39,12 @@ class Batch {
   // Free shapes: triangles of three indices each, corners already in pixels.
   void mesh(const Picture* picture, std::span<const Corner> corners, std::span<const uint16_t> triangles,
             const Paint& paint);
-  // Letters and others that keep their own place on the sheets. Colours: lower left, lower right, upper right, upper left,
-  // each multiplied by the paint's.
+  // Letters and others that keep their own place on the sheets. Colours: lower left, lower right, upper right, upper
+  // left, each multiplied by the paint's.
   void place(const SheetPlace& place, const Affine& to, const Area& where, const Paint& paint,
              const std::array<Color, 4>* corners = nullptr);
 
-  // Nothing outside is drawn until the matching pop; nested ones meet. Costs no call: shapes are cut before they go out.
+  // Nothing outside is drawn until the matching pop; nested ones meet. Shapes are cut here, so it costs no call.
   void pushClip(const Area& pixels);
   void popClip();
   // What is drawn between push and pop shows only where the mask's shape is opaque (or, inverted, where it is not).

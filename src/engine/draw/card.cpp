@@ -14,7 +14,7 @@ namespace engine {
 namespace {
 
 constexpr size_t sheetStep = 8;  // so many at a time are made and given up
-constexpr size_t buffers = 3;   // so that the card may still read the last frames while the next is written
+constexpr size_t buffers = 3;    // so that the card may still read the last frames while the next is written
 
 constexpr const char* vertexShader = R"(
 layout(location = 0) in vec2 at;
@@ -326,7 +326,9 @@ void Card::draw(const Batch& batch, const Frame& frame, const Color& background)
   glDisable(GL_STENCIL_TEST);
   for (const Batch::Call& call : batch.calls_) {
     const Batch::PlacedLook* placed = call.look < 0 ? nullptr : &batch.looks_[static_cast<size_t>(call.look)];
-    const Program* next = &s.programs[call.stencil.write ? maskProgram : placed ? static_cast<size_t>(placed->look.effect) : 0];
+    const Program* next = &s.programs[call.stencil.write ? maskProgram
+                                      : placed           ? static_cast<size_t>(placed->look.effect)
+                                                         : 0];
     if (next != program) {
       program = next;
       look = -1;

@@ -6,8 +6,7 @@
 
 namespace engine {
 
-ENUM(Effect,
-     plain,
+ENUM(Effect, plain,
      white,    // the shape alone, in the paint's colour
      outline,  // a pale shape with an edge in the paint's `dark` colour, or in `tint` while that has no alpha
      hole,     // everything but a round hole of `radius` around `center`, seen from the middle of what is drawn

@@ -8,11 +8,11 @@
 
 namespace engine {
 
-constexpr int sheetSize = 1024;   // pixels of each side
+constexpr int sheetSize = 1024;  // pixels of each side
 // Pictures repeat their border this far, and their room begins and ends at multiples of twice that: they keep to
 // themselves down to a quarter of their size.
 constexpr int sheetBorder = 2;
-constexpr int sheetLevels = 3;    // full size, half, quarter
+constexpr int sheetLevels = 3;  // full size, half, quarter
 
 constexpr int roomFor(int pixels) { return (pixels + 2 * sheetBorder + 3) / 4 * 4; }
 

@@ -18,7 +18,7 @@ class Picture : public Asset {
   float pixelsPerUnit = 160;  // on the map
   Insets slice;               // margins that keep their size; all 0: stretches as a whole
   bool sliced = false;
-  int frames = 1;             // strips are rows of equal frames, played from the left
+  int frames = 1;  // strips are rows of equal frames, played from the left
 
   // The part of the picture that shows frame n, for Batch::picture.
   Area frame(int n) const {

@@ -101,8 +101,10 @@ void readIndex() {
     line = std::find(line, at, ' ');
     int numbers[sizeof(Line) / sizeof(int)];
     std::string_view key(name, static_cast<size_t>(line - name));
-    if (!readNumbers(line, at, numbers)) logError("pictures.txt: {0} is not described", key);
-    else std::memcpy(&s.lines[key], numbers, sizeof numbers);
+    if (!readNumbers(line, at, numbers))
+      logError("pictures.txt: {0} is not described", key);
+    else
+      std::memcpy(&s.lines[key], numbers, sizeof numbers);
   }
 }
 
@@ -150,11 +152,14 @@ void settle(Home& home) {
   while (Card::bytes() + bytes > mostBytes) {
     Home* oldest = nullptr;
     for (Home& other : store().homes)
-      if (other.state == Home::State::There && &other != &home && (!oldest || other.shown < oldest->shown)) oldest = &other;
+      if (other.state == Home::State::There && &other != &home && (!oldest || other.shown < oldest->shown))
+        oldest = &other;
     if (!oldest || oldest->shown >= Time::frame() - 1) break;
     release(*oldest);
-    if (home.sheet()) Card::returnSheet(home.layer), place();  // into the gap
-    else Card::giveUpFreeSheets();
+    if (home.sheet())
+      Card::returnSheet(home.layer), place();  // into the gap
+    else
+      Card::giveUpFreeSheets();
   }
   if (!home.sheet()) home.texture = Card::makeTexture(home.size, sheetLevels), home.layer = 0;
 }
@@ -214,9 +219,8 @@ void visitPictures(const ValueType& type, const void* value, const std::function
         visitPictures(*type.element, type.at(const_cast<void*>(value), i), visit);
       return;
     case ValueType::Kind::Record:
-      eachField(type.record(), Field::Authored, [&](const Field& field) {
-        visitPictures(*field.type, field.in(value), visit);
-      });
+      eachField(type.record(), Field::Authored,
+                [&](const Field& field) { visitPictures(*field.type, field.in(value), visit); });
       return;
     default:
       return;
@@ -228,9 +232,17 @@ void visitPictures(const ValueType& type, const void* value, const std::function
 [[maybe_unused]] const int fetched =
     Resources::beforeShowing([](const Object& tree) { return PictureStore::prepare(tree); });
 // Frames are counted anew in each run.
-[[maybe_unused]] const int started = App::service([] { for (Home& home : store().homes) home.shown = 0; }, nullptr);
+[[maybe_unused]] const int started = App::service(
+    [] {
+      for (Home& home : store().homes) home.shown = 0;
+    },
+    nullptr);
 [[maybe_unused]] const int uploaded = App::atPhase(
-    Phase::Draw, [] { if (App::options().visible) uploadArrived(bytesPerFrame); }, -100);
+    Phase::Draw,
+    [] {
+      if (App::options().visible) uploadArrived(bytesPerFrame);
+    },
+    -100);
 
 }  // namespace
 

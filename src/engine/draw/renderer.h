@@ -1,5 +1,5 @@
-// Base of everything that is drawn in the world: sprites, figures, particles, tile maps. Sorted by layer, then order, then
-// place in the hierarchy; a SortingGroup above makes the whole subtree one item. z never sorts.
+// Base of everything that is drawn in the world: sprites, figures, particles, tile maps. Sorted by layer, then order,
+// then place in the hierarchy; a SortingGroup above makes the whole subtree one item. z never sorts.
 #pragma once
 
 #include "engine/draw/batch.h"
@@ -28,7 +28,7 @@ class Renderer : public Component {
   // `view` leads from the world to pixels.
   virtual void draw(Batch& batch, const Affine& view) = 0;
 
-  void onEnable() override;   // derived classes that need these handlers call them
+  void onEnable() override;  // derived classes that need these handlers call them
   void onDisable() override;
 
   // Everything of the running scenes that shows in this part of the world, back to front.

@@ -79,7 +79,8 @@ Bitmap Target::image() const {
 
 int Screen::paint(int order, std::function<void(Batch&)> paint) {
   auto& painters = state().painters;
-  auto at = std::upper_bound(painters.begin(), painters.end(), order, [](int o, const Painter& p) { return o < p.order; });
+  auto at =
+      std::upper_bound(painters.begin(), painters.end(), order, [](int o, const Painter& p) { return o < p.order; });
   painters.insert(at, {order, std::move(paint)});
   return 0;
 }

@@ -68,19 +68,21 @@ void handle(const SDL_Event& event) {
     }
     case SDL_MOUSEMOTION:
       if (event.motion.which == SDL_TOUCH_MOUSEID) return;
-      return raise({.kind = Kind::Move, .at = inPixels(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y))});
+      return raise(
+          {.kind = Kind::Move, .at = inPixels(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y))});
     case SDL_MOUSEWHEEL: {
       int x = 0, y = 0;
       SDL_GetMouseState(&x, &y);
       float notches = event.wheel.preciseY * (event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1.0f : 1.0f);
-      return raise({.kind = Kind::Wheel, .at = inPixels(static_cast<float>(x), static_cast<float>(y)), .wheel = notches});
+      return raise(
+          {.kind = Kind::Wheel, .at = inPixels(static_cast<float>(x), static_cast<float>(y)), .wheel = notches});
     }
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {
       const SDL_TouchFingerEvent& finger = event.tfinger;
       Vec2 size{static_cast<float>(Window::size().x), static_cast<float>(Window::size().y)};
-      return raise({.kind = event.type == SDL_FINGERDOWN   ? Kind::Press
+      return raise({.kind = event.type == SDL_FINGERDOWN ? Kind::Press
                             : event.type == SDL_FINGERUP ? Kind::Release
                                                          : Kind::Move,
                     .finger = numberOf(finger.fingerId, event.type == SDL_FINGERUP),

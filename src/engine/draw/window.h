@@ -12,15 +12,18 @@ namespace engine {
 // Places are pixels of the screen, origin at its lower left.
 struct InputEvent {
   enum class Kind : uint8_t {
-    Press, Move, Release,  // of a finger or the left mouse button; a mouse also moves without being pressed
-    Cancel,                // the system took the finger away: no tap
+    Press,
+    Move,
+    Release,  // of a finger or the left mouse button; a mouse also moves without being pressed
+    Cancel,   // the system took the finger away: no tap
     Wheel,
-    KeyDown, KeyUp,
-    Text,                  // typed, or chosen in an input method
-    Composition,           // what an input method shows while it is at work; empty when it ends
+    KeyDown,
+    KeyUp,
+    Text,         // typed, or chosen in an input method
+    Composition,  // what an input method shows while it is at work; empty when it ends
   };
   Kind kind;
-  int finger = 0;         // 0 is the mouse or the first finger down
+  int finger = 0;  // 0 is the mouse or the first finger down
   Vec2 at;
   float wheel = 0;        // notches, up is positive
   std::string text = {};  // the key's name ("A", "Return", "Left", "Back"), or the text
@@ -32,7 +35,7 @@ class Window {
   // Raised while input is sampled, in the order in which things happened. Tests raise it themselves.
   static Event<void(const InputEvent&)> input;
 
-  static IntVec2 size();  // of the screen, in pixels; without a display the one that was asked for
+  static IntVec2 size();   // of the screen, in pixels; without a display the one that was asked for
   static float density();  // pixels for each point of the system's own measure: 2 on a fine display
   static void resize(IntVec2 size);
 

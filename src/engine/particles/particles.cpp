@@ -51,6 +51,8 @@ void Particles::play() {
   emitting_ = true;
   left_ = count;
   next_ = time_;
+  // What has been going on for a while does not keep time with its neighbours.
+  if (loop && ahead > 0) next_ -= between(0, interval());
   advance(ahead);
 }
 
@@ -62,9 +64,13 @@ void Particles::clear() {
   first_ = 0;
 }
 
+float Particles::interval() const {
+  return rate > 0 ? 1 / rate : loop && count > 0 ? life / static_cast<float>(count) : 0;
+}
+
 void Particles::advance(double seconds) {
   time_ += seconds;
-  float interval = rate > 0 ? 1 / rate : loop && count > 0 ? life / static_cast<float>(count) : 0;
+  const float interval = this->interval();
   while (emitting_ && next_ <= time_) {
     if (loop && interval <= 0) break;
     // Those that would be dead already are left out, however long the frame was.

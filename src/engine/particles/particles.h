@@ -59,6 +59,7 @@ class Particles : public Renderer, public Shown {
     float angle;
   };
 
+  float interval() const;  // between two births
   static void advanceAll();
   void advance(double seconds);
   void emit(double birth);

@@ -9,6 +9,7 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/modifiers.h"
 #include "engine/ui/parts.h"
+#include "engine/world/world.h"
 
 namespace engine {
 namespace {
@@ -17,14 +18,16 @@ std::vector<Canvas*>& active() {
   static auto* all = new std::vector<Canvas*>;
   return *all;
 }
+constexpr uint32_t unsorted = ~0u;
+uint32_t sortedTree = unsorted;  // the state of the hierarchy that the list above follows
 
 bool onTop(const Canvas& canvas) { return canvas.space == CanvasSpace::overlay || !Camera::main(); }
 
-bool behind(const Canvas* a, const Canvas* b) {
+bool behind(const Canvas* a, const Canvas* b, bool treeChanged) {
   if (onTop(*a) != onTop(*b)) return onTop(*b);
   if (!onTop(*a) && a->layer != b->layer) return a->layer < b->layer;
   if (a->order != b->order) return a->order < b->order;
-  return a->object().isBefore(b->object());
+  return treeChanged && a->object().isBefore(b->object());
 }
 
 }  // namespace
@@ -35,6 +38,7 @@ void Canvas::onFieldsRead() { Rect::of(object()); }
 
 void Canvas::onEnable() {
   active().push_back(this);
+  sortedTree = unsorted;
   Renderer::onEnable();
   Layout::changed();
 }
@@ -44,11 +48,12 @@ void Canvas::onDisable() {
   Renderer::onDisable();
 }
 
-// Nearly always in order already, so the sorting costs one comparison for each.
+// Orders may change at any moment, so they are looked at each time; nearly always everything is in place.
 const std::vector<Canvas*>& Canvas::all() {
   auto& all = active();
+  bool treeChanged = std::exchange(sortedTree, World::treeNumber()) != World::treeNumber();
   for (size_t i = 1; i < all.size(); ++i)
-    for (size_t at = i; at > 0 && behind(all[at], all[at - 1]); --at) std::swap(all[at], all[at - 1]);
+    for (size_t at = i; at > 0 && behind(all[at], all[at - 1], treeChanged); --at) std::swap(all[at], all[at - 1]);
   return all;
 }
 

@@ -190,8 +190,9 @@ TEST(PictureStore, KeepsWithinItsMemoryAndBringsBackWhatWentAway) {
     return canvas.image.pixels;
   };
   auto first = show("grounds/秘境");
-  for (const char* name : {"试炼塔_土", "试炼塔_木", "试炼塔_水", "试炼塔_火", "试炼塔_金", "仙门大会", "功法特训",
-                           "年兽大作战", "战场_幽冥海", "战场_赤炎荒原", "战场_青云山脉", "世界_幽冥海", "世界_赤炎荒原"}) {
+  for (const char* name :
+       {"试炼塔_土", "试炼塔_木", "试炼塔_水", "试炼塔_火", "试炼塔_金", "仙门大会", "功法特训", "年兽大作战",
+        "战场_幽冥海", "战场_赤炎荒原", "战场_青云山脉", "世界_幽冥海", "世界_赤炎荒原"}) {
     show((std::string("grounds/") + name).c_str());
     EXPECT_LE(PictureStore::bytes(), 256'000'000u) << name;
   }

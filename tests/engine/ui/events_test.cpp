@@ -131,6 +131,22 @@ TEST_F(Widgets, MasksHideTheirChildrenFromTaps) {
   EXPECT_EQ(heard, "inner inner ");
 }
 
+TEST_F(Widgets, WindowsLieInTheOrderOfTheirCanvases) {
+  Canvas* windows[3];
+  for (int i = 0; i < 3; ++i) {
+    windows[i] = Object::create("window" + toText(i))->add<Canvas>();
+    button("window" + toText(i), &windows[i]->object(), {{0, 0}, {100, 100}});
+  }
+  tap({50, 50});
+  windows[0]->object().setSiblingIndex(100);
+  tap({50, 50});
+  windows[1]->order = 1;
+  tap({50, 50});
+  windows[1]->object().setActive(false);
+  tap({50, 50});
+  EXPECT_EQ(heard, "window2 window0 window1 window0 ");
+}
+
 TEST_F(Widgets, BubblesInTheWorldAreTappedWhereTheCameraShowsThem) {
   Object* eye = Object::create("camera");
   eye->setTag("MainCamera");
@@ -240,6 +256,26 @@ TEST_F(Lists, ATremblingFingerStillClicks) {
   release();
   EXPECT_EQ(heard, "row0 ");
   EXPECT_EQ(list->offset().y, 0);
+}
+
+TEST_F(Lists, ASwipeAcrossThemIsNoClickAndMayBecomeADrag) {
+  press({100, 500});
+  move({200, 510});
+  release();
+  EXPECT_EQ(heard, "");
+  press({100, 500});
+  move({150, 510});
+  move({150, 600});
+  EXPECT_EQ(list->offset().y, 100);
+  release();
+  // Where nothing can move, a clumsy tap is a tap.
+  content->get<SizeFitter>()->setEnabled(false);
+  Rect::of(*content).setSize({400, 900});
+  game.run(2);
+  press({200, 950});
+  move({240, 950});
+  release();
+  EXPECT_EQ(heard, "row0 ");
 }
 
 TEST_F(Lists, CanBeMovedByCode) {
