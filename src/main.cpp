@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "engine/assets/resources.h"
+#include "engine/draw/target.h"
 #include "engine/run/app.h"
 #include "engine/run/time.h"
 #include "engine/world/scenes.h"
@@ -17,6 +18,7 @@ constexpr const char* help = R"(重振山门
   --data FOLDER     keeps the saves there
   --window WxH      size of the window, 540x1170 unless given
   --seconds N       ends by itself after that time
+  --picture FILE    plays without a display, 3 seconds unless told otherwise, and saves what the screen would show
 )";
 
 // Content, art and sound lie beside the program in an installed game, in the source tree and its build otherwise.
@@ -40,7 +42,7 @@ int main(int count, char** arguments) {
   options.title = "重振山门";
   findFolders(options);
   options.data = dataFolder();
-  std::string scene = "Start";
+  std::string scene = "Start", picture;
   double seconds = 0;
   for (int i = 1; i < count; ++i) {
     const char* value = i + 1 < count ? arguments[i + 1] : "";
@@ -49,7 +51,12 @@ int main(int count, char** arguments) {
     else if (is("--data")) options.data = value;
     else if (is("--window")) std::sscanf(value, "%dx%d", &options.window.x, &options.window.y);
     else if (is("--seconds")) seconds = std::atof(value);
+    else if (is("--picture")) picture = value;
     else return std::fputs(help, stdout), std::strcmp(arguments[i], "--help") != 0;
+  }
+  if (!picture.empty()) {
+    options.visible = false;
+    if (seconds <= 0) seconds = 3;
   }
   engine::App::start(options);
   engine::Scenes::load(scene);
@@ -57,6 +64,7 @@ int main(int count, char** arguments) {
     if (seconds > 0 && engine::Time::unscaled() > seconds) engine::App::quit();
   });
   engine::App::loop();
+  if (!picture.empty()) engine::Screen::image().savePng(picture);
   engine::App::stop();
   return 0;
 }

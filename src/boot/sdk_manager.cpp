@@ -93,17 +93,17 @@ Task<> SDKManager::CheckAccount(std::function<void()> isAccountCallback,
     logDebug("已经登录");
     co_return;
   }
-  co_await taptapSDK->CheckAccount(
-      [this, isAccountCallback] {
-        if (isAccountCallback) isAccountCallback();
-        logDebug("Tap登录成功");
-        isTapTapLogin.SetValue(true);
-      },
-      [this, errorCallback](const std::string& failure) {
-        if (errorCallback) errorCallback(failure);
-        logDebug("Tap登录失败");
-        isTapTapLogin.SetValue(false);
-      });
+  auto found = [this, isAccountCallback] {
+    if (isAccountCallback) isAccountCallback();
+    logDebug("Tap登录成功");
+    isTapTapLogin.SetValue(true);
+  };
+  auto failed = [this, errorCallback](const std::string& failure) {
+    if (errorCallback) errorCallback(failure);
+    logDebug("Tap登录失败");
+    isTapTapLogin.SetValue(false);
+  };
+  co_await taptapSDK->CheckAccount(found, failed);
 }
 
 void SDKManager::Login(std::function<void()> loginSuccessCallback,

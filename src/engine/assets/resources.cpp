@@ -283,14 +283,14 @@ Load<Object> Resources::loadTemplateAsync(std::string_view path) {
         result->text = parse(wanted, root);
         result->done = true;
       });
-      co_await until([result, load] { return result->done.load() || load->done; });
+      co_await until([&] { return result->done.load() || load->done; });
       if (load->done) co_return;
       read(file->second, std::move(result->text));
     } else {
       co_await nextFrame();
     }
     Object* tree = load->done ? nullptr : loadTemplate(wanted);
-    if (tree) co_await until([tree, load] { return load->done || readyToShow(*tree); });
+    if (tree) co_await until([&] { return load->done || readyToShow(*tree); });
     if (load->done) co_return;
     load->result = tree;
     load->done = true;

@@ -364,6 +364,7 @@ const int Figure::entered = App::atPhase(Phase::Skeletons, &Figure::advanceAll) 
                             App::service(nullptr, [] { ended().clear(); }) +
                             Resources::beforeShowing([](const Object& tree) {
                               bool ready = true;
+                              if (!App::options().visible) return ready;  // as pictures do: nobody sees what is missing
                               for (const Figure* figure : tree.allBelow<Figure>(true)) ready = figure->prepare() && ready;
                               return ready;
                             });

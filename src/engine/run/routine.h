@@ -95,7 +95,8 @@ struct Routine::promise_type {
   Plain await_transform(RoutineHandle next) { return awaited = next, Plain{*this}; }
   template <Work T>
   ForWork<T> await_transform(T work) {
-    wait = until([work] { return work.done(); });
+    auto done = [work] { return work.done(); };
+    wait = until(done);
     return {std::move(work)};
   }
   Plain yield_value(double next) { return value = next, wait = nextFrame(), Plain{*this}; }

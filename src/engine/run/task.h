@@ -99,7 +99,8 @@ struct TaskPromiseBase {
         if constexpr (requires { work.result(); }) return work.result();
       }
     };
-    return ForWork{{until([work] { return work.done(); })}, work};
+    auto done = [work] { return work.done(); };
+    return ForWork{{until(done)}, work};
   }
 };
 
@@ -179,7 +180,7 @@ class Promise {
 // 0 or 1: which of the two ended first. The other one runs on.
 template <class A, class B>
 Task<int> whenAny(Task<A> a, Task<B> b) {
-  co_await until([a, b] { return a.done() || b.done(); });
+  co_await until([&] { return a.done() || b.done(); });
   co_return a.done() ? 0 : 1;
 }
 

@@ -9,8 +9,6 @@ namespace {
 
 constexpr int X = 0, Y = 1;
 
-float& on(Vec2& v, int axis) { return axis == X ? v.x : v.y; }
-float on(const Vec2& v, int axis) { return axis == X ? v.x : v.y; }
 float before(const Insets& margins, int axis) { return axis == X ? margins.left : margins.bottom; }
 float both(const Insets& margins, int axis) {
   return axis == X ? margins.left + margins.right : margins.bottom + margins.top;

@@ -53,6 +53,10 @@ struct WidgetParts {
   bool asksContent = false;   // the size of the content has mattered
 };
 
+// The same on both axes: 0 is x, 1 is y.
+inline float& on(Vec2& v, int axis) { return axis == 0 ? v.x : v.y; }
+inline float on(const Vec2& v, int axis) { return axis == 0 ? v.x : v.y; }
+
 template <class T>
 bool works(const T* part) {
   return part && part->enabled() && !part->destroyed();

@@ -39,46 +39,32 @@ void Rect::onFieldsRead() {
   for (Object* child : object().children()) Rect::of(*child);
 }
 
-namespace {
-
-void readAxis(float low, float high, float length, float shift, float pivot, bool fitted, float unset, float* anchors,
-              float* place) {
-  bool atLow = low != unset, atHigh = high != unset, sized = fitted || (length != unset && !(atLow && atHigh));
-  if (pivot == unset) pivot = !fitted ? 0.5f : atLow ? 0 : atHigh ? 1 : 0.5f;
-  if (!atLow) low = 0;
-  if (!atHigh) high = 0;
-  if (shift == unset) shift = 0;
-  if (length == unset) length = 0;
-  auto set = [&](float anchorMin, float anchorMax, float position, float difference) {
-    anchors[0] = anchorMin, anchors[1] = anchorMax;
-    place[0] = pivot, place[1] = position, place[2] = difference;
-  };
-  if (!sized)
-    set(0, 1, low * (1 - pivot) - high * pivot, -low - high);
-  else if (atLow)
-    set(0, 0, low + pivot * length, length);
-  else if (atHigh)
-    set(1, 1, -high - (1 - pivot) * length, length);
-  else
-    set(0.5f, 0.5f, shift + (pivot - 0.5f) * length, length);
-}
-
-}  // namespace
-
 void Rect::readEdges() {
   const auto* fitter = get<SizeFitter>();
-  float anchors[2], place[3];
-  readAxis(edges_.low.x, edges_.high.x, edges_.length.x, edges_.shift.x, edges_.pivot.x,
-           fitter && fitter->fit != Fit::height, unset, anchors, place);
-  place_.anchorMin.x = anchors[0], place_.anchorMax.x = anchors[1];
-  place_.pivot.x = place[0], place_.position.x = place[1], place_.difference.x = place[2];
-  readAxis(edges_.low.y, edges_.high.y, edges_.length.y, edges_.shift.y, edges_.pivot.y,
-           fitter && fitter->fit != Fit::width, unset, anchors, place);
-  place_.anchorMin.y = anchors[0], place_.anchorMax.y = anchors[1];
-  place_.pivot.y = place[0], place_.position.y = place[1], place_.difference.y = place[2];
+  readEdges(0, fitter && fitter->fit != Fit::height);
+  readEdges(1, fitter && fitter->fit != Fit::width);
   place_.asked = edges_.length;
   place_.put = object().localPosition().xy();
   replaced();
+}
+
+void Rect::readEdges(int axis, bool fitted) {
+  auto given = [axis](const Vec2& edge) { return on(edge, axis) != unset; };
+  auto number = [&](const Vec2& edge) { return given(edge) ? on(edge, axis) : 0; };
+  bool atLow = given(edges_.low), atHigh = given(edges_.high);
+  bool sized = fitted || (given(edges_.length) && !(atLow && atHigh));
+  float low = number(edges_.low), high = number(edges_.high), length = number(edges_.length);
+  // What fits its content grows away from the edge at which it sits.
+  float pivot = given(edges_.pivot) ? on(edges_.pivot, axis) : !fitted ? 0.5f : atLow ? 0 : atHigh ? 1 : 0.5f;
+
+  auto set = [&](float anchorMin, float anchorMax, float position, float difference) {
+    on(place_.anchorMin, axis) = anchorMin, on(place_.anchorMax, axis) = anchorMax, on(place_.pivot, axis) = pivot;
+    on(place_.position, axis) = position, on(place_.difference, axis) = difference;
+  };
+  if (!sized) return set(0, 1, low * (1 - pivot) - high * pivot, -low - high);
+  if (atLow) return set(0, 0, low + pivot * length, length);
+  if (atHigh) return set(1, 1, -high - (1 - pivot) * length, length);
+  set(0.5f, 0.5f, number(edges_.shift) + (pivot - 0.5f) * length, length);
 }
 
 void Rect::replaced() {

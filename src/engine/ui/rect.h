@@ -77,6 +77,7 @@ class Rect : public Component {
     bool held = false;         // stays where it is: the anchored position is still to be found for a new parent
   };
   void readEdges();
+  void readEdges(int axis, bool fitted);
   void replaced();
   const WidgetParts& parts() const;
 

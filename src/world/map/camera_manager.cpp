@@ -77,14 +77,18 @@ void CameraManager::MouseDown(Vec3 screen) {
 
 void CameraManager::MouseHold(Vec3 screen) {
   if (!isDragging || !CanDragCamera || OverWidget(screen) || onAskFingerTaken()) return;
-  // After a pinch, or after a way over a widget, the finger is somewhere else: the map waits for its next movement.
-  bool followed = Time::frame() - lastMouseFrame_ <= 1;
-  lastMouseFrame_ = Time::frame();
-  Vec3 moved = screen - std::exchange(lastMouseScreenPosition_, screen);
-  if (!followed) return;
-  Vec2 step = camera->screenToWorld(moved) - camera->screenToWorld({});
-  cameraFollowPoint->setPosition(cameraFollowPoint->position() - step);
+  DragCamera(screen);
   StayInBounds();
+}
+
+Vec3 CameraManager::DragCamera(Vec3 screen) {
+  // After a pinch, or after a way over a widget, the finger is somewhere else: the map waits for its next movement.
+  bool followed = Time::frame() - std::exchange(lastMouseFrame_, Time::frame()) <= 1;
+  Vec3 moved = screen - std::exchange(lastMouseScreenPosition_, screen);
+  if (!followed) return {};
+  Vec3 step = camera->screenToWorld({}) - camera->screenToWorld(moved);
+  cameraFollowPoint->setPosition(cameraFollowPoint->position() + step);
+  return step;
 }
 
 void CameraManager::MouseUp(Vec3 screen) {
@@ -158,4 +162,10 @@ void CameraManager::Shake(float force, Vec3 velocity, float frequencyGain, float
   impulseSource->sustainTime = sustainTime;
   impulseSource->decayTime = decayTime;
   impulseSource->fire(force);
+}
+
+REFLECT(CameraManagerWithBounds) {}
+
+void CameraManagerWithBounds::MouseHold(Vec3 screen) {
+  if (!lockMoving()) CameraManager::MouseHold(screen);
 }

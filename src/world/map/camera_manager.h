@@ -52,13 +52,16 @@ class CameraManager : public Component {
   void AddOnCameraUpdate(Object* owner, std::function<void()> action);
 
   void MouseDown(Vec3 screen);
-  void MouseHold(Vec3 screen);
+  virtual void MouseHold(Vec3 screen);
   void MouseUp(Vec3 screen);
 
   void onWake() override;
   void onPhysics() override;
   void onLate() override { RunCameraActions(); }
   void onDestroy() override;
+
+ protected:
+  Vec3 DragCamera(Vec3 screen);  // the map goes with the finger; answers how far the view went
 
  private:
   void StayInBounds();
@@ -71,4 +74,15 @@ class CameraManager : public Component {
   Vec3 lastMouseScreenPosition_;
   int64_t lastMouseFrame_ = 0;
   std::vector<std::pair<Ref<Object>, std::function<void()>>> onLateUpdate_;
+};
+
+// The same for scenes without a picture to stay on; while it looks at something, the finger waits.
+class CameraManagerWithBounds : public CameraManager {
+ public:
+  CLASS(CameraManagerWithBounds, CameraManager)
+  CameraManagerWithBounds() { OrthographicSizeMin = 6; }
+
+  void MouseHold(Vec3 screen) override;
+  void onPhysics() override {}
+  void onLate() override {}
 };

@@ -4,6 +4,10 @@
 
 #include "engine/assets/resources.h"
 #include "engine/testing/driver.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/image.h"
+#include "world/map/mouse_in_rect_system.h"
 #include "world/map/player_interaction_manager.h"
 
 namespace {
@@ -40,6 +44,22 @@ struct View {
     game.frame();
   }
   Vec2 at() const { return point->position().xy(); }
+
+  // The lower half of the screen takes input.
+  Rect& panel() {
+    Object* events = Object::create("事件");
+    events->setTag("EventSystem");
+    events->add<EventSystem>();
+    Object* canvas = Object::create("画布");
+    canvas->add<Canvas>();
+    Object* panel = Object::create("面板", canvas);
+    panel->add<Image>()->input = true;
+    Rect& rect = Rect::of(*panel);
+    rect.setAnchors({0, 0}, {1, 0.5f});
+    rect.setSizeDifference({});
+    game.frame();
+    return rect;
+  }
 };
 
 void expectNear(Vec2 a, Vec2 b) {
@@ -98,6 +118,47 @@ TEST(CameraManager, AFingerThatStaysAfterAPinchDoesNotTearTheMapAway) {
   v.game.move({500, 800});
   v.game.frame();
   EXPECT_GT(v.at().y, 0.5f);
+}
+
+TEST(CameraManager, WidgetsKeepTheFingerUnlessTheyAreMasks) {
+  View v;
+  Object& panel = v.panel().object();
+  v.game.drag({500, 300}, {700, 900});
+  expectNear(v.at(), {0, 0});
+
+  v.game.press({500, 1800});  // from the map onto the panel: the drag is still on
+  v.game.frame();
+  v.game.move({500, 600});
+  v.game.frame();
+  v.game.release();
+  v.game.frame();
+  EXPECT_TRUE(v.view->isDragging);
+  expectNear(v.at(), {0, 0});
+
+  panel.setTag("Mask");
+  v.game.drag({500, 300}, {700, 900});
+  EXPECT_LT(v.at().x, -1);
+  EXPECT_FALSE(v.view->isDragging);
+}
+
+TEST(MouseInRect, TellsEachStepWhetherThePointerIsThere) {
+  View v;
+  Rect& panel = v.panel();
+  auto* hover = Object::create("悬停")->add<MouseInRectSystem>();
+  int in = 0, out = 0;
+  hover->AddMouseAction(&panel, [&] { ++in; }, [&] { ++out; });
+  v.game.move({500, 300});
+  v.game.run(0.1, 0.02);
+  EXPECT_GE(in, 4);
+  EXPECT_LE(out, 1);
+  in = out = 0;
+  v.game.move({500, 1800});
+  v.game.run(0.1, 0.02);
+  EXPECT_GE(out, 4);
+  panel.object().setActive(false);
+  in = out = 0;
+  v.game.run(0.1, 0.02);
+  EXPECT_EQ(in + out, 0);
 }
 
 TEST(CameraManager, StaysOnThePictureAndRestsWhenThatIsTooSmall) {
