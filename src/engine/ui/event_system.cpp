@@ -58,19 +58,21 @@ void collectHits(Vec2 screen, std::vector<Object*>& hits) {
 
 // ---- who hears ----------------------------------------------------------------------------------------------------
 
+template <class Call>
+void guarded(const Component& component, Call&& call) {
+  try {
+    call();
+  } catch (...) {
+    logException(component.object().path());
+  }
+}
+
 template <class Handler, class Call>
 void notify(Object* object, Call&& call) {
   if (!object || !object->activeInTree()) return;
-  for (Component* component : object->components()) {
-    if (!component->enabled()) continue;
-    if (auto* handler = dynamic_cast<Handler*>(component)) {
-      try {
-        call(*handler);
-      } catch (...) {
-        logException(component->object().path());
-      }
-    }
-  }
+  for (Component* component : object->components())
+    if (auto* handler = component->enabled() ? dynamic_cast<Handler*>(component) : nullptr)
+      guarded(*component, [&] { call(*handler); });
 }
 
 template <class Handler>
@@ -162,22 +164,21 @@ void down(Press& press, Vec2 at) {
   notify<PressHandler>(press.pressed, [&](PressHandler& handler) { handler.onPress(press.pointer); });
 }
 
-float dragPixels() {
+bool movedAway(const Press& press) {
+  const EventSystem* system = EventSystem::current();
   IntVec2 screen = Window::size();
   float unit =
       std::min(static_cast<float>(screen.x) / Canvas::reference.x, static_cast<float>(screen.y) / Canvas::reference.y);
-  return EventSystem::current()->dragDistance * unit;
+  return system && (press.pointer.position - press.pointer.start).length() > system->dragDistance * unit;
 }
 
-Object* dragged(Object* object, Vec2 movement) {
-  Object* first = nullptr;
+Object* whoDrags(Object* object, Vec2 movement) {
   for (; object; object = object->parent()) {
     bool follows = false;
     notify<DragHandler>(object, [&](DragHandler& handler) { follows |= handler.drags(movement); });
     if (follows) return object;
-    if (!first && hears<DragHandler>(*object)) first = object;
   }
-  return first;
+  return nullptr;
 }
 
 void move(Press& press, Vec2 at) {
@@ -186,14 +187,17 @@ void move(Press& press, Vec2 at) {
   pointer.position = at;
   hover(press, topmost(at));
   if (!press.down) return;
-  Vec2 way = at - pointer.start;
-  if (!pointer.dragging && way.length() > dragPixels()) {
-    Object* target = press.hit ? dragged(press.hit, way) : nullptr;
+  if (!pointer.dragging && movedAway(press)) {
+    Vec2 way = at - pointer.start;
+    Object* target = whoDrags(press.hit, way);
+    // A swipe across the direction of a list is no click either; it may still turn into a drag.
+    if (target || whoDrags(press.hit, {way.y, way.x})) {
+      press.clicked = nullptr;
+      if (press.pressed.get() != target) letGo(press);
+    }
     if (!target) return;
     pointer.dragging = true;
     press.dragged = target;
-    press.clicked = nullptr;
-    if (press.pressed.get() != target) letGo(press);
     notify<DragHandler>(target, [&](DragHandler& handler) { handler.onBeginDrag(pointer); });
     // What the finger went before counts, too, or the thing would lag behind it.
     pointer.movement = way;
@@ -209,10 +213,9 @@ void up(Press& press, bool cancelled) {
   Object* clicked = std::exchange(press.clicked, nullptr);
   if (pointer.dragging) {
     notify<DragHandler>(press.dragged, [&](DragHandler& handler) { handler.onEndDrag(pointer); });
-  } else if (clicked && !cancelled) {
+  } else if (clicked && !cancelled && EventSystem::current()) {
     // A finger that rolls off a small button still meant it.
-    bool near = (pointer.position - pointer.start).length() <= dragPixels();
-    if (near || nearest<ClickHandler>(topmost(pointer.position)) == clicked)
+    if (!movedAway(press) || nearest<ClickHandler>(topmost(pointer.position)) == clicked)
       notify<ClickHandler>(clicked, [&](ClickHandler& handler) { handler.onClick(pointer); });
   }
   pointer.dragging = false;
@@ -247,7 +250,7 @@ void dispatch(std::span<const InputEvent> events) {
         wheel(event.wheel);
         break;
       default:
-        if (Control* control = state().selected) control->type(event);
+        if (Control* control = state().selected) guarded(*control, [&] { control->type(event); });
     }
   }
 }

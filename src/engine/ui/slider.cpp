@@ -1,6 +1,7 @@
 #include "engine/ui/slider.h"
 
 #include "engine/ui/image.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/world/calls.h"
 
 namespace engine {
@@ -51,7 +52,11 @@ void Slider::follow(Vec2 screen) {
   set(min + (max - min) * std::clamp(share, 0.0f, 1.0f));
 }
 
-void Slider::onPress(const Pointer& pointer) { follow(pointer.position); }
+void Slider::onPress(const Pointer& pointer) {
+  // In a list the finger may only be about to scroll.
+  if (!object().getAbove<ScrollView>()) follow(pointer.position);
+}
+void Slider::onClick(const Pointer& pointer) { follow(pointer.position); }
 void Slider::onDrag(const Pointer& pointer) { follow(pointer.position); }
 bool Slider::drags(Vec2 movement) const { return std::abs(movement.x) >= std::abs(movement.y); }
 

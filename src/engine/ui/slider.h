@@ -10,7 +10,7 @@ namespace engine {
 
 class Image;
 
-class Slider : public Control, public PressHandler, public DragHandler {
+class Slider : public Control, public PressHandler, public ClickHandler, public DragHandler {
  public:
   CLASS(Slider, Control)
 
@@ -28,6 +28,7 @@ class Slider : public Control, public PressHandler, public DragHandler {
 
   void onFieldsRead() override;
   void onPress(const Pointer& pointer) override;
+  void onClick(const Pointer& pointer) override;
   void onDrag(const Pointer& pointer) override;
   bool drags(Vec2 movement) const override;
   void arrange() override;

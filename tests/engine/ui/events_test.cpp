@@ -258,6 +258,26 @@ TEST_F(Lists, ATremblingFingerStillClicks) {
   EXPECT_EQ(list->offset().y, 0);
 }
 
+TEST_F(Lists, ASwipeAcrossThemIsNoClickAndMayBecomeADrag) {
+  press({100, 500});
+  move({200, 510});
+  release();
+  EXPECT_EQ(heard, "");
+  press({100, 500});
+  move({150, 510});
+  move({150, 600});
+  EXPECT_EQ(list->offset().y, 100);
+  release();
+  // Where nothing can move, a clumsy tap is a tap.
+  content->get<SizeFitter>()->setEnabled(false);
+  Rect::of(*content).setSize({400, 900});
+  game.run(2);
+  press({200, 950});
+  move({240, 950});
+  release();
+  EXPECT_EQ(heard, "row0 ");
+}
+
 TEST_F(Lists, CanBeMovedByCode) {
   list->setNormalized({0, 0});
   EXPECT_EQ(list->offset().y, 3000);
