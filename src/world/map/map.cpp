@@ -53,10 +53,10 @@ void Map::LayFloors(TileMap& layer, std::span<const IntVec2> cells, std::span<co
     const FloorTile floor = findFloorTile(names[i]);
     tiles.push_back(floor.tile);
     for (IntVec2 base : cellsOf(cells[i])) {
-      OverlayTile& cell = *GetPathOverlayTile(base);
-      BlockFlag flag = cell.blockFlag();
+      const OverlayTilePtr cell = GetPathOverlayTile(base);  // beside the map nobody else keeps it
+      BlockFlag flag = cell->blockFlag();
       flag.blockType = floor.onWater ? BlockType::water : BlockType::ground;
-      Change(cell, flag);
+      Change(*cell, flag);
     }
   }
   layer.setTiles(cells, tiles);
