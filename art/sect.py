@@ -13,21 +13,30 @@ sys.dont_write_bytecode = True
 
 from collections import defaultdict
 from pathlib import Path
+from xml.etree import ElementTree
 
 import decorations
 import ground
 import landscape
 import nature
-import windows
 from kit import *
 from raster import Image
 
 N = 80
 SECT = 35, 27, 25, 27                    # the clearing, free for building from the start: x, y, width, height
-BLOCKS = ((60, 35, 15, 10), (20, 35, 15, 10), (20, 45, 15, 10), (60, 45, 15, 10), (20, 25, 15, 10), (35, 55, 10, 15),
-          (45, 55, 10, 15), (55, 55, 10, 15), (20, 55, 15, 10), (5, 35, 15, 10), (5, 45, 15, 10), (5, 25, 15, 10),
-          (65, 55, 10, 15))              # land that opens one after the other
-DANGER = 60, 23, 15, 10                  # where the beasts live
+ASSETS = Path(__file__).resolve().parent.parent / 'assets'
+
+
+def plots():
+    """The land that opens one after the other, from the scene: x, y, width and height of each plot."""
+    for block in ElementTree.parse(ASSETS / 'Scenes/Main.xml').findall("object[@name='地块']/object"):
+        wide, high = map(float, block.get('position').split())
+        x, y = (high + .1) / .4 + wide / .8, (high + .1) / .4 - wide / .8
+        w, h = (10, 15) if block.find('GameBlock').get('flipX') else (15, 10)
+        yield round(x - w / 2), round(y - h / 2), w, h
+
+
+*BLOCKS, DANGER = plots()                # in the last one live the beasts
 # The outline of the land in squares of 4 x 4 cells, the upper corner at the upper right, as the map lies in the game.
 OUTLINE = '''
 ....################
@@ -131,7 +140,8 @@ def land(x, y):
         return '木板地块' if on_road else wet
     if on_road:
         return '土路' if y < 22 else '青石地块'
-    if any(water(x + a, y + b) for a, b in ((1.3, 0), (-1.3, 0), (0, 1.3), (0, -1.3))) and waves(x + y * .8, (1, 7, 0)) > -.5:
+    beside = (1.3, 0), (-1.3, 0), (0, 1.3), (0, -1.3)
+    if any(water(x + a, y + b) for a, b in beside) and waves(x + y * .8, (1, 7, 0)) > -.5:
         return '沙地地块'
     if abs(y - trail(x)) < .75 and 8 < x < 62:
         return '土路'
@@ -142,8 +152,9 @@ def land(x, y):
     return next((g for g, *patches in WILD if any(near(x, y, *p) for p in patches)), '草地地块')
 
 
-WORN = ((41, 50), (41, 51), (42, 51), (53, 40), (53, 41), (52, 40), (53, 51), (41, 40))           # grass has taken these slabs
-BROKEN = ((42, 44), (42, 45), (41, 44), (52, 47), (46, 51), (47, 51), (44, 37), (50, 39))       # and age these
+# Slabs of the square that grass has taken, and those that age has broken.
+WORN = (41, 50), (41, 51), (42, 51), (53, 40), (53, 41), (52, 40), (53, 51), (41, 40)
+BROKEN = (42, 44), (42, 45), (41, 44), (52, 47), (46, 51), (47, 51), (44, 37), (50, 39)
 
 
 def yard(x, y):
@@ -162,7 +173,8 @@ def yard(x, y):
 
 # From back to front: how the game draws a plane. What stands on the land goes by its place instead.
 SKY, FAR, PEAKS, ROCK, SEA, STANDING, ABOVE = range(7)
-PLANES = (('Floor', -900), ('Floor', -800), ('Floor', -700), ('Floor', -600), ('Floor', -500), ('Default', None), ('Cloud', 0))
+PLANES = (('Floor', -900), ('Floor', -800), ('Floor', -700), ('Floor', -600), ('Floor', -500), ('Default', None),
+          ('Cloud', 0))
 
 
 def measures():
@@ -213,9 +225,9 @@ class Sect(landscape.Land):
         if room:
             self.taken[int(x) // 4, int(y) // 4].append((x, y, room))
 
-    def hang(self, name, wide, height, k, flip, plane, op=1):
+    def hang(self, name, wide, height, k, flip, plane, op=1, front=0):
         """The same at a place of the world: units to the right of the lower corner and above it."""
-        self.set(name, height / .4 + wide / .8, height / .4 - wide / .8, k, flip, plane, op)
+        self.set(name, height / .4 + wide / .8, height / .4 - wide / .8, k, flip, plane, op, front)
 
     def free(self, x, y, room):
         cx, cy = int(x) // 4, int(y) // 4
@@ -228,8 +240,8 @@ class Sect(landscape.Land):
         r = self.random
         for _ in range(n * 16):
             x, y, name, k = r.random() * N, r.random() * N, r.choice(names), r.uniform(*sizes)
-            if n and not within(x, y, SECT, .3) and self.free(x, y, room) \
-                    and all(land(int(x + a), int(y + b)) in grounds for a in {-keep, 0, keep} for b in {-keep, 0, keep}) \
+            around = [land(int(x + a), int(y + b)) for a in {-keep, 0, keep} for b in {-keep, 0, keep}] if n else ()
+            if n and not within(x, y, SECT, .3) and self.free(x, y, room) and all(g in grounds for g in around) \
                     and not any(self.seen(x + t, y + t) for t in range(1, int(SIZES[name][3] * k / 80) + 1)):
                 self.set(name, x, y, k, r.random() < .5, room=room)
                 n -= 1
@@ -312,32 +324,40 @@ def edges(m):
 def behind(m):
     """Mountains in the mist above the land, row after row as on an old scroll, the farthest highest."""
     r = random.Random(11)
-    for row, (height, k, op) in enumerate(((42, 2.3, .45), (37.5, 2.1, .6), (33, 1.9, .75), (29, 1.8, .9), (25, 1.6, 1), (21, 1.5, 1))):
+    rows = (42, 2.3, .45), (37.5, 2.1, .6), (33, 1.9, .75), (29, 1.8, .9), (25, 1.6, 1), (21, 1.5, 1)
+    for row, (height, k, op) in enumerate(rows):
         for n in range(-5, 6):
             wide = n * 8.2 + (row % 2) * 4 + r.uniform(-2, 2)
             if height + 3 > 31 - abs(wide) * .5:
-                m.hang('nature/远山_%d' % r.choice((1, 2, 2, 3)), wide, height + r.uniform(-1, 1), k * r.uniform(.75, 1.25),
-                       r.random() < .5, FAR, op)
+                m.hang('nature/远山_%d' % r.choice((1, 2, 2, 3)), wide, height + r.uniform(-1, 1),
+                       k * r.uniform(.75, 1.25), r.random() < .5, FAR, op)
         for n in range(-4, 5):
             wide = n * 9.3 + r.uniform(-4, 4)
             if height > 31 - abs(wide) * .5:
                 m.hang('nature/云_2', wide, height - r.uniform(.2, 1.4), r.uniform(1, 1.9), r.random() < .5, FAR, .8)
-    for x, y, kind, k in ((84, 80, 1, 1.5), (82, 70, 2, 1.4), (86, 74, 2, 1.6), (83, 60, 3, 1.3), (86, 64, 1, 1.2), (84, 49, 2, 1.3),
-                          (83, 38, 1, 1.2), (86, 42, 3, 1.4), (85, 27, 2, 1.2), (84, 16, 3, 1.1), (86, 19, 1, 1), (72, 84, 2, 1.5),
-                          (77, 87, 1, 1.4), (62, 83, 1, 1.3), (66, 87, 3, 1.4), (52, 84, 2, 1.3), (42, 83, 3, 1.3), (46, 87, 1, 1.2),
-                          (32, 84, 1, 1.3), (24, 86, 2, 1.2), (16, 84, 3, 1.2), (20, 83, 1, .9)):
+    peaks = ((84, 80, 1, 1.5), (82, 70, 2, 1.4), (86, 74, 2, 1.6), (83, 60, 3, 1.3), (86, 64, 1, 1.2), (84, 49, 2, 1.3),
+             (83, 38, 1, 1.2), (86, 42, 3, 1.4), (85, 27, 2, 1.2), (84, 16, 3, 1.1), (86, 19, 1, 1), (72, 84, 2, 1.5),
+             (77, 87, 1, 1.4), (62, 83, 1, 1.3), (66, 87, 3, 1.4), (52, 84, 2, 1.3), (42, 83, 3, 1.3), (46, 87, 1, 1.2),
+             (32, 84, 1, 1.3), (24, 86, 2, 1.2), (16, 84, 3, 1.2), (20, 83, 1, .9))
+    for x, y, kind, k in peaks:
         m.set('nature/山峰_%d' % kind, x, y, k, (x + y) % 3 == 0, PEAKS)
         m.set('nature/云_2', x - .9, y - .9, k * 1.1, x % 2 == 0, PEAKS)
-    for n, (wide, height, k) in enumerate(((-8.5, 38.5, .9), (7, 41, .8), (17, 34.5, 1), (-21, 32, .9), (30, 29, .8), (-31, 24, .8))):
-        m.hang('nature/浮岛_%d' % (n % 3 + 1), wide, height, k, n % 2 == 0, PEAKS)
+    isles(m, PEAKS, (-8.5, 38.5, .9), (7, 41, .8), (17, 34.5, 1), (-21, 32, .9), (30, 29, .8), (-31, 24, .8))
+
+
+def isles(m, plane, *places):
+    """Rocks that float, each (to the right, height, size)."""
+    for n, (wide, height, k) in enumerate(places):
+        m.hang('nature/浮岛_%d' % (n % 3 + 1), wide, height, k, n % 2 == 0, plane, front=999)
 
 
 def below(m):
     """The sea of clouds on which the land rests, and what looks out of it."""
     r = random.Random(5)
     # Banks of cloud: how far below the rim of the land, how large, how dense, how strong.
-    for depth, k, step, op in ((14, 2.4, 7.5, .5), (11.6, 2.2, 7, .6), (9.4, 2, 6, .7), (7.2, 1.8, 5, .8), (5.2, 1.6, 4, .9),
-                               (3.5, 1.4, 3.2, 1), (2.2, 1.2, 2.7, 1), (1.1, 1, 2.4, 1)):
+    banks = ((14, 2.4, 7.5, .5), (11.6, 2.2, 7, .6), (9.4, 2, 6, .7), (7.2, 1.8, 5, .8), (5.2, 1.6, 4, .9),
+             (3.5, 1.4, 3.2, 1), (2.2, 1.2, 2.7, 1), (1.1, 1, 2.4, 1))
+    for depth, k, step, op in banks:
         wide = -38
         while wide < 38:
             height = max(0, abs(wide) * .5 - 1) - depth
@@ -346,10 +366,10 @@ def below(m):
         if depth in (11.6, 7.2):
             for wide in range(-34, 36, 11):
                 wide += r.uniform(-3, 3)
-                m.hang('nature/山峰_%d' % r.choice((1, 2)), wide, max(0, abs(wide) * .5 - 1) - depth - .2, r.uniform(.9, 1.3),
-                       r.random() < .5, SEA, .9)
-    for n, (wide, height, k) in enumerate(((-21, 5.6, 1), (-28.5, 8.4, .8), (19, 3.2, 1), (26, 7.6, .85), (9.5, -2.4, .9), (-11, -1.6, .8))):
-        m.hang('nature/浮岛_%d' % (n % 3 + 1), wide, height, k, n % 2 == 1, SEA)
+                m.hang('nature/山峰_%d' % r.choice((1, 2)), wide, max(0, abs(wide) * .5 - 1) - depth - .2,
+                       r.uniform(.9, 1.3), r.random() < .5, SEA, .9)
+    isles(m, SEA, (-30.6, .6, 1), (-22.6, -4, .8), (-7.1, -2.6, .9), (3.4, -5, .8), (14.7, 1, 1), (24, -.8, .85),
+          (32.5, 7.6, .8))
 
 
 # --- on the land -------------------------------------------------------------------------------------------------
@@ -380,7 +400,8 @@ def story(m):
     # Where the beasts live: a ring of stones around old ruins.
     for n in range(9):
         t = n / 9 * 2 * math.pi
-        m.set('nature/岩石_%s_幽' % (2 if n % 3 else 4), 67.5 + 3.6 * math.cos(t), 27.5 + 3.6 * math.sin(t), 1, n % 2 == 1, room=1.2)
+        x, y = 67.5 + 3.6 * math.cos(t), 27.5 + 3.6 * math.sin(t)
+        m.set('nature/岩石_%s_幽' % (2 if n % 3 else 4), x, y, 1, n % 2 == 1, room=1.2)
     put('铜鼎', 67.5, 27.5, 2)
     for x, y, k in ((64, 25, 1.1), (71, 30, 1.3), (73, 23, 1), (66, 31, .9), (60, 28, .8)):
         m.set('nature/雾', x, y, k, x % 2 == 1, ABOVE, .7)
@@ -412,7 +433,7 @@ def compose():
 
 
 def picture(m, file, x=None, y=None, size=None):
-    """The whole map, or what a phone of 1080 x 2340 shows around a place; size: half the height of its view in units."""
+    """The whole map, or what a phone of 1080 x 2340 shows around a place; size: half the height of its view."""
     if x is None:
         left, top, w, h, k = 0, 0, m.w, m.h, .16
     else:
@@ -422,17 +443,17 @@ def picture(m, file, x=None, y=None, size=None):
     m.draw(left, top, left + w, top + h)
     old = 'width="%d" height="%d" viewBox="0 0 %d %d"' % (m.w, m.h, m.w, m.h)
     part = 'width="%d" height="%d" viewBox="%d %d %d %d"' % (w * k, h * k, left, top, w, h)
-    Image(m.svg().replace(old, part, 1)).save(file)
+    image = Image(m.svg().replace(old, part, 1))
+    image.save_small(file) if x is None else image.save(file)
 
 
 # --- what the game reads -----------------------------------------------------------------------------------------
 
-ASSETS = Path(__file__).resolve().parent.parent / 'assets'
 SIGNS = dict(草地地块='草', 花草地块='花', 林地地块='林', 默认地块='原', 沙地地块='沙', 雪地地块='雪', 土路='路', 青石地块='石', 白玉地块='玉',
              木板地块='桥', 水面地块='水', 荷塘地块='荷', 幽土地块='幽', 灰烬地块='灰', 废墟='墟')
 # What the wind does: degrees of leaning and seconds for a swing, or units of drifting.
-WIND = (('柳树', 1.2, 5), ('竹丛', 1.3, 3.6), ('松树', .5, 5.5), ('杉树', .5, 5), ('枫树', .6, 4.6), ('桃树', .7, 4.2), ('灌木', 1, 3),
-        ('高草', 3, 2.6), ('花丛', 3, 2.4), ('芦苇', 2.6, 3), ('蕨草', 2, 2.8))
+WIND = (('柳树', 1.2, 5), ('竹丛', 1.3, 3.6), ('松树', .5, 5.5), ('杉树', .5, 5), ('枫树', .6, 4.6), ('桃树', .7, 4.2),
+        ('灌木', 1, 3), ('高草', 3, 2.6), ('花丛', 3, 2.4), ('芦苇', 2.6, 3), ('蕨草', 2, 2.8))
 
 
 def walkable(m):
@@ -441,8 +462,8 @@ def walkable(m):
     for plane, _, name, x, y, *_ in m.things:
         low = any(word in name for word in ('灌木', '高草', '花丛', '蕨草', '蘑菇', '睡莲', '荷花'))
         if plane == STANDING and not low and not any(within(x, y, area) for area in (*BLOCKS, DANGER)):
-            wide = 2 if '山崖' in name or '瀑布' in name or '凉亭' in name else 0
-            blocked |= {(int(x * 2) + i, int(y * 2) + j) for i in range(-wide, wide + 1) for j in range(-wide, wide + 1)}
+            wide = range(-2, 3) if '山崖' in name or '瀑布' in name or '凉亭' in name else (0,)
+            blocked |= {(int(x * 2) + i, int(y * 2) + j) for i in wide for j in wide}
 
     def free(x, y):
         name = land(x // 2, y // 2)
@@ -517,8 +538,8 @@ def living():
     """What the air carries, as objects of the game; Base/空中.xml says how each kind looks."""
     for kind, x, y, r in air():
         up = .9 if kind in ('花瓣', '落叶', '雪') else .55 if kind == '炉烟' else 0
-        area = '<Particles area="%s %s"/></object>' % (round(r * .8, 1), round(r * .4, 1))
-        yield 'base="Base/空中/%s" position="%s %s">%s' % (kind, round(.4 * (x - y), 2), round(.2 * (x + y) - .1 + up, 2), area)
+        yield 'base="Base/空中/%s" position="%s %s"><Particles area="%s %s"/></object>' % (
+            kind, round(.4 * (x - y), 2), round(.2 * (x + y) - .1 + up, 2), round(r * .8, 1), round(r * .4, 1))
     yield 'base="Base/空中/鹤群"/>'
 
 
@@ -539,7 +560,11 @@ def write(m):
     groups['空中'] = living()
     lines = ['<!-- 宗门四周的山水草木，由 art/sect.py 写成；要改，改它。 -->', '<object name="山水">']
     for group, things in groups.items():
-        lines += ['  <object name="%s">' % group, *(['    <WildGrowth/>'] if group == '野地' else []), *('    <object name="%d" %s' % pair for pair in enumerate(things)), '  </object>']
+        lines.append('  <object name="%s">' % group)
+        if group == '野地':
+            lines.append('    <WildGrowth/>')
+        lines += ['    <object name="%d" %s' % pair for pair in enumerate(things)]
+        lines.append('  </object>')
     (ASSETS / 'Base' / '山水.xml').write_text('\n'.join([*lines, '</object>', '']), 'utf-8')
 
 
