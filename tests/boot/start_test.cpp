@@ -1,4 +1,6 @@
 #include "boot/first_start.h"
+#include "boot/launcher.h"
+#include "boot/loading.h"
 #include "boot/sdk_manager.h"
 #include "boot/services/service_settings.h"
 #include "engine/files/preferences.h"
@@ -42,6 +44,26 @@ TEST(Start, LeadsFromTheFirstTouchIntoTheSect) {
 
   game.restart("Start");
   EXPECT_TRUE(game.until([&] { return game.find(start); })) << "who has agreed and signed in just starts";
+}
+
+TEST(Loading, TakesThePlayerAlongAndRunsTheActionOnce) {
+  Driver game({.scene = "Start"});
+  int arrived = 0;
+  Time::setScale(0.2f);
+  Loading::LoadScene("Main", [&] { ++arrived; });
+  game.frame();
+  EXPECT_EQ(Scenes::active(), "Loading");
+  EXPECT_TRUE(game.find("赶路/画面/百分比"));
+  ASSERT_TRUE(game.until([] { return Scenes::active() == "Main"; }));
+  EXPECT_EQ(arrived, 1);
+  EXPECT_EQ(Time::scale(), 1) << "slow motion ends with its scene";
+  EXPECT_TRUE(Launcher::singleton->isMainScene());
+
+  game.expectError("no scene called Nowhere");
+  Loading::LoadScene("Nowhere", [&] { ++arrived; });
+  ASSERT_TRUE(game.until([] { return Scenes::active() == "Loading"; }));
+  EXPECT_TRUE(game.until([] { return Scenes::active() == "Main"; })) << "nobody is left standing on the way";
+  EXPECT_EQ(arrived, 1);
 }
 
 struct Mood {

@@ -33,8 +33,9 @@ class Picture : public Asset {
   SheetPlace place() const;
   // The part that holds any colour at all; the sheets keep no more of it.
   const Area& filled() const { return filled_; }
-  // Fetches the pixels ahead of need; true when they are there.
-  bool prepare() const { return place().texture >= 0; }
+  // Fetches the pixels ahead of need; true when they are there. Without a display nobody sees what is missing, and who
+  // draws there waits for all of it: always true.
+  bool prepare() const;
 
  private:
   friend class PictureStore;

@@ -283,9 +283,9 @@ SheetPlace Picture::place() const {
   return {home.texture, home.layer, place_.min, place_.max};
 }
 
+bool Picture::prepare() const { return !App::options().visible || place().texture >= 0; }
+
 bool PictureStore::prepare(const Object& tree) {
-  // Without a display nobody sees what is missing: whoever draws there waits for all of it.
-  if (!App::options().visible) return true;
   bool ready = true;
   const std::function<void(const Picture&)> visit = [&](const Picture& picture) { ready = picture.prepare() && ready; };
   for (Component* component : tree.components())

@@ -1,7 +1,7 @@
 // Questions to servers. The frame goes on meanwhile; the answer comes in the pump of a later one.
 //
 //   Task<> Clock::Ask() {
-//     HttpAnswer answer = co_await http({.url = joinUrl(server, "/v1/time")});
+//     HttpAnswer answer = co_await http(HttpRequest(joinUrl(server, "/v1/time")));
 //     if (answer.ok()) Use(answer.header("Date"), answer.body);
 //   }
 //
@@ -20,6 +20,9 @@ namespace engine {
 using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
 
 struct HttpRequest {
+  // A constructor, because g++ 12 destroys what is put together with braces inside a co_await twice.
+  HttpRequest(std::string url = {}) : url(std::move(url)) {}
+
   std::string url;  // http or https
   std::string method = "GET";
   HttpHeaders headers;

@@ -12,6 +12,12 @@ float Swing(Vec2 place, float period) {
   return std::sin(static_cast<float>(std::fmod(Time::game() / period, 1024)) * 2 * pi + PhaseOf(place));
 }
 
+// What looks random must not change what is random in the game.
+float Between(float min, float max) {
+  static Random dice(1);
+  return lerp(min, max, static_cast<float>(dice.nextDouble()));
+}
+
 }  // namespace
 
 REFLECT(LivelySprite) { AUTHORED(lean, drift, period, pictures, interval); }
@@ -43,13 +49,13 @@ void CraneFlight::onStart() { Rest(); }
 void CraneFlight::Rest() {
   for (Object* bird : object().children()) bird->setActive(false);
   velocity_ = {};
-  departure_ = Time::game() + randomFloat(pause.x, pause.y);
+  departure_ = Time::game() + Between(pause.x, pause.y);
 }
 
 void CraneFlight::Depart() {
-  bool left = randomFloat() < 0.5f;
-  Vec2 from{left ? over.max.x : over.min.x, randomFloat(over.min.y, over.max.y)};
-  Vec2 to{left ? over.min.x : over.max.x, randomFloat(over.min.y, over.max.y)};
+  bool left = Between(0, 1) < 0.5f;
+  Vec2 from{left ? over.max.x : over.min.x, Between(over.min.y, over.max.y)};
+  Vec2 to{left ? over.min.x : over.max.x, Between(over.min.y, over.max.y)};
   velocity_ = (to - from).normalized() * speed;
   object().setPosition(from);
   object().setLocalScale({left ? 1.0f : -1.0f, 1, 1});

@@ -221,6 +221,12 @@ TEST_F(FigureTest, UnknownNamesAreErrorsAndChangeNothing) {
   EXPECT_EQ(figure->current(), &entry);
 }
 
+TEST(FigureTemplates, LoadInTheBackgroundWithoutADisplay) {
+  Driver game;
+  Load<Object> window = Resources::loadTemplateAsync("UI/MainCanvas");
+  EXPECT_TRUE(game.until([&] { return window.done(); }));
+}
+
 TEST(FigureDataFiles, SayWhatDoesNotFit) {
   const std::pair<const char*, const char*> cases[] = {
       {R"({"base":"nobody"})", "nobody"},

@@ -35,8 +35,11 @@ HttpAnswer answerOf(Driver& game, HttpRequest request) {
 TEST(Http, SendsExactlyWhatWasAskedAndReadsTheAnswer) {
   Driver game;
   Server server;
-  HttpAnswer answer = answerOf(
-      game, {.url = server.url("/echo"), .method = "POST", .headers = {{"X-Sect", "青云"}}, .body = "{\"名\":1}"});
+  HttpRequest request(server.url("/echo"));
+  request.method = "POST";
+  request.headers = {{"X-Sect", "青云"}};
+  request.body = "{\"名\":1}";
+  HttpAnswer answer = answerOf(game, request);
   EXPECT_TRUE(answer.ok()) << answer.error;
   EXPECT_TRUE(answer.body.starts_with("POST /echo HTTP/1.1\r\n"));
   EXPECT_NE(answer.body.find("\r\nX-Sect: 青云\r\n"), std::string::npos);
@@ -45,12 +48,12 @@ TEST(Http, SendsExactlyWhatWasAskedAndReadsTheAnswer) {
   EXPECT_EQ(answer.header("dAte"), "Mon, 06 Jan 2025 08:00:00 GMT");
   EXPECT_EQ(answer.header("Trace"), "");
 
-  answer = answerOf(game, {.url = server.url("/missing")});
+  answer = answerOf(game, server.url("/missing"));
   EXPECT_FALSE(answer.ok());
   EXPECT_EQ(answer.status, 404);
   EXPECT_EQ(answer.body, "没有");
 
-  answer = answerOf(game, {.url = server.url("/moved")});
+  answer = answerOf(game, server.url("/moved"));
   EXPECT_TRUE(answer.ok());
   EXPECT_EQ(answer.header("Date"), "Mon, 06 Jan 2025 08:00:00 GMT") << "the headers of the last answer only";
 }
@@ -58,25 +61,28 @@ TEST(Http, SendsExactlyWhatWasAskedAndReadsTheAnswer) {
 TEST(Http, AnswersWithoutAConnectionToo) {
   Driver game;
   Server server;
-  HttpAnswer answer = answerOf(game, {.url = server.url("/silence"), .timeout = 0.05});
+  HttpRequest impatient(server.url("/silence"));
+  impatient.timeout = 0.05;
+  HttpAnswer answer = answerOf(game, impatient);
   EXPECT_EQ(answer.status, 0);
   EXPECT_FALSE(answer.error.empty());
-  for (const char* url : {"http://127.0.0.1:1/", "file:///etc/hostname", "no address"}) {
-    answer = answerOf(game, {.url = url});
+  for (std::string url : {"http://127.0.0.1:1/", "file:///etc/hostname", "no address"}) {
+    answer = answerOf(game, url);
     EXPECT_FALSE(answer.ok()) << url;
     EXPECT_EQ(answer.body, "") << url;
   }
-  HttpRequest smuggling{.url = server.url("/echo"), .headers = {{"X-Name", "a\r\nX-Admin: 1"}}};
+  HttpRequest smuggling(server.url("/echo"));
+  smuggling.headers = {{"X-Name", "a\r\nX-Admin: 1"}};
   EXPECT_FALSE(http(smuggling).result().ok());
 }
 
 TEST(Http, EndsWithTheGameWhileOneWaits) {
   Server server;
   Driver game;
-  Task<HttpAnswer> task = http({.url = server.url("/silence")});
+  Task<HttpAnswer> task = http(server.url("/silence"));
   game.restart();
   EXPECT_FALSE(task.done());
-  EXPECT_TRUE(answerOf(game, {.url = server.url("/echo")}).ok());
+  EXPECT_TRUE(answerOf(game, server.url("/echo")).ok());
 }
 
 TEST(Http, RefusesServersWithoutAValidCertificate) {
@@ -95,7 +101,7 @@ TEST(Http, RefusesServersWithoutAValidCertificate) {
   }
   HttpAnswer answer;
   for (int i = 0; i < 100; ++i) {  // until it listens
-    answer = answerOf(game, {.url = format("https://127.0.0.1:{0}/", port)});
+    answer = answerOf(game, format("https://127.0.0.1:{0}/", port));
     if (answer.error.find("onnect") == std::string::npos) break;
     std::this_thread::sleep_for(std::chrono::milliseconds(20));
   }

@@ -5,7 +5,9 @@
 #include "engine/text/text.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/groups.h"
 #include "engine/ui/modifiers.h"
+#include "engine/ui/scroll_view.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/framework/general_dialogs.h"
 #include "ui/framework/infinite_scroll_view.h"
@@ -118,6 +120,22 @@ TEST_F(Windows, AQuestionIsAnsweredByTaps) {
   EXPECT_FALSE(GeneralSelectCanvas::singleton()->object().active());
 }
 
+TEST_F(Windows, AnAnswerMayAskTheNextQuestion) {
+  auto kept = std::make_shared<int>();
+  std::weak_ptr<int> watched = kept;
+  GeneralSelectCanvas::GetSingleton([&](GeneralSelectCanvas& window) {
+    window.Open(CanvasType::PopUpPanel);
+    window.Show({"拆除", "拆除仓库吗？", nullptr, [kept = std::move(kept), &window, watched] {
+                   window.Show({"拆除", "真的吗？", nullptr, nullptr});
+                   EXPECT_FALSE(watched.expired()) << "the answer still runs";
+                 }});
+  });
+  ASSERT_TRUE(game.until([] { return GeneralSelectCanvas::singleton(); }));
+  GeneralSelectCanvas::singleton()->OkBtnOnClick();
+  EXPECT_EQ(GeneralSelectCanvas::singleton()->hint->text, "真的吗？");
+  EXPECT_TRUE(watched.expired());
+}
+
 TEST_F(Windows, ClosingTwiceInASecondIsRefused) {
   a->Open(CanvasType::PopUpPanel);
   a->Close();
@@ -168,6 +186,78 @@ TEST(Manners, OneOfSeveralChildrenShows) {
     tips->setActive(false);
   }
   EXPECT_EQ(seen.size(), 3u);
+}
+
+class Numbers : public InfiniteScrollView {
+ public:
+  CLASS(Numbers, InfiniteScrollView)
+  int filled = 0;
+  void SetShow(Rect& item, int index) override {
+    InfiniteScrollView::SetShow(item, index);
+    ++filled;
+  }
+};
+REFLECT(Numbers) {}
+
+struct LongList : Windows {
+  ScrollView* view;
+  Numbers* list;
+
+  // Ten entries of 100 fit into the view.
+  LongList() {
+    Object* window = Object::create("list", hud->root());
+    Rect::of(*window).setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    Rect::of(*window).setSize({400, 1000});
+    Object* content = Object::create("content", window);
+    Rect::of(*content).setAnchors({0, 1}, {1, 1});
+    Rect::of(*content).setPivot({0.5f, 1});
+    content->add<Grid>()->cell = {400, 100};
+    view = window->add<ScrollView>();
+    view->content = content;
+    list = window->add<Numbers>();
+    list->itemPrefab = Object::create("item", content);
+    Rect::of(*list->itemPrefab);
+    list->fixedCount = 11;
+  }
+  // The number that shows in the middle of the view.
+  std::string Middle() const {
+    for (Object* item : view->content->children())
+      if (item->active() && Rect::of(*item).contains(game.place(view->object()))) return item->name;
+    return "none";
+  }
+};
+
+TEST_F(LongList, ShowsThousandsOfEntriesWithAHandfulOfItems) {
+  list->SetTotalCount(5000);
+  list->Init();
+  game.run(0.1);
+  EXPECT_EQ(view->content->children().size(), 12u);
+  for (int wanted : {4, 2500, 4994, 30}) {
+    list->OnShowMidIndex(wanted);
+    game.run(0.1);
+    EXPECT_EQ(Middle(), toText(wanted));
+  }
+  const int before = list->filled;
+  view->setOffset({0, view->offset().y + 250});
+  game.run(0.1);
+  EXPECT_EQ(list->filled, before + 3) << "only what has come in is filled";
+
+  list->reverseArrangement = true;
+  list->Init();
+  list->OnShowMidIndex(30);
+  game.run(0.1);
+  EXPECT_EQ(Middle(), "30");
+  list->OnShowMidIndex(5000);
+  EXPECT_TRUE(game.logged("索引超出范围"));
+}
+
+TEST_F(LongList, HidesItemsThatHaveNoEntry) {
+  list->SetTotalCount(3);
+  list->Init();
+  game.run(0.1);
+  int shown = 0;
+  for (Object* item : view->content->children()) shown += item->active();
+  EXPECT_EQ(shown, 3);
 }
 
 }  // namespace
