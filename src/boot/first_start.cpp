@@ -47,11 +47,12 @@ void FirstStart::onStart() {
   } else {
     开始游戏按钮父级->setActive(false);
     tap登录父级->setActive(false);
-    AskForConsent();
+    run(AskForConsent());
   }
 }
 
-void FirstStart::AskForConsent() {
+Routine FirstStart::AskForConsent() {
+  co_await seconds(1.2);  // the mountain comes first
   ShowPopWindow({.标题 = "用户协议", .文本段落1 = ReadData("用户协议.txt")}, "不同意", "同意", [this](bool agreed) {
     if (!agreed) return Refuse();
     ShowPopWindow(PrivacyPolicy(), "不同意", "同意", [this](bool agreed) {

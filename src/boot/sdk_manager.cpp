@@ -93,15 +93,16 @@ Task<> SDKManager::CheckAccount(std::function<void()> isAccountCallback,
     logDebug("已经登录");
     co_return;
   }
-  auto found = [this, isAccountCallback] {
+  const Ref self(this);  // the answers may come after the game has ended
+  auto found = [self, isAccountCallback] {
     if (isAccountCallback) isAccountCallback();
     logDebug("Tap登录成功");
-    isTapTapLogin.SetValue(true);
+    self->isTapTapLogin.SetValue(true);
   };
-  auto failed = [this, errorCallback](const std::string& failure) {
+  auto failed = [self, errorCallback](const std::string& failure) {
     if (errorCallback) errorCallback(failure);
     logDebug("Tap登录失败");
-    isTapTapLogin.SetValue(false);
+    self->isTapTapLogin.SetValue(false);
   };
   co_await taptapSDK->CheckAccount(found, failed);
 }
@@ -109,15 +110,16 @@ Task<> SDKManager::CheckAccount(std::function<void()> isAccountCallback,
 void SDKManager::Login(std::function<void()> loginSuccessCallback,
                        std::function<void(const std::string&)> errorCallback) {
   if (!taptapSDK) return isTapTapLogin.SetValue(true);
+  const Ref self(this);
   taptapSDK->Login(
-      [this, loginSuccessCallback] {
+      [self, loginSuccessCallback] {
         if (loginSuccessCallback) loginSuccessCallback();
-        isTapTapLogin.SetValue(true);
+        self->isTapTapLogin.SetValue(true);
       },
-      [this, errorCallback](const std::string& failure) {
+      [self, errorCallback](const std::string& failure) {
         if (errorCallback) errorCallback(failure);
-        hasCheckedCompliance = false;
-        isTapTapLogin.SetValue(false);
+        self->hasCheckedCompliance = false;
+        self->isTapTapLogin.SetValue(false);
       });
 }
 

@@ -3,8 +3,8 @@
 #include "core/self_growth_prefab.h"
 #include "engine/run/app.h"
 #include "engine/testing/driver.h"
+#include "engine/testing/two_scenes.h"
 #include "engine/world/scenes.h"
-#include "two_scenes.h"
 
 namespace {
 

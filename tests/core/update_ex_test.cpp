@@ -1,8 +1,8 @@
 #include "core/update_ex.h"
 
 #include "engine/testing/driver.h"
+#include "engine/testing/two_scenes.h"
 #include "engine/world/scenes.h"
-#include "two_scenes.h"
 
 namespace {
 

@@ -34,6 +34,15 @@ void logError(std::string_view pattern, const Args&... args) {
 }
 // Call it inside a catch block: logs the exception in flight.
 void logException(std::string_view where);
+// For the borders at which a failure ends: it is logged, and the caller goes on.
+template <class Call>
+void guarded(std::string_view where, Call&& call) {
+  try {
+    call();
+  } catch (...) {
+    logException(where);
+  }
+}
 
 using LogListener = std::function<void(const LogLine&)>;
 int addLogListener(LogListener listener);

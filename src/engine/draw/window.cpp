@@ -55,6 +55,8 @@ void handle(const SDL_Event& event) {
       return App::pause();
     case SDL_APP_DIDENTERFOREGROUND:
       return App::resume();
+    case SDL_RENDER_DEVICE_RESET:
+      return Window::contextRenewed();
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP: {
       bool down = event.type == SDL_MOUSEBUTTONDOWN;
@@ -122,6 +124,7 @@ void handle(const SDL_Event& event) {
 }  // namespace
 
 Event<void(const InputEvent&)> Window::input;
+Event<void()> Window::contextRenewed;
 
 bool Window::open() {
   State& s = state();
@@ -154,6 +157,12 @@ bool Window::open() {
     SDL_StopTextInput();
   }
   return true;
+}
+
+void Window::renewContext() {
+  SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
+  if (!SDL_GL_CreateContext(state().window)) return logError("no new context: {0}", SDL_GetError());
+  contextRenewed();
 }
 
 void Window::present() { SDL_GL_SwapWindow(state().window); }

@@ -52,6 +52,9 @@ class Window {
   // For the drawing code: the context behind it, unseen when the game runs without a display.
   static bool open();
   static void present();
+  // Phones take the context away in the background. This one is new and empty.
+  static Event<void()> contextRenewed;
+  static void renewContext();  // for tests: the same on the spot
 };
 
 }  // namespace engine

@@ -44,13 +44,7 @@ void insertByOrder(std::vector<T>& list, T entry) {
 }
 
 void runPhase(Phase phase) {
-  for (Step& step : state().phases[static_cast<size_t>(phase)]) {
-    try {
-      step.run();
-    } catch (...) {
-      logException("a step of the frame");
-    }
-  }
+  for (Step& step : state().phases[static_cast<size_t>(phase)]) guarded("a step of the frame", step.run);
 }
 
 constexpr int mostPhysicsSteps = 16;
@@ -89,11 +83,11 @@ void App::start(const AppOptions& options) {
 
 void App::frame(double seconds) {
   State& s = state();
+  auto& now = Time::now;
+  ++now.frame;
   SceneSwitch::run();
 
-  auto& now = Time::now;
   double length = std::max(seconds, 1e-6);
-  ++now.frame;
   now.unscaledDelta = static_cast<float>(length);
   now.unscaled += length;
   double gameLength = length * now.scale;
@@ -162,11 +156,11 @@ void App::stop() {
   World::notify(Component::Quit);
   Routines::stopOf(nullptr);
   World::endScene(false);
-  quitSaving();
+  guarded("saving at the end", quitSaving);
   World::endScene(true);
   Tasks::pump();
   for (auto service = s.services.rbegin(); service != s.services.rend(); ++service)
-    if (service->stop) service->stop();
+    if (service->stop) guarded("closing the engine", service->stop);
   SceneSwitch::reset();
   Tasks::clear();
   s.running = false;
@@ -175,7 +169,7 @@ void App::stop() {
 void App::pause() {
   if (std::exchange(state().paused, true)) return;
   World::notify(Component::Pause);
-  paused();
+  guarded("going to the background", paused);
   // The system may end us without another word.
   Preferences::flush();
   Files::flush();
@@ -184,7 +178,7 @@ void App::pause() {
 void App::resume() {
   if (!std::exchange(state().paused, false)) return;
   World::notify(Component::Resume);
-  resumed();
+  guarded("coming back from the background", resumed);
 }
 
 void App::setTargetFrameRate(int framesPerSecond) { state().targetFrameRate = std::max(1, framesPerSecond); }

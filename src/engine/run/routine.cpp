@@ -30,15 +30,22 @@ struct Due {
 struct State {
   std::deque<Routines::Running*> all;
   std::vector<uint32_t> free;
-  std::vector<RoutineHandle> nextFrame, endOfFrame, conditions;
-  std::vector<RoutineHandle> now;        // kept between frames for its memory
-  std::vector<Due> game, unscaled;       // heaps, the earliest on top
+  std::vector<RoutineHandle> endOfFrame, conditions;
+  std::vector<RoutineHandle> now;           // kept between frames for its memory
+  std::vector<Due> frames, game, unscaled;  // heaps, the earliest on top
   uint64_t number = 0;
 };
 State& state() {
   static State* all = new State;
   return *all;
 }
+
+void enter(std::vector<Due>& heap, double time, RoutineHandle routine) {
+  heap.push_back({time, ++state().number, routine});
+  std::push_heap(heap.begin(), heap.end());
+}
+
+double thisFrame() { return static_cast<double>(Time::frame()); }
 
 void takeDue(std::vector<Due>& heap, double time, std::vector<RoutineHandle>& into) {
   while (!heap.empty() && heap.front().time <= time) {
@@ -89,24 +96,23 @@ void Routines::advance(uint32_t slot) {
   bool firstStep = false;
   while (true) {
     Routine::Handle top = running.stack.back().handle_;
+    std::exception_ptr failure;
     try {
       top.resume();
     } catch (...) {
-      running.stack.pop_back();
-      if (running.stack.empty()) logException("routine");
-      else running.stack.back().handle_.promise().failure = std::current_exception();
-      if (running.stack.empty() || running.stopped) break;
-      continue;
+      failure = std::current_exception();
+      if (running.stack.size() == 1 || running.stopped) logException("routine");  // nobody else would hear of it
     }
     if (running.stopped) break;
-    auto& promise = top.promise();
-    if (top.done()) {
+    if (failure || top.done()) {
       running.stack.pop_back();
       if (running.stack.empty()) break;
+      auto& awaiting = running.stack.back().handle_.promise();
+      awaiting.failure = failure;
       if (!firstStep) continue;
-      running.stack.back().handle_.promise().wait = nextFrame();
-    } else if (promise.nested.handle_) {
-      running.stack.push_back(std::move(promise.nested));
+      awaiting.wait = nextFrame();
+    } else if (top.promise().nested.handle_) {
+      running.stack.push_back(std::move(top.promise().nested));
       firstStep = true;
       continue;
     }
@@ -126,26 +132,24 @@ void Routines::wait(uint32_t slot) {
   if (promise.awaited != RoutineHandle{}) {
     Running* other = find(std::exchange(promise.awaited, {}));
     if (other) other->followers.push_back(self);
-    else s.nextFrame.push_back(self);
+    else enter(s.frames, thisFrame() + 1, self);
     return;
   }
-  auto later = [&](std::vector<Due>& heap, double now) {
-    heap.push_back({now + promise.wait.seconds, ++s.number, self});
-    std::push_heap(heap.begin(), heap.end());
-  };
+  const double length = promise.wait.seconds;
   switch (promise.wait.kind) {
-    case Wait::Kind::NextFrame: return s.nextFrame.push_back(self);
+    case Wait::Kind::NextFrame: return enter(s.frames, thisFrame() + 1, self);
     case Wait::Kind::EndOfFrame: return s.endOfFrame.push_back(self);
     case Wait::Kind::Until: return s.conditions.push_back(self);
-    case Wait::Kind::GameTime: return later(s.game, Time::game());
+    case Wait::Kind::GameTime: return enter(s.game, Time::game() + length, self);
     case Wait::Kind::UnscaledTime:
-    case Wait::Kind::RealTime: return later(s.unscaled, Time::unscaled());
+    case Wait::Kind::RealTime: return enter(s.unscaled, Time::unscaled() + length, self);
   }
 }
 
 void Routines::end(uint32_t slot) {
   State& s = state();
   Running& running = *s.all[slot];
+  const bool stopped = running.stopped;
   ++running.generation;
   running.used = false;
   running.host = nullptr;
@@ -155,16 +159,21 @@ void Routines::end(uint32_t slot) {
   running.stack.clear();
   while (!stack.empty()) stack.pop_back();  // innermost first
   s.free.push_back(slot);
-  for (RoutineHandle follower : followers)
-    if (find(follower)) advance(follower.slot);
+  for (RoutineHandle follower : followers) {
+    Running* next = find(follower);
+    if (!next) continue;
+    // Those of a stopped one may be about to end with the same scene.
+    if (stopped) enter(s.frames, thisFrame(), follower);
+    else if (next->paused) next->due = true;
+    else advance(follower.slot);
+  }
 }
 
 void Routines::resumeDue() {
   State& s = state();
   auto now = std::move(s.now);
   now.clear();
-  now.insert(now.end(), s.nextFrame.begin(), s.nextFrame.end());
-  s.nextFrame.clear();
+  takeDue(s.frames, thisFrame(), now);
   takeDue(s.game, Time::game(), now);
   takeDue(s.unscaled, Time::unscaled(), now);
   size_t kept = 0;
@@ -176,9 +185,8 @@ void Routines::resumeDue() {
     try {
       over = !running->paused && running->stack.back().handle_.promise().wait.condition();
     } catch (...) {
-      logException("a condition that a routine waits for");
-      stop(handle);
-      continue;
+      running->stack.back().handle_.promise().failure = std::current_exception();
+      over = true;
     }
     if (over) now.push_back(handle);
     else s.conditions[kept++] = handle;
@@ -224,7 +232,7 @@ void Routines::setPaused(RoutineHandle handle, bool paused) {
   Running* running = find(handle);
   if (!running || running->paused == paused) return;
   running->paused = paused;
-  if (!paused && std::exchange(running->due, false)) state().nextFrame.push_back(handle);
+  if (!paused && std::exchange(running->due, false)) enter(state().frames, thisFrame(), handle);
 }
 
 bool RoutineHandle::running() const { return Routines::running(*this); }

@@ -63,7 +63,7 @@ struct Routine::promise_type {
   Wait wait;
   Routine nested;              // awaited, runs in this one's place
   RoutineHandle awaited;       // awaited, runs on its own
-  std::exception_ptr failure;  // of the nested one, thrown where it was awaited
+  std::exception_ptr failure;  // of what it waits for, thrown where it was awaited
   double value = 0;
 
   Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
@@ -81,11 +81,10 @@ struct Routine::promise_type {
     }
   };
   template <class T>
-  struct ForWork {
+  struct ForWork : Plain {
     T work;
-    bool await_ready() const noexcept { return false; }
-    void await_suspend(Handle) noexcept {}
     auto await_resume() {
+      Plain::await_resume();
       if constexpr (requires { work.result(); }) return work.result();
     }
   };
@@ -97,7 +96,7 @@ struct Routine::promise_type {
   ForWork<T> await_transform(T work) {
     auto done = [work] { return work.done(); };
     wait = until(done);
-    return {std::move(work)};
+    return {{*this}, std::move(work)};
   }
   Plain yield_value(double next) { return value = next, wait = nextFrame(), Plain{*this}; }
 };

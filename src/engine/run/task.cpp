@@ -16,7 +16,7 @@ struct Waiting {
   Wait wait;
   double until = 0;
   std::coroutine_handle<> task;
-  bool* cancelled;
+  std::exception_ptr* failure;
 };
 
 struct State {
@@ -31,26 +31,30 @@ State& state() {
 }
 
 double clockOf(Wait::Kind kind) {
-  if (kind == Wait::Kind::GameTime) return Time::game();
-  return kind == Wait::Kind::UnscaledTime ? Time::unscaled() : Time::real();
+  switch (kind) {
+    case Wait::Kind::GameTime: return Time::game();
+    case Wait::Kind::UnscaledTime: return Time::unscaled();
+    case Wait::Kind::RealTime: return Time::real();
+    default: return static_cast<double>(Time::frame());
+  }
+}
+
+double lengthOf(const Wait& wait) {
+  return wait.kind == Wait::Kind::NextFrame || wait.kind == Wait::Kind::EndOfFrame ? 1 : wait.seconds;
 }
 
 bool over(const Waiting& waiting) {
-  switch (waiting.wait.kind) {
-    case Wait::Kind::NextFrame:
-    case Wait::Kind::EndOfFrame: return true;
-    case Wait::Kind::Until: return waiting.wait.condition();
-    default: return clockOf(waiting.wait.kind) >= waiting.until;
-  }
+  if (waiting.wait.kind == Wait::Kind::Until) return waiting.wait.condition();
+  return clockOf(waiting.wait.kind) >= waiting.until;
 }
 
 }  // namespace
 
 namespace detail {
 
-void resumeAfter(Wait wait, std::coroutine_handle<> task, bool* cancelled) {
-  double until = clockOf(wait.kind) + wait.seconds;
-  state().waiting.push_back({std::move(wait), until, task, cancelled});
+void resumeAfter(Wait wait, std::coroutine_handle<> task, std::exception_ptr* failure) {
+  double until = clockOf(wait.kind) + lengthOf(wait);
+  state().waiting.push_back({std::move(wait), until, task, failure});
 }
 
 void TaskBase::finish() {
@@ -124,11 +128,7 @@ class Pool {
         next = std::move(queue_.front());
         queue_.pop_front();
       }
-      try {
-        next();
-      } catch (...) {
-        logException("work in the background");
-      }
+      guarded("work in the background", next);
       next = nullptr;
       std::lock_guard lock(mutex_);
       if (--open_ == 0) idle_.notify_all();
@@ -160,29 +160,20 @@ void Tasks::pump() {
     std::lock_guard lock(s.mutex);
     posted.swap(s.posted);
   }
-  for (auto& call : posted) {
-    try {
-      call();
-    } catch (...) {
-      logException("a call handed to the main thread");
-    }
-  }
+  for (auto& call : posted) guarded("a call handed to the main thread", call);
   // Waits that begin during the pump last at least to the next frame.
   auto waiting = std::move(s.waiting);
   s.waiting.clear();
   for (Waiting& each : waiting) {
-    bool cancelled = s.quitting && each.wait.endsAtQuit, done = cancelled;
     try {
-      done = done || over(each);
+      if (s.quitting && each.wait.endsAtQuit) throw Cancelled();
+      if (s.quitting || !over(each)) {  // the others would go on in a game that has closed
+        s.waiting.push_back(std::move(each));
+        continue;
+      }
     } catch (...) {
-      logException("a condition that a task waits for");
-      continue;
+      *each.failure = std::current_exception();
     }
-    if (!done) {
-      s.waiting.push_back(std::move(each));
-      continue;
-    }
-    *each.cancelled = cancelled;
     each.task.resume();
   }
 }

@@ -49,15 +49,16 @@ struct TaskValue : TaskBase {
 template <>
 struct TaskValue<void> : TaskBase {};
 
-void resumeAfter(Wait wait, std::coroutine_handle<> task, bool* cancelled);
+// Resumes the task once the wait is over; a failure is what the condition threw, or the end of the game.
+void resumeAfter(Wait wait, std::coroutine_handle<> task, std::exception_ptr* failure);
 
 struct TaskWait {
   Wait wait;
-  bool cancelled = false;
+  std::exception_ptr failure = {};
   bool await_ready() const noexcept { return false; }
-  void await_suspend(std::coroutine_handle<> task) { resumeAfter(std::move(wait), task, &cancelled); }
+  void await_suspend(std::coroutine_handle<> task) { resumeAfter(std::move(wait), task, &failure); }
   void await_resume() const {
-    if (cancelled) throw Cancelled();
+    if (failure) std::rethrow_exception(failure);
   }
 };
 
@@ -96,11 +97,12 @@ struct TaskPromiseBase {
     struct ForWork : TaskWait {
       U work;
       auto await_resume() const {
+        TaskWait::await_resume();
         if constexpr (requires { work.result(); }) return work.result();
       }
     };
     auto done = [work] { return work.done(); };
-    return ForWork{{until(done)}, work};
+    return ForWork{{until(done)}, std::move(work)};
   }
 };
 

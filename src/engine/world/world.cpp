@@ -200,13 +200,14 @@ void World::setActiveInTree(Object& tree, bool active, std::vector<Component*>* 
 }
 
 void World::retireTree(Object& tree) {
-  for (Object* child : tree.children()) retireTree(*child);
-  for (Component* component : tree.components()) component->retire();
+  for (Object* child : tree.children_) retireTree(*child);
+  for (Component* component : tree.components_) component->retire();
   tree.retire();
 }
 
 void World::runDestroyHandlers(Object& tree) {
-  for (Component* component : tree.components_) {
+  for (size_t i = 0; i < tree.components_.size(); ++i) {  // a handler may still add some
+    Component* component = tree.components_[i];
     if (!component->woke_) continue;
     component->woke_ = false;
     guarded(*component, "onDestroy", [&] { component->onDestroy(); });
@@ -231,6 +232,11 @@ void World::destroy(const std::vector<Object*>& trees, bool now) {
 
 void World::destroy(Component& component, bool now) {
   if (component.destroyed()) return;
+  if (component.object_->dormant_) {
+    std::erase(component.object_->components_, &component);
+    delete &component;
+    return;
+  }
   makeIneffective(component);
   if (component.destroyed()) return;
   component.retire();
@@ -266,6 +272,7 @@ void World::bury() {
     objects.insert(objects.end(), newObjects.begin(), newObjects.end());
     components.insert(components.end(), newComponents.begin(), newComponents.end());
   }
+  for (Object* tree : objects) retireTree(*tree);  // what was put below it after its end dies with it
   auto dead = [](Component* component) { return component->destroyed(); };
   std::erase_if(all.toStart, dead);
   for (int list = 0; list < ListCount; ++list) std::erase_if(all.running[list], dead), std::erase_if(all.joining[list], dead);
@@ -279,15 +286,18 @@ void World::bury() {
 }
 
 void World::endScene(bool kept) {
-  auto& own = roots(kept ? KeptScene : ActiveScene);
-  while (true) {
-    std::vector<Object*> living;
-    for (Object* root : own)
-      if (!root->destroyed()) living.push_back(root);
-    if (living.empty()) break;
-    destroy(living, false);
-  }
-  bury();
+  auto living = [&] {
+    std::vector<Object*> found;
+    for (int scene = ActiveScene; scene <= (kept ? KeptScene : ActiveScene); ++scene)
+      for (Object* root : roots(scene))
+        if (!root->destroyed()) found.push_back(root);
+    return found;
+  };
+  // Handlers may make new objects; those end with the scene, too.
+  do {
+    for (auto trees = living(); !trees.empty(); trees = living()) destroy(trees, false);
+    bury();
+  } while (!living().empty());
 }
 
 // ---- making -------------------------------------------------------------------------------------------------------

@@ -9,7 +9,8 @@
 
 namespace {
 
-void Call(const std::function<void()>& callback) {
+// A copy: the callback may show this window again with another one.
+void Call(std::function<void()> callback) {
   if (callback) callback();
 }
 

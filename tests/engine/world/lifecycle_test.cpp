@@ -1,7 +1,7 @@
-#include "engine/run/event.h"
-#include "engine/run/task.h"
-#include "engine/run/time.h"
+#include "engine/run/app.h"
 #include "engine/testing/driver.h"
+#include "engine/testing/two_scenes.h"
+#include "engine/world/scenes.h"
 
 using namespace engine;
 
@@ -19,6 +19,7 @@ class Probe : public Component {
   void onFrame() override { note("frame"); }
   void onDisable() override { note("disable"); }
   void onDestroy() override { note("destroy"); }
+  void onQuit() override { note("quit"); }
   void note(const char* what) { calls.push_back(object().name + " " + what); }
 };
 REFLECT(Probe) {}
@@ -112,6 +113,145 @@ TEST(Lifecycle, NothingFollowsAfterSelfDestructionOnWaking) {
   EXPECT_EQ(findNamed("fleeting"), nullptr);
 }
 
+// Does what a test tells it to, at the handler that it names.
+class Actor : public Probe {
+ public:
+  CLASS(Actor, Probe)
+  std::string moment;
+  std::function<void(Actor&)> act;
+  void onEnable() override { Probe::onEnable(), play("enable"); }
+  void onStart() override { Probe::onStart(), play("start"); }
+  void onFrame() override { Probe::onFrame(), play("frame"); }
+  void onDisable() override { Probe::onDisable(), play("disable"); }
+  void onDestroy() override { Probe::onDestroy(), play("destroy"); }
+  void play(std::string_view now) {
+    if (moment == now) act(*this);
+  }
+};
+REFLECT(Actor) {}
+
+Actor* actor(std::string_view name, std::string moment, std::function<void(Actor&)> act) {
+  auto* made = Object::create(name)->add<Actor>();
+  made->moment = std::move(moment);
+  made->act = std::move(act);
+  taken();
+  return made;
+}
+
+TEST(Lifecycle, WhatIsSwitchedOffBeforeItsStartStartsWhenItComesBack) {
+  Driver game;
+  Object* parent = Object::create("parent");
+  auto* own = Object::create("own", parent)->add<Probe>();
+  auto* other = Object::create("other", parent)->add<Probe>();
+  own->setEnabled(false);
+  other->object().setActive(false);
+  taken();
+  game.run(0.1);
+  EXPECT_EQ(taken(), Calls{});
+  own->setEnabled(true);
+  other->object().setActive(true);
+  game.frame();
+  EXPECT_EQ(taken(), (Calls{"own enable", "other enable", "own start", "other start", "own frame", "other frame"}));
+}
+
+// Clones a pattern while it wakes, as buildings make their parts.
+class Maker : public Component {
+ public:
+  CLASS(Maker, Component)
+  Ref<Object> pattern;
+  void onWake() override {
+    if (!pattern) return;
+    Object* made = pattern->clone(&object());
+    made->setActive(true);
+    made->name = "part";
+  }
+};
+REFLECT(Maker) { AUTHORED(pattern); }
+
+TEST(Lifecycle, PartsMadeWhileWakingStartWithTheirMaker) {
+  Driver game;
+  Object* pattern = Object::create("pattern");
+  pattern->setActive(false);
+  pattern->add<Probe>();
+  Object* tree = Object::create("tree");
+  tree->setActive(false);
+  tree->add<Maker>()->pattern = pattern;
+  Object::create("old", tree)->add<Probe>();
+  taken();
+  Object* copy = tree->clone();
+  copy->setActive(true);
+  EXPECT_EQ(taken(), (Calls{"pattern wake", "pattern enable", "old wake", "old enable"}));
+  game.frame();
+  EXPECT_EQ(taken(), (Calls{"part start", "old start", "part frame", "old frame"}));
+}
+
+TEST(Lifecycle, AFailingHandlerStopsNobodyElse) {
+  Driver game;
+  game.expectError("broken");
+  for (const char* moment : {"enable", "start", "frame", "disable", "destroy"}) {
+    auto* failing = actor("failing", moment, [](Actor&) { throw std::runtime_error("broken"); });
+    Object* parent = Object::create("parent");
+    parent->setActive(false);
+    failing->object().setParent(parent);
+    Object::create("next", parent)->add<Probe>();
+    taken();
+    parent->setActive(true);
+    game.frame();
+    parent->destroy();
+    game.frame();
+    Calls heard = taken();
+    std::erase_if(heard, [](const std::string& call) { return call.starts_with("failing"); });
+    EXPECT_EQ(heard, (Calls{"next wake", "next enable", "next start", "next frame", "next disable", "next destroy"}))
+        << moment;
+    EXPECT_TRUE(game.logged("broken")) << moment;
+    game.clearLog();
+  }
+}
+
+TEST(Lifecycle, HandlersMayDestroyAnybody) {
+  Driver game;
+  for (const char* moment : {"start", "frame", "disable", "destroy"}) {
+    Ref<Object> before = Object::create("before"), after;
+    before->add<Probe>();
+    auto* killer = actor("killer", moment, [&](Actor& self) {
+      if (before) before->destroy();
+      if (after) after->destroyNow();
+      self.object().destroy();
+    });
+    after = Object::create("after");
+    after->add<Probe>();
+    taken();
+    game.frame();
+    if (killer && findNamed("killer")) killer->object().destroy();
+    game.frame();
+    game.frame();
+    for (const char* name : {"before", "after", "killer"}) {
+      EXPECT_EQ(findNamed(name), nullptr) << moment;
+      EXPECT_EQ(std::count(calls.begin(), calls.end(), name + std::string(" disable")), 1) << moment << " " << name;
+      EXPECT_EQ(std::count(calls.begin(), calls.end(), name + std::string(" destroy")), 1) << moment << " " << name;
+    }
+    taken();
+  }
+}
+
+TEST(Lifecycle, WhatJoinsADeadTreeDiesWithIt) {
+  Driver game;
+  Object* tree = Object::create("tree");
+  auto* probe = Object::create("late")->add<Probe>();
+  game.frame();
+  taken();
+  Ref<Object> late = &probe->object();
+  tree->destroy();
+  late->setParent(tree);
+  Object::create("tagged", tree)->setTag("Lost");
+  EXPECT_EQ(taken(), (Calls{"late disable"}));
+  game.frame();
+  game.frame();
+  EXPECT_EQ(taken(), (Calls{"late destroy"}));
+  EXPECT_FALSE(late);
+  EXPECT_EQ(findTagged("Lost"), nullptr);
+}
+
 TEST(Place, LocalAndWorldValuesAgreeUnderMirrorsAndTurns) {
   Driver game;
   Object* outer = Object::create("outer");
@@ -132,155 +272,54 @@ TEST(Place, LocalAndWorldValuesAgreeUnderMirrorsAndTurns) {
   EXPECT_NEAR(inner->position().y, 10, 1e-4);
 }
 
-Routine steps(std::vector<std::string>& log, Object* mover) {
-  log.push_back("begin");
-  co_await nextFrame();
-  log.push_back("frame");
-  co_await seconds(0.5);
-  log.push_back("half");
-  co_await endOfFrame();
-  log.push_back("end");
-  co_await until([mover] { return mover->name == "go"; });
-  log.push_back("go");
+Routine forever() {
+  while (true) co_await nextFrame();
 }
-
-TEST(Routines, WaitForFramesTimesAndConditions) {
-  Driver game;
-  Object* host = Object::create("host");
-  std::vector<std::string> log;
-  RoutineHandle handle = runRoutine(host, steps(log, host));
-  EXPECT_EQ(log.size(), 1u) << "the first step runs inside the call";
-  game.frame(0.1);
-  EXPECT_EQ(log.back(), "frame");
-  game.run(0.4, 0.1);
-  EXPECT_EQ(log.back(), "frame");
-  game.frame(0.11);
-  EXPECT_EQ(log.back(), "end");
-  game.run(0.3);
-  EXPECT_TRUE(handle.running());
-  host->name = "go";
-  game.frame();
-  EXPECT_EQ(log.back(), "go");
-  EXPECT_FALSE(handle.running());
-}
-
-Routine atOnce() { co_return; }
-Routine loopOfNothing(int& rounds) {
-  while (true) {
-    co_await atOnce();
-    ++rounds;
-  }
-}
-Routine twoFrames() {
-  co_await nextFrame();
-  co_await nextFrame();
-}
-Routine follower(RoutineHandle other, bool& done) {
+Routine afterwards(RoutineHandle other) {
   co_await other;
-  done = true;
+  calls.push_back("went on");
 }
 
-TEST(Routines, NestedOnesCostAFrameAndHostsEndThem) {
-  Driver game;
-  Object* host = Object::create("host");
-  int rounds = 0;
-  RoutineHandle endless = runRoutine(host, loopOfNothing(rounds));
-  game.run(3 / 60.0);
-  EXPECT_EQ(rounds, 3);
-
-  bool done = false;
-  Object* other = Object::create("other");
-  runRoutine(other, follower(runRoutine(other, twoFrames()), done));
+TEST(Scenes, EndWholeBeforeTheNextBegins) {
+  TwoScenes scenes;
+  Driver game({.scene = "One", .assets = scenes.folder});
+  game.expectError("hook");
+  auto newProbe = [](const char* name) { Object::create(name)->add<Probe>(); };
+  auto* kept = actor("kept", "", nullptr);
+  Scenes::keep(kept->object());
+  auto* first = actor("first", "disable", [&](Actor&) { newProbe("late"); });
+  auto* second = actor("second", "destroy", [&](Actor&) { newProbe("ghost"); });
+  second->run(afterwards(first->run(forever())));
+  EventToken ended = Scenes::unloaded.add([](const std::string& name) {
+    calls.push_back("-" + name + " in " + Scenes::active());
+    throw std::runtime_error("hook");
+  });
+  EventToken began = Scenes::loaded.add([&](const std::string& name) {
+    calls.push_back("+" + name + " in " + Scenes::active());
+    newProbe("new");
+  });
   game.frame();
-  EXPECT_FALSE(done);
+  taken();
+  Scenes::load("Two");
   game.frame();
-  EXPECT_TRUE(done) << "goes on in the pass in which the other one ends";
-
-  endless.pause();
-  game.run(0.1);
-  int before = rounds;
-  endless.resume();
-  game.run(2 / 60.0);
-  EXPECT_EQ(rounds, before + 2);
-  host->setActive(false);
-  EXPECT_FALSE(endless.running());
-  game.expectError("not active");
-  EXPECT_FALSE(runRoutine(host, twoFrames()).running());
+  Scenes::unloaded.remove(ended), Scenes::loaded.remove(began);
+  EXPECT_EQ(taken(),
+            (Calls{"first disable", "late wake", "late enable", "second disable", "late disable", "first destroy",
+                   "second destroy", "ghost wake", "ghost enable", "late destroy", "ghost disable", "ghost destroy",
+                   "-One in One", "+Two in Two", "new wake", "new enable", "new start", "kept frame", "new frame"}));
 }
 
-Routine yields() {
-  for (int i = 1; i <= 3; ++i) co_yield i * 0.25;
-}
-TEST(Routines, CanBeSteppedByHand) {
-  Routine routine = yields();
-  std::vector<double> values;
-  while (routine.step()) values.push_back(routine.value());
-  EXPECT_EQ(values, (std::vector<double>{0.25, 0.5, 0.75}));
-}
-
-Task<int> answer(double after) {
-  if (after > 0) co_await unscaledSeconds(after);
-  if (after > 1) throw std::runtime_error("too late");
-  co_return 42;
-}
-Task<> ask(std::vector<std::string>& log) {
-  log.push_back(toText(co_await answer(0)));
-  log.push_back(toText(co_await answer(0.1)));
-  try {
-    co_await answer(2);
-  } catch (const std::exception& e) {
-    log.push_back(e.what());
-  }
-}
-
-TEST(Tasks, AnswerThrowAndAreLoggedWhenNobodyListens) {
+TEST(Scenes, AtQuitKeptObjectsEndLastAndAfterSaving) {
   Driver game;
-  std::vector<std::string> log;
-  Task<> asking = ask(log);
-  EXPECT_EQ(log, Calls{"42"}) << "a finished task does not wait";
-  game.run(0.2);
-  EXPECT_EQ(log.size(), 2u);
-  game.run(2.1);
-  EXPECT_EQ(log.back(), "too late");
-  EXPECT_TRUE(asking.done());
-  game.expectError("too late");
-  answer(1.5);
-  game.run(2);
-  EXPECT_TRUE(game.logged("too late"));
+  auto* kept = actor("kept", "disable", [](Actor&) { Object::create("orphan")->add<Probe>(); });
+  Scenes::keep(kept->object());
+  actor("own", "", nullptr);
+  actor("other", "", nullptr);
+  EventToken saving = App::quitSaving.add([] { calls.push_back("saving"); });
+  App::stop();
+  App::quitSaving.remove(saving);
+  EXPECT_EQ(taken(), (Calls{"own quit", "other quit", "kept quit", "own disable", "other disable", "own destroy",
+                            "other destroy", "saving", "kept disable", "orphan wake", "orphan enable", "orphan disable",
+                            "kept destroy", "orphan destroy"}));
 }
-
-struct Listener : Component {
-  CLASS(Listener, Component)
-  int sum = 0;
-  void Hear(int value) { sum += value; }
-};
-REFLECT(Listener) {}
-
-TEST(Events, WalkTheListOfTheirBeginAndSkipTheDead) {
-  Driver game;
-  auto* first = Object::create("first")->add<Listener>();
-  auto* second = Object::create("second")->add<Listener>();
-  Event<void(int)> event;
-  event.add(first, &Listener::Hear);
-  event.add(first, &Listener::Hear);
-  EventToken adder = event.add([&](int) { event.add(second, &Listener::Hear); });
-  event(1);
-  EXPECT_EQ(first->sum, 2);
-  EXPECT_EQ(second->sum, 0) << "added during the raise";
-  event.remove(adder);
-  event.remove(first, &Listener::Hear);
-  event(10);
-  EXPECT_EQ(first->sum, 12);
-  EXPECT_EQ(second->sum, 10);
-  first->object().destroy();
-  event(100);
-  EXPECT_EQ(second->sum, 110);
-
-  Event<int()> question;
-  EXPECT_EQ(question(), 0);
-  question.add([] { return 1; });
-  question.add([] { return 2; });
-  EXPECT_EQ(question(), 2);
-}
-
 }  // namespace

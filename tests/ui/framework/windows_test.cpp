@@ -120,6 +120,22 @@ TEST_F(Windows, AQuestionIsAnsweredByTaps) {
   EXPECT_FALSE(GeneralSelectCanvas::singleton()->object().active());
 }
 
+TEST_F(Windows, AnAnswerMayAskTheNextQuestion) {
+  auto kept = std::make_shared<int>();
+  std::weak_ptr<int> watched = kept;
+  GeneralSelectCanvas::GetSingleton([&](GeneralSelectCanvas& window) {
+    window.Open(CanvasType::PopUpPanel);
+    window.Show({"拆除", "拆除仓库吗？", nullptr, [kept = std::move(kept), &window, watched] {
+                   window.Show({"拆除", "真的吗？", nullptr, nullptr});
+                   EXPECT_FALSE(watched.expired()) << "the answer still runs";
+                 }});
+  });
+  ASSERT_TRUE(game.until([] { return GeneralSelectCanvas::singleton(); }));
+  GeneralSelectCanvas::singleton()->OkBtnOnClick();
+  EXPECT_EQ(GeneralSelectCanvas::singleton()->hint->text, "真的吗？");
+  EXPECT_TRUE(watched.expired());
+}
+
 TEST_F(Windows, ClosingTwiceInASecondIsRefused) {
   a->Open(CanvasType::PopUpPanel);
   a->Close();
