@@ -54,7 +54,7 @@ class FirstStart : public Component {
                      std::function<void(bool)> answer);
   文字段落 PrivacyPolicy() const;
   static std::string ReadData(std::string_view file);
-  void AskForConsent();
+  Routine AskForConsent();
   static void Refuse();
 
   void OnConsent(bool accepted);

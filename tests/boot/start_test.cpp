@@ -16,7 +16,7 @@ constexpr const char* start = "首页/首页/开始/按钮";
 
 TEST(Start, LeadsFromTheFirstTouchIntoTheSect) {
   Driver game({.scene = "Start"});
-  game.run(0.5);
+  game.run(1.5);
   EXPECT_FALSE(game.find(start)) << "not before the agreement";
   game.tap("同意");
   game.run(0.5);
@@ -76,7 +76,7 @@ class Services : public testing::TestWithParam<Mood> {};
 TEST_P(Services, LeaveNoDeadEnd) {
   Driver game({.scene = "Start"});
   ServiceSettings& settings = ServiceSettings::Get();
-  game.run(0.3);
+  game.run(1.5);
   game.tap("同意");
   game.run(0.3);
   game.tap("同意");

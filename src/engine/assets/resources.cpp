@@ -13,6 +13,7 @@
 #include "engine/assets/templates.h"
 #include "engine/base/log.h"
 #include "engine/run/app.h"
+#include "engine/run/time.h"
 #include "engine/world/world.h"
 
 namespace engine {
@@ -264,6 +265,34 @@ std::vector<std::string> Resources::templatePaths(std::string_view folder) {
   return all;
 }
 
+namespace {
+
+// The bases of a tree and the assets it names.
+void eachPart(const pugi::xml_node& element, const std::function<void(const Class*, const char*)>& visit) {
+  if (pugi::xml_attribute base = element.attribute("base")) visit(nullptr, base.value());
+  if (const Class* type = Class::find(element.name()))
+    for (pugi::xml_attribute attribute : element.attributes())
+      if (const Field* field = type->field(attribute.name()); field && field->type->kind == ValueType::Kind::AssetRef)
+        visit(&field->type->record(), attribute.value());
+  for (pugi::xml_node child : element.children()) eachPart(child, visit);
+}
+
+// Makes them a few at a time, so that no frame pays for a whole window.
+Task<> loadParts(const Entry& whole) {
+  constexpr double most = 2;  // milliseconds of a frame
+  std::vector<std::pair<const Class*, const char*>> parts;
+  eachPart(whole.element, [&](const Class* type, const char* path) { parts.emplace_back(type, path); });
+  Stopwatch watch;
+  for (auto [type, path] : parts) {
+    type ? void(Resources::load(*type, path)) : void(Resources::loadTemplate(path));
+    if (watch.milliseconds() < most) continue;
+    co_await nextFrame();
+    watch = {};
+  }
+}
+
+}  // namespace
+
 Load<Object> Resources::loadTemplateAsync(std::string_view path) {
   auto load = std::make_shared<Load<Object>::State>();
   std::string wanted(path);
@@ -289,6 +318,7 @@ Load<Object> Resources::loadTemplateAsync(std::string_view path) {
     } else {
       co_await nextFrame();
     }
+    if (Entry* entry = load->done ? nullptr : find(wanted); entry && !entry->tree) co_await loadParts(*entry);
     Object* tree = load->done ? nullptr : loadTemplate(wanted);
     if (tree) co_await until([&] { return load->done || readyToShow(*tree); });
     if (load->done) co_return;

@@ -114,6 +114,7 @@ struct State {
     size_t bytes = 0;
   };
   std::vector<Texture> textures{1};
+  std::vector<std::function<void()>> whenLost;
 };
 State& state() {
   static State* all = new State;
@@ -203,15 +204,14 @@ void makeRoomForSheets() {
 
 }  // namespace
 
-bool Card::open() {
+void Card::makeObjects() {
   State& s = state();
-  if (std::exchange(s.tried, true)) return s.open;
-  if (!Window::open()) return false;
   for (size_t i = 0; i < std::size(fragments); ++i)
     if (fragments[i]) s.programs[i] = link(fragments[i]);
   s.programs[static_cast<size_t>(Effect::white)] = s.programs[0];
 
   for (State::Buffer& buffer : s.buffers) {
+    buffer = {};
     glGenVertexArrays(1, &buffer.array);
     glGenBuffers(1, &buffer.vertices);
     glGenBuffers(1, &buffer.indices);
@@ -229,7 +229,29 @@ bool Card::open() {
     for (GLuint i = 0; i < 5; ++i) glEnableVertexAttribArray(i);
   }
   glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+}
+
+void Card::renew() {
+  State& s = state();
+  // Before anything is made: numbers of the old context are still free in the new one, and dropping them does nothing.
+  for (auto& drop : s.whenLost) drop();
+  s.textures[0] = {};
+  s.sheetsThere = 0;
+  makeObjects();
+}
+
+bool Card::open() {
+  State& s = state();
+  if (std::exchange(s.tried, true)) return s.open;
+  if (!Window::open()) return false;
+  makeObjects();
+  Window::contextRenewed.add(renew);
   return s.open = true;
+}
+
+int Card::whenLost(std::function<void()> drop) {
+  state().whenLost.push_back(std::move(drop));
+  return 0;
 }
 
 int Card::takeSheet() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstddef>
+#include <functional>
 #include <vector>
 
 #include "engine/base/math.h"
@@ -16,6 +17,9 @@ class Card {
   // Makes the context on the first call; false when there is none to be had. Everything else needs an open card, except
   // for taking sheets, which tests without any picture do too.
   static bool open();
+  // Everything on the card is gone with its context: whoever keeps sheets, textures or frames drops them now and makes
+  // them again when they are next needed.
+  static int whenLost(std::function<void()> drop);
 
   // Texture 0 is the array of sheets, the others have one layer.
   static int takeSheet();
@@ -38,6 +42,10 @@ class Card {
   static void dropFrame(const Frame& frame);
   static void draw(const Batch& batch, const Frame& frame, const Color& background);
   static std::vector<Pixel> read(const Frame& frame);  // top row first
+
+ private:
+  static void makeObjects();
+  static void renew();
 };
 
 }  // namespace engine

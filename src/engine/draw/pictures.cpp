@@ -237,6 +237,10 @@ void visitPictures(const ValueType& type, const void* value, const std::function
       for (Home& home : store().homes) home.shown = 0;
     },
     nullptr);
+[[maybe_unused]] const int lost = Card::whenLost([] {
+  for (Home& home : store().homes)
+    if (home.state == Home::State::There) release(home);
+});
 [[maybe_unused]] const int uploaded = App::atPhase(
     Phase::Draw,
     [] {

@@ -8,6 +8,8 @@
 #include "engine/draw/card.h"
 #include "engine/draw/pack.h"
 #include "engine/draw/pixels.h"
+#include "engine/run/app.h"
+#include "engine/run/task.h"
 
 namespace engine {
 namespace {
@@ -18,6 +20,29 @@ Pixel mean(Pixel a, Pixel b, Pixel c, Pixel d) {
   Pixel even = (a & low) + (b & low) + (c & low) + (d & low) + half;
   Pixel odd = (a >> 8 & low) + (b >> 8 & low) + (c >> 8 & low) + (d >> 8 & low) + half;
   return (even >> 2 & low) | (odd >> 2 & low) << 8;
+}
+
+// Memory that nobody has touched yet costs more than the letters that go there: the system hands it out in small
+// pieces. So the next sheet's is made ready in the background.
+using Pixels = std::shared_ptr<Pixel[]>;
+constexpr size_t pixelsOfSheet = size_t{sheetSize} * sheetSize;
+
+Pixels& spare() {
+  static auto* pixels = new Pixels;
+  return *pixels;
+}
+void prepareSpare() {
+  if (spare()) return;
+  runInBackground([] { post([pixels = std::make_shared<Pixel[]>(pixelsOfSheet)] { spare() = pixels; }); });
+}
+[[maybe_unused]] const int prepared = App::service(prepareSpare, nullptr);
+
+Pixels clearPixels() {
+  Pixels pixels = std::exchange(spare(), nullptr);
+  // Not ready: then at least row by row, not 4 MB at once.
+  if (!pixels) pixels.reset(static_cast<Pixel*>(std::calloc(pixelsOfSheet, sizeof(Pixel))), std::free);
+  prepareSpare();
+  return pixels;
 }
 
 }  // namespace
@@ -35,12 +60,8 @@ struct SheetWriter::Page {
   struct Row {
     int y, height, x;
   };
-  struct Free {
-    void operator()(Pixel* pixels) const { std::free(pixels); }
-  };
   int layer = Card::takeSheet();
-  // Clear without being touched: the system hands out the memory row by row, not 4 MB within one frame.
-  std::unique_ptr<Pixel[], Free> pixels{static_cast<Pixel*>(std::calloc(size_t{sheetSize} * sheetSize, sizeof(Pixel)))};
+  Pixels pixels = clearPixels();
   std::vector<Row> rows;
   int filled = 0;  // the height of all rows
   bool full = false;

@@ -23,7 +23,7 @@ struct SheetPlace {
 using Pixel = uint32_t;
 
 // Puts small pictures on sheets as they come. Works without a display: the card gets them when the next frame is drawn.
-// Main thread only.
+// Main thread only. What it wrote is gone when the card loses its context: clear it then (Card::whenLost) and add anew.
 //
 //   SheetWriter letters;
 //   glyph.place = letters.add({w, h}, pixels);         // top row first

@@ -17,6 +17,7 @@ struct State {
   std::vector<Painter> painters;
   // Batches keep their memory. A texture may be drawn while the screen's is being filled.
   std::vector<std::unique_ptr<Batch>> spare;
+  std::vector<Target*> targets;
 };
 State& state() {
   static State* all = new State;
@@ -55,10 +56,20 @@ Target::Target(IntVec2 size) : size_(size) {
   picture_.size = {static_cast<float>(size.x), static_cast<float>(size.y)};
   picture_.pivot = picture_.size * 0.5f;
   picture_.place_ = {-1, 0, {0, 0}, {1, 1}};
+  [[maybe_unused]] static const int lost = Card::whenLost([] {
+    for (Target* target : state().targets) target->drop();
+  });
+  state().targets.push_back(this);
 }
 
 Target::~Target() {
+  std::erase(state().targets, this);
+  drop();
+}
+
+void Target::drop() {
   if (frame_) Card::dropFrame({frame_, stencil_, picture_.place_.texture, size_});
+  frame_ = 0, picture_.place_.texture = -1;
 }
 
 void Target::draw(const Color& background, const std::function<void(Batch&)>& paint) {

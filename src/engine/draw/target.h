@@ -33,6 +33,8 @@ class Target {
   Bitmap image() const;
 
  private:
+  void drop();
+
   IntVec2 size_;
   uint32_t frame_ = 0, stencil_ = 0;  // made when something is drawn for the first time
   Picture picture_;

@@ -55,6 +55,8 @@ void handle(const SDL_Event& event) {
       return App::pause();
     case SDL_APP_DIDENTERFOREGROUND:
       return App::resume();
+    case SDL_RENDER_DEVICE_RESET:
+      return Window::contextRenewed();
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP: {
       bool down = event.type == SDL_MOUSEBUTTONDOWN;
@@ -122,6 +124,7 @@ void handle(const SDL_Event& event) {
 }  // namespace
 
 Event<void(const InputEvent&)> Window::input;
+Event<void()> Window::contextRenewed;
 
 bool Window::open() {
   State& s = state();
@@ -154,6 +157,12 @@ bool Window::open() {
     SDL_StopTextInput();
   }
   return true;
+}
+
+void Window::renewContext() {
+  SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
+  if (!SDL_GL_CreateContext(state().window)) return logError("no new context: {0}", SDL_GetError());
+  contextRenewed();
 }
 
 void Window::present() { SDL_GL_SwapWindow(state().window); }
@@ -201,6 +210,11 @@ std::string Window::clipboard() {
   std::string copy = text ? text : "";
   SDL_free(text);
   return copy;
+}
+
+bool Window::openAddress(const std::string& url) {
+  if (!url.starts_with("https://") && !url.starts_with("http://")) return false;
+  return visible() && SDL_OpenURL(url.c_str()) == 0;
 }
 
 void Window::setClipboard(std::string_view text) {

@@ -43,12 +43,18 @@ class Window {
   static void startText(const Area& field);
   static void stopText();
 
+  // In the system's browser. Web addresses only; false for anything else, or when nothing can show it.
+  static bool openAddress(const std::string& url);
+
   static std::string clipboard();
   static void setClipboard(std::string_view text);
 
   // For the drawing code: the context behind it, unseen when the game runs without a display.
   static bool open();
   static void present();
+  // Phones take the context away in the background. This one is new and empty.
+  static Event<void()> contextRenewed;
+  static void renewContext();  // for tests: the same on the spot
 };
 
 }  // namespace engine

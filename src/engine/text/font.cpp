@@ -89,6 +89,8 @@ void grow(const GlyphImage& from, float radius, GlyphImage& to) {
 }  // namespace
 
 float Font::advance(char32_t character, bool bold) {
+  // Each ideograph fills a square. Asking the typeface for all those of a window would take milliseconds.
+  if (character >= 0x3400 && character < 0xA000) return 1;
   // Pages of 256 characters, filled when the first of them is asked for.
   using Page = std::array<float, 256>;
   static std::array<std::unordered_map<char32_t, std::unique_ptr<Page>>, 2> pages;

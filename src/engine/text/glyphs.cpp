@@ -4,6 +4,7 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "engine/draw/card.h"
 #include "engine/run/app.h"
 #include "engine/run/task.h"
 #include "engine/text/font.h"
@@ -67,6 +68,7 @@ void drawGlyph(const GlyphKey& key, GlyphImage& image) {
       if (store().sheets.sheets() > mostSheets) store().clear();
     },
     -100);
+[[maybe_unused]] const int lost = Card::whenLost([] { store().clear(); });
 [[maybe_unused]] const int service = App::service(nullptr, [] {
   store().clear();
   store().underway.clear();

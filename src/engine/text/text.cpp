@@ -22,10 +22,15 @@ REFLECT(Text) { AUTHORED(text, size, bold, align, valign, wrap, margins, lineHei
 
 Text::Text() { colour = {0x2E / 255.0f, 0x26 / 255.0f, 0x22 / 255.0f, 1}; }
 
+Area Text::room() const {
+  Area own = rect().area();
+  return {own.min + Vec2{margins.left, margins.bottom}, own.max - Vec2{margins.right, margins.top}};
+}
+
 TextBlock& Text::block() {
   block_.set(text, *this);
-  Area own = rect().area();
-  block_.layOut({own.min + Vec2{margins.left, margins.bottom}, own.max - Vec2{margins.right, margins.top}});
+  Area at = room();
+  block_.layOut({at.min - Vec2{moved, 0}, at.max - Vec2{moved, 0}});
   return block_;
 }
 
@@ -38,7 +43,10 @@ bool Text::prepare(float pixelsPerUnit) {
 void Text::draw(Batch& batch, const Affine& to, const Paint& paint) {
   if (text.empty()) return;
   if (screen_ != Window::size()) findRest();
+  Area all = rect().area(), seen = room();
+  if (slot) batch.pushClip(to.bounds({{seen.min.x, all.min.y}, {seen.max.x, all.max.y}}));
   block().draw(batch, to, colour, material ? Paint{paint.color, paint.dark, material} : paint);
+  if (slot) batch.popClip();
 }
 
 // The canvas does not take part in what windows do when they open.

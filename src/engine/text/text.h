@@ -13,7 +13,11 @@ class Text : public Graphic, public TextStyle {
 
   std::string text;
   Insets margins;
+  // Lines longer than the room run through it as behind a slot, moved to the left by so much: fields of one line.
+  bool slot = false;
+  float moved = 0;
 
+  Area room() const;  // of the letters, in the object's own coordinates
   // The letters, for carets and effects on single ones; up to date with the fields and the rectangle.
   TextBlock& block();
   // Makes the letters in the background; true once they are there.

@@ -36,6 +36,7 @@ void InputField::onFieldsRead() {
 void InputField::onWake() {
   if (!text) return;
   text->raw = true;  // what players type is no markup
+  if (lines <= 1) text->wrap = false, text->slot = true;
   if (value_.empty()) value_ = text->text;
   show();
 }
@@ -62,6 +63,7 @@ void InputField::show() {
 
 void InputField::onSelect(bool selected) {
   composition_.clear();
+  marking_ = false;
   if (selected) {
     caret_ = anchor_ = value_.size();
     touched_ = Time::unscaled();
@@ -74,9 +76,11 @@ void InputField::onSelect(bool selected) {
   }
 }
 
-// The input method stands beside the field, wherever that has moved.
 void InputField::arrange() {
+  if (marking_ && editing()) markToFinger();
+  if (text && text->slot) keepCaretInView();
   if (!editing()) return;
+  // The input method stands beside the field, wherever that has moved.
   Area own = rect().area(), area{rect().toScreen(own.min), rect().toScreen(own.max)};
   if (area != besideMethod_) Window::startText(besideMethod_ = area);
 }
@@ -156,16 +160,51 @@ void InputField::key(const std::string& name) {
 
 // ---- under the finger ---------------------------------------------------------------------------------------------
 
-size_t InputField::place(const Pointer& pointer) const {
+size_t InputField::place(Vec2 screen) const {
   if (!text || value_.empty()) return 0;
-  return std::min(value_.size(), text->block().byteAt(text->rect().fromScreen(pointer.position)));
+  Vec2 at = text->rect().fromScreen(screen);
+  Area room = text->room();
+  if (text->slot) at.x = std::clamp(at.x, room.min.x, std::max(room.min.x, room.max.x));
+  return std::min(value_.size(), text->block().byteAt(at));
 }
 
 void InputField::onPress(const Pointer& pointer) {
-  if (editing()) moveCaret(place(pointer), false);
+  if (editing()) moveCaret(place(pointer.position), false);
 }
 void InputField::onDrag(const Pointer& pointer) {
-  if (editing()) moveCaret(place(pointer), true);
+  finger_ = pointer.position;
+  marking_ = true;
+}
+
+// Beyond the end of a slot the letters come running towards the finger.
+void InputField::markToFinger() {
+  constexpr double pace = 0.05;
+  size_t to = place(finger_);
+  if (text && text->slot) {
+    float x = text->rect().fromScreen(finger_).x;
+    Area room = text->room();
+    bool right = x > room.max.x, left = x < room.min.x;
+    if ((left || right) && Time::unscaled() - touched_ < pace) return;
+    if (left) to = std::min(to, before(caret_));
+    if (right) to = std::max(to, after(caret_));
+  }
+  if (to != caret_) moveCaret(to, true);
+}
+
+// A text longer than its slot fills it to both ends; left alone it shows its beginning.
+void InputField::keepCaretInView() {
+  const TextBlock& block = text->block();
+  Area room = text->room();
+  float before = text->moved, begin = block.caret(0).x + before;
+  float end = block.caret(std::string::npos).x + before + caretWidth;
+  float moved = 0;
+  if (end - begin > room.size().x) {
+    float caret = editing() ? block.caret(caret_ + composition_.size()).x + before : begin;
+    float least = caret + caretWidth - room.max.x;
+    moved = std::clamp(before, least, std::max(least, caret - room.min.x));
+    moved = std::clamp(moved, begin - room.min.x, end - room.max.x);
+  }
+  text->moved = moved;
 }
 void InputField::onClick(const Pointer&) {
   if (usable()) EventSystem::select(this);
@@ -186,7 +225,8 @@ void InputField::draw(Batch& batch, const Affine& to, const Paint& paint) {
   if (caret_ != anchor_) {
     Vec2 from = block.caret(std::min(caret_, anchor_)), end = block.caret(std::max(caret_, anchor_));
     // Marked lines in between are full ones.
-    float left = text->rect().area().min.x, right = text->rect().area().max.x, line = height * 1.2f;
+    float left = text->room().min.x, right = text->room().max.x, line = height * 1.2f;
+    if (text->slot) from.x = std::max(from.x, left), end.x = std::min(end.x, right);
     for (float y = from.y; y > end.y - line / 2; y -= line) {
       bool first = y == from.y, last = y < end.y + line / 2;
       batch.picture(nullptr, letters, {{first ? from.x : left, y}, {last ? end.x : right, y + height}},

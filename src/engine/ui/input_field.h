@@ -38,6 +38,7 @@ class InputField : public Control, public Shown, public PressHandler, public Cli
   void onPress(const Pointer& pointer) override;
   void onClick(const Pointer& pointer) override;
   void onDrag(const Pointer& pointer) override;
+  void onEndDrag(const Pointer&) override { marking_ = false; }
   bool drags(Vec2) const override { return editing(); }
 
   // The caret and what is marked, behind the letters.
@@ -48,7 +49,9 @@ class InputField : public Control, public Shown, public PressHandler, public Cli
   void replaceMarked(std::string_view by);
   void moveCaret(size_t to, bool marking);
   void show();
-  size_t place(const Pointer& pointer) const;
+  size_t place(Vec2 screen) const;
+  void markToFinger();
+  void keepCaretInView();
   size_t before(size_t at) const;
   size_t after(size_t at) const;
 
@@ -57,6 +60,8 @@ class InputField : public Control, public Shown, public PressHandler, public Cli
   size_t caret_ = 0, anchor_ = 0;  // bytes; between them lies what is marked
   Area besideMethod_;              // where the input method was told to stand
   double touched_ = 0;             // the caret does not blink while one types
+  Vec2 finger_;                    // that marks
+  bool marking_ = false;
 };
 
 }  // namespace engine

@@ -4,7 +4,9 @@
 #include "engine/draw/batch.h"
 #include "engine/draw/sprite.h"
 #include "engine/draw/target.h"
+#include "engine/draw/window.h"
 #include "engine/testing/driver.h"
+#include "engine/text/text_block.h"
 
 using namespace engine;
 
@@ -239,4 +241,35 @@ TEST(Renderer, SortsByLayerOrderHierarchyAndGroup) {
   EXPECT_EQ(top(), bluePixel) << "a group that is off groups nothing";
   inner->object().setActive(false);
   EXPECT_EQ(top(), redPixel);
+}
+
+TEST(Card, EverythingComesBackAfterTheContextWasLost) {
+  Driver game;
+  TextBlock letters;
+  letters.set("山门", {.size = 20});
+  letters.layOut(area(0, 32, 64, 64));
+  Target inner({16, 16}), outer({64, 64});
+  const auto* onSheet = Resources::load<Picture>("items/灵木");
+  const auto* alone = Resources::load<Picture>("windows/蓬莱海");
+  ASSERT_TRUE(onSheet && alone);
+  auto look = [&] {
+    do {
+      inner.draw(green, [](Batch&) {});
+      outer.draw(clear, [&](Batch& batch) {
+        batch.picture(inner.picture(), {}, area(0, 0, 16, 16), {});
+        batch.picture(onSheet, {}, area(16, 0, 40, 32), {});
+        batch.picture(alone, {}, area(40, 0, 64, 32), {});
+        letters.draw(batch, {}, red, {});
+      });
+    } while (PictureStore::finish());
+    return outer.image().pixels;
+  };
+  auto before = look();
+  for (auto [x, y] : {std::pair(8, 56), {28, 48}, {52, 48}})
+    EXPECT_NE(before[static_cast<size_t>(y * 64 + x)], 0u) << x;
+  EXPECT_NE(std::count(before.begin(), before.begin() + 64 * 32, 0u), 64 * 32);  // letters
+  size_t bytes = PictureStore::bytes();
+  Window::renewContext();
+  EXPECT_EQ(look(), before);
+  EXPECT_LE(PictureStore::bytes(), bytes);
 }

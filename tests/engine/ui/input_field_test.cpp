@@ -90,5 +90,42 @@ TEST_F(Writing, TextSetByCodeIsSilent) {
   EXPECT_FALSE(field->editing());
 }
 
+TEST_F(Writing, LongTextRunsBehindItsSlotWithTheCaret) {
+  field->limit = 0;
+  field->rect().setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+  field->rect().setSizeDifference({300, 80});
+  game.frame();
+  Vec2 middle = game.place(field->object());
+  auto at = [&](size_t character) { return field->text->block().caret(character * 3).x; };
+  float left = field->text->room().min.x, right = field->text->room().max.x;
+  auto seen = [&](size_t character) { return at(character) >= left - 0.1f && at(character) < right; };
+
+  game.tap(middle);
+  game.type("一二三四五六七八九十甲乙丙丁戊己庚辛壬癸");
+  game.frame();
+  EXPECT_TRUE(seen(20) && !seen(0));
+  game.key("Home");
+  game.frame();
+  EXPECT_TRUE(seen(0) && !seen(20));
+  for (int i = 0; i < 12; ++i) game.key("Right");
+  game.frame();
+  EXPECT_TRUE(seen(12) && !seen(0) && !seen(20));
+
+  // A finger held beyond the end draws the rest of the text along, and marks it.
+  game.press(middle);
+  game.move(middle + Vec2{400, 0});
+  game.run(1);
+  EXPECT_TRUE(seen(20) && !seen(0));
+  game.release();
+  game.type("完");
+  EXPECT_TRUE(field->value().starts_with("一二三") && field->value().ends_with("完"));
+  EXPECT_LT(field->value().size(), 20 * 3u);
+
+  field->set("一二三四五六七八九十甲乙丙丁戊己庚辛壬癸");
+  game.key("Return");
+  game.frame();
+  EXPECT_TRUE(seen(0) && !seen(20));  // left alone it shows its beginning
+}
+
 }  // namespace
 }  // namespace engine
