@@ -4,14 +4,13 @@
 #include <atomic>
 #include <cstring>
 #include <filesystem>
-#include <fstream>
 #include <map>
 #include <pugixml.hpp>
-#include <sstream>
 
 #include "engine/assets/fields.h"
 #include "engine/assets/templates.h"
 #include "engine/base/log.h"
+#include "engine/files/files.h"
 #include "engine/run/app.h"
 #include "engine/run/time.h"
 #include "engine/world/world.h"
@@ -61,11 +60,7 @@ State& state() {
 
 std::unique_ptr<pugi::xml_document> parse(const std::string& path, const std::string& root) {
   auto document = std::make_unique<pugi::xml_document>();
-  std::string file = root + path + ".xml";
-  std::ifstream in(file, std::ios::binary);
-  std::stringstream text;
-  text << in.rdbuf();
-  std::string content = std::move(text).str();
+  std::string content = readWhole(root + path + ".xml").value_or("");
   auto result = document->load_buffer(content.data(), content.size());
   if (!result) {
     auto line = 1 + std::count(content.begin(), content.begin() + std::min<ptrdiff_t>(result.offset, std::ssize(content)), '\n');
@@ -194,11 +189,7 @@ void Resources::open(std::string_view folder) {
 }
 
 std::optional<std::string> Resources::readFile(std::string_view path) {
-  std::ifstream in(state().root + std::string(path), std::ios::binary);
-  if (!in) return std::nullopt;
-  std::stringstream text;
-  text << in.rdbuf();
-  return std::move(text).str();
+  return readWhole(state().root + std::string(path));
 }
 
 int Resources::provide(const Class& type, Provider provider) {
