@@ -24,7 +24,7 @@ REFLECT(FirstStart) {
   METHODS(GameEnterOnClick, 登录OnClick, 登出OnClick, 打开用户协议, 打开隐私政策, 公告按钮OnClick, 弹窗空白处返回OnClick);
 }
 
-// ---- getting ready ---------------------------------------------------------------------------------------------------
+// ---- getting ready ------------------------------------------------------------------------------------------------
 
 void FirstStart::onStart() {
   version->text = format("游戏版本：{0}", GameConfig::Version);
@@ -103,7 +103,7 @@ void FirstStart::登录OnClick() {
 
 void FirstStart::登出OnClick() { SDKManager::singleton().Logout(); }
 
-// ---- the server's time -----------------------------------------------------------------------------------------------
+// ---- the server's time --------------------------------------------------------------------------------------------
 
 void FirstStart::onFrame() {
   if (重新获取时间_.IfCountdownOverThenFlush() && !hasTime_ && SDKManager::singleton().isTapTapLogin.value()) FetchTime();
@@ -133,7 +133,7 @@ void FirstStart::OnTimeFetched(Date serverTime) {
     PopMsgPanel::singleton().ShowMsg("网络时间与本地时间相差过大，以网络时间为准", 5, false);
 }
 
-// ---- into the sect ---------------------------------------------------------------------------------------------------
+// ---- into the sect ------------------------------------------------------------------------------------------------
 
 void FirstStart::GameEnterOnClick() {
   const SDKManager& sdk = SDKManager::singleton();
@@ -159,7 +159,7 @@ Routine FirstStart::EnterGame() {
   co_await bar.Follow(Scenes::loadInBackground("Main"), templates, 100);
 }
 
-// ---- the window over it ----------------------------------------------------------------------------------------------
+// ---- the window over it -------------------------------------------------------------------------------------------
 
 std::string FirstStart::ReadData(std::string_view file) {
   auto text = Resources::readFile(std::string("texts/") + std::string(file));

@@ -51,27 +51,31 @@ void firstOpening(benchmark::State& state) {
   App::frame(0.016);
   static const char* windows[] = {"UI/ShopingCanvasPanel/TongXingZhengCanvas", "UI/BodyDetailsCanvas",
                                   "UI/ShopingCanvasPanel/ShopDefaultCanvas", "UI/ZongMenMgrCanvas"};
-  double worst = 0, most = 0;
+  double worst = 0, dearest = 0, most = 0;
   for (auto _ : state) {
     for (const char* path : windows) {
       auto load = Resources::loadTemplateAsync(path);
-      double slowest = 0;
+      double slowest = 0, whole = 0;
       while (!load.done()) {
         finishBackgroundWork();
         ThreadWatch frame;
         App::frame(0.016);
-        slowest = std::max(slowest, frame.milliseconds());
+        double spent = frame.milliseconds();
+        slowest = std::max(slowest, spent), whole += spent;
       }
       if (!load.result()) continue;
       ThreadWatch opening;
       Object* window = load.result()->clone(&CanvasManager::singleton->object());
       App::frame(0.016);
-      worst = std::max({worst, slowest, opening.milliseconds()});
+      double spent = opening.milliseconds();
+      worst = std::max({worst, slowest, spent});
+      dearest = std::max(dearest, whole + spent);
       most = std::max(most, static_cast<double>(widgets(*window)));
       window->destroy();
     }
   }
   state.counters["slowest frame, ms"] = worst;
+  state.counters["all frames of a window, ms"] = dearest;
   state.counters["widgets"] = most;
 }
 BENCHMARK(firstOpening)->Iterations(1)->Unit(benchmark::kMillisecond);

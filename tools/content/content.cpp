@@ -129,7 +129,7 @@ void loadEverything(const std::string& root, Waiting& waiting) {
   }
 }
 
-// ---- pictures ------------------------------------------------------------------------------------------------------
+// ---- pictures -----------------------------------------------------------------------------------------------------
 
 // The list in art/ is what content is checked against: it must say what the build has drawn.
 void compareWithArt(const std::string& root) {

@@ -289,6 +289,7 @@ Task<> loadParts(const Entry& whole) {
     co_await nextFrame();
     watch = {};
   }
+  if (watch.milliseconds() > most / 4) co_await nextFrame();  // the rest of the tree is the largest part
 }
 
 }  // namespace

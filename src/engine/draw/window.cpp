@@ -212,6 +212,11 @@ std::string Window::clipboard() {
   return copy;
 }
 
+bool Window::openAddress(const std::string& url) {
+  if (!url.starts_with("https://") && !url.starts_with("http://")) return false;
+  return visible() && SDL_OpenURL(url.c_str()) == 0;
+}
+
 void Window::setClipboard(std::string_view text) {
   state().clipboard = text;
   if (visible() && state().window) SDL_SetClipboardText(state().clipboard.c_str());

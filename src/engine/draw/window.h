@@ -43,6 +43,9 @@ class Window {
   static void startText(const Area& field);
   static void stopText();
 
+  // In the system's browser. Web addresses only; false for anything else, or when nothing can show it.
+  static bool openAddress(const std::string& url);
+
   static std::string clipboard();
   static void setClipboard(std::string_view text);
 

@@ -26,6 +26,7 @@ struct Store {
   SheetWriter sheets;
   std::unordered_map<GlyphKey, Glyph, Hash> glyphs;
   std::unordered_set<GlyphKey, Hash> underway;  // asked for in the background
+  std::vector<GlyphKey> toSend;                 // of them: those that no thread has heard of
   std::vector<Pixel> pixels;
   uint32_t generation = 1;
 
@@ -61,17 +62,40 @@ void drawGlyph(const GlyphKey& key, GlyphImage& image) {
   Font::draw(key.character, key.bold, key.size / 4.0f, key.shift / 4.0f, key.outline / 4.0f, image);
 }
 
+// A window has hundreds of texts with a few letters each: they go together, in portions for several threads to share.
+void send() {
+  constexpr size_t portion = 32;
+  auto& all = store().toSend;
+  for (size_t at = 0; at < all.size(); at += portion) {
+    auto from = all.begin() + static_cast<ptrdiff_t>(at);
+    auto size = static_cast<ptrdiff_t>(std::min(portion, all.size() - at));
+    runInBackground([keys = std::vector(from, from + size)] {
+      std::vector<GlyphImage> images(keys.size());
+      for (size_t i = 0; i < keys.size(); ++i) drawGlyph(keys[i], images[i]);
+      post([keys, images = std::move(images)] {
+        for (size_t i = 0; i < keys.size(); ++i) {
+          store().underway.erase(keys[i]);
+          if (!store().glyphs.contains(keys[i])) store().add(keys[i], images[i]);
+        }
+      });
+    });
+  }
+  all.clear();
+}
+
 // Between two frames, when no place on the sheets is in use.
 [[maybe_unused]] const int tidying = App::atPhase(
     Phase::Layout,
     [] {
       if (store().sheets.sheets() > mostSheets) store().clear();
+      send();
     },
     -100);
 [[maybe_unused]] const int lost = Card::whenLost([] { store().clear(); });
 [[maybe_unused]] const int service = App::service(nullptr, [] {
   store().clear();
   store().underway.clear();
+  store().toSend.clear();
 });
 
 }  // namespace
@@ -85,30 +109,13 @@ const Glyph& Glyphs::get(const GlyphKey& key) {
 }
 
 bool Glyphs::prepare(std::span<const GlyphKey> keys) {
-  constexpr size_t portion = 32;  // so that several threads share the work
   Store& s = store();
   bool ready = true;
-  std::vector<GlyphKey> missing;
-  auto send = [&] {
-    runInBackground([keys = std::exchange(missing, {})] {
-      std::vector<GlyphImage> images(keys.size());
-      for (size_t i = 0; i < keys.size(); ++i) drawGlyph(keys[i], images[i]);
-      post([keys, images = std::move(images)] {
-        for (size_t i = 0; i < keys.size(); ++i) {
-          store().underway.erase(keys[i]);
-          if (!store().glyphs.contains(keys[i])) store().add(keys[i], images[i]);
-        }
-      });
-    });
-  };
   for (const GlyphKey& key : keys) {
     if (s.glyphs.contains(key)) continue;
     ready = false;
-    if (!s.underway.insert(key).second) continue;
-    missing.push_back(key);
-    if (missing.size() == portion) send();
+    if (s.underway.insert(key).second) s.toSend.push_back(key);
   }
-  if (!missing.empty()) send();
   return ready;
 }
 

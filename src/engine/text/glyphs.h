@@ -29,7 +29,7 @@ class Glyphs {
  public:
   // Draws it now if it has not been drawn yet.
   static const Glyph& get(const GlyphKey& key);
-  // Draws these in the background; true when all are there.
+  // Draws these in the background, from the end of this frame on; true when all are there.
   static bool prepare(std::span<const GlyphKey> keys);
 
   // Another one after letters have left the sheets: whoever keeps places asks for them anew.

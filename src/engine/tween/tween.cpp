@@ -307,7 +307,7 @@ Tween start(const TweenOwner& owner, const TweenProperty& property, Vec3 to, flo
 
 }  // namespace
 
-// ---- what runs -----------------------------------------------------------------------------------------------------
+// ---- what runs ----------------------------------------------------------------------------------------------------
 
 Tween Tween::ease(Ease ease) const {
   return with(*this, [&](State& s) { s.ease = ease; });
@@ -349,7 +349,7 @@ Sequence Sequence::call(std::function<void()> call) const {
   return then(Tweens::make(nullptr, 0).second.onComplete(std::move(call)));
 }
 
-// ---- starting and killing ------------------------------------------------------------------------------------------
+// ---- starting and killing -----------------------------------------------------------------------------------------
 
 TweenOwner::TweenOwner(const Object* object)
     : id(object ? object->id() : EntityId{}), host(const_cast<Object*>(object)) {}

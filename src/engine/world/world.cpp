@@ -40,7 +40,7 @@ constexpr uint32_t listHandler[] = {Component::Physics, Component::Frame, Compon
 
 std::vector<Object*>& World::roots(int scene) { return lists().roots[scene]; }
 
-// ---- waking, enabling, starting --------------------------------------------------------------------------------------
+// ---- waking, enabling, starting -----------------------------------------------------------------------------------
 
 namespace {
 
@@ -120,7 +120,7 @@ void World::startPass() {
   }
 }
 
-// ---- the handlers of a frame -----------------------------------------------------------------------------------------
+// ---- the handlers of a frame --------------------------------------------------------------------------------------
 
 void World::merge(List list) {
   auto& joining = lists().joining[list];
@@ -187,7 +187,7 @@ void World::notify(Component::Handler handler) {
   }
 }
 
-// ---- switching and destroying ----------------------------------------------------------------------------------------
+// ---- switching and destroying -------------------------------------------------------------------------------------
 
 void World::setActiveInTree(Object& tree, bool active, std::vector<Component*>* stopped) {
   if (tree.activeInTree_ == active) return;
@@ -300,7 +300,7 @@ void World::endScene(bool kept) {
   } while (!living().empty());
 }
 
-// ---- making ----------------------------------------------------------------------------------------------------------
+// ---- making -------------------------------------------------------------------------------------------------------
 
 void World::keep(Object& object) {
   Object* root = &object;
@@ -462,7 +462,7 @@ Object* World::copyTree(const Object& source, Object* parent, bool dormant) {
   return made;
 }
 
-// ---- Object ----------------------------------------------------------------------------------------------------------
+// ---- Object -------------------------------------------------------------------------------------------------------
 
 Object::Object(std::string_view name) : name(name) {}
 
@@ -697,7 +697,7 @@ void Object::destroyNow() {
   World::destroy({this}, true);
 }
 
-// ---- Component -------------------------------------------------------------------------------------------------------
+// ---- Component ----------------------------------------------------------------------------------------------------
 
 const Class& Component::staticClass() {
   static const Class made({"Component", [] { return &Reflectable::staticClass(); }, sizeof(Component), nullptr, nullptr, 0,
@@ -719,7 +719,7 @@ void Component::stopRoutines() { engine::stopRoutines(object_); }
 void Component::destroy() { World::destroy(*this, false); }
 void Component::destroyNow() { World::destroy(*this, true); }
 
-// ---- look-ups --------------------------------------------------------------------------------------------------------
+// ---- look-ups -----------------------------------------------------------------------------------------------------
 
 Object* findTagged(std::string_view tag) {
   for (Object* object : lists().tagged)

@@ -14,8 +14,7 @@ void Map::onWake() {
   nativePathMap_.emplace(pathMap().GetWidth(), pathMap().GetHeight());
 }
 
-// ---- cells and tiles
-// -------------------------------------------------------------------------------------------------
+// ---- cells and tiles ----------------------------------------------------------------------------------------------
 
 IntVec2 Map::GetCellIndex(Vec3 world, TilemapLayer layer) const {
   return (layer == TilemapLayer::Ground2X2 ? *GroundVisual2X2 : gridVisual()).cellAt(world);
@@ -53,10 +52,10 @@ void Map::LayFloors(TileMap& layer, std::span<const IntVec2> cells, std::span<co
     const FloorTile floor = findFloorTile(names[i]);
     tiles.push_back(floor.tile);
     for (IntVec2 base : cellsOf(cells[i])) {
-      OverlayTile& cell = *GetPathOverlayTile(base);
-      BlockFlag flag = cell.blockFlag();
+      const OverlayTilePtr cell = GetPathOverlayTile(base);  // beside the map nobody else keeps it
+      BlockFlag flag = cell->blockFlag();
       flag.blockType = floor.onWater ? BlockType::water : BlockType::ground;
-      Change(cell, flag);
+      Change(*cell, flag);
     }
   }
   layer.setTiles(cells, tiles);
@@ -70,8 +69,7 @@ void Map::SetTile2x2s(std::span<const IntVec2> cells, std::span<const std::strin
   LayFloors(*GroundDetail, cells, names, Ground2X2ToGroundBaseCellIndex);
 }
 
-// ---- the path grid
-// ---------------------------------------------------------------------------------------------------
+// ---- the path grid ------------------------------------------------------------------------------------------------
 
 const IsometricGrid<OverlayTile>& Map::pathMap() const {
   if (pathMap_) return *pathMap_;
@@ -135,8 +133,7 @@ Direction Map::GetDirection(Vec3 from, Vec3 to) {
   return up ? Direction::LeftUp : Direction::LeftDown;
 }
 
-// ---- blocking
-// --------------------------------------------------------------------------------------------------------
+// ---- blocking -----------------------------------------------------------------------------------------------------
 
 void Map::Change(OverlayTile& cell, BlockFlag flag) {
   if (flag.canBuild != cell.blockFlag_.canBuild)
@@ -196,8 +193,7 @@ void Map::ForgetChanges() {
   changed_.clear();
 }
 
-// ---- ways
-// ------------------------------------------------------------------------------------------------------------
+// ---- ways ---------------------------------------------------------------------------------------------------------
 
 bool Map::FindPath(const OverlayTile& start, const OverlayTile& goal, std::span<const OverlayTilePtr> ignored,
                    std::vector<Vec3>& path, bool& acrossBlocked, MoveType moveType) const {

@@ -21,7 +21,7 @@ FigureEntry* SkeletonAnimator::PlayAnim(std::string_view animName, bool loop, co
     const float speed = DisposeFastAnimRePlay(how.playInterval, entry->end());
     if (animLifeTime) *animLifeTime = entry->end() / speed;
 
-    if (tempEvents_ && tempEvents_->loopCount == 0) tempEvents_->Interrupt();
+    if (const Events left = tempEvents_; left && left->loopCount == 0) left->Interrupt();  // it may clear the events
     waitingEvents_ = how.tempEventData;
     waitingAnimName_ = animName;
     if (!waitingEvents_) tempEvents_ = nullptr;

@@ -61,6 +61,18 @@ TEST_F(AnimatorTest, TheNextPlayBreaksOffWhatHasNotCompleted) {
   EXPECT_EQ(Taken(), "");
 }
 
+TEST_F(AnimatorTest, ARecordMayClearAllEventsWhileItBreaksOff) {
+  auto record = Record("blow");
+  record->interrupt = [this, watched = std::weak_ptr(record)] {
+    const auto still = watched;  // what the callback holds may die with the record
+    animator_->ClearEvents();
+    EXPECT_FALSE(still.expired());
+  };
+  animator_->PlayAnim("act", false, {.tempEventData = std::move(record)});
+  game_.frame();
+  animator_->PlayAnim("idle", true);
+}
+
 TEST_F(AnimatorTest, AnimationsWithoutLengthAreOneRound) {
   float fraction = -1;
   auto record = Record("pose");
