@@ -270,20 +270,22 @@ void eachPart(const pugi::xml_node& element, const std::function<void(const Clas
 
 // Makes them a few at a time, so that no frame pays for a whole window.
 Task<> loadParts(const Entry& whole) {
-  constexpr double most = 2;  // milliseconds of a frame
   std::vector<std::pair<const Class*, const char*>> parts;
   eachPart(whole.element, [&](const Class* type, const char* path) { parts.emplace_back(type, path); });
   Stopwatch watch;
   for (auto [type, path] : parts) {
     type ? void(Resources::load(*type, path)) : void(Resources::loadTemplate(path));
-    if (watch.milliseconds() < most) continue;
+    if (watch.milliseconds() < Resources::buildingTime) continue;
     co_await nextFrame();
     watch = {};
   }
-  if (watch.milliseconds() > most / 4) co_await nextFrame();  // the rest of the tree is the largest part
+  // What remains, the tree itself, is the largest part.
+  if (watch.milliseconds() > Resources::buildingTime / 4) co_await nextFrame();
 }
 
 }  // namespace
+
+double Resources::buildingTime = 2;
 
 Load<Object> Resources::loadTemplateAsync(std::string_view path) {
   auto load = std::make_shared<Load<Object>::State>();
