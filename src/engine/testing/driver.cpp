@@ -11,8 +11,8 @@
 #include "engine/assets/resources.h"
 #include "engine/files/files.h"
 #include "engine/run/app.h"
-#include "engine/run/time.h"
 #include "engine/run/task.h"
+#include "engine/run/time.h"
 #include "engine/world/scenes.h"
 
 #ifndef GAME_ASSETS

@@ -33,8 +33,14 @@ TEST(Window, FramesGoOnWhilePicturesAreOnTheirWay) {
   });
   EXPECT_FALSE(picture->prepare());
   App::frame(0.01);
-  for (Stopwatch watch; !picture->prepare() && watch.milliseconds() < 20'000;) App::frame(0.01);
-  EXPECT_TRUE(picture->prepare());
+  auto arrives = [&] {
+    for (Stopwatch watch; !picture->prepare() && watch.milliseconds() < 20'000;) App::frame(0.01);
+    return picture->prepare();
+  };
+  EXPECT_TRUE(arrives());
+  Window::renewContext();
+  EXPECT_FALSE(picture->prepare());
+  EXPECT_TRUE(arrives());
 
   Window::resize({300, 640});
   App::frame(0.01);
