@@ -4,14 +4,13 @@
 #include <atomic>
 #include <cstring>
 #include <filesystem>
-#include <fstream>
 #include <map>
 #include <pugixml.hpp>
-#include <sstream>
 
 #include "engine/assets/fields.h"
 #include "engine/assets/templates.h"
 #include "engine/base/log.h"
+#include "engine/files/files.h"
 #include "engine/run/app.h"
 #include "engine/run/time.h"
 #include "engine/world/world.h"
@@ -61,11 +60,7 @@ State& state() {
 
 std::unique_ptr<pugi::xml_document> parse(const std::string& path, const std::string& root) {
   auto document = std::make_unique<pugi::xml_document>();
-  std::string file = root + path + ".xml";
-  std::ifstream in(file, std::ios::binary);
-  std::stringstream text;
-  text << in.rdbuf();
-  std::string content = std::move(text).str();
+  std::string content = readWhole(root + path + ".xml").value_or("");
   auto result = document->load_buffer(content.data(), content.size());
   if (!result) {
     auto line = 1 + std::count(content.begin(), content.begin() + std::min<ptrdiff_t>(result.offset, std::ssize(content)), '\n');
@@ -194,11 +189,7 @@ void Resources::open(std::string_view folder) {
 }
 
 std::optional<std::string> Resources::readFile(std::string_view path) {
-  std::ifstream in(state().root + std::string(path), std::ios::binary);
-  if (!in) return std::nullopt;
-  std::stringstream text;
-  text << in.rdbuf();
-  return std::move(text).str();
+  return readWhole(state().root + std::string(path));
 }
 
 int Resources::provide(const Class& type, Provider provider) {
@@ -279,20 +270,22 @@ void eachPart(const pugi::xml_node& element, const std::function<void(const Clas
 
 // Makes them a few at a time, so that no frame pays for a whole window.
 Task<> loadParts(const Entry& whole) {
-  constexpr double most = 2;  // milliseconds of a frame
   std::vector<std::pair<const Class*, const char*>> parts;
   eachPart(whole.element, [&](const Class* type, const char* path) { parts.emplace_back(type, path); });
   Stopwatch watch;
   for (auto [type, path] : parts) {
     type ? void(Resources::load(*type, path)) : void(Resources::loadTemplate(path));
-    if (watch.milliseconds() < most) continue;
+    if (watch.milliseconds() < Resources::buildingTime) continue;
     co_await nextFrame();
     watch = {};
   }
-  if (watch.milliseconds() > most / 4) co_await nextFrame();  // the rest of the tree is the largest part
+  // What remains, the tree itself, is the largest part.
+  if (watch.milliseconds() > Resources::buildingTime / 4) co_await nextFrame();
 }
 
 }  // namespace
+
+double Resources::buildingTime = 2;
 
 Load<Object> Resources::loadTemplateAsync(std::string_view path) {
   auto load = std::make_shared<Load<Object>::State>();

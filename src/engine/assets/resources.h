@@ -64,8 +64,11 @@ class Resources {
   static std::vector<Object*> loadTemplates(std::string_view folder);
   static std::vector<std::string> templatePaths(std::string_view folder);
 
-  // Reads the file and fetches its pictures in the background; done in the pump of a later frame.
+  // Reads the file and fetches its pictures in the background, and builds the tree over several frames if it is large;
+  // done in the pump of a later frame.
   static Load<Object> loadTemplateAsync(std::string_view path);
+  // Milliseconds of a frame that building may take. Tests set no limit: theirs is always the same frame.
+  static double buildingTime;
   // What a tree needs before it can show itself, pictures above all: asked once a frame until it answers true.
   static int beforeShowing(std::function<bool(const Object& tree)> ready);
   static bool readyToShow(const Object& tree);

@@ -5,7 +5,6 @@
 #include <cstring>
 #include <fstream>
 #include <mutex>
-#include <sstream>
 
 #include "engine/assets/resources.h"
 #include "engine/base/log.h"
@@ -13,6 +12,7 @@
 #include "engine/draw/pack.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/pixels.h"
+#include "engine/files/files.h"
 #include "engine/run/app.h"
 #include "engine/run/task.h"
 #include "engine/run/time.h"
@@ -80,11 +80,9 @@ void readIndex() {
   if (s.folder == folder) return;
   s.folder = folder;
   s.lines.clear(), s.homes.clear();
-  std::ifstream file(folder + "pictures.txt", std::ios::binary);
-  if (!file) return logError("the pictures are missing: {0}", folder);
-  std::stringstream text;
-  text << file.rdbuf();
-  s.index = std::move(text).str();
+  auto text = readWhole(folder + "pictures.txt");
+  if (!text) return logError("the pictures are missing: {0}", folder);
+  s.index = std::move(*text);
 
   for (const char *at = s.index.data(), *end = at + s.index.size(); at < end; ++at) {
     const char* line = at;

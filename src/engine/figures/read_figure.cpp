@@ -1,12 +1,11 @@
 // Reads the figure format: art/rigs/format.md.
-#include <fstream>
-#include <sstream>
 #include <stdexcept>
 
 #include "engine/assets/resources.h"
 #include "engine/base/log.h"
 #include "engine/draw/picture.h"
 #include "engine/figures/figure_data.h"
+#include "engine/files/files.h"
 #include "engine/files/json_reader.h"
 #include "engine/run/app.h"
 
@@ -307,13 +306,11 @@ namespace {
 
 [[maybe_unused]] const int provided = Resources::provide(FigureData::staticClass(), [](std::string_view name) {
   std::unique_ptr<Asset> none;
-  std::ifstream file(App::builtFolder() + "art/figures/" + std::string(name) + ".json", std::ios::binary);
-  if (!file) return none;
-  std::stringstream text;
-  text << file.rdbuf();
+  auto text = readWhole(App::builtFolder() + "art/figures/" + std::string(name) + ".json");
+  if (!text) return none;
   auto made = std::make_unique<FigureData>();
   try {
-    made->read(text.str(), [](const std::string& base) { return Resources::load<FigureData>(base); });
+    made->read(*text, [](const std::string& base) { return Resources::load<FigureData>(base); });
   } catch (const std::exception& error) {
     logError("the figure {0}: {1}", name, error.what());
     return none;

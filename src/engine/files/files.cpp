@@ -17,12 +17,6 @@
 #include "engine/run/app.h"
 
 namespace engine {
-namespace {
-
-constexpr const char *versionBefore = ".old", *unfinished = ".new";
-
-// Empty when it worked, else what the system says.
-std::string systemError() { return std::strerror(errno); }
 
 std::optional<std::string> readWhole(const std::string& path) {
   int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
@@ -41,6 +35,13 @@ std::optional<std::string> readWhole(const std::string& path) {
   if (!known || done < text.size()) return std::nullopt;
   return text;
 }
+
+namespace {
+
+constexpr const char *versionBefore = ".old", *unfinished = ".new";
+
+// Empty when it worked, else what the system says.
+std::string systemError() { return std::strerror(errno); }
 
 std::string writeWhole(const std::string& path, const std::string& text) {
   int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);

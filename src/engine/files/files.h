@@ -12,6 +12,9 @@
 
 namespace engine {
 
+// A file anywhere on the disk, none when it cannot be read.
+std::optional<std::string> readWhole(const std::string& path);
+
 class Files {
  public:
   static const std::string& folder();  // the writable one, with a "/" at its end

@@ -5,8 +5,10 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <limits>
 #include <thread>
 
+#include "engine/assets/resources.h"
 #include "engine/files/files.h"
 #include "engine/run/app.h"
 #include "engine/run/time.h"
@@ -54,6 +56,7 @@ void Driver::start(std::string_view scene) {
   app.data = data_;
   app.window = options_.screen;
   app.visible = false;
+  Resources::buildingTime = std::numeric_limits<double>::infinity();
   App::start(app);
   if (!scene.empty()) Scenes::load(scene);
   frame();

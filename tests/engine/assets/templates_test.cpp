@@ -194,4 +194,21 @@ TEST(Resources, LoadTemplatesInTheBackgroundOrAtOnceWhenAskedFor) {
   game.run(0.1);
 }
 
+TEST(Templates, LargeOnesAreBuiltOverSeveralFrames) {
+  Folder folder;
+  folder.write("Base/Leaf", R"(<object name="叶"/>)");
+  folder.write("Base/Twig", R"(<object name="枝"><object base="Base/Leaf"/></object>)");
+  for (const char* name : {"UI/One", "UI/Other"})
+    folder.write(name, R"(<object><object base="Base/Leaf"/><object base="Base/Twig"/></object>)");
+  Driver game({.assets = folder.path});
+  Resources::buildingTime = 0;
+  auto hurried = Resources::loadTemplateAsync("UI/One"), patient = Resources::loadTemplateAsync("UI/Other");
+  game.frame();
+  game.frame();
+  EXPECT_FALSE(hurried.done() || patient.done());
+  EXPECT_TRUE(hurried.result()->find("枝/叶")) << "whoever asks gets the whole tree at once";
+  EXPECT_TRUE(game.until([&] { return patient.done(); }));
+  EXPECT_TRUE(patient.result()->find("枝/叶"));
+}
+
 }  // namespace
