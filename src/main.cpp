@@ -7,6 +7,7 @@
 #include "engine/assets/resources.h"
 #include "engine/draw/target.h"
 #include "engine/run/app.h"
+#include "engine/run/places.h"
 #include "engine/run/time.h"
 #include "engine/world/scenes.h"
 
@@ -25,8 +26,8 @@ constexpr const char* help = R"(重振山门
 void findFolders(engine::AppOptions& options) {
   auto beside = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   bool installed = std::filesystem::exists(beside / "assets");
-  options.assets = installed ? (beside / "assets").string() : GAME_ASSETS;
-  options.built = installed ? beside.string() : GAME_BUILT;
+  options.assets = installed ? (beside / "assets").string() : engine::places::assets;
+  options.built = installed ? beside.string() : engine::places::built;
 }
 
 std::string dataFolder() {

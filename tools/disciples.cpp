@@ -10,6 +10,7 @@
 #include "disciples/traits.h"
 #include "engine/base/random.h"
 #include "engine/run/app.h"
+#include "engine/run/places.h"
 
 namespace {
 
@@ -35,7 +36,7 @@ void Print(const CharacterData& data) {
 int main(int count, char** arguments) {
   std::string folder = std::filesystem::temp_directory_path() / "disciples-XXXXXX";
   if (!mkdtemp(folder.data())) return 1;
-  App::start({.assets = GAME_ASSETS, .data = folder, .built = GAME_BUILT, .visible = false});
+  App::start({.assets = places::assets, .data = folder, .built = places::built, .visible = false});
   DataManager::Init();
   for (Routine loading = PrefabManager::Init(); loading.step();) {
   }

@@ -9,6 +9,7 @@
 #include "engine/assets/resources.h"
 #include "engine/files/files.h"
 #include "engine/run/app.h"
+#include "engine/run/places.h"
 
 namespace {
 
@@ -17,7 +18,7 @@ struct Playing {
   std::string folder = "/tmp/bench-XXXXXX";
   Playing() {
     mkdtemp(folder.data());
-    App::start({.assets = GAME_ASSETS, .data = folder, .built = GAME_BUILT, .visible = false});
+    App::start({.assets = places::assets, .data = folder, .built = places::built, .visible = false});
     for (int i = 0; i < 300; ++i) PlayerItemData::AddCount("一件东西" + toText(i), i);
     PlayerItemData::AddCount("灵石", 1);
   }

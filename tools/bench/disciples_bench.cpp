@@ -8,6 +8,7 @@
 #include "disciples/character_data_order_by.h"
 #include "engine/files/json.h"
 #include "engine/run/app.h"
+#include "engine/run/places.h"
 
 namespace {
 
@@ -16,7 +17,7 @@ struct Sect {
   CharacterDataOrderBy::List disciples;
   explicit Sect(int count) {
     mkdtemp(folder.data());
-    App::start({.assets = GAME_ASSETS, .data = folder, .built = GAME_BUILT, .visible = false});
+    App::start({.assets = places::assets, .data = folder, .built = places::built, .visible = false});
     DataManager::Init();
     for (Routine loading = PrefabManager::Init(); loading.step();) {
     }

@@ -10,6 +10,7 @@
 #include "engine/draw/target.h"
 #include "engine/figures/figure.h"
 #include "engine/run/app.h"
+#include "engine/run/places.h"
 #include "engine/ui/graphic.h"
 
 using namespace engine;
@@ -64,7 +65,7 @@ int addWidgets() {
 }
 
 void collectMainScreen(benchmark::State& state) {
-  App::start({.assets = GAME_ASSETS, .data = "/tmp", .built = GAME_BUILT, .window = {1080, 2340}, .visible = false});
+  App::start({.assets = places::assets, .data = "/tmp", .built = places::built, .window = {1080, 2340}, .visible = false});
   auto* camera = Object::create("镜头")->add<Camera>();
   camera->object().setTag("MainCamera");
   camera->size = 7.3f;

@@ -7,6 +7,7 @@
 #include "engine/draw/target.h"
 #include "engine/figures/figure.h"
 #include "engine/run/app.h"
+#include "engine/run/places.h"
 
 using namespace engine;
 
@@ -32,7 +33,7 @@ std::vector<Figure*> crowd(int count) {
 }
 
 void frameOf100Disciples(benchmark::State& state) {
-  App::start({.assets = GAME_ASSETS, .data = "/tmp", .built = GAME_BUILT, .visible = false});
+  App::start({.assets = places::assets, .data = "/tmp", .built = places::built, .visible = false});
   auto figures = crowd(100);
   Batch batch;
   const Affine view{{160, 0}, {0, 160}, {540, 960}};

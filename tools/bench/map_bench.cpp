@@ -8,6 +8,7 @@
 #include "engine/figures/figure.h"
 #include "engine/particles/particles.h"
 #include "engine/run/app.h"
+#include "engine/run/places.h"
 #include "engine/tilemap/tile_map.h"
 #include "engine/world/scenes.h"
 
@@ -16,7 +17,7 @@ using namespace engine;
 namespace {
 
 void start(const char* scene) {
-  App::start({.assets = GAME_ASSETS, .data = "/tmp", .built = GAME_BUILT, .window = {1080, 2340}, .visible = false});
+  App::start({.assets = places::assets, .data = "/tmp", .built = places::built, .window = {1080, 2340}, .visible = false});
   if (*scene) Scenes::load(scene);
   App::frame(1.0 / 60);
 }

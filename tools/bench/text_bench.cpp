@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/draw/batch.h"
 #include "engine/run/app.h"
+#include "engine/run/places.h"
 #include "engine/text/text_block.h"
 
 using namespace engine;
@@ -15,7 +16,7 @@ constexpr Area room{{0, 0}, {1000, 1200}};
 
 void start() {
   static const bool started = [] {
-    App::start({.title = "bench", .assets = GAME_ASSETS, .data = "/tmp", .built = GAME_BUILT, .visible = false});
+    App::start({.title = "bench", .assets = places::assets, .data = "/tmp", .built = places::built, .visible = false});
     return true;
   }();
   benchmark::DoNotOptimize(started);

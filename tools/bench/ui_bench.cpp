@@ -4,6 +4,7 @@
 #include "allocations.h"
 #include "engine/assets/resources.h"
 #include "engine/run/app.h"
+#include "engine/run/places.h"
 #include "engine/text/text.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
@@ -16,7 +17,7 @@ namespace {
 
 // Dormant trees run no code of the game, and they are laid out like all others.
 Canvas& open(const char* path) {
-  App::start({.assets = GAME_ASSETS, .built = GAME_BUILT, .window = {1080, 2340}, .visible = false});
+  App::start({.assets = places::assets, .built = places::built, .window = {1080, 2340}, .visible = false});
   return *Resources::loadTemplate<Canvas>(path);
 }
 

@@ -6,6 +6,7 @@
 #include "allocations.h"
 #include "engine/assets/resources.h"
 #include "engine/run/app.h"
+#include "engine/run/places.h"
 #include "engine/ui/groups.h"
 #include "engine/ui/scroll_view.h"
 #include "ui/framework/canvas_manager.h"
@@ -31,7 +32,7 @@ class ThreadWatch {
 
 struct Running {
   Running() {
-    App::start({.assets = GAME_ASSETS, .data = "/tmp/bench-data", .built = GAME_BUILT, .window = {1080, 1920}, .visible = false});
+    App::start({.assets = places::assets, .data = "/tmp/bench-data", .built = places::built, .window = {1080, 1920}, .visible = false});
     Object::create("windows")->add<CanvasManager>();
     App::frame(0.016);
   }

@@ -3,6 +3,7 @@
 
 #include "engine/run/app.h"
 #include "engine/run/event.h"
+#include "engine/run/places.h"
 #include "engine/run/routine.h"
 #include "engine/world/object.h"
 
@@ -39,7 +40,7 @@ class Part : public Component {
 REFLECT(Part) { AUTHORED(text, place, colour, a, b, c, d, e, f, target, prices); }
 
 struct Running {
-  Running() { App::start({.assets = GAME_ASSETS, .visible = false}); }
+  Running() { App::start({.assets = places::assets, .visible = false}); }
   ~Running() { App::stop(); }
 };
 

@@ -19,6 +19,7 @@
 #include "engine/assets/templates.h"
 #include "engine/base/log.h"
 #include "engine/run/app.h"
+#include "engine/run/places.h"
 #include "engine/world/world.h"
 
 namespace {
@@ -161,7 +162,7 @@ bool applyRules(const std::string& root) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  std::string root = GAME_ASSETS;
+  std::string root = places::assets;
   bool names = false;
   for (int i = 1; i < count; ++i)
     if (std::strcmp(arguments[i], "--waiting") == 0)
@@ -179,7 +180,7 @@ int main(int count, char** arguments) {
   });
 
   Waiting waiting;
-  App::start({.title = "content", .assets = root, .data = data, .built = GAME_BUILT, .visible = false});
+  App::start({.title = "content", .assets = root, .data = data, .built = places::built, .visible = false});
   loadEverything(root, waiting);
   compareWithArt(root);
   const bool fine = applyRules(root) && wrong.empty();

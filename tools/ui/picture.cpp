@@ -10,6 +10,7 @@
 #include "engine/draw/target.h"
 #include "engine/draw/window.h"
 #include "engine/run/app.h"
+#include "engine/run/places.h"
 #include "engine/testing/samples.h"
 #include "engine/text/font.h"
 #include "engine/text/text.h"
@@ -341,8 +342,8 @@ int main(int count, char** arguments) {
 
   AppOptions app;
   app.title = "picture";
-  app.assets = GAME_ASSETS;
-  app.built = GAME_BUILT;
+  app.assets = places::assets;
+  app.built = places::built;
   app.data = std::filesystem::temp_directory_path() / "picture";
   app.window = options.sizes[0];
   app.visible = false;

@@ -1,3 +1,4 @@
+#include "engine/run/places.h"
 #include "engine/testing/driver.h"
 
 #include <gtest/gtest.h>
@@ -14,11 +15,6 @@
 #include "engine/run/task.h"
 #include "engine/run/time.h"
 #include "engine/world/scenes.h"
-
-#ifndef GAME_ASSETS
-#define GAME_ASSETS "assets"
-#define GAME_BUILT "build"
-#endif
 
 namespace engine {
 namespace {
@@ -51,8 +47,8 @@ Driver::~Driver() {
 void Driver::start(std::string_view scene) {
   AppOptions app;
   app.title = "test";
-  app.assets = options_.assets.empty() ? GAME_ASSETS : options_.assets;
-  app.built = GAME_BUILT;
+  app.assets = options_.assets.empty() ? places::assets : options_.assets;
+  app.built = places::built;
   app.data = data_;
   app.window = options_.screen;
   app.visible = false;
