@@ -49,10 +49,10 @@ bool earlier(const Component* a, const Component* b, uint32_t wakeA, uint32_t wa
   return orderA != orderB ? orderA < orderB : wakeA < wakeB;
 }
 
-void collect(const Object& tree, std::vector<Component*>& into) {
-  if (!tree.activeInTree()) return;
+void collect(const Object& tree, std::vector<Component*>& into, bool inactive = false) {
+  if (!inactive && !tree.activeInTree()) return;
   for (Component* component : tree.components()) into.push_back(component);
-  for (Object* child : tree.children()) collect(*child, into);
+  for (Object* child : tree.children()) collect(*child, into, inactive);
 }
 
 }  // namespace
@@ -176,7 +176,7 @@ void World::notify(Component::Handler handler) {
   std::vector<Component*> found;
   for (auto& scene : lists().roots)
     for (size_t i = 0; i < scene.size(); ++i)
-      if (!scene[i]->destroyed()) collect(*scene[i], found);
+      if (!scene[i]->destroyed()) collect(*scene[i], found, true);  // who is hidden has been away as well
   for (Component* component : found) {
     if (component->destroyed() || !component->woke_ || !(component->classInfo().handlers() & handler)) continue;
     guarded(*component, "notice", [&] {

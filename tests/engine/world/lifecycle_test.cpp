@@ -322,4 +322,20 @@ TEST(Scenes, AtQuitKeptObjectsEndLastAndAfterSaving) {
                             "other destroy", "saving", "kept disable", "orphan wake", "orphan enable", "orphan disable",
                             "kept destroy", "orphan destroy"}));
 }
+class Sleeper : public Component {
+ public:
+  CLASS(Sleeper, Component)
+  int resumed = 0;
+  void onResume() override { ++resumed; }
+};
+REFLECT(Sleeper) {}
+
+TEST(Notices, ReachHiddenObjectsToo) {
+  Driver game;
+  auto* hidden = Object::create("hidden")->add<Sleeper>();
+  hidden->object().setActive(false);
+  game.away(60);
+  EXPECT_EQ(hidden->resumed, 1) << "its time away counts like everybody's";
+}
+
 }  // namespace
