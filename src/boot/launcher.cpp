@@ -9,6 +9,7 @@
 #include "engine/files/preferences.h"
 #include "engine/run/app.h"
 #include "engine/world/scenes.h"
+#include "world/units/body_animator.h"
 
 REFLECT(Launcher) {}
 
@@ -58,6 +59,7 @@ Routine Launcher::LoadAllPrefab() {
     loadingWhat = step.next;
     co_yield step.progress;
   }
+  BodyAnimator::LoadSkinPrefab();
   loadAllPrefabEnd = true;
 }
 

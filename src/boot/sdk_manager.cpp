@@ -72,7 +72,7 @@ Task<> SDKManager::TapToUOSExternalLogin() {
   }
   if (!self) co_return;
   signingIn_ = false;
-  LoginIn(answer);
+  if (isTapTapLogin.value()) LoginIn(answer);  // he may have signed out meanwhile
 }
 
 void SDKManager::LoginIn(const std::string& code) {
@@ -127,7 +127,7 @@ void SDKManager::Logout() {
   if (!isTapTapLogin.value()) return logDebug("未登录状态");
   if (taptapSDK) taptapSDK->Logout();
   if (uosSDK) uosSDK->Logout();
-  IsLoginUOS = hasCheckedCompliance = false;
+  IsLoginUOS = hasCheckedCompliance = signingIn_ = false;
   logDebug("退出登录");
   isTapTapLogin.SetValue(false);
 }

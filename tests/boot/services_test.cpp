@@ -8,6 +8,7 @@
 #include "engine/testing/driver.h"
 #include "engine/testing/local_server.h"
 #include "engine/ui/event_system.h"
+#include "engine/world/scenes.h"
 
 namespace {
 
@@ -77,9 +78,9 @@ TEST(Videos, AnswerEveryRequestExactlyOnce) {
   struct Case {
     const char* what;
     double watched;
-    bool reward;
+    bool reward, sceneEnds = false;
   };
-  for (Case c : {Case{"watched to the end", 6, true}, Case{"left early", 1, false}}) {
+  for (Case c : {Case{"watched to the end", 6, true}, Case{"left early", 1, false}, Case{"its scene ended", 1, false, true}}) {
     Driver game;
     Object::create("EventSystem")->add<EventSystem>();
     std::vector<bool> answers;
@@ -92,10 +93,27 @@ TEST(Videos, AnswerEveryRequestExactlyOnce) {
     SDKManager::ShowAd(answer);
     game.run(c.watched);
     EXPECT_TRUE(answers.empty()) << c.what;
-    game.tap(game.place(*game.find("LocalVideo/关闭")));
+    if (c.sceneEnds) Scenes::load("Loading");
+    else game.tap(game.place(*game.find("LocalVideo/关闭")));
     game.run(1);
     EXPECT_EQ(answers, std::vector<bool>{c.reward}) << c.what;
   }
+}
+
+TEST(SignOut, IsNotUndoneByALateAnswer) {
+  Driver game;
+  SDKManager& sdk = SDKManager::singleton();
+  sdk.Init();
+  game.run(1);
+  sdk.Login(nullptr, nullptr);
+  ASSERT_TRUE(game.until([&] { return sdk.isTapTapLogin.value(); }));
+  ASSERT_FALSE(sdk.IsLoginUOS) << "the answer is on its way";
+  sdk.Logout();
+  game.run(2);
+  EXPECT_FALSE(sdk.IsLoginUOS);
+  sdk.Login(nullptr, nullptr);
+  game.run(2);
+  EXPECT_TRUE(sdk.IsLoginUOS);
 }
 
 TEST(Leaderboards, RankThePlayerAmongHisRivals) {

@@ -19,9 +19,9 @@ class LocalVideo : public Component {
     seconds -= Time::unscaledDelta();
     countdown->text = seconds > 0 ? format("{0} 秒后可领取奖励", toInt(std::ceil(seconds))) : std::string("奖励已发放，可以关闭了");
   }
-  void Close() {
-    over.take()(seconds <= 0);
-    object().destroy();
+  void Close() { object().destroy(); }
+  void onDestroy() override {  // closed, or its scene ended: whoever asked still waits
+    if (!quitting()) over.take()(seconds <= 0);
   }
 };
 REFLECT(LocalVideo) { AUTHORED(countdown, close, seconds); }

@@ -135,12 +135,12 @@ void App::loop() {
     double now = Time::real();
     double length = now - last;
     last = now;
-    // A window that was dragged or a debugger that stopped us must not make one huge frame.
     if (s.paused) {
       runPhase(Phase::Input);
       std::this_thread::sleep_for(std::chrono::milliseconds(50));
       continue;
     }
+    // A window that was dragged or a debugger that stopped us must not make one huge frame.
     frame(std::min(length, 1.0 / 3));
     double rest = 1.0 / s.targetFrameRate - (Time::real() - now);
     if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));

@@ -1,6 +1,7 @@
 #include "engine/world/world.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/log.h"
 #include "engine/ui/layout.h"
@@ -192,7 +193,7 @@ void World::notify(Component::Handler handler) {
 void World::setActiveInTree(Object& tree, bool active, std::vector<Component*>* stopped) {
   if (tree.activeInTree_ == active) return;
   tree.activeInTree_ = active;
-  if (!active && tree.hostsRoutines_) stopRoutines(&tree);
+  if (!active && std::exchange(tree.hostsRoutines_, false)) stopRoutines(&tree);
   if (stopped)
     for (Component* component : tree.components()) stopped->push_back(component);
   for (Object* child : tree.children())

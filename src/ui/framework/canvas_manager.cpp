@@ -11,7 +11,8 @@ bool CanvasManager::uiHasSound = false;
 void CanvasManager::onWake() {
   singleton = this;
   uiHasSound = false;
-  UpdateEx::DelayRun(3, [] { uiHasSound = true; });
+  UpdateEx::DelayRun(3, [] { uiHasSound = true; }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Default,
+                     UpdateEx::InstanceType::DontDestroy);
 }
 
 void CanvasManager::Open(BaseCanvas& window, CanvasType type, bool isManagerCommand) {

@@ -43,9 +43,7 @@ TEST(Terrain, LaidFloorsComeBackWithTheSect) {
   EXPECT_EQ(sect.tile({40, 30}), "");
   terrain = BGridESManager::singleton;
   RoutineHandle loading = terrain->run(terrain->Load());
-  sect.game.run(0.1);
-  EXPECT_TRUE(loading.running()) << "the floors are not known yet";
-  PrefabManager::LoadBuildPrefab();
+  EXPECT_TRUE(!PrefabManager::isLoadPrefab() && loading.running()) << "the floors are not known yet";
   sect.game.run(0.1);
   EXPECT_FALSE(loading.running());
   EXPECT_EQ(sect.tile({40, 30}), "木板地块");
