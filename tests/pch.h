@@ -1,4 +1,2 @@
-// What nearly every test uses.
+// What nearly every test uses, beside engine/pch.h.
 #include <gtest/gtest.h>
-
-#include "engine/pch.h"

@@ -24,6 +24,7 @@ install_packages() {
 }
 
 install_packages
+grep -qs 'CMAKE_CXX_COMPILER:.*clang' "$build/CMakeCache.txt" || rm -f "$build/CMakeCache.txt" "$build/build.ninja"
 [ -f "$build/build.ninja" ] || cmake --preset "$preset" >"/tmp/shanmen-configure-$$.log" 2>&1 || {
   cat "/tmp/shanmen-configure-$$.log"
   exit 1

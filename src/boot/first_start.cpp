@@ -1,9 +1,9 @@
 #include "boot/first_start.h"
 
-#include "boot/launcher.h"
-#include "boot/loading.h"
-#include "boot/sdk_manager.h"
-#include "boot/sound_manager.h"
+#include "scenes/launcher.h"
+#include "scenes/loading.h"
+#include "services/sdk_manager.h"
+#include "audio/sound_manager.h"
 #include "core/network_time.h"
 #include "data/game_config.h"
 #include "engine/assets/resources.h"

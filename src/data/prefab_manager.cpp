@@ -2,7 +2,6 @@
 
 #include "core/per_game.h"
 #include "core/text_map.h"
-#include "data/skeleton_data_asset_so.h"
 #include "engine/assets/resources.h"
 #include "engine/draw/picture.h"
 
@@ -79,11 +78,5 @@ Picture* PrefabManager::buildSprite(std::string_view building) {
 const SpriteDictSO& PrefabManager::spriteDict() {
   if (auto* dictionary = Resources::load<SpriteDictSO>("ScriptableObjects/图片字典")) return *dictionary;
   static const SpriteDictSO none;
-  return none;
-}
-
-const SkeletonDataAssetSO& PrefabManager::skeletonDataAssetSo() {
-  if (auto* index = Resources::load<SkeletonDataAssetSO>("ScriptableObjects/皮肤索引")) return *index;
-  static const SkeletonDataAssetSO none;
   return none;
 }

@@ -8,7 +8,7 @@
 #include "data/data_manager.h"
 #include "data/player_data.h"
 #include "data/prefab_manager.h"
-#include "data/skeleton_data_asset_so.h"
+#include "disciples/skeleton_data_asset_so.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/traits.h"
 #include "engine/assets/resources.h"

@@ -1,7 +1,7 @@
 #include "disciples/skin_data_ex.h"
 
 #include "data/prefab_manager.h"
-#include "data/skeleton_data_asset_so.h"
+#include "disciples/skeleton_data_asset_so.h"
 #include "world/units/body_animator.h"
 
 namespace {

@@ -1,15 +1,21 @@
-// Compiled once for all sources. Only what nearly every file uses and what rarely changes belongs here.
+// Compiled once for all sources. Standard headers only: see tools/precompiled.cmake.
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <coroutine>
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <memory>
+#include <numeric>
 #include <optional>
+#include <ranges>
+#include <set>
 #include <span>
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <unordered_set>
 #include <utility>
+#include <variant>
 #include <vector>

@@ -1,7 +1,7 @@
 #include <map>
 
 #include "data/prefab_manager.h"
-#include "data/skeleton_data_asset_so.h"
+#include "disciples/skeleton_data_asset_so.h"
 #include "disciples/skin_data.h"
 #include "disciples/skin_system.h"
 #include "engine/base/random.h"

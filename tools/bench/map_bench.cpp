@@ -100,7 +100,10 @@ void changeOfATile(benchmark::State& state) {
     if (map->grounds) ground = map;
   const Picture* tiles[] = {ground->grounds->grounds[0].tile, ground->grounds->grounds[8].tile};
   int i = 0;
-  measure(state, [&] { ground->setTile({40 + ++i % 7, 40}, tiles[i % 2]); });
+  measure(state, [&] {
+    ++i;
+    ground->setTile({40 + i % 7, 40}, tiles[i % 2]);
+  });
 }
 BENCHMARK(changeOfATile)->Unit(benchmark::kNanosecond);
 

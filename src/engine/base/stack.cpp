@@ -60,7 +60,7 @@ std::string stackOf(const std::exception_ptr& exception) {
 }  // namespace engine
 
 // Every throw passes here on its way to the standard library.
-extern "C" [[noreturn]] void __cxa_throw(void* exception, void* type, void (*destroy)(void*)) {
+extern "C" void __cxxabiv1::__cxa_throw(void* exception, std::type_info* type, void (*destroy)(void*)) {
   using namespace engine;
   for (Throw& old : throws)
     if (old.exception == exception) old.exception = nullptr;
@@ -68,7 +68,7 @@ extern "C" [[noreturn]] void __cxa_throw(void* exception, void* type, void (*des
   thrown.exception = exception;
   thrown.count = backtrace(thrown.calls, std::size(thrown.calls));
 
-  using Function = void (*)(void*, void*, void (*)(void*));
+  using Function = void (*)(void*, std::type_info*, void (*)(void*));
   static const auto standard = reinterpret_cast<Function>(dlsym(RTLD_NEXT, "__cxa_throw"));
   standard(exception, type, destroy);
   __builtin_unreachable();

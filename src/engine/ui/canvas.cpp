@@ -74,7 +74,7 @@ Vec2 Canvas::standOnScreen() {
   if (!onTop(*this)) view = Camera::main()->toPixels().inverse();
   Vec2 pivot = rect().pivot();
   object().setLocalScale({unit * view.x.x, unit * view.y.y, 1});
-  object().setPosition(Vec3(view * (screen * pivot), object().localPosition().z));
+  object().setPosition(Vec3(view * (screen * pivot), object().lastLocalPosition().z));
   return screen / unit;
 }
 

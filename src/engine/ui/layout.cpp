@@ -19,11 +19,11 @@ bool fits(const WidgetParts& parts, int axis) {
 }
 
 void setLocal(Object& object, int axis, float value) {
-  Vec3 position = object.localPosition();
+  Vec3 position = object.lastLocalPosition();
   (axis == X ? position.x : position.y) = value;
   object.setLocalPosition(position);
 }
-float local(const Object& object, int axis) { return axis == X ? object.localPosition().x : object.localPosition().y; }
+float local(const Object& object, int axis) { return axis == X ? object.lastLocalPosition().x : object.lastLocalPosition().y; }
 
 Rect* parentRect(const Rect& rect) {
   Object* parent = rect.object().parent();
@@ -57,6 +57,8 @@ const Grid* gridOf(const LayoutGroup& group) {
 }
 
 }  // namespace
+
+void Object::settleLayout() const { Layout::beforeReading(*rect_); }
 
 // ---- what changed -------------------------------------------------------------------------------------------------
 

@@ -44,7 +44,7 @@ void Rect::readEdges() {
   readEdges(0, fitter && fitter->fit != Fit::height);
   readEdges(1, fitter && fitter->fit != Fit::width);
   place_.asked = edges_.length;
-  place_.put = object().localPosition().xy();
+  place_.put = object().lastLocalPosition().xy();
   replaced();
 }
 
@@ -129,13 +129,13 @@ void Rect::setPivot(Vec2 pivot) {
 
 Vec2 Rect::anchoredPosition() const {
   Layout::beforeReading(*this);
-  return place_.position + object().localPosition().xy() - place_.put;
+  return place_.position + object().lastLocalPosition().xy() - place_.put;
 }
 
 // Moves the object and nothing else: the layout takes it over when it next has a reason to run.
 void Rect::setAnchoredPosition(Vec2 position) {
   if (place_.held) Layout::beforeReading(*this);
-  Vec3 local = object().localPosition();
+  Vec3 local = object().lastLocalPosition();
   object().setLocalPosition({place_.put + position - place_.position, local.z});
 }
 

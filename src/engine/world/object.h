@@ -99,7 +99,11 @@ class Object final : public Entity {
   std::vector<T*> allBelow(bool inactive = false) const;  // own included, in hierarchy order
 
   // Place. Local values are relative to the parent.
-  Vec3 localPosition() const { return position_; }
+  Vec3 localPosition() const {
+    if (rect_) settleLayout();
+    return position_;
+  }
+  Vec3 lastLocalPosition() const { return position_; }  // without waiting for the layout, for the layout's own use
   Vec3 localRotation() const { return rotation_; }  // degrees around x, y, z
   Vec3 localScale() const { return scale_; }
   void setLocalPosition(Vec3 position);
@@ -135,6 +139,7 @@ class Object final : public Entity {
   ~Object();
 
   void moved();
+  void settleLayout() const;
 
   std::string tag_;
   Object* parent_ = nullptr;

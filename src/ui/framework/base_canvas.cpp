@@ -1,6 +1,6 @@
 #include "ui/framework/base_canvas.h"
 
-#include "boot/sound_manager.h"
+#include "audio/sound_manager.h"
 #include "engine/assets/resources.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/canvas.h"

@@ -1,6 +1,6 @@
 #include "ui/framework/general_dialogs.h"
 
-#include "boot/sound_manager.h"
+#include "audio/sound_manager.h"
 #include "engine/input/input.h"
 #include "engine/text/text.h"
 #include "engine/tween/tween.h"

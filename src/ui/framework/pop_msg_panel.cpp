@@ -1,6 +1,7 @@
 #include "ui/framework/pop_msg_panel.h"
 
-#include "boot/sound_manager.h"
+#include "audio/sound_manager.h"
+#include "core/tell_player.h"
 #include "engine/assets/resources.h"
 #include "engine/draw/window.h"
 #include "engine/text/text.h"
@@ -10,6 +11,9 @@
 REFLECT(PopMsgPanel) { AUTHORED(textGroup, line, pop); }
 
 Ref<PopMsgPanel> PopMsgPanel::singleton_;
+
+[[maybe_unused]] static const EventToken hearsLowerFloors = playerMessages().add(
+    [](const std::string& text, float seconds, bool sound) { PopMsgPanel::singleton().ShowMsg(text, seconds, sound); });
 
 PopMsgPanel& PopMsgPanel::singleton() {
   if (!singleton_) singleton_ = clone(*Resources::loadTemplate<PopMsgPanel>("UI/PopMsgCanvas"));

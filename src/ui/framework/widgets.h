@@ -1,7 +1,7 @@
 // Small manners that templates give to their buttons and pictures.
 #pragma once
 
-#include "boot/sound_manager.h"
+#include "audio/sound_manager.h"
 #include "core/game.h"
 #include "engine/ui/event_system.h"
 

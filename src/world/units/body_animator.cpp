@@ -2,7 +2,7 @@
 
 #include "core/per_game.h"
 #include "data/prefab_manager.h"
-#include "data/skeleton_data_asset_so.h"
+#include "disciples/skeleton_data_asset_so.h"
 
 REFLECT(BodyAnimator) { AUTHORED(faceAnim, backAnim); }
 REFLECT(HumanAnimator) {}

@@ -1,8 +1,8 @@
-#include "gallery/figure_gallery.h"
+#include "devtools/gallery/figure_gallery.h"
 
 #include "disciples/skin_data.h"
 #include "engine/base/random.h"
-#include "gallery/gallery_label.h"
+#include "devtools/gallery/gallery_label.h"
 #include "world/units/skeleton_animator.h"
 
 REFLECT(FigureGallery) { AUTHORED(figures, columns, cell); }

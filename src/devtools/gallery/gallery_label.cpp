@@ -1,4 +1,4 @@
-#include "gallery/gallery_label.h"
+#include "devtools/gallery/gallery_label.h"
 
 REFLECT(GalleryLabel) {}
 

@@ -1,7 +1,7 @@
-#include "boot/tap_tap_game_sdk_manager.h"
+#include "services/tap_tap_game_sdk_manager.h"
 
-#include "boot/sdk_manager.h"
-#include "boot/services/service_settings.h"
+#include "services/sdk_manager.h"
+#include "services/service_settings.h"
 #include "core/per_game.h"
 #include "data/player_item_data.h"
 #include "engine/base/date.h"

@@ -1,7 +1,7 @@
 // Rewarded videos for the game: every request is answered exactly once.
 #pragma once
 
-#include "boot/services/video_service.h"
+#include "services/video_service.h"
 
 class TopOnSDK : public Entity {
  public:

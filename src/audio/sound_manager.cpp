@@ -1,4 +1,4 @@
-#include "boot/sound_manager.h"
+#include "audio/sound_manager.h"
 
 #include "core/other_tool.h"
 #include "engine/assets/resources.h"

@@ -17,7 +17,7 @@ class Launcher : public Component {
   std::string sceneName;
   bool isMainScene() const { return sceneName == "Main"; }
 
-  // Loads the templates in steps, one in each frame; yields how far it is, up to 1.
+  // Loads the templates in steps, one in each frame; yields how far it is, up to 1. See boot/loading_steps.cpp.
   static Routine LoadAllPrefab();
   static std::string loadingWhat;  // in words, for the player
 

@@ -1,7 +1,7 @@
-#include "boot/services/account_service.h"
+#include "services/account_service.h"
 
-#include "boot/services/local_services_so.h"
-#include "boot/services/service_settings.h"
+#include "services/local_services_so.h"
+#include "services/service_settings.h"
 #include "engine/base/random.h"
 #include "engine/assets/resources.h"
 #include "engine/files/json.h"

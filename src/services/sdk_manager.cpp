@@ -1,10 +1,10 @@
-#include "boot/sdk_manager.h"
+#include "services/sdk_manager.h"
 
-#include "boot/services/service_settings.h"
+#include "services/service_settings.h"
 #include "core/network_time.h"
 #include "engine/files/json.h"
 #include "engine/world/scenes.h"
-#include "ui/framework/pop_msg_panel.h"
+#include "core/tell_player.h"
 
 REFLECT(SDKManager) {}
 
@@ -47,8 +47,8 @@ void SDKManager::OnCompliance(int code) {
   }
   hasCheckedCompliance = false;
   if (code == 9002) return Logout();
-  if (code == 1100) PopMsgPanel::singleton().ShowMsg("因适龄显示无法进入游戏", 1, false);
-  else if (code == 1200) PopMsgPanel::singleton().ShowMsg("请检查网络连接", 1, false);
+  if (code == 1100) TellPlayer("因适龄显示无法进入游戏", 1, false);
+  else if (code == 1200) TellPlayer("请检查网络连接", 1, false);
   else logDebug("其他可选回调 {0}", code);
   isTapTapLogin.SetValue(false);
 }
@@ -138,7 +138,7 @@ void SDKManager::ShowAd(std::function<void(bool)> OnAdvCallBack) {
   };
   TopOnSDK* videos = singleton().topOnSDK.get();
   if (!videos || !videos->AutoLoadRewardedVideoReadyForPlacementID()) {
-    PopMsgPanel::singleton().ShowMsg(videos ? "广告还没准备好" : "无法加载广告");
+    TellPlayer(videos ? "广告还没准备好" : "无法加载广告");
     return answer(false);
   }
   videos->ShowAutoAd([answer](const VideoEvent&) { answer(true); },

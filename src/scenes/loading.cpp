@@ -1,4 +1,4 @@
-#include "boot/loading.h"
+#include "scenes/loading.h"
 
 #include "engine/text/text.h"
 #include "engine/ui/image.h"

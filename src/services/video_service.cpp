@@ -1,6 +1,6 @@
-#include "boot/services/video_service.h"
+#include "services/video_service.h"
 
-#include "boot/services/service_settings.h"
+#include "services/service_settings.h"
 #include "engine/assets/resources.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"

@@ -4,9 +4,9 @@
 //   SDKManager::ShowAd([this](bool watched) { if (watched) DrawAgain(); });
 #pragma once
 
-#include "boot/tap_tap_game_sdk_manager.h"
-#include "boot/top_on_sdk.h"
-#include "boot/uos_game_sdk_manager.h"
+#include "services/tap_tap_game_sdk_manager.h"
+#include "services/top_on_sdk.h"
+#include "services/uos_game_sdk_manager.h"
 #include "core/multi_value.h"
 
 class SDKManager : public Component {

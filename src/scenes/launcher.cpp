@@ -1,15 +1,13 @@
-#include "boot/launcher.h"
+#include "scenes/launcher.h"
 
 #include "data/data_manager.h"
 #include "data/player_daily_system.h"
 #include "data/player_data.h"
-#include "data/prefab_manager.h"
 #include "core/network_time.h"
 #include "engine/assets/resources.h"
 #include "engine/files/preferences.h"
 #include "engine/run/app.h"
 #include "engine/world/scenes.h"
-#include "world/units/body_animator.h"
 
 REFLECT(Launcher) {}
 
@@ -45,23 +43,6 @@ void Launcher::onDestroy() {
 
 void Launcher::OnSceneLoaded(const std::string& scene) { sceneName = scene; }
 void Launcher::OnSceneUnloaded(const std::string&) { Time::setScale(1); }  // slow motion ends with its scene
-
-Routine Launcher::LoadAllPrefab() {
-  logDebug("<color=yellow>Launcher</color> 加载预制体");
-  loadingWhat = "加载预制体...";
-  co_yield 0;
-  runRoutine(nullptr, PrefabManager::Init());
-  struct Step {
-    double progress;
-    const char* next;
-  };
-  for (Step step : {Step{0.3, "加载特效..."}, Step{0.5, "加载技能..."}, Step{0.7, "加载状态..."}, Step{1, ""}}) {
-    loadingWhat = step.next;
-    co_yield step.progress;
-  }
-  BodyAnimator::LoadSkinPrefab();
-  loadAllPrefabEnd = true;
-}
 
 void Launcher::NewDayDataInit() {
   const Date now = NetworkTime::GetDateTime();

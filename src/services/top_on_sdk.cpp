@@ -1,6 +1,6 @@
-#include "boot/top_on_sdk.h"
+#include "services/top_on_sdk.h"
 
-#include "boot/services/service_settings.h"
+#include "services/service_settings.h"
 #include "core/update_ex.h"
 #include "engine/files/json.h"
 

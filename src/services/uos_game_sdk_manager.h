@@ -6,7 +6,7 @@
 #pragma once
 
 
-#include "boot/services/online_service.h"
+#include "services/online_service.h"
 
 // The player's standing, told to whoever listens after each GetScore.
 struct UpdateScoreData {

@@ -1,10 +1,10 @@
-#include "gallery/disciple_gallery.h"
+#include "devtools/gallery/disciple_gallery.h"
 
 #include <set>
 
 #include "engine/assets/resources.h"
 #include "engine/base/random.h"
-#include "gallery/gallery_label.h"
+#include "devtools/gallery/gallery_label.h"
 #include "world/units/body_animator.h"
 
 REFLECT(DiscipleGallery) { AUTHORED(count, columns, cell, seed); }

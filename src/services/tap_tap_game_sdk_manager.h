@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "boot/services/account_service.h"
+#include "services/account_service.h"
 
 struct GiftResponse {
   struct ContentObj {

@@ -1,4 +1,4 @@
-#include "boot/services/service_settings.h"
+#include "services/service_settings.h"
 
 #include "core/per_game.h"
 #include "engine/files/files.h"

@@ -1,12 +1,12 @@
-#include "boot/uos_game_sdk_manager.h"
+#include "services/uos_game_sdk_manager.h"
 
 #include <cmath>
 #include <unordered_map>
 
-#include "boot/net_debug.h"
-#include "boot/sdk_manager.h"
-#include "boot/services/service_settings.h"
-#include "boot/tap_tap_game_sdk_manager.h"
+#include "services/net_debug.h"
+#include "services/sdk_manager.h"
+#include "services/service_settings.h"
+#include "services/tap_tap_game_sdk_manager.h"
 #include "core/per_game.h"
 #include "engine/net/http.h"
 #include "engine/net/url.h"

@@ -1,4 +1,4 @@
-#include "gallery/control_gallery.h"
+#include "devtools/gallery/control_gallery.h"
 
 #include <gtest/gtest.h>
 

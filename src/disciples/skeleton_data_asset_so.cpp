@@ -1,5 +1,6 @@
-#include "data/skeleton_data_asset_so.h"
+#include "disciples/skeleton_data_asset_so.h"
 
+#include "data/prefab_manager.h"
 #include "engine/assets/resources.h"
 #include "engine/figures/figure.h"
 #include "world/units/body_animator.h"
@@ -21,4 +22,10 @@ FigureData* SkeletonDataAssetSO::GetAsset(const SkinStruct& skinStruct, bool 正
     return view ? view->skeletonAnim()->data() : nullptr;
   }
   return nullptr;
+}
+
+const SkeletonDataAssetSO& PrefabManager::skeletonDataAssetSo() {
+  if (auto* index = Resources::load<SkeletonDataAssetSO>("ScriptableObjects/皮肤索引")) return *index;
+  static const SkeletonDataAssetSO none;
+  return none;
 }
