@@ -1,0 +1,119 @@
+// The sect's layout on disk: what stands where, what lies in storage, and the ruins that a new game begins with.
+// Each building saves its own state by itself.
+#pragma once
+
+#include <functional>
+#include <span>
+
+#include "buildings/building_data.h"
+#include "core/b_dictionary.h"
+#include "core/b_list.h"
+
+class MainMap;
+class Map;
+
+struct BuildESManagerSaveData {
+  BDictionary<IntVec2, BuildingESData> buildings;  // by first cell
+  BDictionary<std::string, BList<BuildingESData>> unbuiltBuilding;
+  RECORD(BuildESManagerSaveData, buildings, unbuiltBuilding)
+};
+
+// How many of one building the player owns: standing, being built or stored.
+struct TeampBuildData {
+  std::string buildName;
+  int buildingCount = 0, purchasedCount = 0;
+};
+
+class BuildESManager : public Component {
+  CLASS(BuildESManager, Component)
+ public:
+  static constexpr const char* ESFileName = "BuildESManager.es3";
+  static constexpr const char* buildingsKey = "Buildings";
+  static Ref<BuildESManager> singleton() { return singleton_; }
+
+  Ref<MainMap> mainMap;
+  std::vector<IntVec2> hasBuildingCell;  // once for each building that covers it
+  BuildESManagerSaveData saveData;
+  Event<void()> OnSave;
+  Event<void()> onBuildLoadEnd;  // each listener is told once
+
+  void Save();
+  Routine Load();  // one building a frame
+  bool isLoading() const { return loading_; }
+
+  // Neither saves.
+  void SetBuild(const BuildingESData& buildingESData);
+  void RemoveBuild(std::span<const IntVec2> cellIndex);
+  void FreeCells(std::span<const IntVec2> cells);
+  bool AllCellCanBuild(std::span<const IntVec2> cellIndexs, bool flipX, bool isWater,
+                       std::vector<IntVec2>& hasBuildSoCanNotBuildCell) const;
+
+  // Storage
+  void AddUnbuiltBuilding(const std::string& buildName, bool purchased, int level, bool isUnderConstruction,
+                          bool saveNow);
+  void AddUnbuiltBuilding(const std::string& buildName, BuildingESData buildingESData);  // does not save
+  void RemoveUnbuiltBuilding(std::string_view buildName, int index, bool saveNow);
+  bool GetOneLevelUnbuiltBuilding(std::string_view buildName, bool findCheckPurchased, BuildingESData& buildingESData,
+                                  int& index) const;
+  int GetOneLevelUnbuiltBuildingCount(std::string_view buildName, bool findCheckPurchased) const;
+  TeampBuildData HasCount(const std::string& buildNameStr) const;
+
+  void onWake() override { singleton_ = this; }
+
+ private:
+  void Store(const std::string& buildName, BuildingESData record);
+  std::span<const BuildingESData> Stored(std::string_view buildName) const;
+
+  static inline Ref<BuildESManager> singleton_;
+  bool loading_ = false;
+};
+
+struct AutoBuildData {
+  std::string buildName;
+  IntVec2 gridIndex;
+  bool buildFlipX = false;
+  RECORD(AutoBuildData, buildName, gridIndex, buildFlipX)
+};
+
+struct AutoBuilding {
+  std::string buildName;
+  Vec3 worldPoint;
+  bool buildFlipX = false;
+  RECORD(AutoBuilding, buildName, worldPoint, buildFlipX)
+};
+
+struct AutoBuildESData {
+  std::vector<AutoBuilding> buildings;  // still to be placed
+  RECORD(AutoBuildESData, buildings)
+
+  AutoBuildESData() = default;
+  AutoBuildESData(const Map& map, const std::vector<AutoBuildData>& datas);
+};
+
+// Places the starting layout, once per save.
+class AutoBuild : public Component {
+  CLASS(AutoBuild, Component)
+ public:
+  static Ref<AutoBuild> singleton() { return singleton_; }
+
+  AutoBuildESData autoBuildESData;
+  Ref<MainMap> map;
+  std::vector<AutoBuildData> datas;
+
+  void LoadData();
+  void SaveData();
+  Routine Load();
+
+  void 全体X加1() { Shift({1, 0}); }
+  void 全体X减1() { Shift({-1, 0}); }
+  void 全体Y加1() { Shift({0, 1}); }
+  void 全体Y减1() { Shift({0, -1}); }
+
+  void onWake() override { singleton_ = this; }
+  void onStart() override { LoadData(); }
+
+ private:
+  void Shift(IntVec2 by);
+
+  static inline Ref<AutoBuild> singleton_;
+};

@@ -1,0 +1,36 @@
+// The buildings that stand on the map, their work slots by building name, and whether a new one would fit.
+// Players' actions go through Player, which keeps this and the saved layout in step.
+#pragma once
+
+#include "buildings/building.h"
+#include "core/b_dictionary.h"
+
+class BuildManager : public Component {
+  CLASS(BuildManager, Component)
+ public:
+  static Ref<BuildManager> singleton() { return singleton_; }
+
+  Ref<Map> map;
+  BDictionary<std::string, std::vector<Ref<Building>>> builds;  // in the order of placing
+  BDictionary<std::string, Building::Spaces> workingSpaces;
+
+  bool CheckBuilding(std::string_view buildName, Vec3 worldPosition, bool buildFlipX, Vec3& willBuildWorldPosition,
+                     std::vector<IntVec2>& cellIndex, std::vector<IntVec2>& hasBuildSoCanNotBuildCell) const;
+  // The cells it would cover and where it would snap to; no cells for an unknown name.
+  std::vector<IntVec2> GetAllAreaTile(std::string_view buildName, Vec3 worldPosition, bool buildFlipX,
+                                      Vec3& willBuildWorldPosition) const;
+
+  Building* SetBuilding(const BuildingESData& buildingESData);  // throws for an unknown name
+  Building* SetBuilding(Building& building, BuildingESData buildingESData);
+  void SetBuildingSync(const BuildingESData& buildingESData);  // a failure is only logged
+  bool RemoveBuilding(Building& building);                     // the caller destroys it
+
+  Building* GetBuild(std::string_view onlyID) const;
+  const std::vector<Ref<Building>>* FindBuild(std::string_view buildingName) const { return builds.Find(buildingName); }
+  std::vector<Building*> All() const;
+
+  void onWake() override;
+
+ private:
+  static inline Ref<BuildManager> singleton_;
+};

@@ -1,0 +1,50 @@
+// The plain records of buildings: where one stands, what it saves, what a level costs.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "data/es_mono_behaviour.h"
+#include "data/item_so.h"
+#include "world/work/work_build.h"
+
+// A placement. Stored buildings have no cells and no position.
+struct BuildingESData {
+  std::string buildingName;
+  std::vector<IntVec2> mycellIndes;  // the first one is the key in the layout
+  Vec3 worldPosition;
+  bool flipX = false;
+  int64_t onlyID = 0;
+  bool isUnderConstruction = false;
+  bool purchased = false;
+  int level = 0;  // 1 is the first
+  RECORD(BuildingESData, buildingName, mycellIndes, worldPosition, flipX, onlyID, isUnderConstruction, purchased, level)
+
+  // Bought, finished and of the first level, with a fresh id: what the land itself puts up.
+  static BuildingESData Finished(std::string name, Vec3 position, bool flipX);
+};
+
+class BuildingESSaveComponent : public ESSaveComponent {
+  CLASS(BuildingESSaveComponent, ESSaveComponent)
+ public:
+  LockWorkData lockWorkData;
+  int Skin = 0;
+};
+
+struct BuildingSkin {
+  std::string name;
+  RECORD(BuildingSkin, name)
+};
+
+struct BuildNeedItem {
+  int buildNeedTime = 0;  // seconds of work
+  std::vector<ItemWithCount> itemso;
+  RECORD(BuildNeedItem, buildNeedTime, itemso)
+};
+
+// Entry i of a level table describes level i + 1. Records derived from it list these fields again.
+struct BuildLevelConfig {
+  int kingdomRankLevel = 0;
+  BuildNeedItem buildNeedItem;
+  RECORD(BuildLevelConfig, kingdomRankLevel, buildNeedItem)
+};
