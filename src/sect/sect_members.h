@@ -1,0 +1,21 @@
+// Those whom the bonuses of posts and research reach.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "disciples/property.h"
+
+class Character;
+class CharacterData;
+
+namespace SectMembers {
+
+// The disciples who have a unit now.
+std::vector<Ref<Character>> Characters();
+// None for one who left or waits outside, and before the roster is loaded.
+std::shared_ptr<CharacterData> Find(int64_t onlyID);
+// From everybody: the master, and those who rest or travel, keep on their records what their units were given.
+void RemoveOffset(PropertyType type, std::string_view name);
+
+}  // namespace SectMembers
