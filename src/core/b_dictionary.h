@@ -5,28 +5,31 @@
 //   if (int* count = counts.Find("灵石")) ++*count;            // in place, without a notice
 //   counts.Get("灵木", [] { return 0; }) += 3;                 // made when it is missing
 //   for (auto [name, count] : counts) Show(name, count);
+//
+// A value stays at its address until its own key goes, so it may be held while others are added or removed.
 #pragma once
 
 #include <algorithm>
-#include <deque>
 #include <type_traits>
 #include <vector>
 
 #include "core/game.h"
+#include "core/stable_list.h"
 #include "core/vector_tool.h"
 
 template <class K, class V>
 class BDictionary {
-  // std::vector<bool> has no real elements.
-  using Keys = std::vector<K>;
-  using Values = std::conditional_t<std::is_same_v<V, bool>, std::deque<bool>, std::vector<V>>;
-
  public:
+  using Create = V (*)(const K&);
+  BDictionary() = default;
+  explicit BDictionary(Create create) : create(create) {}
+
+  Create create = [](const K&) { return V(); };  // for its owner's use; never called here
   Event<void()> OnValueChanged;
 
   int Count() const { return static_cast<int>(std::min(keys.size(), values.size())); }
 
-  // None when the key is missing. Good until the next key comes or goes.
+  // None when the key is missing.
   template <class Q>
   V* Find(const Q& key) {
     int index = IndexOf(key);
@@ -39,6 +42,16 @@ class BDictionary {
   template <class Q>
   bool ContainsKey(const Q& key) const {
     return IndexOf(key) >= 0;
+  }
+  template <class Q>
+  bool Contains(const Q& key) const {
+    return ContainsKey(key);
+  }
+  // The first key that has this value.
+  bool TryGetKey(const V& value, K& key) const {
+    for (size_t i = 0; i < static_cast<size_t>(Count()); ++i)
+      if (values[i] == value) return key = keys[i], true;
+    return key = K(), false;
   }
   // A missing key is an error line and reads as the type's default: test first where it may be missing.
   template <class Q>
@@ -56,8 +69,19 @@ class BDictionary {
   template <class Q, class Make>
   V& Get(const Q& key, Make&& make) {
     if (V* found = Find(key)) return *found;
-    Add(K(key), make());
-    return *Find(key);
+    const K own(key);
+    Add(own, make());
+    return *Find(own);
+  }
+  // The same when `safe`, else like the plain forms.
+  template <class Q, class Make>
+  const V& Get(const Q& key, Make&& make, bool safe) {
+    return safe ? Get(key, make) : Get(key);
+  }
+  template <class Make>
+  void Set(K key, V value, Make&& make, bool safe) {
+    if (safe) Get(key, make);
+    Set(std::move(key), std::move(value));
   }
 
   // Replaces in place or appends.
@@ -76,9 +100,15 @@ class BDictionary {
     int index = IndexOf(key);
     if (index < 0) return false;
     keys.erase(keys.begin() + index);
-    values.erase(values.begin() + index);
+    values.erase(static_cast<size_t>(index));
     OnValueChanged();
     return true;
+  }
+  template <class Q>
+  bool Remove(const Q& key, V& removed) {
+    const V* found = Find(key);
+    removed = found ? *found : V();
+    return Remove(key);
   }
   // Without a notice.
   void Clear() {
@@ -86,16 +116,27 @@ class BDictionary {
     values.clear();
   }
 
+  // Copies.
+  std::vector<K> Keys() const { return keys; }
+  std::vector<V> Values() const { return values; }
   // The live lists. Values may be changed through them, without a notice.
-  const Keys& KeyList() const { return keys; }
-  Values& ValueList() { return values; }
-  const Values& ValueList() const { return values; }
+  const std::vector<K>& KeyList() const { return keys; }
+  StableList<V>& ValueList() { return values; }
+  const StableList<V>& ValueList() const { return values; }
 
-  // Walks by position: entries may come and go meanwhile.
+  // Walks go by position: entries may come and go meanwhile, and the one after a removed one is passed over.
+  template <class Action>
+  void Foreach(Action&& action) {
+    for (auto [key, value] : *this) action(key, value);
+  }
+  template <class Action>
+  void Foreach(Action&& action) const {
+    for (auto [key, value] : *this) action(key, value);
+  }
   template <class Dictionary, class Value>
   struct Iterator {
     struct Entry {
-      const K& key;
+      const K key;  // a copy: the list of keys moves when it grows
       Value& value;
     };
     Dictionary* in;
@@ -125,8 +166,8 @@ class BDictionary {
       return "?";
   }
 
-  Keys keys;
-  Values values;
+  std::vector<K> keys;
+  StableList<V> values;
 
  public:
   RECORD(BDictionary, keys, values)

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/game.h"
+#include "engine/files/json.h"
 
 template <class T>
 class BList {
@@ -21,6 +22,7 @@ class BList {
     if (index >= Count()) value.resize(static_cast<size_t>(index) + 1);
     return value[static_cast<size_t>(index)];
   }
+  const T& operator[](int index) const { return value.at(static_cast<size_t>(index)); }
 
   void Add(T item) {
     value.push_back(std::move(item));
@@ -38,6 +40,24 @@ class BList {
   void Clear() {
     value.clear();
     OnValueChanged();
+  }
+
+  // The list must keep its length meanwhile.
+  template <class Action>
+  void Foreach(Action&& action) {
+    for (size_t i = 0, count = value.size(); i < count; ++i) {
+      action(value[i]);
+      if (value.size() != count) throw std::logic_error("BList changed during Foreach");
+    }
+  }
+
+  // A bare JSON array; any other text throws.
+  std::string ToJson() const { return toJson(value); }
+  static BList FromJson(std::string_view json) {
+    BList list;
+    const std::string wrong = fromJson(json, valueType<std::vector<T>>(), &list.value);
+    if (!wrong.empty()) throw std::invalid_argument(wrong);
+    return list;
   }
 
   auto begin() { return value.begin(); }

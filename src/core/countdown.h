@@ -13,7 +13,16 @@ struct TimeMode {
   enum class UpdateMode : uint8_t { GameTime, UnscaledTime };
   UpdateMode mode = UpdateMode::GameTime;
 
-  double Now() const { return mode == UpdateMode::UnscaledTime ? Time::unscaled() : Time::game(); }
+  UpdateMode UpdateTime() const { return mode; }
+  bool unscaled() const { return mode == UpdateMode::UnscaledTime; }
+
+  double Now() const { return unscaled() ? Time::unscaled() : Time::game(); }
+  float DeltaTime() const { return unscaled() ? Time::unscaledDelta() : Time::delta(); }
+  double FixedTime() const { return unscaled() ? Time::unscaled() : Time::physics(); }
+  float FixedDeltaTime() const { return Time::physicsStep / (unscaled() && Time::scale() > 0 ? Time::scale() : 1); }
+  float TimeScale() const { return unscaled() ? 1 : Time::scale(); }
+  int64_t Frame() const { return Time::frame(); }
+  int64_t RenderedFrame() const { return Time::frame(); }  // each one is drawn
   // The length of this frame, in real time while the game stands still.
   static float NotZeroDeltaTime() { return Time::scale() != 0 ? Time::delta() : Time::unscaledDelta(); }
 };
@@ -24,6 +33,9 @@ class Countdown {
       : interval(interval),
         lastFlushTime(-2.0 * interval),
         timeMode{unscaledTime ? TimeMode::UpdateMode::UnscaledTime : TimeMode::UpdateMode::GameTime} {}
+  Countdown(float interval, double startTime, bool unscaledTime = false) : Countdown(interval, unscaledTime) {
+    lastFlushTime = startTime;
+  }
 
   float interval;        // may be changed while it runs
   double lastFlushTime;  // on the clock of timeMode
@@ -44,6 +56,7 @@ class Countdown {
   }
 
   void Flush() { lastFlushTime = timeMode.Now(); }
+  void CountDownRestartLeftNow() { Flush(); }
   void CountDownOverRightNow() { lastFlushTime = -2.0 * interval; }
   void TimeJump(float seconds) { lastFlushTime -= seconds; }
   void SetTimeLeft(float seconds) { lastFlushTime = timeMode.Now() - interval + seconds; }

@@ -42,7 +42,8 @@ class MultiValue : public Entity {
 
   T value() const { return value_; }
   operator T() const { return value_; }
-  Event<void(T)> onValueChange;  // with the new value, on a change only
+  void SetValue(T value) { value_ = value; }  // without a notice, until it is computed again
+  Event<void(T)> onValueChange;               // with the new value, on a change only
 
   Handler GetNewHandler() {
     auto handler = std::make_shared<RefValue<T>>();

@@ -23,7 +23,7 @@ void NetworkTime::onWake() {
 void NetworkTime::onDestroy() { Scenes::unloaded.remove(unloaded_); }
 
 void NetworkTime::onFrame() {
-  if (running_) now_ = now_.plusSeconds(Time::unscaledDelta());
+  if (running_) now_ = now_.plusSeconds(Time::realDelta());
 }
 
 void NetworkTime::onPause() { pausedAt_ = Time::real(); }

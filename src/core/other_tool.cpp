@@ -15,6 +15,15 @@ int WeightedIndex(const std::vector<float>& weights, float draw) {
   return 0;
 }
 
+int NormalisedIndex(const std::vector<float>& values, float draw) {
+  const float sum = std::accumulate(values.begin(), values.end(), 0.0f);
+  for (size_t i = 0; i < values.size(); ++i) {
+    draw -= values[i] / sum;
+    if (draw <= 0) return static_cast<int>(i);
+  }
+  return static_cast<int>(values.size()) - 1;
+}
+
 }  // namespace
 
 bool RandomSuccess(float rate) { return randomFloat() <= rate; }
@@ -25,9 +34,21 @@ int RandomSequence(const std::vector<float>& weights, Random& random) {
   return WeightedIndex(weights, static_cast<float>(random.nextDouble()));
 }
 
-int GenerateNormalRandomInRange(Random& random, int min, int max) {
+// With nothing to choose from, nothing is drawn.
+int UnevenRandom(const std::vector<float>& values) {
+  return NormalisedIndex(values, values.size() > 1 ? randomFloat() : 0);
+}
+int UnevenRandom(Random& random, const std::vector<float>& values) {
+  return NormalisedIndex(values, values.size() > 1 ? static_cast<float>(random.nextDouble()) : 0);
+}
+
+double GenerateStandardNormalRandom(Random& random) {
   const double u1 = 1 - random.nextDouble(), u2 = 1 - random.nextDouble();
-  const double bell = std::sqrt(-2 * std::log(u1)) * std::cos(2 * 3.14159265358979323846 * u2);
+  return std::sqrt(-2 * std::log(u1)) * std::cos(2 * 3.14159265358979323846 * u2);
+}
+
+int GenerateNormalRandomInRange(Random& random, int min, int max) {
+  const double bell = GenerateStandardNormalRandom(random);
   const double mean = (static_cast<double>(min) + max) * 0.5;
   return std::clamp(toInt(mean + (max - mean) / 2.33 * bell), min, max);
 }
@@ -45,24 +66,23 @@ std::vector<int> GenerateRandomCards(Random& random, int totalScore, int count, 
     cards.push_back(random.next(low, high + 1));
     totalScore -= cards.back();
   }
-  for (size_t i = 0; i < cards.size(); ++i)
-    std::swap(cards[i], cards[i + static_cast<size_t>(random.next(static_cast<int>(cards.size() - i)))]);
-  return cards;
+  return ShuffleList(cards, random);
+}
+
+std::vector<int>& ShuffleList(std::vector<int>& list, Random& random) {
+  for (size_t i = 0; i < list.size(); ++i)
+    std::swap(list[i], list[i + static_cast<size_t>(random.next(static_cast<int>(list.size() - i)))]);
+  return list;
+}
+
+Vec2 RandomVector2(const Area& rect) {
+  return {randomFloat(rect.min.x, rect.max.x), randomFloat(rect.min.y, rect.max.y)};
 }
 
 int FormatNumber(float input) {
   int nines = 9999;
   while (static_cast<double>(input) >= nines + 1.0 && nines < 999'999'999) nines = nines * 10 + 9;
   return nines;
-}
-
-std::string ListToString(std::span<const std::string> list, std::string_view separator) {
-  std::string text;
-  for (const std::string& part : list) {
-    if (&part != list.data()) text += separator;
-    text += part;
-  }
-  return text;
 }
 
 std::string ToStringColor(std::string_view text, Color color) {

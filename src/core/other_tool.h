@@ -23,10 +23,17 @@ bool RandomSuccess(float rate, Random& random);
 int RandomSequence(const std::vector<float>& weights);
 int RandomSequence(const std::vector<float>& weights, Random& random);
 
+// The same with weights of any sum; −1 when there is none.
+int UnevenRandom(const std::vector<float>& values);
+int UnevenRandom(Random& random, const std::vector<float>& values);
+
+double GenerateStandardNormalRandom(Random& random);
 // Of a bell curve over [min, max].
 int GenerateNormalRandomInRange(Random& random, int min, int max);
 // So many numbers in [minValue, maxValue] that add up to the total.
 std::vector<int> GenerateRandomCards(Random& random, int totalScore, int count, int minValue, int maxValue);
+std::vector<int>& ShuffleList(std::vector<int>& list, Random& random);  // in place
+Vec2 RandomVector2(const Area& rect);
 
 // One element; the type's default when there is none.
 template <class List>
@@ -40,6 +47,42 @@ auto RandomPick(const List& source, Random& random) {
   using T = std::decay_t<decltype(*std::begin(source))>;
   const int count = static_cast<int>(std::size(source));
   return count ? T(source[static_cast<size_t>(random.next(0, count))]) : T{};
+}
+// Of a table of rows or templates.
+template <class Table>
+requires requires(const Table& table) { table.At(0); }
+auto RandomPick(const Table& source, Random& random) {
+  using T = std::decay_t<decltype(source.At(0))>;
+  return source.Count() ? T(source.At(random.next(0, source.Count()))) : T{};
+}
+template <class Table>
+requires requires(const Table& table) { table.At(0); }
+auto RandomPick(const Table& source) { return RandomPick(source, sharedRandom()); }
+// The value of one entry of a map.
+template <class Map>
+requires requires { typename Map::mapped_type; }
+auto RandomPick(const Map& source, Random& random) {
+  if (source.empty()) return typename Map::mapped_type{};
+  return std::next(source.begin(), random.next(0, static_cast<int>(source.size())))->second;
+}
+// Key and value of one entry whose position is not listed.
+template <class Map>
+std::pair<typename Map::key_type, typename Map::mapped_type> RandomPick(const Map& source,
+                                                                        const std::vector<int>& ignoreIndex) {
+  if (source.empty()) return {};
+  int left = randomInt(0, static_cast<int>(source.size()) - static_cast<int>(ignoreIndex.size())), position = 0;
+  for (const auto& entry : source)
+    if (std::find(ignoreIndex.begin(), ignoreIndex.end(), position++) == ignoreIndex.end() && --left < 0) return entry;
+  return {};
+}
+// So many different elements; all of them in their own order, without a draw, when there are no more.
+template <class T>
+std::vector<T> RandomPick(std::vector<T> source, int count, Random& random) {
+  const int length = static_cast<int>(source.size());
+  if (count >= length) return source;
+  for (int i = 0; i < count; ++i) std::iter_swap(source.begin() + i, source.begin() + random.next(i, length));
+  source.erase(source.begin() + std::max(count, 0), source.end());
+  return source;
 }
 // Up to `count` different elements, in the order in which they were drawn.
 template <class T>
@@ -68,6 +111,7 @@ std::vector<T> RandomSequence(std::vector<T> list, Random& random, size_t stay =
 template <class T>
 std::vector<T> RandomSequence(const std::vector<T>& list, const std::vector<float>& weights, float safeWeightRate,
                               Random& random) {
+  if (list.empty()) return {};
   if (weights.size() != list.size()) {
     logError("权重数量与array数量不一致，无法按照权重乱序，进行了普通乱序");
     return RandomSequence(list, random);
@@ -82,10 +126,36 @@ std::vector<T> RandomSequence(const std::vector<T>& list, const std::vector<floa
   for (const auto& [key, index] : keys) sorted.push_back(list[index]);
   return sorted;
 }
+template <class T, std::invocable<const T&> Weight>
+std::vector<T> RandomSequence(const std::vector<T>& list, Weight&& weightFunc, float safeWeightRate, Random& random) {
+  std::vector<float> weights;
+  for (const T& element : list) weights.push_back(weightFunc(element));
+  return RandomSequence(list, weights, safeWeightRate, random);
+}
 
 // The smallest number of nines, four at least, that reaches this one.
 int FormatNumber(float input);
-std::string ListToString(std::span<const std::string> list, std::string_view separator);
+
+template <class List>
+std::string ListToString(const List& list, std::string_view separator) {
+  std::string text;
+  bool first = true;
+  for (const auto& element : list) {
+    if (!std::exchange(first, false)) text += separator;
+    if constexpr (requires { element.ToString(); })
+      text += element.ToString();
+    else
+      text += toText(element);
+  }
+  return text;
+}
+// A line "key:value" for each entry.
+template <class Dictionary>
+std::string DictToString(const Dictionary& dict) {
+  std::string text;
+  for (const auto& [key, value] : dict) text += format("{0}:{1}\n", key, value);
+  return text;
+}
 
 // Tags around a text. Names typed by players go through escapeText first.
 std::string ToStringColor(std::string_view text, Color color);
@@ -95,6 +165,11 @@ std::string ToStringBadge(std::string_view text, std::string_view badge,
                           float sizeRatio);  // the badge is the small one
 Color HexToColor(std::string_view hex);      // "#RRGGBB" or "RRGGBBAA"; magenta for what is no colour
 
+template <class T>
+std::vector<T> ArrayAdd(std::vector<T> left, const std::vector<T>& right) {
+  left.insert(left.end(), right.begin(), right.end());
+  return left;
+}
 // The elements from start up to, but not with, end; for pages.
 template <class T>
 std::vector<T> GetSafeRange(const std::vector<T>& list, int start, int end) {
@@ -106,7 +181,7 @@ std::vector<T> GetSafeRange(const std::vector<T>& list, int start, int end) {
 // The squared distance.
 inline float SqrtDistance(Vec3 a, Vec3 b) {
   const Vec3 d = a - b;
-  return d.x * d.x + d.y * d.y + d.z * d.z;
+  return static_cast<float>(double{d.x} * d.x + double{d.y} * d.y + double{d.z} * d.z);
 }
 void ResetToLocalDefaultTransform(Object& object);
 

@@ -3,6 +3,7 @@
 //   if (!hit.Item(target)) target->Suffer(damage);
 #pragma once
 
+#include <stdexcept>
 #include <vector>
 
 #include "core/game.h"
@@ -25,6 +26,10 @@ class RepeatCheck {
     return interval <= 0 || Time::game() - seen->time <= interval;
   }
 
+  void Add(const T& item) {
+    if (ContainsKey(item)) throw std::invalid_argument("RepeatCheck: met before");
+    FlushTime(item);
+  }
   void FlushTime(const T& item) {
     if (Seen* seen = const_cast<Seen*>(Find(item)))
       seen->time = Time::game();

@@ -26,13 +26,29 @@ class SelfGrowthPrefab {
   explicit SelfGrowthPrefab(const std::vector<T*>& prefabs) : sourcePrefab(prefabs.at(0)) {
     for (T* prefab : prefabs) Join(prefab, true);
   }
+  // `addAction` sees each template.
+  template <std::invocable<T*> Action>
+  SelfGrowthPrefab(Action&& addAction, T* prefab, bool addPrefabInList = true)
+      : SelfGrowthPrefab(prefab, addPrefabInList) {
+    addAction(prefab);
+  }
+  template <std::invocable<T*> Action>
+  SelfGrowthPrefab(Action&& addAction, const std::vector<T*>& prefabs) : SelfGrowthPrefab(prefabs) {
+    for (T* prefab : prefabs) addAction(prefab);
+  }
 
   Ref<T> sourcePrefab;
   Event<void(T*)> mOnNewInstance;
 
   explicit operator bool() const { return bool(sourcePrefab); }
   int Count() const { return static_cast<int>(units_.size()); }  // parked ones included
-  int ShowCount() const { return Count() - static_cast<int>(gc_.size()); }
+  int gcCount() const { return static_cast<int>(gc_.size()); }
+  int ShowCount() const { return Count() - gcCount(); }
+  std::vector<Ref<T>> units() const {
+    std::vector<Ref<T>> all;
+    for (const Unit& unit : units_) all.push_back(unit.item);
+    return all;
+  }
 
   // Item `index`; the pool grows until it has one. It stays as visible as it was.
   T* GetUnit(int index) {
@@ -53,6 +69,9 @@ class SelfGrowthPrefab {
   // Hides an item until it is needed again.
   void DestroyOnGC(T* item) { Park(IndexOf(item)); }
   void DestroyOnGC(int index) { Park(index); }
+  void DestroyOnGC(const std::vector<T*>& items) {
+    for (T* item : items) DestroyOnGC(item);
+  }
   void DestroyAllGC() {
     for (int i = 0; i < Count(); ++i) Park(i);
   }
@@ -66,11 +85,27 @@ class SelfGrowthPrefab {
     return -1;
   }
 
-  // Every item that is in use, in order.
+  // Parked ones too, which stay parked.
+  void SetActiveAll(bool isActive) {
+    for (int i = 0; i < Count(); ++i)
+      if (T* item = GetUnit(i)) ObjectOf(item).setActive(isActive);
+  }
+
+  // In order. An action that takes a component gets the shown items, one that takes their objects all that are not
+  // parked. A pool of plain objects gives every item.
   template <class Action>
   void Foreach(Action&& action) {
-    for (int i = 0; i < Count(); ++i)
-      if (!units_[static_cast<size_t>(i)].parked) action(GetUnit(i));
+    for (int i = 0; i < Count(); ++i) {
+      T* item = GetUnit(i);
+      if (!item) continue;
+      if constexpr (std::is_same_v<T, Object>) {
+        action(item);
+      } else if constexpr (std::is_invocable_v<Action, T*>) {
+        if (ObjectOf(item).active()) action(item);
+      } else if (!units_[static_cast<size_t>(i)].parked) {
+        action(&ObjectOf(item));
+      }
+    }
   }
   T* RandomPick() { return units_.empty() ? nullptr : GetUnit(randomInt(0, Count())); }
 

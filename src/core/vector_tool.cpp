@@ -6,7 +6,7 @@ std::optional<IntVector2> ParseIntVector2(std::string_view text) {
   const auto parts = split(text, ',');
   if (parts.size() < 2) return std::nullopt;
   const auto x = parseInt(parts[0]), y = parseInt(parts[1]);
-  if (!x || !y) return std::nullopt;
+  if (!x || !y || !std::in_range<int>(*x) || !std::in_range<int>(*y)) return std::nullopt;
   return IntVector2{static_cast<int>(*x), static_cast<int>(*y)};
 }
 

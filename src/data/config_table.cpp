@@ -28,6 +28,14 @@ std::string ReadRow(const Class& type, void* row, std::string_view line) {
   return {};
 }
 
+std::string_view TakeLine(std::string_view& text) {
+  const std::string_view line = text.substr(0, text.find_first_of("\r\n"));
+  text.remove_prefix(line.size());
+  if (text.starts_with('\r')) text.remove_prefix(1);
+  if (text.starts_with('\n')) text.remove_prefix(1);
+  return line;
+}
+
 }  // namespace
 
 void ConfigTableBase::Read(std::string_view name, const Class& row, const std::function<void*()>& make,
@@ -36,9 +44,9 @@ void ConfigTableBase::Read(std::string_view name, const Class& row, const std::f
   const auto text = Resources::readFile(file);
   if (!text) return logError("{0} is missing", file);
   int number = 0;
-  for (std::string_view line : split(*text, '\n')) {
+  for (std::string_view rest = *text;;) {
+    const std::string_view line = TakeLine(rest);
     ++number;
-    if (line.ends_with('\r')) line.remove_suffix(1);
     if (line.empty()) break;
     if (line[0] == '&') continue;
     std::string wrong = ReadRow(row, make(), line);

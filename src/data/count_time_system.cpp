@@ -17,9 +17,9 @@ PerGame<Entries> entries;
 const BDictionary<std::string, SaveTimeData>& CountTimeSystem::esData() { return entries->all; }
 
 SaveTimeData& CountTimeSystem::Entry(std::string_view key, TimeType type, const Value& otherwise) {
-  const std::string name = format("{0}_{1}", key, nameOf(type));
+  const std::string name = GetSaveKey(key, type);
   if (SaveTimeData* found = entries->all.Find(name)) return *found;
-  entries->all.Set(name, {1, otherwise});
+  entries->all.Set(name, {name, type, 1, otherwise});
   Save();
   return *entries->all.Find(name);
 }

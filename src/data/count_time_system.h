@@ -20,12 +20,16 @@ struct SaveTimeDataValue {
   bool BoolValue = false;
   std::string StringValue;
   RECORD(SaveTimeDataValue, IntValue, FloatValue, BoolValue, StringValue)
+
+  static SaveTimeDataValue Default() { return {}; }
 };
 
 struct SaveTimeData {
+  std::string Key;
+  ::TimeType TimeType = ::TimeType::立即;
   int64_t LastTime = 1;  // Unix seconds
-  SaveTimeDataValue value;
-  RECORD(SaveTimeData, LastTime, value)
+  ::SaveTimeDataValue SaveTimeDataValue;
+  RECORD(SaveTimeData, Key, TimeType, LastTime, SaveTimeDataValue)
 };
 
 class CountTimeSystem {
@@ -33,29 +37,32 @@ class CountTimeSystem {
   using Value = SaveTimeDataValue;
 
   // Whatever is done to a name first makes its entry, with the given values.
+  static std::string Check(std::string_view key, TimeType type, const Value& otherwise = {}) {
+    return Entry(key, type, otherwise).Key;
+  }
   static Date GetLastTime(std::string_view key, TimeType type, const Value& otherwise = {});
   static void UpdateLastTime(std::string_view key, TimeType type, const Value& otherwise, Date time);
 
   static Value GetValueTable(std::string_view key, TimeType type, const Value& otherwise = {}) {
-    return Entry(key, type, otherwise).value;
+    return Entry(key, type, otherwise).SaveTimeDataValue;
   }
   static int GetInt(std::string_view key, TimeType type, const Value& otherwise = {}) {
-    return Entry(key, type, otherwise).value.IntValue;
+    return Entry(key, type, otherwise).SaveTimeDataValue.IntValue;
   }
   static float GetFloat(std::string_view key, TimeType type, const Value& otherwise = {}) {
-    return Entry(key, type, otherwise).value.FloatValue;
+    return Entry(key, type, otherwise).SaveTimeDataValue.FloatValue;
   }
   static bool GetBool(std::string_view key, TimeType type, const Value& otherwise = {}) {
-    return Entry(key, type, otherwise).value.BoolValue;
+    return Entry(key, type, otherwise).SaveTimeDataValue.BoolValue;
   }
   static std::string GetString(std::string_view key, TimeType type, const Value& otherwise = {}) {
-    return Entry(key, type, otherwise).value.StringValue;
+    return Entry(key, type, otherwise).SaveTimeDataValue.StringValue;
   }
 
   // A flag, a number or a text, each in its own place; or all of them.
   template <class T>
   static void SetValue(std::string_view key, TimeType type, const Value& otherwise, T value) {
-    Value& to = Entry(key, type, otherwise).value;
+    Value& to = Entry(key, type, otherwise).SaveTimeDataValue;
     if constexpr (std::is_same_v<T, Value>)
       to = std::move(value);
     else if constexpr (std::is_same_v<T, bool>)
@@ -71,8 +78,9 @@ class CountTimeSystem {
 
   // All entries by name and period: "签到_天".
   static const BDictionary<std::string, SaveTimeData>& esData();
+  static std::string GetSaveKey(std::string_view key, TimeType type) { return format("{0}_{1}", key, type); }
+  static void Save();
 
  private:
   static SaveTimeData& Entry(std::string_view key, TimeType type, const Value& otherwise);
-  static void Save();
 };

@@ -1,5 +1,19 @@
 #include "data/data_manager.h"
 
+ConfigTable<EnchantEffectConfig> DataManager::EnchantEffectConfigData;
+ConfigTable<HumanName> DataManager::HumanNameData;
+ConfigTable<RoleBubbleConfig> DataManager::RoleBubbleConfigData;
+ConfigTable<SectConfig> DataManager::SectConfigData;
+ConfigTable<ShenWangLevelConfig> DataManager::ShenWangLevelConfigData;
+ConfigTable<SkillLevelUpConfig> DataManager::SkillLevelUpConfigData;
+ConfigTable<StageConfig> DataManager::StageConfigData;
+ConfigTable<StageItemConfig> DataManager::StageItemConfigData;
+ConfigTable<StupasConfig> DataManager::StupasConfigData;
+ConfigTable<WorldLevelConfig> DataManager::WorldLevelConfigData;
+ConfigTable<WorldLevelPlotConfig> DataManager::WorldLevelPlotConfigData;
+ConfigTable<皮肤名字Config> DataManager::皮肤名字ConfigData;
+ConfigTable<秘境难度宝箱Config> DataManager::秘境难度宝箱ConfigData;
+
 void DataManager::Init() {
   EnchantEffectConfigData.Load("EnchantEffectConfig");
   HumanNameData.Load("HumanName");

@@ -130,17 +130,17 @@ class DataManager {
  public:
   static void Init();
 
-  static inline ConfigTable<EnchantEffectConfig> EnchantEffectConfigData;
-  static inline ConfigTable<HumanName> HumanNameData;
-  static inline ConfigTable<RoleBubbleConfig> RoleBubbleConfigData;
-  static inline ConfigTable<SectConfig> SectConfigData;
-  static inline ConfigTable<ShenWangLevelConfig> ShenWangLevelConfigData;
-  static inline ConfigTable<SkillLevelUpConfig> SkillLevelUpConfigData;
-  static inline ConfigTable<StageConfig> StageConfigData;
-  static inline ConfigTable<StageItemConfig> StageItemConfigData;
-  static inline ConfigTable<StupasConfig> StupasConfigData;
-  static inline ConfigTable<WorldLevelConfig> WorldLevelConfigData;
-  static inline ConfigTable<WorldLevelPlotConfig> WorldLevelPlotConfigData;
-  static inline ConfigTable<皮肤名字Config> 皮肤名字ConfigData;
-  static inline ConfigTable<秘境难度宝箱Config> 秘境难度宝箱ConfigData;
+  static ConfigTable<EnchantEffectConfig> EnchantEffectConfigData;
+  static ConfigTable<HumanName> HumanNameData;
+  static ConfigTable<RoleBubbleConfig> RoleBubbleConfigData;
+  static ConfigTable<SectConfig> SectConfigData;
+  static ConfigTable<ShenWangLevelConfig> ShenWangLevelConfigData;
+  static ConfigTable<SkillLevelUpConfig> SkillLevelUpConfigData;
+  static ConfigTable<StageConfig> StageConfigData;
+  static ConfigTable<StageItemConfig> StageItemConfigData;
+  static ConfigTable<StupasConfig> StupasConfigData;
+  static ConfigTable<WorldLevelConfig> WorldLevelConfigData;
+  static ConfigTable<WorldLevelPlotConfig> WorldLevelPlotConfigData;
+  static ConfigTable<皮肤名字Config> 皮肤名字ConfigData;
+  static ConfigTable<秘境难度宝箱Config> 秘境难度宝箱ConfigData;
 };

@@ -1,5 +1,6 @@
 #include "data/game_config.h"
 
+#include "core/per_game.h"
 #include "engine/assets/resources.h"
 
 REFLECT(GameConfigSO) {
@@ -9,8 +10,23 @@ REFLECT(GameConfigSO) {
          randomConfigDict, travelNames, 委托每半小时奖励声望, 委托每半小时奖励修为, 委托每半小时奖励灵石);
 }
 
+namespace {
+
+// Every disciple asks in every frame.
+struct Held {
+  const GameConfigSO* asset = Resources::load<GameConfigSO>("ScriptableObjects/游戏配置");
+};
+PerGame<Held> held;
+
+}  // namespace
+
 const GameConfigSO& GameConfig::gameConfigSo() {
-  if (auto* config = Resources::load<GameConfigSO>("ScriptableObjects/游戏配置")) return *config;
   static const GameConfigSO none;
-  return none;
+  return held->asset ? *held->asset : none;
+}
+
+int GameConfig::FoodAddMoodDict(std::string_view foodName) {
+  if (const int* mood = gameConfigSo().食物增加心情配表.Find(foodName)) return *mood;
+  logError("没有配置食物回复心情值 {0}, 请在策划/游戏配置中添加", foodName);
+  return 0;
 }

@@ -47,6 +47,19 @@ class GameConfigSO : public Asset {
 class GameConfig {
  public:
   static const GameConfigSO& gameConfigSo();
+
+  static float 角色工作时消耗心情的速度() { return gameConfigSo().角色工作时消耗心情的速度; }
+  static float 角色工作时经验获取速度() { return gameConfigSo().角色工作时经验获取速度; }
+  static float 角色散步时候恢复心情速度() { return gameConfigSo().角色散步时候恢复心情速度; }
+  static float 角色发呆时恢复心情速度() { return gameConfigSo().角色发呆时恢复心情速度; }
+  static float 角色心情低于该值时不再找工作() { return gameConfigSo().角色心情低于该值时不再找工作; }
+  static float 角色心情低于该值时立刻停止当前手上的工作() {
+    return gameConfigSo().角色心情低于该值时立刻停止当前手上的工作;
+  }
+  static float 角色心情高于该值时不再吃饭() { return gameConfigSo().角色心情高于该值时不再吃饭; }
+  static float 角色心情低于该值时找饭吃() { return gameConfigSo().角色心情低于该值时找饭吃; }
+  static int FoodAddMoodDict(std::string_view foodName);  // 0 and an error line for what is no food
+
   static constexpr const char* Version = "1.0.0";
   // World height times this is the drawing order: what stands lower on the screen is in front.
   static constexpr int PrecisionValue = -10;

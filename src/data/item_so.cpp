@@ -17,6 +17,11 @@ REFLECT(RareMaterialItemSO) {}
 REFLECT(PlayerResourceItemSO) {}
 REFLECT(PlayerResourceItemNoShowWarehouseSO) {}
 
+static int Bonus(ResourcesItemType sort) {
+  const Ref<MultiFloat>& bonus = ResourceItemSO::storageBonus[sort != ResourcesItemType::生产品];
+  return bonus ? toInt(bonus->value()) : 0;
+}
+
 void ItemSO::onFieldsRead() {
   if (Name.empty()) Name = assetName();
 }
@@ -24,14 +29,12 @@ void ItemSO::onFieldsRead() {
 int ItemSO::GetStackCount() const {
   const int count = StackCount + StackBonus();
   if (count > 0) return count;
-  logError("{0}堆叠数量为{1} ？？？", Name, count);
+  logError("{0}堆叠数量为0 ？？？{1} {2}", assetName(), Bonus(ResourcesItemType::生产品),
+           Bonus(ResourcesItemType::加工品));
   return 100;
 }
 
-int ResourceItemSO::StackBonus() const {
-  const MultiFloat* bonus = storageBonus[static_cast<size_t>(resourcesItemType)];
-  return bonus ? toInt(bonus->value()) : 0;
-}
+int ResourceItemSO::StackBonus() const { return Bonus(resourcesItemType); }
 
 bool OptionalItemSO::CheckItem(const ItemSO* item) const {
   return std::find(optionalItemList.begin(), optionalItemList.end(), item) != optionalItemList.end();

@@ -21,25 +21,42 @@ PerGame<Counters> counters;
 
 int64_t ToDay() { return NetworkTime::ToDay().ticks / Date::day; }
 
-DailyTime& Counter(std::string_view name) {
+DailyTime& Replace(std::string_view name, const DailyTime& fresh) {
   auto& counter = counters->data.dailyTime.Get(name, [] { return nullptr; });
   if (!counter) counter = std::make_shared<DailyTime>();
+  *counter = fresh;
+  PlayerDailySystem::Save();
   return *counter;
 }
 
-DailyTime& Fill(std::string_view name, int maxCount, int hour) {
-  DailyTime& counter = Counter(name);
-  counter = {maxCount, 0, NetworkTime::ToDay().plusSeconds(hour * 3600).toUnix(), ToDay()};
-  PlayerDailySystem::Save();
-  return counter;
-}
-
-DailyTime& Find(std::string_view name, int maxCount, int hour) {
-  DailyTime& counter = Counter(name);
-  return counter.resetDay ? counter : Fill(name, maxCount, hour);
-}
-
 }  // namespace
+
+using enum 第一次访问时默认时间;
+
+DailyTime::DailyTime(第一次访问时默认时间 defaultFirstTime, ResetTimeMode resetTimeMode, int maxAwardCount,
+                     int resetCountNeedHour)
+    : resetTimeMode(resetTimeMode),
+      resetCountNeedHour(resetCountNeedHour),
+      dailyAwardMaxCount(maxAwardCount),
+      resetDay(ToDay()) {
+  Date first = NetworkTime::GetDateTime();
+  if (defaultFirstTime == 当前时间)
+    currentGetAwardCount = maxAwardCount;
+  else
+    first = first.date().plusTicks((defaultFirstTime == 今日23点 ? 23 : 24) * Date::hour);
+  _saveTime = first.toUnix();
+}
+
+bool DailyTime::ResetIfDue() {
+  // A counter that looks to the coming midnight was filled the day before: counting from there would cost a whole day.
+  const int64_t filled = std::min(GetDateTime().ticks, (resetDay + 1) * Date::day - 1);
+  if (Date{filled}.plusSeconds(resetCountNeedHour * 3600.0).date() > NetworkTime::ToDay()) return false;
+  resetDay = ToDay();
+  _saveTime = NetworkTime::GetDateTime().toUnix();
+  currentGetAwardCount = 0;
+  PlayerDailySystem::Save();
+  return true;
+}
 
 void DailyTime::AddCount(int value) {
   dailyAwardMaxCount += value;
@@ -48,15 +65,28 @@ void DailyTime::AddCount(int value) {
 
 double DailyTime::TimeRight() const { return GetDateTime() - NetworkTime::GetDateTime(); }
 
-DailyTime& PlayerDailySystem::GetEveryDayTime(std::string_view name, int maxCount) { return Find(name, maxCount, 24); }
+DailyTime& PlayerDailySystem::GetDataTime(std::string_view name, 第一次访问时默认时间 defaultFirstTime,
+                                          ResetTimeMode resetTimeMode, int maxAwardCount, int timeOverResetCount) {
+  if (auto* known = counters->data.dailyTime.Find(name); known && *known) return **known;
+  return Replace(name, {defaultFirstTime, resetTimeMode, maxAwardCount, timeOverResetCount});
+}
+
+DailyTime& PlayerDailySystem::GetEveryDayTime(std::string_view name, int maxCount) {
+  return GetDataTime(name, 今日零点, ResetTimeMode::everyday, maxCount, 24);
+}
 DailyTime& PlayerDailySystem::GetEveryDay23HTime(std::string_view name, int maxCount) {
-  return Find(name, maxCount, 23);
+  return GetDataTime(name, 今日23点, ResetTimeMode::everyday, maxCount, 24);
 }
 DailyTime& PlayerDailySystem::FlushEveryDayTime(std::string_view name, int maxCount) {
-  return Fill(name, maxCount, 24);
+  return Replace(name, {今日零点, ResetTimeMode::everyday, maxCount, 24});
 }
 DailyTime& PlayerDailySystem::FlushEveryDay23HTime(std::string_view name, int maxCount) {
-  return Fill(name, maxCount, 23);
+  return Replace(name, {今日23点, ResetTimeMode::everyday, maxCount, 24});
+}
+
+bool PlayerDailySystem::CanGetAward(DailyTime& counter) {
+  if (counter.resetTimeMode == ResetTimeMode::trigger && counter.ResetIfDue()) return true;
+  return counter.currentGetAwardCount < counter.dailyAwardMaxCount;
 }
 
 void PlayerDailySystem::GetAward(DailyTime& counter, int count) {
@@ -65,13 +95,8 @@ void PlayerDailySystem::GetAward(DailyTime& counter, int count) {
 }
 
 void PlayerDailySystem::NewDay() {
-  for (const auto& [name, counter] : counters->data.dailyTime) {
-    if (!counter || ToDay() <= counter->resetDay) continue;
-    counter->resetDay = ToDay();
-    counter->saveTime = NetworkTime::GetDateTime().toUnix();
-    counter->currentGetAwardCount = 0;
-    Save();
-  }
+  for (const auto& counter : counters->data.dailyTime.ValueList())
+    if (counter && counter->resetTimeMode == ResetTimeMode::everyday) counter->ResetIfDue();
 }
 
 void PlayerDailySystem::Save() { PlayerData::ES3SaveAsync(key, counters->data); }

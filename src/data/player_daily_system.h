@@ -9,8 +9,17 @@
 #include "core/game.h"
 #include "engine/base/date.h"
 
+ENUM(ResetTimeMode, everyday, trigger)                    // by NewDay, or when it is next asked
+ENUM(第一次访问时默认时间, 当前时间, 今日零点, 今日23点)  // now and with nothing left; the coming midnight; 23:00
+
 class DailyTime {
  public:
+  DailyTime() = default;
+  DailyTime(第一次访问时默认时间 defaultFirstTime, ResetTimeMode resetTimeMode, int maxAwardCount,
+            int resetCountNeedHour);
+
+  ResetTimeMode resetTimeMode = ResetTimeMode::everyday;
+  int resetCountNeedHour = 24;
   int dailyAwardMaxCount = 0;
   int currentGetAwardCount = 0;
 
@@ -18,26 +27,34 @@ class DailyTime {
   void SubCount(int value) { AddCount(-value); }
 
   // The moment that countdowns run to, and the seconds until then; negative once it has passed.
-  Date GetDateTime() const { return Date::fromUnix(saveTime); }
+  Date GetDateTime() const { return Date::fromUnix(_saveTime); }
   double TimeRight() const;
+  int64_t saveTime() const { return _saveTime; }  // the same in Unix seconds
+  void SetSaveTime(int64_t seconds) { _saveTime = seconds; }
 
-  int64_t saveTime = 0;  // Unix seconds
+ private:
+  friend class PlayerDailySystem;
+  bool ResetIfDue();
+
+  int64_t _saveTime = 0;
   int64_t resetDay = 0;  // when it was last full, in days of the game's clock
-  RECORD(DailyTime, dailyAwardMaxCount, currentGetAwardCount, saveTime, resetDay)
+
+ public:
+  RECORD(DailyTime, _saveTime, resetTimeMode, dailyAwardMaxCount, currentGetAwardCount, resetCountNeedHour, resetDay)
 };
 
 class PlayerDailySystem {
  public:
   // The counter of this name, made when it is new. An existing one keeps its own maximum. Good until the game ends.
+  static DailyTime& GetDataTime(std::string_view key, 第一次访问时默认时间 defaultFirstTime,
+                                ResetTimeMode resetTimeMode, int maxAwardCount, int timeOverResetCount);
   static DailyTime& GetEveryDayTime(std::string_view key, int maxCount = 1);     // counts down to midnight
   static DailyTime& GetEveryDay23HTime(std::string_view key, int maxCount = 1);  // counts down to 23:00
   // The same, and full at once.
   static DailyTime& FlushEveryDayTime(std::string_view key, int maxCount = 1);
   static DailyTime& FlushEveryDay23HTime(std::string_view key, int maxCount = 1);
 
-  static bool CanGetAward(const DailyTime& counter) {
-    return counter.currentGetAwardCount < counter.dailyAwardMaxCount;
-  }
+  static bool CanGetAward(DailyTime& counter);
   static void GetAward(DailyTime& counter, int count = 1);
 
   static void NewDay();  // whoever notices that the date has changed calls this

@@ -6,8 +6,6 @@
 #include "core/coroutine_task_worker.h"
 #include "core/per_game.h"
 #include "engine/base/random.h"
-#include "engine/files/files.h"
-#include "engine/files/json.h"
 #include "engine/run/task.h"
 
 namespace {
@@ -39,12 +37,10 @@ struct State {
 };
 PerGame<State> state;
 
-std::string JsonName(PlayerDataType type) { return std::string(nameOf(type)) + ".json"; }
-
 }  // namespace
 
 std::string PlayerData::FileOf(std::string_view key, std::string_view file) {
-  if (!file.empty() || key.empty()) return std::string(file);
+  if ((!file.empty() && file != ".es3") || key.empty()) return std::string(file);
   return std::string(key) + ".es3";
 }
 
@@ -78,18 +74,21 @@ void PlayerData::DeleteKey(std::string_view key, std::string_view file) {
   Saves::remove(FileOf(key, file), key);
 }
 
+std::string PlayerData::GetJsonPathName(PlayerDataType type) { return format("{0}.json", type); }
+
 SaveJsonData& PlayerData::LoadJsonPlayerData(PlayerDataType type) {
   auto [found, fresh] = state->stores.try_emplace(type);
-  if (!fresh) return found->second;
-  std::optional<SaveJsonData> read;
-  Files::read(JsonName(type),
-              [&](const std::string& text) { return (read = fromJson<SaveJsonData>(text)).has_value(); });
-  if (read) found->second = std::move(*read);
+  if (fresh) found->second = SaveJsonDataFileIO::LoadPlayerData(GetJsonPathName(type));
   return found->second;
 }
 
 void PlayerData::SaveJsonPlayerData(PlayerDataType type) {
-  Files::write(JsonName(type), toJson(LoadJsonPlayerData(type)));
+  SaveJsonDataFileIO::SavePlayerData(GetJsonPathName(type), LoadJsonPlayerData(type));
+}
+
+void PlayerData::SavePrefsFloat(std::string_view key, float value, bool saveNow) {
+  Preferences::setFloat(key, value);
+  if (saveNow) Preferences::flush();
 }
 
 void PlayerData::SavePrefsInt(std::string_view key, int value, bool saveNow) {
@@ -107,16 +106,4 @@ int64_t PlayerData::GetOnlyPrefID() {
   uint64_t halves[2] = {};
   for (size_t i : {0, 1}) std::from_chars(&id[i * 16], &id[i * 16] + 16, halves[i], 16);
   return static_cast<int64_t>(halves[0] ^ halves[1]);
-}
-
-std::string& SaveJsonData::Value(std::string_view key, std::string_view otherwise) {
-  dataValue.resize(dataKey.size());
-  const auto found = std::find(dataKey.begin(), dataKey.end(), key);
-  if (found != dataKey.end()) return dataValue[static_cast<size_t>(found - dataKey.begin())];
-  dataKey.emplace_back(key);
-  return dataValue.emplace_back(otherwise);
-}
-
-int SaveJsonData::GetIntValue(std::string_view key, std::string_view otherwise) {
-  return toInt(static_cast<double>(parseInt(Value(key, otherwise)).value_or(0)));
 }

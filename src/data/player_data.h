@@ -44,6 +44,7 @@ class PlayerData {
   static void DeleteKey(std::string_view key, std::string_view file = {});
 
   // The small stores beside the saves, read once and kept.
+  static std::string GetJsonPathName(PlayerDataType type);
   static SaveJsonData& LoadJsonPlayerData(PlayerDataType type);
   static void SaveJsonPlayerData(PlayerDataType type);
 
@@ -58,6 +59,16 @@ class PlayerData {
     return Preferences::getText(key, otherwise);
   }
   static void SavePrefsString(std::string_view key, std::string_view value, bool saveNow = true);
+  static float GetPrefsFloat(std::string_view key, float otherwise = 0) {
+    return Preferences::getFloat(key, otherwise);
+  }
+  static void SavePrefsFloat(std::string_view key, float value, bool saveNow = true);
+  static void SavePrefabData() { Preferences::flush(); }
+
+  // No code of the game wipes a player's progress, and every file keeps its version before by itself.
+  static void DeletePlayerData() { logDebug("删除存档"); }
+  static void CreateBackup() {}
+  static void RestoreBackup() {}
 
   // A fresh identity for a disciple, a building, an enemy.
   static int64_t GetOnlyPrefID();

@@ -25,6 +25,8 @@ int Clamped(int64_t count) {
   return static_cast<int>(std::clamp<int64_t>(count, Limits::min(), Limits::max()));
 }
 
+bool InBag(const ItemSO* item) { return item && item->itemType != ItemType::不在背包显示的玩家资源; }
+
 // Everything that is known of a name, so that each call looks it up once.
 struct Entry {
   const ItemSO* item = nullptr;
@@ -60,6 +62,11 @@ class Inventory {
     }
     return counts.ValueList()[static_cast<size_t>(entry.position)];
   }
+  int Held(std::string_view name) const {
+    const auto found = entries.find(name);
+    if (found == entries.end() || found->second.position < 0) return 0;
+    return counts.ValueList()[static_cast<size_t>(found->second.position)];
+  }
   int Change(std::string_view name, int64_t by, int told) {
     Entry& entry = EntryOf(name);
     int& count = CountOf(entry, name);
@@ -73,16 +80,27 @@ class Inventory {
   void FlushBag() {
     slots.clear();
     slotsInUse = 0;
-    for (const auto& [name, count] : counts) {
-      if (count <= 0) continue;
-      const ItemSO* item = EntryOf(name).item;
-      if (!item || item->itemType == ItemType::不在背包显示的玩家资源) continue;
-      const int stack = item->GetStackCount();
-      for (int left = count; left > 0; left -= std::min(left, stack)) {
-        slots.push_back({item, std::min(left, stack)});
-        slotsInUse += item->requiresInventorySlot;
-      }
+    for (size_t i = 0; i < static_cast<size_t>(counts.Count()); ++i) {
+      const ItemSO* item = EntryOf(counts.KeyList()[i]).item;
+      if (!InBag(item)) continue;
+      for (int left = counts.ValueList()[i]; left > 0;) left -= AddSlot(*item, left);
     }
+  }
+  // Answers how many of them it took.
+  int AddSlot(const ItemSO& item, int count) {
+    slots.push_back({&item, std::min(count, item.GetStackCount())});
+    slotsInUse += item.requiresInventorySlot;
+    return slots.back().count;
+  }
+  // Into the slots that have room; answers what is left.
+  int TopUp(const ItemSO& item, int count) {
+    for (ItemBagSlot& slot : slots) {
+      if (slot.itemSo != &item || count <= 0) continue;
+      const int fits = std::clamp(item.GetStackCount() - slot.count, 0, count);
+      slot.count += fits;
+      count -= fits;
+    }
+    return count;
   }
 
   std::vector<std::vector<ItemSO*>> kinds;
@@ -134,14 +152,19 @@ int PlayerItemData::SubCount(std::string_view itemName, int count, bool saveNow)
 
 bool PlayerItemData::TryAddCount(std::string_view itemName, int count, bool saveNow) {
   const ItemSO* item = GetItemSO(itemName);
-  const bool needsSlot = item && item->requiresInventorySlot && item->itemType != ItemType::不在背包显示的玩家资源;
-  if (needsSlot && BagSlotIsFull()) {
+  if (InBag(item) && item->requiresInventorySlot && BagSlotIsFull()) {
     logDebug("仓库已满");
     if (saveNow) Save();
     return false;
   }
   AddCount(itemName, count, saveNow);
   return true;
+}
+
+bool PlayerItemData::TryAddCount(std::string_view itemName, int count, int& newCount, bool saveNow) {
+  const bool added = TryAddCount(itemName, count, saveNow);
+  newCount = inventory->Held(itemName);
+  return added;
 }
 
 void PlayerItemData::Save() {
@@ -185,7 +208,7 @@ const BDictionary<std::string, int>& PlayerItemData::GetData() { return inventor
 
 bool PlayerItemData::HasFood() {
   const auto& foods = GameConfig::gameConfigSo().食物增加心情配表.KeyList();
-  return std::any_of(foods.begin(), foods.end(), [](const std::string& food) { return GetCount(food) > 0; });
+  return std::any_of(foods.begin(), foods.end(), [](const std::string& food) { return inventory->Held(food) > 0; });
 }
 
 void PlayerItemData::FlushItemBag() { inventory->FlushBag(); }
@@ -195,6 +218,18 @@ int PlayerItemData::MaxBagSlot() { return inventory->bag.MaxBagSlot; }
 
 bool PlayerItemData::BagSlotIsFull() {
   FlushItemBag();
+  return slotUseNum() >= MaxBagSlot();
+}
+
+bool PlayerItemData::FlushItemBagAndBackIsFull(const BDictionary<std::string, int>& newItems) {
+  for (const auto& [name, count] : newItems) {
+    const ItemSO* item = GetItemSO(name);
+    if (!InBag(item)) continue;
+    for (int left = inventory->TopUp(*item, count); left > 0;) {
+      left -= inventory->AddSlot(*item, left);
+      if (slotUseNum() >= MaxBagSlot()) return true;
+    }
+  }
   return slotUseNum() >= MaxBagSlot();
 }
 

@@ -28,6 +28,7 @@ class PlayerItemData {
   static int SubCount(std::string_view itemName, int count, bool saveNow = false);
   // Refuses what needs a slot when the bag is full. One free slot takes any amount.
   static bool TryAddCount(std::string_view itemName, int count, bool saveNow = false);
+  static bool TryAddCount(std::string_view itemName, int count, int& newCount, bool saveNow = false);
   // Several grants are written together at the end.
   static void Save();
 
@@ -59,6 +60,8 @@ class PlayerItemData {
   static int slotUseNum();  // those that count against the limit
   static int MaxBagSlot();
   static bool BagSlotIsFull();  // flushes the bag first
+  // Whether it would be full with these as well. The slots show them until the next flush; the counts do not change.
+  static bool FlushItemBagAndBackIsFull(const BDictionary<std::string, int>& newItems);
   static void AddBagSlotMaxNum(int count);
 
   // A copy with the online services, which hears of every change; none in this game.

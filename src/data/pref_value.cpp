@@ -17,13 +17,28 @@ template <class T>
 PrefValue<T>::PrefValue(std::string key, T otherwise) : value(Read(key, otherwise)), key_(std::move(key)) {}
 
 template <class T>
-void PrefValue<T>::ChangeValue(T now) {
+void PrefValue<T>::Store(T now, bool flush) {
   value = now;
   Write(key_, now);
-  Preferences::flush();
+  if (flush) Preferences::flush();
+}
+
+template <class T>
+void PrefValue<T>::ChangeValue(T now) {
+  Store(now, true);
   onValueChange(now);
 }
 
 template class PrefValue<bool>;
 template class PrefValue<int>;
 template class PrefValue<float>;
+
+void PrefBool::SetValue(bool now) {
+  Store(now, false);
+  onValueChange(now);
+}
+
+void PrefabsInt::AddChangeValue(int amount) {
+  Store(value + amount, true);
+  onValueChange(amount);
+}

@@ -18,15 +18,20 @@ class PrefValue {
 
   void ChangeValue(T now);
 
+ protected:
+  void Store(T now, bool flush);
+
  private:
   std::string key_;
 };
 
 struct PrefBool : PrefValue<bool> {
   explicit PrefBool(std::string key, bool otherwise = false) : PrefValue(std::move(key), otherwise) {}
+  void SetValue(bool now);  // reaches the disk with the next flush
 };
 struct PrefabsInt : PrefValue<int> {
   explicit PrefabsInt(std::string key, int otherwise = 0) : PrefValue(std::move(key), otherwise) {}
+  void AddChangeValue(int amount);  // listeners hear the amount, not the sum
 };
 struct PrefabsFloat : PrefValue<float> {
   explicit PrefabsFloat(std::string key, float otherwise = 1) : PrefValue(std::move(key), otherwise) {}

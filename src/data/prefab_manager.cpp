@@ -3,10 +3,13 @@
 #include "core/per_game.h"
 #include "core/text_map.h"
 #include "engine/assets/resources.h"
+#include "engine/draw/material.h"
 #include "engine/draw/picture.h"
 
 REFLECT(SpriteDictSO) { FIELDS(values, 灵根颜色); }
-REFLECT(PrefabLib) { FIELDS(prefabFolderPath, prefabs, sprites); }
+REFLECT(PrefabLib) {
+  FIELDS(prefabFolderPath, prefabs, sos, sprites, childPrefabLibs, LoadPreafabs, LoadSos, LoadSprites);
+}
 
 namespace {
 
@@ -80,3 +83,14 @@ const SpriteDictSO& PrefabManager::spriteDict() {
   static const SpriteDictSO none;
   return none;
 }
+
+const Material* PrefabManager::sprite_white() { return Resources::load<Material>("Materials/sprite_white"); }
+const Material* PrefabManager::sprite_white_outline() {
+  return Resources::load<Material>("Materials/sprite_white_outline");
+}
+
+Ref<Object> PrefabManager::BodyTemplate(bool woman) {
+  return Resources::loadTemplate(woman ? "Prefabs/Body/womanBody" : "Prefabs/Body/manBody");
+}
+
+const Asset* PrefabManager::LoadAsset(const Class& type, std::string_view path) { return Resources::load(type, path); }

@@ -12,10 +12,14 @@
 #include "engine/assets/asset.h"
 
 namespace engine {
+class FigureData;
+class Material;
 class Picture;
-}
+}  // namespace engine
 class Animal;
+class Body;
 class Building;
+class HeChengTable;
 class Personality;
 class SkeletonDataAssetSO;
 class Skill;
@@ -49,9 +53,17 @@ class PrefabLib : public Asset {
     std::string name;
     RECORD(PrefabObject, prefab, name)
   };
+  struct ScriptableObjectAsset {
+    const Asset* so = nullptr;
+    std::string name;
+    RECORD(ScriptableObjectAsset, so, name)
+  };
   std::string prefabFolderPath;
   std::vector<PrefabObject> prefabs;
+  std::vector<ScriptableObjectAsset> sos;
   std::vector<SpriteObject> sprites;
+  std::vector<const PrefabLib*> childPrefabLibs;
+  bool LoadPreafabs = true, LoadSos = true, LoadSprites = true;
 };
 
 class PrefabManager {
@@ -72,5 +84,35 @@ class PrefabManager {
   static const std::vector<std::string>& canBuildBuildingNames();                // what the shop may offer
   static Picture* buildSprite(std::string_view building);                        // none for an unknown one
   static const SpriteDictSO& spriteDict();
+  static const Material* sprite_white();
+  static const Material* sprite_white_outline();
+  template <class T>
+  static bool TryGetSkill(std::string_view skillName, T*& skill) {
+    return (skill = static_cast<const TemplateTable<std::remove_const_t<T>>&>(skills)[skillName]);
+  }
+
+  // These know classes of the floors above, and are defined beside them.
   static const SkeletonDataAssetSO& skeletonDataAssetSo();
+  static FigureData* human_face();
+  static FigureData* woman_face();
+  static const Picture* GetFloorTile(std::string_view tileName, bool& isWater);  // none for what is no floor
+  static bool IsWater(std::string_view tileName);
+
+  // Call them without arguments in brackets: only the caller has to know the class.
+  template <class T = Body>
+  static T* manPrefab() {
+    return BodyTemplate(false)->get<T>();
+  }
+  template <class T = Body>
+  static T* womanPrefab() {
+    return BodyTemplate(true)->get<T>();
+  }
+  template <class T = HeChengTable>
+  static const T* heChengTable() {
+    return static_cast<const T*>(LoadAsset(T::staticClass(), "ScriptableObjects/碎片合成表"));
+  }
+
+ private:
+  static Ref<Object> BodyTemplate(bool woman);
+  static const Asset* LoadAsset(const Class& type, std::string_view path);
 };

@@ -1,6 +1,9 @@
 // A small store of texts by key, kept as a JSON file of its own. Reading a key makes it.
+//
+//   store.SetIntValue("主线教程", step, &GameProcessData::Save);
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,7 +17,28 @@ struct SaveJsonData {
   std::vector<std::string> dataValue;
   RECORD(SaveJsonData, dataKey, dataValue)
 
-  std::string& Value(std::string_view key, std::string_view otherwise = "0");
+  // The owner's way to write the file, called before a setter returns. Without one the change stays in memory.
+  using SaveAction = std::function<void()>;
+
+  std::string& Value(std::string_view key, std::string_view otherwise = "0");  // good until the next key comes
+
+  std::string GetStringValue(std::string_view key, std::string_view otherwise = "0") { return Value(key, otherwise); }
   int GetIntValue(std::string_view key, std::string_view otherwise = "0");  // 0 for what is no number
-  void SetIntValue(std::string_view key, int value) { Value(key) = toText(value); }
+  bool GetBoolValue(std::string_view key, bool otherwise = false);
+
+  // They replace whatever stood there: a damaged value must not keep progress from being saved.
+  void SetStringValue(std::string_view key, std::string value, const SaveAction& Save = {});
+  void SetIntValue(std::string_view key, int value, const SaveAction& Save = {});
+  void SetBoolValue(std::string_view key, bool value, const SaveAction& Save = {});
+  // Never below 0. What is no number is left alone.
+  void AddIntValue(std::string_view key, int amount, const SaveAction& Save = {}, std::string_view otherwise = "0");
 };
+
+namespace SaveJsonDataFileIO {
+
+std::string GetSaveFilePath(std::string_view saveFileName);
+SaveJsonData LoadPlayerData(std::string_view saveFileName);  // empty when there is no such file
+void SavePlayerData(std::string_view saveFileName, const SaveJsonData& store);
+void DeleteAllData(std::string_view saveFileName);  // and every preference
+
+}  // namespace SaveJsonDataFileIO

@@ -4,5 +4,8 @@
 
 Date SettingDate::DateTimeValue() const {
   if (!year && !month && !day) return NetworkTime::GetDateTime().plusSeconds(-1);
-  return Date::of(year, month, day);
+  const Date date = Date::of(year, month, day);
+  if (date.year() != year || date.month() != month || date.dayOfMonth() != day)
+    throw std::out_of_range("no such day: " + ToString());
+  return date;
 }

@@ -14,7 +14,7 @@ struct SettingDate {
   explicit SettingDate(Date date) : year(date.year()), month(date.month()), day(date.dayOfMonth()) {}
 
   // That day at 00:00. One left at 0 has always just passed.
-  Date DateTimeValue() const;
+  Date DateTimeValue() const;  // throws for a day that no calendar has
   std::string ToString() const { return format("{0}-{1}-{2}", year, month, day); }
 };
 
@@ -22,7 +22,8 @@ struct SettingDate {
 ENUM(DayAwardType, islock, noGet, doubleGet, awardEnd)
 
 struct Days {
-  std::array<DayAwardType, 7> values{};
+  static constexpr int maxDay = 7;
+  std::array<DayAwardType, maxDay> values{};
   int loginIndex = -1;  // the current day
   RECORD(Days, values, loginIndex)
 };

@@ -85,7 +85,7 @@ std::vector<BodyManagerES::Record> BodyManagerES::AllCharacterData(bool andOutsi
 }
 
 std::vector<BodyManagerES::Record> BodyManagerES::GetOutsideCharacterData() const {
-  return esData().outsideList.ValueList();
+  return esData().outsideList.Values();
 }
 
 BodyManagerES::Record BodyManagerES::GetCharacterData(int64_t onlyID, bool andOutside) const {

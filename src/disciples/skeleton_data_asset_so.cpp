@@ -29,3 +29,10 @@ const SkeletonDataAssetSO& PrefabManager::skeletonDataAssetSo() {
   static const SkeletonDataAssetSO none;
   return none;
 }
+
+FigureData* PrefabManager::human_face() {
+  return BodyTemplate(false)->get<HumanAnimator>()->faceAnim->skeletonAnim()->data();
+}
+FigureData* PrefabManager::woman_face() {
+  return BodyTemplate(true)->get<HumanAnimator>()->faceAnim->skeletonAnim()->data();
+}

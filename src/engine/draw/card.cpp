@@ -9,6 +9,7 @@
 #include "engine/draw/batch.h"
 #include "engine/draw/pack.h"
 #include "engine/draw/window.h"
+#include "engine/run/time.h"
 
 namespace engine {
 namespace {
@@ -342,6 +343,8 @@ void Card::draw(const Batch& batch, const Frame& frame, const Color& background)
 
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  // Unscaled, for windows over a paused game; it wraps after whole sweeps, so that floats stay exact.
+  const auto clock = static_cast<float>(std::fmod(Time::unscaled(), 3600));
   const Program* program = nullptr;
   int texture = -1, look = -1;
   Batch::Stencil stencil;
@@ -361,7 +364,7 @@ void Card::draw(const Batch& batch, const Frame& frame, const Color& background)
       const Look& l = placed->look;
       glUniform4f(program->tint, l.tint.r, l.tint.g, l.tint.b, l.tint.a);
       glUniform4f(program->area, placed->min.x, placed->min.y, placed->max.x, placed->max.y);
-      glUniform3f(program->move, l.offset.x, l.offset.y, l.time);
+      glUniform3f(program->move, l.offset.x, l.offset.y, l.time + clock);
       look = call.look;
     }
     if (int wanted = std::max(0, call.texture); wanted != texture) {

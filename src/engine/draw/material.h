@@ -12,7 +12,7 @@ ENUM(Effect, plain,
      hole,     // everything but a round hole of `radius` around `center`, seen from the middle of what is drawn
      scroll,   // the picture repeats without end and is moved by `offset`, in widths and heights
      glow,     // colours times `tint`, which may be brighter than white
-     shine)    // a band of light runs over the picture, once in three seconds of `time`
+     shine)    // a band of light runs over the picture, once in three seconds; `time` sets it ahead
 
 struct Look {
   Effect effect = Effect::plain;

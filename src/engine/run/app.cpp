@@ -29,6 +29,7 @@ struct State {
   std::array<std::vector<Step>, static_cast<size_t>(Phase::Count)> phases;
   std::vector<Service> services;
   double physicsLeft = 0;
+  double lastFrame = 0, stalled = 0;  // real seconds: when it began, and what the next one leaves out
   int targetFrameRate = 60;
   bool running = false, quit = false, paused = false;
 };
@@ -90,6 +91,7 @@ void App::frame(double seconds) {
   double length = std::max(seconds, 1e-6);
   now.unscaledDelta = static_cast<float>(length);
   now.unscaled += length;
+  now.realDelta = length + std::exchange(s.stalled, 0);
   double gameLength = length * now.scale;
   now.delta = static_cast<float>(gameLength);
   now.game += gameLength;
@@ -130,18 +132,18 @@ void App::frame(double seconds) {
 
 void App::loop() {
   State& s = state();
-  double last = Time::real();
+  s.lastFrame = Time::real();
   while (!s.quit) {
     double now = Time::real();
-    double length = now - last;
-    last = now;
+    double length = now - std::exchange(s.lastFrame, now);
     if (s.paused) {
       runPhase(Phase::Input);
       std::this_thread::sleep_for(std::chrono::milliseconds(50));
       continue;
     }
     // A window that was dragged or a debugger that stopped us must not make one huge frame.
-    frame(std::min(length, 1.0 / 3));
+    s.stalled = std::max(length - 1.0 / 3, 0.0);
+    frame(length - s.stalled);
     double rest = 1.0 / s.targetFrameRate - (Time::real() - now);
     if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
   }
@@ -177,6 +179,7 @@ void App::pause() {
 
 void App::resume() {
   if (!std::exchange(state().paused, false)) return;
+  state().lastFrame = Time::real();  // the time away belongs to no frame
   World::notify(Component::Resume);
   guarded("coming back from the background", resumed);
 }

@@ -11,6 +11,7 @@ class Time {
   static double unscaled() { return now.unscaled; }
   static float delta() { return now.delta; }                  // length of this frame in game time, 0 while paused
   static float unscaledDelta() { return now.unscaledDelta; }  // never 0
+  static double realDelta() { return now.realDelta; }         // the same with the stalls that frames leave out
   static double physics() { return now.physics; }
   static constexpr float physicsStep = 0.02f;
   static int64_t frame() { return now.frame; }
@@ -26,7 +27,7 @@ class Time {
   friend class App;
   friend class Driver;
   struct Clocks {
-    double game = 0, unscaled = 0, physics = 0;
+    double game = 0, unscaled = 0, physics = 0, realDelta = 0;
     double skipped = 0;  // real time that the driver of tests let pass without waiting
     float delta = 0, unscaledDelta = 1.0f / 60, scale = 1;
     int64_t frame = 0;

@@ -8,11 +8,14 @@ namespace {
 
 // What a clock hand has passed from the top, as a fan around the middle.
 void drawWedge(Batch& batch, const Picture* picture, const Affine& to, const Area& where, const Paint& paint,
-               float amount) {
+               float amount, bool mirrored) {
   Corner corners[7];
   uint16_t triangles[15];
   Vec2 size = where.size();
-  auto add = [&, n = 0](Vec2 share) mutable { corners[n++] = {to * (where.min + size * share), share}; };
+  auto add = [&, n = 0](Vec2 share) mutable {
+    if (mirrored) share.x = 1 - share.x;
+    corners[n++] = {to * (where.min + size * share), share};
+  };
   add({0.5f, 0.5f});
   add({0.5f, 1});
   // The hand passes the corners of the rectangle at odd eighths; where it stands now it meets an edge.
@@ -79,7 +82,9 @@ void Image::draw(Batch& batch, const Affine& to, const Paint& paint) {
   }
   float share = std::clamp(amount, 0.0f, 1.0f);
   if (share == 0) return;
-  if (fill == FillDirection::clockwise && share < 1) return drawWedge(batch, shown, to, where, tinted, share);
+  const bool against = fill == FillDirection::counterclockwise;
+  if ((against || fill == FillDirection::clockwise) && share < 1)
+    return drawWedge(batch, shown, to, where, tinted, share, against);
 
   Area part = filledPart(fill, share);
   Area filled = {where.min + where.size() * part.min, where.min + where.size() * part.max};

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-ENUM(ImageType, automatic, simple, sliced, tiled)      // automatic: sliced if the picture has margins for it
-ENUM(FillDirection, right, left, up, down, clockwise)  // in which a growing amount fills it
+ENUM(ImageType, automatic, simple, sliced, tiled)  // automatic: sliced if the picture has margins for it
+ENUM(FillDirection, right, left, up, down, clockwise, counterclockwise)  // in which a growing amount fills it
 
 class Image : public Graphic {
  public:

@@ -17,5 +17,5 @@ Routine BGridESManager::Load() {
   terrainsGround2X2 = PlayerData::ES3Load(terrainKey, BDictionary<IntVec3, std::string>(), ESFileName);
   std::vector<IntVec2> cells;
   for (IntVec3 cell : terrainsGround2X2.KeyList()) cells.push_back({cell.x, cell.y});
-  MainMap->SetTile2x2s(cells, terrainsGround2X2.ValueList());
+  MainMap->SetTile2x2s(cells, terrainsGround2X2.Values());
 }
