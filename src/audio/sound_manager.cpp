@@ -11,13 +11,13 @@ REFLECT(BGMManager) { AUTHORED(bgmName, fadeDuration); }
 
 Ref<SoundManager> SoundManager::singleton_;
 
-SoundManager& SoundManager::singleton() {
+Ref<SoundManager> SoundManager::singleton() {
   if (!singleton_) {
     Object* object = Object::create("SFX Manager");
     Scenes::keep(*object);
     object->add<SoundManager>();
   }
-  return *singleton_;
+  return singleton_;
 }
 
 void SoundManager::onWake() {
@@ -59,11 +59,11 @@ AudioSource* SoundManager::Play(SoundName sound, Vec3 place, float blend, float 
 }
 
 AudioSource* SoundManager::PlaySound(SoundName sound, const Object* at, float volume, float pitch) {
-  return singleton().Play(sound, at ? at->position() : Vec3{}, 0.3f, volume, pitch);
+  return singleton()->Play(sound, at ? at->position() : Vec3{}, 0.3f, volume, pitch);
 }
 
 AudioSource* SoundManager::PlayUISound(SoundName sound, float volume, float pitch) {
-  return singleton().Play(sound, {}, 0, volume, pitch);
+  return singleton()->Play(sound, {}, 0, volume, pitch);
 }
 
 void AudioSourceAutoActiveFalse::onFrame() {
@@ -71,7 +71,7 @@ void AudioSourceAutoActiveFalse::onFrame() {
 }
 
 void BGMManager::onWake() {
-  SoundManager::singleton().musicVolume.onValueChange.add(this, &BGMManager::MusicVolumeChange);
+  SoundManager::singleton()->musicVolume.onValueChange.add(this, &BGMManager::MusicVolumeChange);
   get<AudioSource>()->volume = 0;
 }
 
@@ -84,7 +84,7 @@ void BGMManager::onStart() {
 
 void BGMManager::onDestroy() {
   if (SoundManager::HasInstance())
-    SoundManager::singleton().musicVolume.onValueChange.remove(this, &BGMManager::MusicVolumeChange);
+    SoundManager::singleton()->musicVolume.onValueChange.remove(this, &BGMManager::MusicVolumeChange);
 }
 
 void BGMManager::MusicVolumeChange(float volume) {
@@ -95,9 +95,9 @@ Routine BGMManager::FadeInAudio() {
   fading_ = true;
   for (float elapsed = 0; elapsed < fadeDuration;) {
     elapsed += Time::delta();
-    get<AudioSource>()->volume = SoundManager::singleton().musicVolume.value * std::min(1.0f, elapsed / fadeDuration);
+    get<AudioSource>()->volume = SoundManager::singleton()->musicVolume.value * std::min(1.0f, elapsed / fadeDuration);
     co_await nextFrame();
   }
   fading_ = false;
-  get<AudioSource>()->volume = SoundManager::singleton().musicVolume.value;
+  get<AudioSource>()->volume = SoundManager::singleton()->musicVolume.value;
 }

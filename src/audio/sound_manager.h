@@ -34,7 +34,7 @@ class SoundManager : public Component {
   PrefabsFloat soundVolume{"SoundVolumeKey"};  // sounds read it when they start
   PrefabsFloat musicVolume{"MusicVolumeKey"};
 
-  static SoundManager& singleton();  // made by its first use, with all sources; lives as long as the game
+  static Ref<SoundManager> singleton();  // made by its first use, with all sources; lives as long as the game
   static bool HasInstance() { return bool(singleton_); }
 
   // From the place of `at`, where it is now. None when nothing can be played.

@@ -34,7 +34,7 @@ void FirstStart::onStart() {
   taptapLogin->object().setActive(false);
   加载->setActive(false);
 
-  SDKManager& sdk = SDKManager::singleton();
+  SDKManager& sdk = *SDKManager::singleton();
   sdk.isTapTapLogin.onValueChange.add(this, &FirstStart::OnLogin);
   sdk.LoginUOSStart.add(this, [this] { 在加载什么东西->text = "正在连接远端服务器..."; });
 
@@ -70,7 +70,7 @@ void FirstStart::Refuse() {
 // The tick is what counts as consent.
 void FirstStart::OnConsent(bool accepted) {
   是否勾选已阅读_.ChangeValue(accepted);
-  const bool signedIn = SDKManager::singleton().isTapTapLogin.value();
+  const bool signedIn = SDKManager::singleton()->isTapTapLogin.value();
   开始游戏按钮父级->setActive(accepted && signedIn);
   tap登录父级->setActive(accepted && !signedIn);
   if (accepted) InitAndAccount();
@@ -81,32 +81,30 @@ void FirstStart::OnLogin(bool loggedIn) {
   开始游戏按钮->object().setActive(loggedIn);
   开始游戏按钮父级->setActive(loggedIn && 是否勾选已阅读_.value);
   tap登录父级->setActive(!loggedIn && 是否勾选已阅读_.value);
-  taptapLogin->object().setActive(!loggedIn && !SDKManager::singleton().isIOS);
+  taptapLogin->object().setActive(!loggedIn && !SDKManager::singleton()->isIOS);
 }
 
 Task<> FirstStart::InitAndAccount() {
-  Ref<FirstStart> self(this);
-  SDKManager& sdk = SDKManager::singleton();
+  SDKManager& sdk = *SDKManager::singleton();
   co_await sdk.Init();
-  if (!self) co_return;
   if (sdk.isTapTapLogin.value()) co_return OnLogin(true);
-  co_await sdk.CheckAccount(nullptr, [self](const std::string& failure) {
-    if (self && !failure.empty()) PopMsgPanel::singleton().ShowMsg("获取用户信息失败 " + failure, 1, false);
-  });
+  co_await sdk.CheckAccount(nullptr, {this, [](const std::string& failure) {
+    if (!failure.empty()) PopMsgPanel::singleton()->ShowMsg("获取用户信息失败 " + failure, 1, false);
+  }});
 }
 
 void FirstStart::登录OnClick() {
-  SDKManager::singleton().Login(nullptr, [](const std::string& failure) {
-    PopMsgPanel::singleton().ShowMsg(failure, 1, false);
+  SDKManager::singleton()->Login(nullptr, [](const std::string& failure) {
+    PopMsgPanel::singleton()->ShowMsg(failure, 1, false);
   });
 }
 
-void FirstStart::登出OnClick() { SDKManager::singleton().Logout(); }
+void FirstStart::登出OnClick() { SDKManager::singleton()->Logout(); }
 
 // ---- the server's time --------------------------------------------------------------------------------------------
 
 void FirstStart::onFrame() {
-  if (重新获取时间_.IfCountdownOverThenFlush() && !hasTime_ && SDKManager::singleton().isTapTapLogin.value()) FetchTime();
+  if (重新获取时间_.IfCountdownOverThenFlush() && !hasTime_ && SDKManager::singleton()->isTapTapLogin.value()) FetchTime();
   if (hasTime_ && !加载->active()) 在加载什么东西->text = NetworkTime::GetDateTime().text();
 }
 
@@ -130,15 +128,15 @@ void FirstStart::OnTimeFetched(Date serverTime) {
   开始游戏按钮->interactable = true;
   logDebug("已获取服务器时间：{0}", serverTime.text());
   if (Date::now() - serverTime > mostAhead)
-    PopMsgPanel::singleton().ShowMsg("网络时间与本地时间相差过大，以网络时间为准", 5, false);
+    PopMsgPanel::singleton()->ShowMsg("网络时间与本地时间相差过大，以网络时间为准", 5, false);
 }
 
 // ---- into the sect ------------------------------------------------------------------------------------------------
 
 void FirstStart::GameEnterOnClick() {
-  const SDKManager& sdk = SDKManager::singleton();
+  const SDKManager& sdk = *SDKManager::singleton();
   if (enter_) return;
-  if (!是否勾选已阅读_.value) return PopMsgPanel::singleton().ShowMsg("请阅读并同意用户协议与隐私政策", 2, false);
+  if (!是否勾选已阅读_.value) return PopMsgPanel::singleton()->ShowMsg("请阅读并同意用户协议与隐私政策", 2, false);
   if (!sdk.hasCheckedCompliance || !sdk.isTapTapLogin.value()) return;
   enter_ = true;
   加载->setActive(true);
@@ -180,7 +178,7 @@ void FirstStart::ShowPopWindow(const 文字段落& content, std::string_view lef
   killTweens(弹窗);
   弹窗->setActive(true);
   弹窗->setLocalScale({0, 0, 1});
-  tween(弹窗).scaleTo(1, 0.1f).unscaled().onComplete([this] { scrollRect->setNormalized({0, 1}); });
+  tween(弹窗).scaleTo(1, 0.1f).unscaled().onComplete({this, [this] { scrollRect->setNormalized({0, 1}); }});
 
   struct Choice {
     Ref<Button> button;
@@ -210,7 +208,7 @@ void FirstStart::ShowPopWindow(const 文字段落& content, std::string_view lef
 void FirstStart::弹窗空白处返回OnClick() {
   SoundManager::PlayUISound(SoundName::default_ui_小屏关闭);
   killTweens(弹窗);
-  tween(弹窗).scaleTo(0, 0.1f).ease(Ease::InQuad).unscaled().onComplete([this] { 弹窗->setActive(false); });
+  tween(弹窗).scaleTo(0, 0.1f).ease(Ease::InQuad).unscaled().onComplete({this, [this] { 弹窗->setActive(false); }});
 }
 
 void FirstStart::打开用户协议() {

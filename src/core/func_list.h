@@ -4,7 +4,6 @@
 //   float time = worker.mOnWorkRightTime.Run(baseTime, space);
 #pragma once
 
-#include <cstring>
 #include <vector>
 
 #include "core/game.h"
@@ -12,49 +11,26 @@
 template <class T>
 class FuncList {
  public:
-  template <class O>
-  void AddFunc(O* object, float (O::*modifier)(float, const T&)) {
-    list_.push_back(MakeEntry(object, modifier));
+  template <class O, class Modifier>
+  void AddFunc(O* owner, Modifier modifier) {
+    std::erase_if(list_, [](const Entry& entry) { return !entry; });
+    list_.emplace_back(owner, modifier);
   }
   // The first equal one.
-  template <class O>
-  void RemoveFunc(O* object, float (O::*modifier)(float, const T&)) {
-    const Entry searched = MakeEntry(object, modifier);
-    for (auto at = list_.begin(); at != list_.end(); ++at) {
-      if (at->object != searched.object || std::memcmp(at->modifier, searched.modifier, sizeof at->modifier) != 0)
-        continue;
-      list_.erase(at);
-      return;
-    }
+  template <class O, class Modifier>
+  void RemoveFunc(O* owner, Modifier modifier) {
+    const Entry searched(owner, modifier);
+    for (auto at = list_.begin(); at != list_.end(); ++at)
+      if (at->sameMethod(searched)) return void(list_.erase(at));
   }
   // Modifiers must not add or remove any meanwhile.
   float Run(float value, const T& context) const {
     for (const Entry& entry : list_)
-      if (!entry.owner.slot || alive(entry.owner)) value = entry.call(entry, value, context);
+      if (entry) value = entry(value, context);
     return value;
   }
 
  private:
-  struct Entry {
-    EntityId owner;
-    void* object = nullptr;
-    char modifier[2 * sizeof(void*)] = {};
-    float (*call)(const Entry&, float, const T&) = nullptr;
-  };
-
-  template <class O>
-  static Entry MakeEntry(O* object, float (O::*modifier)(float, const T&)) {
-    Entry entry;
-    entry.owner = engine::detail::ownerOf(object);
-    entry.object = object;
-    std::memcpy(entry.modifier, &modifier, sizeof modifier);
-    entry.call = [](const Entry& entry, float value, const T& context) {
-      float (O::*modifier)(float, const T&);
-      std::memcpy(&modifier, entry.modifier, sizeof modifier);
-      return (static_cast<O*>(entry.object)->*modifier)(value, context);
-    };
-    return entry;
-  }
-
+  using Entry = Callback<float(float, const T&)>;
   std::vector<Entry> list_;
 };

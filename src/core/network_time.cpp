@@ -17,7 +17,7 @@ NetworkTime& NetworkTime::Singleton() {
 void NetworkTime::onWake() {
   now_ = Date::now();
   running_ = Scenes::active() == "Main";
-  unloaded_ = Scenes::unloaded.add([this](const std::string& scene) { running_ = running_ || scene == "Main"; });
+  unloaded_ = Scenes::unloaded.add(this, [this](const std::string& scene) { running_ = running_ || scene == "Main"; });
 }
 
 void NetworkTime::onDestroy() { Scenes::unloaded.remove(unloaded_); }

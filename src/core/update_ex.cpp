@@ -9,14 +9,14 @@
 REFLECT(UpdateEx) {}
 
 struct UpdateEx::Scheduled {
-  Node node;
+  Node node{unowned};
   double timeOnAdd = 0;
   double lastUpdateTime = -std::numeric_limits<double>::infinity();
   uint32_t generation = 1;
   bool started = false;
   bool removed = false;  // its slot is free after the next pass of its list
 
-  bool Lost() const { return node.owner.id().slot && !node.owner; }
+  bool Lost() const { return !node.owner.lives(); }
   template <class Function, class... Args>
   void Call(const Function& function, Args... args) {
     if (!function || removed || Lost()) return;
@@ -81,7 +81,7 @@ UpdateEx::UpdateNode UpdateEx::Add(Node node) {
   return {slot, scheduled.generation};
 }
 
-UpdateEx::UpdateNode UpdateEx::DelayRun(const Entity* owner, float delay, Action action, UpdateType updateType,
+UpdateEx::UpdateNode UpdateEx::DelayRun(Owner owner, float delay, Action action, UpdateType updateType,
                                         TimeType timeType, InstanceType instanceType) {
   return Add({.owner = owner,
               .delay = delay,
@@ -91,19 +91,19 @@ UpdateEx::UpdateNode UpdateEx::DelayRun(const Entity* owner, float delay, Action
               .instanceType = instanceType});
 }
 
-UpdateEx::UpdateNode UpdateEx::DelayRun(float delay, Action action, UpdateType updateType, TimeType timeType,
+UpdateEx::UpdateNode UpdateEx::DelayRun(float delay, Callback<void()> action, UpdateType updateType, TimeType timeType,
                                         InstanceType instanceType) {
-  return DelayRun(nullptr, delay, std::move(action), updateType, timeType, instanceType);
+  return DelayRun(action.owner(), delay, action, updateType, timeType, instanceType);
 }
 
-UpdateEx::UpdateNode UpdateEx::NextFrameRun(const Entity* owner, Action action, UpdateType updateType,
+UpdateEx::UpdateNode UpdateEx::NextFrameRun(Owner owner, Action action, UpdateType updateType,
                                             TimeType timeType, InstanceType instanceType) {
   return DelayRun(owner, 0.001f, std::move(action), updateType, timeType, instanceType);
 }
 
-UpdateEx::UpdateNode UpdateEx::NextFrameRun(Action action, UpdateType updateType, TimeType timeType,
+UpdateEx::UpdateNode UpdateEx::NextFrameRun(Callback<void()> action, UpdateType updateType, TimeType timeType,
                                             InstanceType instanceType) {
-  return DelayRun(nullptr, 0.001f, std::move(action), updateType, timeType, instanceType);
+  return DelayRun(0.001f, std::move(action), updateType, timeType, instanceType);
 }
 
 UpdateEx::Scheduled* UpdateEx::Find(UpdateNode node) {
@@ -171,7 +171,7 @@ void UpdateEx::Pass(UpdateType type) {
 void UpdateEx::Free(uint32_t slot) {
   Scheduled& scheduled = Slots().all[slot];
   const uint32_t generation = scheduled.generation + 1;
-  scheduled = {};
+  scheduled = Scheduled();
   scheduled.generation = generation;
   Slots().free.push_back(slot);
 }

@@ -24,7 +24,7 @@ class UpdateEx : public Component {
   using Action = std::function<void()>;
 
   struct Node {
-    Ref<const Entity> owner;   // whom the calls need; nothing runs after its end
+    Owner owner;               // whom the calls need, or unowned; nothing runs after its end
     float delay = 0;           // before anything happens
     float timeLength = 0;      // from the first call to the last
     float updateInterval = 0;  // at least this long between two progress calls
@@ -44,13 +44,13 @@ class UpdateEx : public Component {
   };
 
   static UpdateNode Add(Node node);
-  static UpdateNode DelayRun(const Entity* owner, float delay, Action action, UpdateType = UpdateType::Default,
+  static UpdateNode DelayRun(Owner owner, float delay, Action action, UpdateType = UpdateType::Default,
                              TimeType = TimeType::Default, InstanceType = InstanceType::Default);
-  static UpdateNode DelayRun(float delay, Action action, UpdateType = UpdateType::Default, TimeType = TimeType::Default,
+  static UpdateNode DelayRun(float delay, Callback<void()> action, UpdateType = UpdateType::Default, TimeType = TimeType::Default,
                              InstanceType = InstanceType::Default);
-  static UpdateNode NextFrameRun(const Entity* owner, Action action, UpdateType = UpdateType::Default,
+  static UpdateNode NextFrameRun(Owner owner, Action action, UpdateType = UpdateType::Default,
                                  TimeType = TimeType::Default, InstanceType = InstanceType::Default);
-  static UpdateNode NextFrameRun(Action action, UpdateType = UpdateType::Default, TimeType = TimeType::Default,
+  static UpdateNode NextFrameRun(Callback<void()> action, UpdateType = UpdateType::Default, TimeType = TimeType::Default,
                                  InstanceType = InstanceType::Default);
 
   static void RemoveNode(UpdateNode node, bool callAfterAction = false, bool callLastUpdateAction = false);

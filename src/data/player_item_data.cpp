@@ -43,7 +43,7 @@ class Inventory {
     }
     counts = PlayerData::ES3Load(countsKey, std::move(counts), countsFile);
     for (int i = 0; i < counts.Count(); ++i) EntryOf(counts.KeyList()[static_cast<size_t>(i)]).position = i;
-    saving = {App::quitSaving.add([this] { Save(); }), App::paused.add([this] { Save(); })};
+    saving = {App::quitSaving.add(unowned, [this] { Save(); }), App::paused.add(unowned, [this] { Save(); })};
   }
   ~Inventory() {
     App::quitSaving.remove(saving[0]);

@@ -30,7 +30,7 @@ constexpr std::pair<PropertyType, float> defaultValues[] = {
     {PropertyType::终极功法冷却, 1}};
 
 int64_t FreshID() {
-  const BodyManagerES* roster = BodyManagerES::singleton;
+  const BodyManagerES* roster = BodyManagerES::singleton();
   const bool loaded = roster && roster->isLoadSaveComponentEnd();
   for (;;) {
     const int64_t id = PlayerData::GetOnlyPrefID();

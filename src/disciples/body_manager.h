@@ -1,7 +1,7 @@
 // Makes disciples: a new one by chance, a child of two, a special one from the template.
 //
 //   auto disciple = BodyManager::CreateBodyCharacterData();
-//   BodyManagerES::singleton->AddCharacterData(disciple, BodyList::Worker, true);
+//   BodyManagerES::singleton()->AddCharacterData(disciple, BodyList::Worker, true);
 //
 // With a source of random numbers of its own, the same seed gives the same disciple, but for his id.
 #pragma once

@@ -15,7 +15,6 @@ std::vector<BodyManagerESData::List*> BodyManagerESData::Lists(bool andOutside) 
 }
 
 void BodyManagerES::onWake() {
-  singleton = this;
   loadOnStart = false;  // the main scene says when
   SkinSystem::FindSkinData.add(this, &BodyManagerES::FindSkinData);
   SkinSystem::OnChangeDress.add(this, &BodyManagerES::OnChangeDress);

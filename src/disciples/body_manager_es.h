@@ -29,9 +29,9 @@ class BodyManagerESData : public ESSaveComponent {
 
 class BodyManagerES : public ESMonoBehaviour<BodyManagerESData> {
   CLASS(BodyManagerES, ESMonoBehaviour<BodyManagerESData>)
+  SINGLETON(BodyManagerES)
  public:
   using Record = std::shared_ptr<CharacterData>;
-  static inline Ref<BodyManagerES> singleton;
 
   BodyManagerESData& esData() const;  // throws before it was loaded
 

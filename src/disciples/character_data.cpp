@@ -157,11 +157,11 @@ void CharacterData::Sanitize() {
 }
 
 bool CharacterEx::弟子是否可以遣返(const CharacterData& characterData) {
-  auto refuse = [](const std::string& why) { return PopMsgPanel::singleton().ShowMsg(why), false; };
+  auto refuse = [](const std::string& why) { return PopMsgPanel::singleton()->ShowMsg(why), false; };
   if (characterData.IsSpecialHuman()) return refuse("天道弟子无法遣返");
 
   const int64_t onlyID = characterData.OnlyID;
-  if (const BodyManagerES* roster = BodyManagerES::singleton) {
+  if (const BodyManagerES* roster = BodyManagerES::singleton()) {
     if (roster->IsTravelBody(onlyID)) return refuse("弟子正在进行任务委托中,无法遣返");
     const std::string building = LockedBuildingOf(onlyID);
     if (!building.empty() && roster->esData().workerList.ContainsKey(onlyID))

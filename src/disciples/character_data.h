@@ -21,7 +21,7 @@ struct Heredity {
   RECORD(Heredity, minAttack, minDefense, minSpirit)
 };
 
-class CharacterData {
+class CharacterData : public Tracked {
  public:
   static constexpr int MaxAwakeningLevel = 5;  // whoever awakens looks to it
 

@@ -16,7 +16,7 @@ FigureData* SkeletonDataAssetSO::GetAsset(const SkinStruct& skinStruct, bool 正
   if (skinStruct.bodyType() != BodyType::SpecialMan) return GetAsset(skinStruct.bodyType(), 正面);
   // Names may come from other players, so they are looked for among our templates and never become part of a path.
   for (const Object* disciple : Resources::loadTemplates("Prefabs/Body")) {
-    const auto* animator = disciple->get<HumanAnimator>();
+    const auto animator = disciple->get<HumanAnimator>();
     if (disciple->name != skinStruct.性别Str || !animator) continue;
     const SkeletonAnimator* view = 正面 ? animator->faceAnim : animator->backAnim;
     return view ? view->skeletonAnim()->data() : nullptr;

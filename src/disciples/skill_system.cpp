@@ -5,7 +5,6 @@
 REFLECT(SkillSystem) {}
 
 void SkillSystem::onWake() {
-  singleton = this;
   esData_ = PlayerData::ES3Load("SkillSystem", SkillSystemSaveData{});
   std::erase(esData_.skills, nullptr);
 }

@@ -15,9 +15,9 @@ struct SkillSystemSaveData {
 
 class SkillSystem : public KroBehaviour {
   CLASS(SkillSystem, KroBehaviour)
+  SINGLETON(SkillSystem)
  public:
   using Book = std::shared_ptr<SkillData>;
-  static inline Ref<SkillSystem> singleton;
 
   const std::vector<Book>& Skills() const { return esData_.skills; }
   void AddSkillData(Book skillData);

@@ -8,7 +8,6 @@ REFLECT(SkinSystem) {}
 const SkinStruct& SkinSaveData::Struct() const { return BodyAnimator::GetStruct(skinName); }
 
 void SkinSystem::onWake() {
-  singleton = this;
   esData_ = PlayerData::ES3Load("SkinSystem", SkinSystemSaveData{});
 }
 

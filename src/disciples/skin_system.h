@@ -23,8 +23,8 @@ struct SkinSystemSaveData {
 
 class SkinSystem : public KroBehaviour {
   CLASS(SkinSystem, KroBehaviour)
+  SINGLETON(SkinSystem)
  public:
-  static inline Ref<SkinSystem> singleton;
 
   // The roster answers with the looks of a disciple, also of one who waits outside, and hears when they have changed: then
   // it dresses his figure and saves.

@@ -11,7 +11,8 @@
 
 REFLECT(Launcher) {}
 
-Ref<Launcher> Launcher::singleton;
+static Ref<Launcher> first;
+Ref<Launcher> Launcher::singleton() { return first; }
 bool Launcher::loadAllPrefabEnd = false;
 int Launcher::被性能限制同一帧最多进行N次思考 = 0;
 std::string Launcher::loadingWhat;
@@ -21,8 +22,8 @@ constexpr const char* dayKey = "DayTime";
 }
 
 void Launcher::onWake() {
-  if (singleton) return object().destroy();  // the first one stays
-  singleton = this;
+  if (first) return object().destroy();  // the first one stays
+  first = this;
   Scenes::keep(object());
   sceneName = Scenes::active();
   Scenes::loaded.add(this, &Launcher::OnSceneLoaded);

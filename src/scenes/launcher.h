@@ -8,7 +8,7 @@ class Launcher : public Component {
  public:
   CLASS(Launcher, Component)
 
-  static Ref<Launcher> singleton;
+  static Ref<Launcher> singleton();
   static bool loadAllPrefabEnd;  // all templates are there
   // Searches for work are dear: so many in one frame, counted by who makes them.
   static int 被性能限制同一帧最多进行N次思考;

@@ -7,7 +7,7 @@
 REFLECT(Loading) { AUTHORED(loadingText, loadingImage); }
 
 std::string Loading::nextSceneName_ = "Main";
-std::function<void()> Loading::onLoadEnd_;
+Callback<void()> Loading::onLoadEnd_;
 
 void LoadingBar::JumpTo(int percent) {
   if (percent < shown_) return;
@@ -31,7 +31,9 @@ Routine LoadingBar::Follow(std::shared_ptr<SceneLoad> load, int from, int to) {
   }
 }
 
-void Loading::LoadScene(const std::string& nextSceneName, std::function<void()> action) {
+void Loading::LoadScene(const std::string& nextSceneName, Callback<void()> action) {
+  if (Scenes::endsWithScene(action.owner()))
+    throw std::logic_error("the action of LoadScene runs in the next scene, but its owner ends with this one");
   logDebug("场景加载：{0}", nextSceneName);
   nextSceneName_ = nextSceneName;
   onLoadEnd_ = std::move(action);
@@ -44,7 +46,9 @@ void Loading::LoadScene(const std::string& nextSceneName, std::function<void()> 
   [[maybe_unused]] static const EventToken arrival = Scenes::loaded.add([](const std::string& scene) {
     if (scene != nextSceneName_) return;
     logDebug("场景 {0} 加载完成", scene);
-    if (auto action = std::exchange(onLoadEnd_, nullptr)) action();
+    const auto action = std::exchange(onLoadEnd_, nullptr);
+    if (!action.owner().lives()) logError("the owner of what had to run in {0} has ended on the way", scene);
+    action();
   });
   Scenes::load("Loading");
 }

@@ -34,7 +34,8 @@ class Loading : public Component {
   Ref<Text> loadingText;
   Ref<Image> loadingImage;
 
-  static void LoadScene(const std::string& nextSceneName, std::function<void()> action = nullptr);
+  // Throws for an action whose owner ends with this scene: it could never run.
+  static void LoadScene(const std::string& nextSceneName, Callback<void()> action = nullptr);
 
   void onStart() override;
 
@@ -42,5 +43,5 @@ class Loading : public Component {
   Routine LoadingScene();
 
   static std::string nextSceneName_;
-  static std::function<void()> onLoadEnd_;
+  static Callback<void()> onLoadEnd_;
 };

@@ -54,7 +54,7 @@ class Local : public AccountService {
     }(living_);
   }
 
-  Task<std::string> RedeemGift(const std::string& giftCode) override {
+  Task<std::string> RedeemGift(std::string giftCode) override {
     co_await Behave(ServiceSettings::Get().account);
     auto used = Saves::read(file, "usedGiftCodes", std::vector<std::string>());
     std::string hint = "礼包码不存在";

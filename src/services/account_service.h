@@ -26,7 +26,7 @@ class AccountService {
   Event<void(int code, const std::string& message)> compliance;
 
   // The reply to a signed gift-code request, as text.
-  virtual Task<std::string> RedeemGift(const std::string& giftCode) = 0;
+  virtual Task<std::string> RedeemGift(std::string giftCode) = 0;
 };
 
 // One account on this device.

@@ -10,14 +10,14 @@ REFLECT(SDKManager) {}
 
 Ref<SDKManager> SDKManager::singleton_;
 
-SDKManager& SDKManager::singleton() {
+Ref<SDKManager> SDKManager::singleton() {
   if (!singleton_) {
     Object* object = Object::create("SDKManager");
     Scenes::keep(*object);
     singleton_ = object->add<SDKManager>();
     NetworkTime::askServer = [] { return UOSGameSDKManager::Instance().GetNetworkTime(); };
   }
-  return *singleton_;
+  return singleton_;
 }
 
 Task<> SDKManager::Init() {
@@ -28,9 +28,7 @@ Task<> SDKManager::Init() {
   }
   uosSDK = &UOSGameSDKManager::Instance();
   co_await uosSDK->Init(3);
-  taptapSDK = &TapTapGameSDKManager::Instance().InitSDK([self = Ref(this)](int code) {
-    if (self) self->OnCompliance(code);
-  });
+  taptapSDK = &TapTapGameSDKManager::Instance().InitSDK({this, &SDKManager::OnCompliance});
   if (!std::exchange(started_, true)) isTapTapLogin.onValueChange.add(this, &SDKManager::OnLogin);
   if (isTapTapLogin.value()) co_await TapToUOSExternalLogin();
 }
@@ -62,7 +60,6 @@ Task<> SDKManager::TapToUOSExternalLogin() {
   signingIn_ = true;
   LoginUOSStart();
   std::string answer = "0";
-  const Ref self(this);  // the answer may come after the game has ended
   try {
     co_await uosSDK->ExternalLogin(taptapSDK->account->unionId);
   } catch (const Cancelled&) {
@@ -70,7 +67,6 @@ Task<> SDKManager::TapToUOSExternalLogin() {
   } catch (const std::exception& failure) {
     answer = failure.what();
   }
-  if (!self) co_return;
   signingIn_ = false;
   if (isTapTapLogin.value()) LoginIn(answer);  // he may have signed out meanwhile
 }
@@ -81,8 +77,8 @@ void SDKManager::LoginIn(const std::string& code) {
   LoginInCallback();
 }
 
-Task<> SDKManager::CheckAccount(std::function<void()> isAccountCallback,
-                                std::function<void(const std::string&)> errorCallback) {
+Task<> SDKManager::CheckAccount(Callback<void()> isAccountCallback,
+                                Callback<void(const std::string&)> errorCallback) {
   logDebug("检测静默登录");
   if (!taptapSDK) {
     isTapTapLogin.SetValue(true);
@@ -93,34 +89,32 @@ Task<> SDKManager::CheckAccount(std::function<void()> isAccountCallback,
     logDebug("已经登录");
     co_return;
   }
-  const Ref self(this);  // the answers may come after the game has ended
-  auto found = [self, isAccountCallback] {
+  auto found = [this, isAccountCallback] {
     if (isAccountCallback) isAccountCallback();
     logDebug("Tap登录成功");
-    self->isTapTapLogin.SetValue(true);
+    isTapTapLogin.SetValue(true);
   };
-  auto failed = [self, errorCallback](const std::string& failure) {
+  auto failed = [this, errorCallback](const std::string& failure) {
     if (errorCallback) errorCallback(failure);
     logDebug("Tap登录失败");
-    self->isTapTapLogin.SetValue(false);
+    isTapTapLogin.SetValue(false);
   };
-  co_await taptapSDK->CheckAccount(found, failed);
+  co_await taptapSDK->CheckAccount({this, found}, {this, failed});
 }
 
-void SDKManager::Login(std::function<void()> loginSuccessCallback,
-                       std::function<void(const std::string&)> errorCallback) {
+void SDKManager::Login(Callback<void()> loginSuccessCallback,
+                       Callback<void(const std::string&)> errorCallback) {
   if (!taptapSDK) return isTapTapLogin.SetValue(true);
-  const Ref self(this);
   taptapSDK->Login(
-      [self, loginSuccessCallback] {
+      {this, [this, loginSuccessCallback] {
         if (loginSuccessCallback) loginSuccessCallback();
-        self->isTapTapLogin.SetValue(true);
-      },
-      [self, errorCallback](const std::string& failure) {
+        isTapTapLogin.SetValue(true);
+      }},
+      {this, [this, errorCallback](const std::string& failure) {
         if (errorCallback) errorCallback(failure);
-        self->hasCheckedCompliance = false;
-        self->isTapTapLogin.SetValue(false);
-      });
+        hasCheckedCompliance = false;
+        isTapTapLogin.SetValue(false);
+      }});
 }
 
 void SDKManager::Logout() {
@@ -132,11 +126,8 @@ void SDKManager::Logout() {
   isTapTapLogin.SetValue(false);
 }
 
-void SDKManager::ShowAd(std::function<void(bool)> OnAdvCallBack) {
-  auto answer = [OnAdvCallBack](bool watched) {
-    if (OnAdvCallBack) OnAdvCallBack(watched);
-  };
-  TopOnSDK* videos = singleton().topOnSDK.get();
+void SDKManager::ShowAd(Callback<void(bool)> answer) {
+  TopOnSDK* videos = singleton()->topOnSDK.get();
   if (!videos || !videos->AutoLoadRewardedVideoReadyForPlacementID()) {
     TellPlayer(videos ? "广告还没准备好" : "无法加载广告");
     return answer(false);

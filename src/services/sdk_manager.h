@@ -1,7 +1,7 @@
 // The one door to the services outside the game: who the player is, whether he may play, the online services, and videos
 // with a reward.
 //
-//   SDKManager::ShowAd([this](bool watched) { if (watched) DrawAgain(); });
+//   SDKManager::ShowAd({this, [this](bool watched) { if (watched) DrawAgain(); }});
 #pragma once
 
 #include "services/tap_tap_game_sdk_manager.h"
@@ -13,7 +13,7 @@ class SDKManager : public Component {
  public:
   CLASS(SDKManager, Component)
 
-  static SDKManager& singleton();  // made by its first use; lives as long as the game
+  static Ref<SDKManager> singleton();  // made by its first use; lives as long as the game
 
   TapTapGameSDKManager* taptapSDK = nullptr;  // none: no account platform
   UOSGameSDKManager* uosSDK = nullptr;
@@ -28,11 +28,11 @@ class SDKManager : public Component {
 
   // Starts all services, each within its time; what does not start is logged, and the game goes on.
   Task<> Init();
-  Task<> CheckAccount(std::function<void()> isAccountCallback, std::function<void(const std::string&)> errorCallback);
-  void Login(std::function<void()> loginSuccessCallback, std::function<void(const std::string&)> errorCallback);
+  Task<> CheckAccount(Callback<void()> isAccountCallback, Callback<void(const std::string&)> errorCallback);
+  void Login(Callback<void()> loginSuccessCallback, Callback<void(const std::string&)> errorCallback);
   void Logout();
 
-  static void ShowAd(std::function<void(bool)> OnAdvCallBack);
+  static void ShowAd(Callback<void(bool)> OnAdvCallBack);
 
  private:
   void OnCompliance(int code);

@@ -24,10 +24,10 @@ struct GiftBody {
 
 TapTapGameSDKManager& TapTapGameSDKManager::Instance() { return *instance; }
 
-TapTapGameSDKManager& TapTapGameSDKManager::InitSDK(std::function<void(int code)> complianceCallback) {
+TapTapGameSDKManager& TapTapGameSDKManager::InitSDK(Callback<void(int code)> complianceCallback) {
   if (std::exchange(hasInit_, true)) return *this;
   logDebug("TapTapSDK Init");
-  service_->compliance.add([this, callback = std::move(complianceCallback)](int code, const std::string&) {
+  service_->compliance.add(this, [this, callback = std::move(complianceCallback)](int code, const std::string&) {
     logDebug("ComplianceCallback : {0}", code);
     if (code == 1000 || code == 1001 || code == 9002) Logout();
     if (callback) callback(code);
@@ -35,23 +35,23 @@ TapTapGameSDKManager& TapTapGameSDKManager::InitSDK(std::function<void(int code)
   return *this;
 }
 
-void TapTapGameSDKManager::Login(Callback loginSuccessCallback, ErrorCallback errorCallback) {
+void TapTapGameSDKManager::Login(Callback<void()> loginSuccessCallback, ErrorCallback errorCallback) {
   logDebug("TapTap 登录请求");
-  [](TapTapGameSDKManager& self, Callback success, ErrorCallback error) -> Task<> {
+  [](TapTapGameSDKManager* self, Callback<void()> success, ErrorCallback error) -> Task<> {
     try {
-      self.account = co_await self.service_->Login();
-      logDebug("TapTap登录成功，当前用户 ID：{0}", Masked(self.account->unionId));
+      self->account = co_await self->service_->Login();
+      logDebug("TapTap登录成功，当前用户 ID：{0}", Masked(self->account->unionId));
       if (success) success();
-      self.StartCheckCompliance();
+      self->StartCheckCompliance();
     } catch (const Cancelled&) {
       if (!quitting() && error) error("用户取消登录");
     } catch (const std::exception& failure) {
       if (error) error(failure.what());
     }
-  }(*this, std::move(loginSuccessCallback), std::move(errorCallback));
+  }(this, std::move(loginSuccessCallback), std::move(errorCallback));
 }
 
-Task<> TapTapGameSDKManager::CheckAccount(Callback isAccountCallback, ErrorCallback errorCallback) {
+Task<> TapTapGameSDKManager::CheckAccount(Callback<void()> isAccountCallback, ErrorCallback errorCallback) {
   std::string failure;
   try {
     account = co_await service_->StoredAccount();
@@ -72,7 +72,7 @@ Task<> TapTapGameSDKManager::CheckAccount(Callback isAccountCallback, ErrorCallb
 }
 
 void TapTapGameSDKManager::StartCheckCompliance() {
-  SDKManager::singleton().hasCheckedCompliance = false;
+  SDKManager::singleton()->hasCheckedCompliance = false;
   service_->StartCompliance(account->unionId);
 }
 
@@ -104,8 +104,8 @@ Task<std::string> TapTapGameSDKManager::SendGift(std::string giftCode) {
   co_return answer.body;
 }
 
-Task<> TapTapGameSDKManager::GiftRequest(std::string giftCode, std::function<void(const GiftResponse&)> successCallback,
-                                         std::function<void(const GiftResponse&)> failedCallback) {
+Task<> TapTapGameSDKManager::GiftRequest(std::string giftCode, Callback<void(const GiftResponse&)> successCallback,
+                                         Callback<void(const GiftResponse&)> failedCallback) {
   constexpr int most = 1'000'000;
   logDebug("发送请求: 礼包码 {0}", Masked(giftCode));
   GiftResponse response;

@@ -23,22 +23,21 @@ struct GiftResponse {
   RECORD(GiftResponse, content_obj, success, error, info)
 };
 
-class TapTapGameSDKManager {
+class TapTapGameSDKManager : public Tracked {
  public:
-  using Callback = std::function<void()>;
-  using ErrorCallback = std::function<void(const std::string&)>;
+  using ErrorCallback = Callback<void(const std::string&)>;
 
   static TapTapGameSDKManager& Instance();
 
   // The handler hears every later verdict. A second call changes nothing.
-  TapTapGameSDKManager& InitSDK(std::function<void(int code)> complianceCallback);
-  void Login(Callback loginSuccessCallback, ErrorCallback errorCallback);
-  Task<> CheckAccount(Callback isAccountCallback, ErrorCallback errorCallback);  // silently, at the start
+  TapTapGameSDKManager& InitSDK(Callback<void(int code)> complianceCallback);
+  void Login(Callback<void()> loginSuccessCallback, ErrorCallback errorCallback);
+  Task<> CheckAccount(Callback<void()> isAccountCallback, ErrorCallback errorCallback);  // silently, at the start
   void Logout();
 
   // One of the two answers, in every case. Unknown items and absurd counts are left out.
-  Task<> GiftRequest(std::string giftCode, std::function<void(const GiftResponse&)> successCallback,
-                     std::function<void(const GiftResponse&)> failedCallback);
+  Task<> GiftRequest(std::string giftCode, Callback<void(const GiftResponse&)> successCallback,
+                     Callback<void(const GiftResponse&)> failedCallback);
   static std::string GetSign(int timestamp, std::string_view nonceStr, std::string_view clientId);
 
   std::optional<PlatformAccount> account;  // of who is signed in

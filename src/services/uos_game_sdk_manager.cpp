@@ -62,7 +62,7 @@ Task<> UOSGameSDKManager::Init(int count) {
   if (count > 0 && !isInit) logWarning("联网服务没有启动，以本地方式继续");
 }
 
-Task<> UOSGameSDKManager::ExternalLogin(std::string user, std::function<void(const std::string&)> callback) {
+Task<> UOSGameSDKManager::ExternalLogin(std::string user, Callback<void(const std::string&)> callback) {
   logDebug("外部账号登录中: {0}", Masked(user));
   userId = user;
   std::string answer = "0";
@@ -85,7 +85,7 @@ Task<> UOSGameSDKManager::CheckExternalLogin() {
     logDebug("已是登录状态");
     co_return;
   }
-  SDKManager& sdk = SDKManager::singleton();
+  SDKManager& sdk = *SDKManager::singleton();
   if (!sdk.isTapTap()) co_return;
   if (!sdk.taptapSDK->account) throw std::runtime_error("没有登录账号");
   logDebug("尝试再次外部登录 {0}", Masked(sdk.taptapSDK->account->unionId));
@@ -117,7 +117,7 @@ void UOSGameSDKManager::SetSlugNameVersion(const std::string& slugName, const st
 }
 
 // All leaderboard calls share this: a failure, also one of the caller's own callback, is logged and told.
-Task<> UOSGameSDKManager::Guarded(const char* what, Task<> work, Callback errorCallback) {
+Task<> UOSGameSDKManager::Guarded(const char* what, Task<> work, Callback<void()> errorCallback) {
   try {
     co_await work;
   } catch (const Cancelled&) {
@@ -128,23 +128,23 @@ Task<> UOSGameSDKManager::Guarded(const char* what, Task<> work, Callback errorC
 }
 
 Task<> UOSGameSDKManager::UpdateScoreResponse(std::string slugName, int score,
-                                              std::function<void(const ScoreEntry&)> successCallback,
-                                              Callback errorCallback, ScoreProperties properties) {
-  auto work = [](UOSGameSDKManager& self, std::string slug, int score, auto success, ScoreProperties properties) -> Task<> {
-    co_await self.CheckExternalLogin();
-    ScoreEntry result = co_await self.service_->UpdateScore(slug, score, std::move(properties));
+                                              Callback<void(const ScoreEntry&)> successCallback,
+                                              Callback<void()> errorCallback, ScoreProperties properties) {
+  auto work = [](UOSGameSDKManager* self, std::string slug, int score, auto success, ScoreProperties properties) -> Task<> {
+    co_await self->CheckExternalLogin();
+    ScoreEntry result = co_await self->service_->UpdateScore(slug, score, std::move(properties));
     if (success) success(result);
     logDebug("更新排行榜数据成功： {0} , {1}", result.rank, result.score);
   };
-  return Guarded("更新排行榜数据失败", work(*this, slugName, score, successCallback, std::move(properties)), errorCallback);
+  return Guarded("更新排行榜数据失败", work(this, slugName, score, successCallback, std::move(properties)), errorCallback);
 }
 
 Task<> UOSGameSDKManager::GetScore(std::string slugName,
-                                   std::function<void(int, int, const std::string&)> successCallback,
-                                   Callback errorCallback) {
-  auto work = [](UOSGameSDKManager& self, std::string slug, auto success) -> Task<> {
-    co_await self.CheckExternalLogin();
-    auto entries = co_await self.service_->MemberScores(slug, 0);
+                                   Callback<void(int, int, const std::string&)> successCallback,
+                                   Callback<void()> errorCallback) {
+  auto work = [](UOSGameSDKManager* self, std::string slug, auto success) -> Task<> {
+    co_await self->CheckExternalLogin();
+    auto entries = co_await self->service_->MemberScores(slug, 0);
     UpdateScoreData best{.slugName = slug, .versionId = GetSlugNameVersion(slug)};
     for (const ScoreEntry& entry : entries) {
       const int rank = toInt(static_cast<double>(entry.rank));
@@ -157,56 +157,56 @@ Task<> UOSGameSDKManager::GetScore(std::string slugName,
     }
     OnUpdateScoreCallback(best);
   };
-  return Guarded("更新排行榜数据失败", work(*this, slugName, successCallback), errorCallback);
+  return Guarded("更新排行榜数据失败", work(this, slugName, successCallback), errorCallback);
 }
 
-Task<> UOSGameSDKManager::GetScores(std::string slugName, std::function<void(const ScoreEntry&)> successCallback,
-                                    Callback errorCallback, uint32_t range) {
-  auto work = [](UOSGameSDKManager& self, std::string slug, auto success, uint32_t range) -> Task<> {
-    co_await self.CheckExternalLogin();
-    auto entries = co_await self.service_->MemberScores(slug, range);
+Task<> UOSGameSDKManager::GetScores(std::string slugName, Callback<void(const ScoreEntry&)> successCallback,
+                                    Callback<void()> errorCallback, uint32_t range) {
+  auto work = [](UOSGameSDKManager* self, std::string slug, auto success, uint32_t range) -> Task<> {
+    co_await self->CheckExternalLogin();
+    auto entries = co_await self->service_->MemberScores(slug, range);
     for (const ScoreEntry& entry : entries)
       if (success) success(entry);
   };
-  return Guarded("更新排行榜数据失败", work(*this, slugName, successCallback, range), errorCallback);
+  return Guarded("更新排行榜数据失败", work(this, slugName, successCallback, range), errorCallback);
 }
 
 Task<> UOSGameSDKManager::ListLeaderboardScores(std::string slugName, uint32_t start,
-                                                std::function<void(const ScoreList&)> successCallback,
-                                                Callback errorCallback, uint32_t count, std::string tierName) {
-  auto work = [](UOSGameSDKManager& self, std::string slug, uint32_t start, auto success, uint32_t count,
+                                                Callback<void(const ScoreList&)> successCallback,
+                                                Callback<void()> errorCallback, uint32_t count, std::string tierName) {
+  auto work = [](UOSGameSDKManager* self, std::string slug, uint32_t start, auto success, uint32_t count,
                  std::string tier) -> Task<> {
-    co_await self.CheckExternalLogin();
-    ScoreList list = co_await self.service_->ListScores(slug, tier, start, count);
+    co_await self->CheckExternalLogin();
+    ScoreList list = co_await self->service_->ListScores(slug, tier, start, count);
     logDebug("查询总数: '{0}' {1}", tier, list.total);
     if (success) success(list);
   };
-  return Guarded("更新排行榜数据失败", work(*this, slugName, start, successCallback, count, tierName), errorCallback);
+  return Guarded("更新排行榜数据失败", work(this, slugName, start, successCallback, count, tierName), errorCallback);
 }
 
 Task<> UOSGameSDKManager::GetMemberHistoryScore(std::string slugName, std::string versionId,
-                                                std::function<void(const ScoreEntry&)> successCallback,
-                                                Callback errorCallback) {
-  auto work = [](UOSGameSDKManager& self, std::string slug, std::string version, auto success) -> Task<> {
-    ScoreEntry entry = co_await self.service_->HistoryScore(slug, version);
+                                                Callback<void(const ScoreEntry&)> successCallback,
+                                                Callback<void()> errorCallback) {
+  auto work = [](UOSGameSDKManager* self, std::string slug, std::string version, auto success) -> Task<> {
+    ScoreEntry entry = co_await self->service_->HistoryScore(slug, version);
     if (success) success(entry);
   };
-  return Guarded("获取往期成绩失败", work(*this, slugName, versionId, successCallback), errorCallback);
+  return Guarded("获取往期成绩失败", work(this, slugName, versionId, successCallback), errorCallback);
 }
 
-Task<> UOSGameSDKManager::GetLeaderboard(std::string slugName, std::function<void(const Leaderboard&)> successCallback,
-                                         Callback errorCallback) {
-  auto work = [](UOSGameSDKManager& self, std::string slug, auto success) -> Task<> {
-    co_await self.CheckExternalLogin();
-    Leaderboard board = co_await self.service_->GetLeaderboard(slug);
+Task<> UOSGameSDKManager::GetLeaderboard(std::string slugName, Callback<void(const Leaderboard&)> successCallback,
+                                         Callback<void()> errorCallback) {
+  auto work = [](UOSGameSDKManager* self, std::string slug, auto success) -> Task<> {
+    co_await self->CheckExternalLogin();
+    Leaderboard board = co_await self->service_->GetLeaderboard(slug);
     logDebug("获取排行榜配置信息成功");
     SetSlugNameVersion(slug, board.versionId);
     if (success) success(board);
   };
-  return Guarded("获取排行榜配置信息失败", work(*this, slugName, successCallback), errorCallback);
+  return Guarded("获取排行榜配置信息失败", work(this, slugName, successCallback), errorCallback);
 }
 
-Task<> UOSGameSDKManager::ViewBox(std::function<void(const InboxMessage&)> successCallback, Callback errorCallback) {
+Task<> UOSGameSDKManager::ViewBox(Callback<void(const InboxMessage&)> successCallback, Callback<void()> errorCallback) {
   constexpr int page = 20;
   try {
     co_await CheckExternalLogin();
@@ -223,23 +223,23 @@ Task<> UOSGameSDKManager::ViewBox(std::function<void(const InboxMessage&)> succe
   }
 }
 
-Task<> UOSGameSDKManager::InboxConsume(std::string id, Callback success) {
+Task<> UOSGameSDKManager::InboxConsume(std::string id, Callback<void()> success) {
   co_await service_->ConsumeMessage(id);
   if (success) success();
 }
 
-Task<> UOSGameSDKManager::InboxConsumeAll(std::function<void(const std::vector<InboxMessage>&)> success) {
+Task<> UOSGameSDKManager::InboxConsumeAll(Callback<void(const std::vector<InboxMessage>&)> success) {
   auto messages = co_await service_->ConsumeAll();
   for (InboxMessage& message : messages) Clean(message);
   if (success) success(messages);
 }
 
-Task<> UOSGameSDKManager::InboxDeleteAll(std::function<void(int)> success) {
+Task<> UOSGameSDKManager::InboxDeleteAll(Callback<void(int)> success) {
   const int count = co_await service_->DeleteAll();
   if (success) success(count);
 }
 
-Task<> UOSGameSDKManager::InboxDelete(std::string id, Callback success) {
+Task<> UOSGameSDKManager::InboxDelete(std::string id, Callback<void()> success) {
   co_await service_->DeleteMessage(id);
   if (success) success();
 }

@@ -17,9 +17,8 @@ struct UpdateScoreData {
   std::string versionId = "-1";
 };
 
-class UOSGameSDKManager {
+class UOSGameSDKManager : public Tracked {
  public:
-  using Callback = std::function<void()>;
 
   static UOSGameSDKManager& Instance();
 
@@ -28,7 +27,7 @@ class UOSGameSDKManager {
 
   Task<> InitOnce();            // without a limit; fails when the start fails
   Task<> Init(int count = 3);   // so many attempts of a second each; never fails, isInit tells
-  Task<> ExternalLogin(std::string userId, std::function<void(const std::string&)> callback = nullptr);  // "0": signed in
+  Task<> ExternalLogin(std::string userId, Callback<void(const std::string&)> callback = nullptr);  // "0": signed in
   Task<> CheckExternalLogin();  // before every online call
   Task<std::string> GetNetworkTime();  // the Date header of the server
   void Logout();
@@ -38,29 +37,29 @@ class UOSGameSDKManager {
   static std::string GetSlugNameVersion(const std::string& slugName);  // "-1" until GetLeaderboard has answered
   static void SetSlugNameVersion(const std::string& slugName, const std::string& versionId);
 
-  Task<> UpdateScoreResponse(std::string slugName, int score, std::function<void(const ScoreEntry&)> successCallback,
-                             Callback errorCallback, ScoreProperties properties);
-  Task<> GetScore(std::string slugName, std::function<void(int rank, int score, const std::string& tier)> successCallback,
-                  Callback errorCallback = nullptr);
-  Task<> GetScores(std::string slugName, std::function<void(const ScoreEntry&)> successCallback, Callback errorCallback,
+  Task<> UpdateScoreResponse(std::string slugName, int score, Callback<void(const ScoreEntry&)> successCallback,
+                             Callback<void()> errorCallback, ScoreProperties properties);
+  Task<> GetScore(std::string slugName, Callback<void(int rank, int score, const std::string& tier)> successCallback,
+                  Callback<void()> errorCallback = nullptr);
+  Task<> GetScores(std::string slugName, Callback<void(const ScoreEntry&)> successCallback, Callback<void()> errorCallback,
                    uint32_t range);
-  Task<> ListLeaderboardScores(std::string slugName, uint32_t start, std::function<void(const ScoreList&)> successCallback,
-                               Callback errorCallback, uint32_t count = 50, std::string tierName = "");
+  Task<> ListLeaderboardScores(std::string slugName, uint32_t start, Callback<void(const ScoreList&)> successCallback,
+                               Callback<void()> errorCallback, uint32_t count = 50, std::string tierName = "");
   Task<> GetMemberHistoryScore(std::string slugName, std::string versionId,
-                               std::function<void(const ScoreEntry&)> successCallback, Callback errorCallback);
-  Task<> GetLeaderboard(std::string slugName, std::function<void(const Leaderboard&)> successCallback,
-                        Callback errorCallback = nullptr);
+                               Callback<void(const ScoreEntry&)> successCallback, Callback<void()> errorCallback);
+  Task<> GetLeaderboard(std::string slugName, Callback<void(const Leaderboard&)> successCallback,
+                        Callback<void()> errorCallback = nullptr);
 
   // Inbox
-  Task<> ViewBox(std::function<void(const InboxMessage&)> successCallback, Callback errorCallback = nullptr);
-  Task<> InboxConsume(std::string id, Callback success);
-  Task<> InboxConsumeAll(std::function<void(const std::vector<InboxMessage>&)> success);
-  Task<> InboxDeleteAll(std::function<void(int)> success);
-  Task<> InboxDelete(std::string id, Callback success);
+  Task<> ViewBox(Callback<void(const InboxMessage&)> successCallback, Callback<void()> errorCallback = nullptr);
+  Task<> InboxConsume(std::string id, Callback<void()> success);
+  Task<> InboxConsumeAll(Callback<void(const std::vector<InboxMessage>&)> success);
+  Task<> InboxDeleteAll(Callback<void(int)> success);
+  Task<> InboxDelete(std::string id, Callback<void()> success);
   Task<> InboxRead(std::string id);
 
  private:
-  Task<> Guarded(const char* what, Task<> work, Callback errorCallback);
+  Task<> Guarded(const char* what, Task<> work, Callback<void()> errorCallback);
 
   std::unique_ptr<OnlineService> service_ = LocalOnlineService();
   bool inboxReceiveMessage_ = false;

@@ -55,7 +55,7 @@ class Local : public VideoService {
     auto* stage = Resources::loadTemplate<LocalVideo>("UI/LocalVideo");
     if (!stage || !ready_) return playFailed({placement, 1, "没有可以播放的广告"});
     started(event);
-    clone(*stage)->over.add([self = std::weak_ptr(living_), event](bool watched) {
+    clone(*stage)->over.add(unowned, [self = std::weak_ptr(living_), event](bool watched) {
       auto living = self.lock();
       if (!living) return;
       (*living)->ended(event);

@@ -87,7 +87,7 @@ TEST(Videos, AnswerEveryRequestExactlyOnce) {
     auto answer = [&](bool watched) { answers.push_back(watched); };
     SDKManager::ShowAd(answer);
     EXPECT_EQ(answers, std::vector<bool>{false}) << "no video yet";
-    SDKManager::singleton().Init();
+    SDKManager::singleton()->Init();
     game.run(1);
     answers.clear();
     SDKManager::ShowAd(answer);
@@ -102,7 +102,7 @@ TEST(Videos, AnswerEveryRequestExactlyOnce) {
 
 TEST(SignOut, IsNotUndoneByALateAnswer) {
   Driver game;
-  SDKManager& sdk = SDKManager::singleton();
+  SDKManager& sdk = *SDKManager::singleton();
   sdk.Init();
   game.run(1);
   sdk.Login(nullptr, nullptr);
@@ -118,7 +118,7 @@ TEST(SignOut, IsNotUndoneByALateAnswer) {
 
 TEST(Leaderboards, RankThePlayerAmongHisRivals) {
   Driver game;
-  SDKManager& sdk = SDKManager::singleton();
+  SDKManager& sdk = *SDKManager::singleton();
   sdk.Init();
   game.run(1);
   sdk.Login(nullptr, nullptr);
@@ -159,7 +159,7 @@ TEST(Days, TurnOverOnceWithinASecond) {
 
 TEST(Sounds, PlayFromThePoolAtThePlayersVolume) {
   Driver game;
-  SoundManager::singleton().soundVolume.ChangeValue(0.5f);
+  SoundManager::singleton()->soundVolume.ChangeValue(0.5f);
   AudioSource* source = SoundManager::PlaySound(SoundName::default_ui_确认);
   ASSERT_TRUE(source);
   EXPECT_EQ(source->volume, 0.5f);

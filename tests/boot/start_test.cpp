@@ -26,7 +26,7 @@ TEST(Start, LeadsFromTheFirstTouchIntoTheSect) {
   game.tap("首页/首页/协议/勾选框");
   ASSERT_TRUE(game.until([&] { return game.find("首页/首页/登录/按钮"); }));
   game.tap("登录");
-  ASSERT_TRUE(game.until([&] { return game.find(start) && SDKManager::singleton().hasCheckedCompliance; }));
+  ASSERT_TRUE(game.until([&] { return game.find(start) && SDKManager::singleton()->hasCheckedCompliance; }));
   game.run(2.5);  // the server's time
   game.tap("开始游戏");
 
@@ -50,17 +50,17 @@ TEST(Loading, TakesThePlayerAlongAndRunsTheActionOnce) {
   Driver game({.scene = "Start"});
   int arrived = 0;
   Time::setScale(0.2f);
-  Loading::LoadScene("Main", [&] { ++arrived; });
+  Loading::LoadScene("Main", {unowned, [&] { ++arrived; }});
   game.frame();
   EXPECT_EQ(Scenes::active(), "Loading");
   EXPECT_TRUE(game.find("赶路/画面/百分比"));
   ASSERT_TRUE(game.until([] { return Scenes::active() == "Main"; }));
   EXPECT_EQ(arrived, 1);
   EXPECT_EQ(Time::scale(), 1) << "slow motion ends with its scene";
-  EXPECT_TRUE(Launcher::singleton->isMainScene());
+  EXPECT_TRUE(Launcher::singleton()->isMainScene());
 
   game.expectError("no scene called Nowhere");
-  Loading::LoadScene("Nowhere", [&] { ++arrived; });
+  Loading::LoadScene("Nowhere", {unowned, [&] { ++arrived; }});
   ASSERT_TRUE(game.until([] { return Scenes::active() == "Loading"; }));
   EXPECT_TRUE(game.until([] { return Scenes::active() == "Main"; })) << "nobody is left standing on the way";
   EXPECT_EQ(arrived, 1);

@@ -9,7 +9,7 @@ namespace {
 TEST(BDictionary, KeepsTheOrderOfItsKeysAndTellsOfChanges) {
   BDictionary<std::string, int> counts;
   int notices = 0;
-  counts.OnValueChanged.add([&] { ++notices; });
+  counts.OnValueChanged.add(unowned, [&] { ++notices; });
   counts.Set("a", 1);
   counts.Set("b", 2);
   counts.Set("a", 3);
@@ -61,7 +61,7 @@ TEST(BDictionary, TakesOnlySoundDataFromOtherPlayers) {
 TEST(BList, GrowsOnDemandWithoutNotice) {
   BList<int> list;
   int notices = 0;
-  list.OnValueChanged.add([&] { ++notices; });
+  list.OnValueChanged.add(unowned, [&] { ++notices; });
   EXPECT_EQ(list[3], 0);
   list[1] = 5;
   EXPECT_EQ(list.value, (std::vector{0, 5, 0, 0}));

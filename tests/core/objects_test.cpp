@@ -26,7 +26,7 @@ TEST(SelfGrowthPrefab, UsesItsItemsAgainInOrder) {
   auto* prefab = Object::create("row", list)->add<SimpleKroBehaviour>();
   SelfGrowthPrefab<SimpleKroBehaviour> rows(prefab);
   int made = 0;
-  rows.mOnNewInstance.add([&](SimpleKroBehaviour*) { ++made; });
+  rows.mOnNewInstance.add(unowned, [&](SimpleKroBehaviour*) { ++made; });
   EXPECT_FALSE(prefab->object().active());
 
   std::vector<SimpleKroBehaviour*> first;

@@ -11,7 +11,7 @@ using Log = std::vector<std::string>;
 TEST(UpdateEx, RunsDelayedCallsOnTheirClock) {
   Driver game;
   Log log;
-  UpdateEx::DelayRun(0.5f, [&] { log.push_back("game"); });
+  UpdateEx::DelayRun(unowned, 0.5f, [&] { log.push_back("game"); });
   UpdateEx::DelayRun(
       0.5f, [&] { log.push_back("real"); }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Unscaled);
   game.run(0.4);
@@ -32,7 +32,7 @@ TEST(UpdateEx, NextFrameNeverRunsInThePassThatAskedForIt) {
   for (auto type : {UpdateEx::UpdateType::Default, UpdateEx::UpdateType::Late, UpdateEx::UpdateType::Fixed}) {
     int runs = 0;
     std::function<void()> again = [&] {
-      if (++runs < 20) UpdateEx::NextFrameRun([&] { again(); }, type);
+      if (++runs < 20) UpdateEx::NextFrameRun(unowned, [&] { again(); }, type);
     };
     again();
     for (int i = 0; i < 10; ++i) game.frame(0.02);
@@ -45,7 +45,7 @@ TEST(UpdateEx, ReportsProgressBetweenStartAndEnd) {
   Driver game;
   Log log;
   std::vector<float> progress;
-  UpdateEx::Add({.delay = 0.2f,
+  UpdateEx::Add({.owner = unowned, .delay = 0.2f,
                  .timeLength = 0.4f,
                  .updateInterval = 0.15f,
                  .beforeAction = [&] { log.push_back("before"); },
@@ -65,8 +65,8 @@ TEST(UpdateEx, ReportsProgressBetweenStartAndEnd) {
 TEST(UpdateEx, AFailingCallEndsNothingElse) {
   Driver game;
   int after = 0;
-  UpdateEx::Add({.beforeAction = [] { throw std::runtime_error("broken"); }, .afterAction = [&] { ++after; }});
-  UpdateEx::NextFrameRun([&] { ++after; });
+  UpdateEx::Add({.owner = unowned, .beforeAction = [] { throw std::runtime_error("broken"); }, .afterAction = [&] { ++after; }});
+  UpdateEx::NextFrameRun(unowned, [&] { ++after; });
   game.expectError("broken");
   game.run(0.1);
   EXPECT_EQ(after, 2);
@@ -78,7 +78,7 @@ TEST(UpdateEx, CallsEndWithTheirOwnerAndTheirScene) {
   Object* owner = Object::create("owner");
   int runs = 0;
   UpdateEx::DelayRun(owner->add<UpdateEx>(), 0.1f, [&] { ++runs; });
-  UpdateEx::DelayRun(5, [&] { ++runs; });
+  UpdateEx::DelayRun(unowned, 5, [&] { ++runs; });
   UpdateEx::DelayRun(
       5, [&] { runs += 10; }, {}, {}, UpdateEx::InstanceType::DontDestroy);
   owner->destroy();
@@ -87,7 +87,7 @@ TEST(UpdateEx, CallsEndWithTheirOwnerAndTheirScene) {
   Scenes::load("Two");
   game.run(10);
   EXPECT_EQ(runs, 10);
-  UpdateEx::NextFrameRun([&] { ++runs; });
+  UpdateEx::NextFrameRun(unowned, [&] { ++runs; });
   game.run(0.1);
   EXPECT_EQ(runs, 11);
 }
@@ -98,8 +98,8 @@ TEST(UpdateEx, TakesBackSingleNodesAndTeams) {
   auto say = [&](const char* word) { return [&log, word] { log.push_back(word); }; };
   auto one = UpdateEx::Add(
       {.timeLength = 9, .updateAction = [&](float p) { log.push_back(toText(p)); }, .afterAction = say("end")});
-  UpdateEx::Add({.delay = 0.1f, .afterAction = say("first"), .teamName = "mijinTeam"});
-  UpdateEx::Add({.delay = 0.1f, .afterAction = say("second"), .teamName = "mijinTeam"});
+  UpdateEx::Add({.owner = unowned, .delay = 0.1f, .afterAction = say("first"), .teamName = "mijinTeam"});
+  UpdateEx::Add({.owner = unowned, .delay = 0.1f, .afterAction = say("second"), .teamName = "mijinTeam"});
   UpdateEx::DelayRun(0.1f, say("other"));
   UpdateEx::RemoveNode(one, true, true);
   EXPECT_EQ(log, (Log{"1", "end"}));
@@ -112,7 +112,7 @@ TEST(UpdateEx, TakesBackSingleNodesAndTeams) {
   // A node may take itself and its neighbours back while the list runs.
   log.clear();
   UpdateEx::UpdateNode self, next;
-  self = UpdateEx::Add({.updateAction =
+  self = UpdateEx::Add({.owner = unowned, .updateAction =
                             [&](float) {
                               UpdateEx::RemoveNode(self);
                               UpdateEx::RemoveNode(next);

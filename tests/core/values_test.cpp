@@ -42,7 +42,7 @@ TEST(Countdown, CatchesUpOnlyWhenAsked) {
 TEST(MultiBool, FollowsItsHandles) {
   std::vector<bool> told;
   MultiBool canMove(MultiBool::AND);
-  canMove.onValueChange.add([&](bool now) { told.push_back(now); });
+  canMove.onValueChange.add(unowned, [&](bool now) { told.push_back(now); });
   auto a = canMove.GetNewHandler(), b = canMove.GetNewHandler();
   canMove.SetAll(true);
   b->SetValue(false);

@@ -87,7 +87,7 @@ TEST(PlayerData, KeepsSideFilesAndPreferences) {
   EXPECT_FALSE(PlayerData::GetPrefabsBool("two"));
   PrefabsInt difficulty("小秘境难度UI保存");
   int told = 0;
-  difficulty.onValueChange.add([&](int now) { told = now; });
+  difficulty.onValueChange.add(unowned, [&](int now) { told = now; });
   difficulty.ChangeValue(4);
   EXPECT_EQ(told, 4);
 

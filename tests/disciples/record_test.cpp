@@ -35,8 +35,8 @@ TEST(Stage, LevelsUpAndBreaksThrough) {
   Record data = Somebody();
   Stage& stage = data->stage;
   std::string heard;
-  stage.OnLevelOrStageNumChange.add([&](int level, 境界 realm) { heard += format("{0}{1} ", realm, level); });
-  const auto upgrade = Stage::mOnUpgrade.add([&](境界 realm, int level) { heard += format("!{0}{1} ", realm, level); });
+  stage.OnLevelOrStageNumChange.add(unowned, [&](int level, 境界 realm) { heard += format("{0}{1} ", realm, level); });
+  const auto upgrade = Stage::mOnUpgrade.add(unowned, [&](境界 realm, int level) { heard += format("!{0}{1} ", realm, level); });
 
   stage.level = 9;
   EXPECT_FALSE(stage.AddExp(0, true, data.get()));
@@ -72,7 +72,7 @@ TEST(CharacterData, AwakeningAddsAFifthOfTheBaseEachTime) {
   Game game;
   Record data = Somebody();
   int heard = 0;
-  data->OnAwakening.add([&](int level) { heard = level; });
+  data->OnAwakening.add(unowned, [&](int level) { heard = level; });
   data->AwakeningUpgrade();
   EXPECT_FLOAT_EQ(data->Attack(), 36);
   EXPECT_EQ(heard, 0) << "no fighter is bound to it";

@@ -128,8 +128,8 @@ TEST(SkinSystem, ACostumeHasOneWearerAndAWearerOneOfAKind) {
   std::map<int64_t, SkinData> roster{{7, {}}, {8, {}}};
   std::string changed;
   const auto find =
-      SkinSystem::FindSkinData.add([&](int64_t id) { return roster.contains(id) ? &roster[id] : nullptr; });
-  const auto hear = SkinSystem::OnChangeDress.add([&](int64_t id) { changed += toText(id) + " "; });
+      SkinSystem::FindSkinData.add(unowned, [&](int64_t id) { return roster.contains(id) ? &roster[id] : nullptr; });
+  const auto hear = SkinSystem::OnChangeDress.add(unowned, [&](int64_t id) { changed += toText(id) + " "; });
   const auto taken = [&] { return std::exchange(changed, ""); };
 
   auto* system = Object::create("skins")->add<SkinSystem>();

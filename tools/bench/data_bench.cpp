@@ -44,7 +44,7 @@ BENCHMARK(readACount);
 void changeACount(benchmark::State& state) {
   Playing game;
   int shown = 0;
-  PlayerItemData::AddListener("灵石", [&](int now, int) { shown = now; });
+  PlayerItemData::AddListener("灵石", unowned, [&](int now, int) { shown = now; });
   const size_t before = allocations();
   for (auto _ : state) PlayerItemData::AddCount("灵石", 1);
   countAllocations(state, before);

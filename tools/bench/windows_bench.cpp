@@ -66,7 +66,7 @@ void firstOpening(benchmark::State& state) {
       }
       if (!load.result()) continue;
       ThreadWatch opening;
-      Object* window = load.result()->clone(&CanvasManager::singleton->object());
+      Object* window = load.result()->clone(&CanvasManager::singleton()->object());
       App::frame(0.016);
       double spent = opening.milliseconds();
       worst = std::max({worst, slowest, spent});
@@ -83,7 +83,7 @@ BENCHMARK(firstOpening)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 void laterOpening(benchmark::State& state) {
   Running game;
-  Object* window = Resources::loadTemplate("UI/BodyDetailsCanvas")->clone(&CanvasManager::singleton->object());
+  Object* window = Resources::loadTemplate("UI/BodyDetailsCanvas")->clone(&CanvasManager::singleton()->object());
   App::frame(0.016);
   state.counters["widgets"] = static_cast<double>(widgets(*window));
   for (auto _ : state) {
@@ -97,8 +97,8 @@ BENCHMARK(laterOpening)->Unit(benchmark::kMillisecond);
 
 void scrollingThrough10000Entries(benchmark::State& state) {
   Running game;
-  Object* window = Resources::loadTemplate("UI/MailCanvas")->clone(&CanvasManager::singleton->object());
-  auto* list = window->getBelow<ScrollView>(true);
+  Object* window = Resources::loadTemplate("UI/MailCanvas")->clone(&CanvasManager::singleton()->object());
+  auto list = window->getBelow<ScrollView>(true);
   Object* content = list->content;
   for (Object* child : content->children()) child->destroy();
   for (LayoutGroup* group : content->allBelow<LayoutGroup>(true)) group->destroy();

@@ -85,7 +85,7 @@ BENCHMARK(frameOf10000WaitingRoutines)->Unit(benchmark::kMicrosecond);
 void eventWith10Handlers(benchmark::State& state) {
   Event<void(int)> event;
   int sum = 0;
-  for (int i = 0; i < 10; ++i) event.add([&](int value) { sum += value; });
+  for (int i = 0; i < 10; ++i) event.add(unowned, [&](int value) { sum += value; });
   for (auto _ : state) event(1);
   benchmark::DoNotOptimize(sum);
 }

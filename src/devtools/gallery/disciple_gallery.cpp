@@ -20,7 +20,7 @@ void DiscipleGallery::onStart() {
     const int column = i % columns, row = i / columns;
     body->setLocalPosition({(column - (columns - 1) / 2.0f) * cell.x, ((rows - 1) / 2.0f - row) * cell.y - cell.y * 0.35f});
 
-    auto* animator = body->get<BodyAnimator>();
+    auto animator = body->get<BodyAnimator>();
     SkinData skin;
     skin.bodyType = woman ? BodyType::Woman : BodyType::Man;
     do skin.humanSkinData = HumanSkinData::Pick(*animator->faceAnim->skeletonAnim()->data(), random);

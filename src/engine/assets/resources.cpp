@@ -269,9 +269,9 @@ void eachPart(const pugi::xml_node& element, const std::function<void(const Clas
 }
 
 // Makes them a few at a time, so that no frame pays for a whole window.
-Task<> loadParts(const Entry& whole) {
+Task<> loadParts(pugi::xml_node whole) {
   std::vector<std::pair<const Class*, const char*>> parts;
-  eachPart(whole.element, [&](const Class* type, const char* path) { parts.emplace_back(type, path); });
+  eachPart(whole, [&](const Class* type, const char* path) { parts.emplace_back(type, path); });
   Stopwatch watch;
   for (auto [type, path] : parts) {
     type ? void(Resources::load(*type, path)) : void(Resources::loadTemplate(path));
@@ -312,7 +312,7 @@ Load<Object> Resources::loadTemplateAsync(std::string_view path) {
     } else {
       co_await nextFrame();
     }
-    if (Entry* entry = load->done ? nullptr : find(wanted); entry && !entry->tree) co_await loadParts(*entry);
+    if (Entry* entry = load->done ? nullptr : find(wanted); entry && !entry->tree) co_await loadParts(entry->element);
     Object* tree = load->done ? nullptr : loadTemplate(wanted);
     if (tree) co_await until([&] { return load->done || readyToShow(*tree); });
     if (load->done) co_return;

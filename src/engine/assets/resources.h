@@ -90,7 +90,7 @@ class Resources {
 template <class T>
 T* Resources::loadTemplate(std::string_view path) {
   Object* object = loadTemplate(path);
-  return object ? object->template get<T>() : nullptr;
+  return object ? object->template get<T>().get() : nullptr;
 }
 
 }  // namespace engine

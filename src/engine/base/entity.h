@@ -37,6 +37,15 @@ class Entity {
   EntityId id_;
 };
 
+// For plain classes that own callbacks or are pointed to by a Ref: class Buff : public Reflectable, public Tracked.
+// A copy is somebody else.
+class Tracked : public Entity {
+ public:
+  Tracked() = default;
+  Tracked(const Tracked&) : Entity() {}
+  Tracked& operator=(const Tracked&) { return *this; }
+};
+
 // A weak handle: reads as none from the moment its target is destroyed, for good. Keep these, never raw pointers.
 // Using one that reads as none throws, which ends the event handler or routine at work and nothing else.
 template <class T>
@@ -45,6 +54,7 @@ class Ref {
   Ref() = default;
   Ref(std::nullptr_t) {}
   Ref(T* target) : target_(target), id_(target ? target->id() : EntityId{}) {}
+  Ref(T* part, EntityId whole) : target_(part), id_(whole) {}  // an interface of an entity
   template <class U>
     requires std::is_convertible_v<U*, T*>
   Ref(const Ref<U>& other) : target_(other.get()), id_(target_ ? other.id() : EntityId{}) {}
@@ -70,6 +80,27 @@ class Ref {
 
  private:
   T* target_ = nullptr;
+  EntityId id_;
+};
+
+inline constexpr struct Unowned {
+} unowned;
+
+// Whom something that runs later needs. A null pointer and a handle that reads as none are dead owners, not "no owner".
+class Owner {
+ public:
+  constexpr Owner(Unowned) {}
+  Owner(std::nullptr_t) = delete;  // say unowned
+  Owner(const Entity* entity) : id_(entity ? entity->id() : dead) {}
+  template <class T>
+  Owner(const Ref<T>& ref) : id_(ref.id().slot ? ref.id() : dead) {}
+
+  bool lives() const { return id_ == EntityId{} || alive(id_); }
+  EntityId id() const { return id_; }
+  bool operator==(const Owner&) const = default;
+
+ private:
+  static constexpr EntityId dead{0, 1};
   EntityId id_;
 };
 

@@ -56,7 +56,7 @@ void apply(const ClipTrack& track, float value) {
     case ClipField::rotation:
       return target.setLocalRotation({rotation.x, rotation.y, value});
     case ClipField::alpha:
-      if (auto* group = target.get<AlphaGroup>()) group->alpha = value;
+      if (auto group = target.get<AlphaGroup>()) group->alpha = value;
   }
 }
 

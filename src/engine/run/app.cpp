@@ -127,6 +127,8 @@ void App::frame(double seconds) {
   runPhase(Phase::Draw);
   runPhase(Phase::Sound);
   Routines::resumeAtEndOfFrame();
+  Routines::endOrphans();
+  Tasks::endOrphans();
   World::bury();
 }
 

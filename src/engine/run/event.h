@@ -1,20 +1,19 @@
 // Notices to many listeners, run at once, in the order in which they were added.
 //
 //   Event<void(int)> levelChanged;
-//   building.levelChanged.add(this, &Window::Refresh);       // skipped once this window is destroyed
+//   building.levelChanged.add(this, &Window::Refresh);       // dropped once this window is destroyed
 //   building.levelChanged.remove(this, &Window::Refresh);
-//   EventToken token = building.levelChanged.add([](int level) { ... });
+//   EventToken token = building.levelChanged.add(this, [this](int level) { ... });     // any form of a Callback
 //   levelChanged(3);
 //
 // A raise walks the list as it was when it began. An exception leaves the raise and reaches the raiser.
 #pragma once
 
-#include <cstring>
 #include <functional>
 #include <memory>
 #include <vector>
 
-#include "engine/base/entity.h"
+#include "engine/run/callback.h"
 
 namespace engine {
 
@@ -25,128 +24,103 @@ struct EventToken {
 };
 
 namespace detail {
-uint64_t nextEventToken();
 
-template <class T>
-EntityId ownerOf(const T* object) {
-  if constexpr (std::is_base_of_v<Entity, T>) return object->id();
-  else return {};
-}
+// All that does not depend on the signature, compiled once.
+class AnyEvent {
+ public:
+  AnyEvent() = default;
+  AnyEvent(const AnyEvent&) {}
+  AnyEvent(AnyEvent&& other) noexcept : list_(std::exchange(other.list_, nullptr)) {}
+  AnyEvent& operator=(const AnyEvent&) { return *this; }
+  AnyEvent& operator=(AnyEvent&& other) noexcept;
+  ~AnyEvent() { clear(); }
+
+  void remove(EventToken token);  // an unknown one changes nothing
+  void clear();
+  size_t size() const;  // of the living
+  bool empty() const { return size() == 0; }
+
+ protected:
+  struct List;
+  class Walk {
+   public:
+    explicit Walk(List* list);
+    Walk(const Walk&) = delete;
+    ~Walk();
+    const AnyCallback* next();  // none at the end
+
+   private:
+    List* list_;
+    size_t at_ = 0;
+  };
+
+  EventToken append(AnyCallback callback);
+  void removeMethod(const AnyCallback& method);
+
+  List* list_ = nullptr;  // shared with the raises under way
+
+ private:
+  List& writable();
+};
+
 }  // namespace detail
 
 template <class Signature>
 class Event;
 
 template <class R, class... Args>
-class Event<R(Args...)> {
+class Event<R(Args...)> : public detail::AnyEvent {
  public:
-  using Function = std::function<R(Args...)>;
+  using Listener = Callback<R(Args...)>;
 
+  // Listeners belong to the place where they were added: the copy of a record starts without any, and copying a record
+  // over another leaves that one's as they are. An event on its own is not copied: say clear() and add().
   Event() = default;
-  // Listeners belong to the place where they were added: copies start without any.
-  Event(const Event&) {}
-  Event& operator=(const Event&) { return *this; }
+  Event(const Event&) = default;
+  Event(Event&&) = default;
+  Event(Event&) = delete;
+  Event& operator=(const Event&) = default;
+  Event& operator=(Event&&) = default;
+  Event& operator=(Event&) = delete;
 
-  template <class T, class M>
-  void add(T* object, R (M::*method)(Args...)) {
-    Handler h;
-    h.owner = detail::ownerOf(object);
-    h.owned = h.owner.slot != 0;
-    h.object = object;
-    std::memcpy(h.method, &method, sizeof method);
-    h.call = [](const Handler& h, Args... args) -> R {
-      R (M::*method)(Args...);
-      std::memcpy(&method, h.method, sizeof method);
-      return (static_cast<T*>(h.object)->*method)(std::forward<Args>(args)...);
-    };
-    writable().push_back(std::move(h));
+  EventToken add(Listener listener) { return append(std::move(listener)); }
+  template <class O, class F>
+    requires std::is_constructible_v<Listener, const O&, F>
+  EventToken add(const O& owner, F function) {
+    return append(Listener(owner, std::move(function)));
   }
-  EventToken add(Function function) { return add(nullptr, std::move(function)); }
-  // The function goes silent when its owner is destroyed.
-  EventToken add(const Entity* owner, Function function) {
-    Handler h;
-    if (owner) h.owner = owner->id(), h.owned = true;
-    h.token.number = detail::nextEventToken();
-    h.function = std::make_shared<const Function>(std::move(function));
-    h.call = [](const Handler& h, Args... args) -> R { return (*h.function)(std::forward<Args>(args)...); };
-    writable().push_back(std::move(h));
-    return writable().back().token;
+  template <class O, class M>
+    requires std::is_convertible_v<const O&, Owner>
+  EventToken add(const O& owner, R (M::*method)(Args...)) {
+    return append(Listener(owner, method));
   }
 
   // The latest equal one; an unknown one changes nothing.
-  template <class T, class M>
-  void remove(T* object, R (M::*method)(Args...)) {
-    char bytes[sizeof(Handler::method)] = {};
-    std::memcpy(bytes, &method, sizeof method);
-    removeLatest([&](const Handler& h) {
-      return !h.token && h.object == object && std::memcmp(h.method, bytes, sizeof bytes) == 0;
-    });
+  using AnyEvent::remove;
+  template <class O, class M, class F>
+  void remove(const O& owner, F M::*method) {
+    removeMethod(Listener(owner, method));
   }
-  void remove(EventToken token) {
-    if (token) removeLatest([&](const Handler& h) { return h.token == token; });
+  template <class O, class M>
+  void remove(const O& owner, R (M::*method)(Args...)) {
+    removeMethod(Listener(owner, method));
   }
-  void clear() { handlers_.reset(); }
-  bool empty() const { return !handlers_ || handlers_->empty(); }
-  size_t size() const { return handlers_ ? handlers_->size() : 0; }
 
   // For one-shot lists: take them, then raise the result.
-  Event take() {
-    Event taken;
-    taken.handlers_ = std::move(handlers_);
-    return taken;
-  }
-  Event(Event&& other) noexcept : handlers_(std::move(other.handlers_)) {}
-  Event& operator=(Event&& other) noexcept {
-    handlers_ = std::move(other.handlers_);
-    return *this;
-  }
+  Event take() { return std::move(*this); }
 
   // With a result, the last listener's answer counts; without listeners it is R().
   R operator()(Args... args) const {
+    if (!list_) return R();
+    Walk walk(list_);
     if constexpr (std::is_void_v<R>) {
-      if (!handlers_) return;
-      const List now = handlers_;
-      for (const Handler& h : *now)
-        if (!h.owned || alive(h.owner)) h.call(h, args...);
+      while (const detail::AnyCallback* listener = walk.next()) Listener::call(*listener, args...);
     } else {
       R answer{};
-      if (!handlers_) return answer;
-      const List now = handlers_;
-      for (const Handler& h : *now)
-        if (!h.owned || alive(h.owner)) answer = h.call(h, args...);
+      while (const detail::AnyCallback* listener = walk.next()) answer = Listener::call(*listener, args...);
       return answer;
     }
   }
-
- private:
-  struct Handler {
-    EntityId owner;
-    bool owned = false;
-    EventToken token;
-    void* object = nullptr;
-    char method[2 * sizeof(void*)] = {};
-    R (*call)(const Handler&, Args...) = nullptr;
-    std::shared_ptr<const Function> function;
-  };
-  using List = std::shared_ptr<std::vector<Handler>>;
-
-  std::vector<Handler>& writable() {
-    if (!handlers_) handlers_ = std::make_shared<std::vector<Handler>>();
-    else if (handlers_.use_count() > 1) handlers_ = std::make_shared<std::vector<Handler>>(*handlers_);
-    return *handlers_;
-  }
-  template <class Test>
-  void removeLatest(Test&& test) {
-    if (!handlers_) return;
-    for (size_t i = handlers_->size(); i-- > 0;) {
-      if (!test((*handlers_)[i])) continue;
-      auto& list = writable();
-      list.erase(list.begin() + static_cast<ptrdiff_t>(i));
-      return;
-    }
-  }
-
-  List handlers_;
 };
 
 }  // namespace engine

@@ -88,6 +88,19 @@ RoutineHandle Routines::start(Object* host, Routine routine) {
   return handle;
 }
 
+// How many of its stack, from the bottom, still have their owners.
+size_t Routines::living(const Running& running) {
+  size_t count = 0;
+  while (count < running.stack.size() && running.stack[count].handle_.promise().owner.lives()) ++count;
+  return count;
+}
+
+void Routines::endOrphans() {
+  auto& all = state().all;
+  for (uint32_t slot = 0; slot < all.size(); ++slot)
+    if (all[slot]->used && living(*all[slot]) == 0) stop({slot, all[slot]->generation});
+}
+
 // Runs it up to its next wait. An awaited routine that ends goes on with the one that awaits it in the same pass, but not
 // when it ended in its first step: loops of such steps would never let a frame pass.
 void Routines::advance(uint32_t slot) {
@@ -95,16 +108,22 @@ void Routines::advance(uint32_t slot) {
   running.resuming = true;
   bool firstStep = false;
   while (true) {
+    const size_t alive = living(running);
+    if (alive == 0) break;
+    while (running.stack.size() > alive + 1) running.stack.pop_back();
+    const bool orphan = running.stack.size() > alive;
     Routine::Handle top = running.stack.back().handle_;
     std::exception_ptr failure;
     try {
-      top.resume();
+      if (!orphan) top.resume();
+    } catch (const Cancelled&) {
+      failure = std::current_exception();  // what it waited for has ended with its owner, or with the game
     } catch (...) {
       failure = std::current_exception();
       if (running.stack.size() == 1 || running.stopped) logException("routine");  // nobody else would hear of it
     }
     if (running.stopped) break;
-    if (failure || top.done()) {
+    if (orphan || failure || top.done()) {
       running.stack.pop_back();
       if (running.stack.empty()) break;
       auto& awaiting = running.stack.back().handle_.promise();
@@ -183,7 +202,8 @@ void Routines::resumeDue() {
     if (!running) continue;
     bool over = false;
     try {
-      over = !running->paused && running->stack.back().handle_.promise().wait.condition();
+      over = !running->paused && (living(*running) < running->stack.size() ||
+                                  running->stack.back().handle_.promise().wait.condition());
     } catch (...) {
       running->stack.back().handle_.promise().failure = std::current_exception();
       over = true;
@@ -245,6 +265,7 @@ void stopRoutines(const Object* host) { Routines::stopOf(host); }
 
 bool Routine::step() {
   auto& promise = handle_.promise();
+  if (!promise.owner.lives()) return false;
   if (promise.nested.handle_) {
     if (promise.nested.step()) {
       promise.value = promise.nested.value();

@@ -8,7 +8,7 @@
 //   RoutineHandle opening = run(Open());   // its first step runs inside this call
 //
 // It ends when the object is destroyed or deactivated or its scene ends. An exception is logged and ends it alone.
-// Parameters must be values, not references: the caller's are gone after the first wait.
+// It also ends with its owner: its `this`, or a first argument that is an entity; who awaits it then goes on.
 #pragma once
 
 #include <coroutine>
@@ -16,7 +16,7 @@
 #include <exception>
 #include <utility>
 
-#include "engine/base/entity.h"
+#include "engine/run/coroutine.h"
 #include "engine/run/wait.h"
 
 namespace engine {
@@ -60,6 +60,11 @@ class [[nodiscard]] Routine {
 };
 
 struct Routine::promise_type {
+  promise_type() = default;
+  template <class First, class... Rest>
+  promise_type(const First& first, const Rest&...) : owner(detail::coroutineOwner(first)) {}
+
+  Owner owner = unowned;
   Wait wait;
   Routine nested;              // awaited, runs in this one's place
   RoutineHandle awaited;       // awaited, runs on its own
@@ -107,3 +112,10 @@ RoutineHandle runRoutine(Object* host, Routine routine);
 void stopRoutines(const Object* host);
 
 }  // namespace engine
+
+template <class... Parameters>
+struct std::coroutine_traits<engine::Routine, Parameters...> {
+  static_assert(engine::detail::keepsItsParameters<Parameters...>,
+                "a coroutine takes values and handles: references and string_view dangle after its first wait");
+  using promise_type = engine::Routine::promise_type;
+};

@@ -12,6 +12,7 @@ class Routines {
   static void stopOf(const Object* host);  // nullptr: all
   static void resumeDue();                 // step 7 of a frame
   static void resumeAtEndOfFrame();
+  static void endOrphans();  // while the memory of their owners is still there
 
   static bool running(RoutineHandle handle);
   static void stop(RoutineHandle handle);
@@ -21,6 +22,7 @@ class Routines {
 
  private:
   static Running* find(RoutineHandle handle);
+  static size_t living(const Running& running);
   static void advance(uint32_t slot);
   static void wait(uint32_t slot);
   static void end(uint32_t slot);
@@ -29,8 +31,9 @@ class Routines {
 class Tasks {
  public:
   static void pump();
+  static void endOrphans();
   static void beginQuit();
-  static void clear();  // forgets all who wait, when the game has closed
+  static void clear();  // unwinds all who wait, when the game has closed
 };
 
 }  // namespace engine

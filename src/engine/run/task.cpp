@@ -15,12 +15,13 @@ namespace {
 struct Waiting {
   Wait wait;
   double until = 0;
-  std::coroutine_handle<> task;
+  Ref<detail::TaskFrame> task;
   std::exception_ptr* failure;
 };
 
 struct State {
   std::vector<Waiting> waiting;
+  std::vector<detail::TaskFrame*> frames;
   std::mutex mutex;
   std::vector<std::function<void()>> posted;
   bool quitting = false;
@@ -52,16 +53,45 @@ bool over(const Waiting& waiting) {
 
 namespace detail {
 
-void resumeAfter(Wait wait, std::coroutine_handle<> task, std::exception_ptr* failure) {
+TaskFrame::TaskFrame(Owner owner, std::shared_ptr<TaskBase> outcome)
+    : owner(owner), outcome(std::move(outcome)), place(state().frames.size()) {
+  state().frames.push_back(this);
+}
+
+TaskFrame::~TaskFrame() {
+  auto& frames = state().frames;
+  frames[place] = frames.back();
+  frames[place]->place = place;
+  frames.pop_back();
+}
+
+void TaskFrame::resume() { owner.lives() ? handle.resume() : cancel(); }
+
+void TaskFrame::cancel() {
+  outcome->state = TaskState::Cancelled;
+  outcome->failure = std::make_exception_ptr(Cancelled());
+  end();
+}
+
+void TaskFrame::end() {
+  const auto last = outcome;
+  handle.destroy();
+  last->finish();
+}
+
+void TaskBase::follow(TaskFrame& follower) { waiting.push_back(&follower); }
+
+void resumeAfter(Wait wait, TaskFrame& task, std::exception_ptr* failure) {
   double until = clockOf(wait.kind) + lengthOf(wait);
-  state().waiting.push_back({std::move(wait), until, task, failure});
+  state().waiting.push_back({std::move(wait), until, &task, failure});
 }
 
 void TaskBase::finish() {
   auto followers = std::move(waiting);
   waiting.clear();
   if (!followers.empty()) observed = true;
-  for (auto follower : followers) follower.resume();
+  for (auto follower : followers)
+    if (follower) follower->resume();
 }
 
 void TaskBase::fail() {
@@ -165,6 +195,11 @@ void Tasks::pump() {
   auto waiting = std::move(s.waiting);
   s.waiting.clear();
   for (Waiting& each : waiting) {
+    if (!each.task) continue;
+    if (!each.task->owner.lives()) {  // not even its condition may be asked
+      each.task->cancel();
+      continue;
+    }
     try {
       if (s.quitting && each.wait.endsAtQuit) throw Cancelled();
       if (s.quitting || !over(each)) {  // the others would go on in a game that has closed
@@ -174,14 +209,24 @@ void Tasks::pump() {
     } catch (...) {
       *each.failure = std::current_exception();
     }
-    each.task.resume();
+    each.task->resume();
   }
+}
+
+void Tasks::endOrphans() {
+  auto& frames = state().frames;
+  for (size_t i = frames.size(); i-- > 0;)
+    if (i < frames.size() && !frames[i]->owner.lives()) frames[i]->cancel();
 }
 
 void Tasks::beginQuit() { state().quitting = true; }
 
 void Tasks::clear() {
   State& s = state();
+  while (!s.frames.empty()) {
+    s.frames.back()->outcome->waiting.clear();  // nobody goes on in a game that has closed
+    s.frames.back()->cancel();
+  }
   s.waiting.clear();
   std::lock_guard lock(s.mutex);
   s.posted.clear();

@@ -1,4 +1,4 @@
-// Work that answers later: it outlives who started it and its scene, so test your owner after each wait.
+// Work that answers later: it goes on while objects are inactive and scenes change.
 //
 //   Task<int> Service::Ask() {
 //     co_await unscaledSeconds(1);      // also nextFrame(), realSeconds(), until(condition), another task
@@ -6,7 +6,8 @@
 //   }
 //
 // A task runs at once, up to its first real wait, and goes on in the pump of a later frame. A failure is thrown where
-// the task is awaited; one that nobody awaits is logged.
+// the task is awaited; one that nobody awaits is logged. It ends with its owner: its `this`, or a first argument that is an
+// entity. It is then unwound where it waits, and who awaits it gets Cancelled. Without an owner it runs to its end.
 #pragma once
 
 #include <coroutine>
@@ -17,6 +18,7 @@
 #include <stdexcept>
 #include <vector>
 
+#include "engine/run/coroutine.h"
 #include "engine/run/wait.h"
 
 namespace engine {
@@ -30,16 +32,33 @@ enum class TaskState : uint8_t { Running, Done, Failed, Cancelled };
 
 namespace detail {
 
+struct TaskBase;
+
+// A task that has not ended yet.
+struct TaskFrame : Entity {
+  TaskFrame(Owner owner, std::shared_ptr<TaskBase> outcome);
+  ~TaskFrame();
+  void resume();  // or cancel(), without its owner
+  void cancel();
+  void end();  // frees it, then runs those who wait
+
+  Owner owner;
+  std::shared_ptr<TaskBase> outcome;
+  std::coroutine_handle<> handle;
+  size_t place;  // among all
+};
+
 struct TaskBase {
   TaskState state = TaskState::Running;
   std::exception_ptr failure;
   bool observed = false;
-  std::vector<std::coroutine_handle<>> waiting;
+  std::vector<Ref<TaskFrame>> waiting;
 
   ~TaskBase();        // logs a failure that nobody saw
   void finish();      // runs those who wait
   void fail();        // inside a catch block
   void check();       // throws what went wrong
+  void follow(TaskFrame& follower);
 };
 
 template <class T>
@@ -50,37 +69,47 @@ template <>
 struct TaskValue<void> : TaskBase {};
 
 // Resumes the task once the wait is over; a failure is what the condition threw, or the end of the game.
-void resumeAfter(Wait wait, std::coroutine_handle<> task, std::exception_ptr* failure);
+void resumeAfter(Wait wait, TaskFrame& task, std::exception_ptr* failure);
 
 struct TaskWait {
   Wait wait;
   std::exception_ptr failure = {};
   bool await_ready() const noexcept { return false; }
-  void await_suspend(std::coroutine_handle<> task) { resumeAfter(std::move(wait), task, &failure); }
+  template <class P>
+  void await_suspend(std::coroutine_handle<P> task) {
+    resumeAfter(std::move(wait), task.promise(), &failure);
+  }
   void await_resume() const {
     if (failure) std::rethrow_exception(failure);
   }
 };
 
 template <class T>
-struct TaskPromiseBase {
-  std::shared_ptr<TaskValue<T>> shared = std::make_shared<TaskValue<T>>();
+struct TaskPromiseBase : TaskFrame {
+  TaskPromiseBase() : TaskFrame(unowned, std::make_shared<TaskValue<T>>()) {}
+  template <class First, class... Rest>
+  TaskPromiseBase(const First& first, const Rest&...) : TaskPromiseBase() {
+    owner = coroutineOwner(first);
+  }
+
+  TaskValue<T>& shared() { return static_cast<TaskValue<T>&>(*outcome); }
+  template <class P>
+  std::shared_ptr<TaskValue<T>> begin(P& promise) {
+    handle = std::coroutine_handle<P>::from_promise(promise);
+    return std::static_pointer_cast<TaskValue<T>>(outcome);
+  }
 
   std::suspend_never initial_suspend() noexcept { return {}; }
   auto final_suspend() noexcept {
     struct Finish {
-      std::shared_ptr<TaskValue<T>> shared;
+      TaskFrame* frame;
       bool await_ready() const noexcept { return false; }
-      void await_suspend(std::coroutine_handle<> self) noexcept {
-        auto last = std::move(shared);
-        self.destroy();
-        last->finish();
-      }
+      void await_suspend(std::coroutine_handle<>) noexcept { frame->end(); }
       void await_resume() const noexcept {}
     };
-    return Finish{shared};
+    return Finish{this};
   }
-  void unhandled_exception() { shared->fail(); }
+  void unhandled_exception() { outcome->fail(); }
 
   TaskWait await_transform(Wait wait) { return {std::move(wait)}; }
   template <class U>
@@ -112,11 +141,12 @@ template <class T = void>
 class Task {
  public:
   struct promise_type : detail::TaskPromiseBase<T> {
-    Task get_return_object() { return Task(this->shared); }
+    using detail::TaskPromiseBase<T>::TaskPromiseBase;
+    Task get_return_object() { return Task(this->begin(*this)); }
     template <class U>
     void return_value(U&& value) {
-      this->shared->value.emplace(std::forward<U>(value));
-      this->shared->state = TaskState::Done;
+      this->shared().value.emplace(std::forward<U>(value));
+      this->outcome->state = TaskState::Done;
     }
   };
 
@@ -132,7 +162,10 @@ class Task {
   }
 
   bool await_ready() const noexcept { return done(); }
-  void await_suspend(std::coroutine_handle<> waiting) const { shared_->waiting.push_back(waiting); }
+  template <class P>
+  void await_suspend(std::coroutine_handle<P> waiting) const {
+    shared_->follow(waiting.promise());
+  }
   T await_resume() const { return result(); }
 
  private:
@@ -143,8 +176,9 @@ template <>
 class Task<void> {
  public:
   struct promise_type : detail::TaskPromiseBase<void> {
-    Task get_return_object() { return Task(shared); }
-    void return_void() { shared->state = TaskState::Done; }
+    using TaskPromiseBase::TaskPromiseBase;
+    Task get_return_object() { return Task(begin(*this)); }
+    void return_void() { outcome->state = TaskState::Done; }
   };
 
   Task() = default;
@@ -155,7 +189,10 @@ class Task<void> {
   void result() const { shared_->check(); }
 
   bool await_ready() const noexcept { return done(); }
-  void await_suspend(std::coroutine_handle<> waiting) const { shared_->waiting.push_back(waiting); }
+  template <class P>
+  void await_suspend(std::coroutine_handle<P> waiting) const {
+    shared_->follow(waiting.promise());
+  }
   void await_resume() const { result(); }
 
  private:
@@ -197,3 +234,10 @@ void finishBackgroundWork();
 bool quitting();
 
 }  // namespace engine
+
+template <class T, class... Parameters>
+struct std::coroutine_traits<engine::Task<T>, Parameters...> {
+  static_assert(engine::detail::keepsItsParameters<Parameters...>,
+                "a coroutine takes values and handles: references and string_view dangle after its first wait");
+  using promise_type = engine::Task<T>::promise_type;
+};

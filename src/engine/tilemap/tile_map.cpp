@@ -90,7 +90,7 @@ REFLECT(TileMap) {
 }
 
 IsoLayout& TileMap::layout() const {
-  if (auto* found = object().getAbove<IsoLayout>()) return *found;
+  if (auto found = object().getAbove<IsoLayout>()) return *found;
   return *object().add<IsoLayout>();
 }
 

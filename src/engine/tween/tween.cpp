@@ -19,9 +19,8 @@ struct State {
   bool alive = false;
 
   // Whose it is and what it changes.
-  EntityId owner;
+  Owner owner = unowned;
   Ref<Object> host;
-  bool owned = false;
   void* target = nullptr;
   const TweenProperty* property = nullptr;
   std::function<float()> read;
@@ -34,7 +33,7 @@ struct State {
   Curve curve;
   int ways = 1;
   bool returns = false, unscaled = false, late = false;
-  std::function<void()> onStart, onComplete;
+  Callback<void()> onStart, onComplete;
 
   // Where it is.
   double elapsed = 0;
@@ -50,7 +49,7 @@ struct State {
 
   bool endless() const { return ways < 0 && duration > 0; }
   float length() const { return duration * static_cast<float>(std::max(ways, 1)); }
-  bool orphaned() const { return owned && (!host || !engine::alive(owner)); }
+  bool orphaned() const { return !owner.lives(); }
 };
 
 // Arrives exactly.
@@ -78,7 +77,7 @@ class Tweens {
     }
     State& s = states()[slot];
     s.alive = true;
-    s.owner = owner.id, s.host = owner.host, s.owned = owner.id.slot != 0;
+    s.owner = owner.owner, s.host = owner.host;
     s.duration = std::max(seconds, 0.0f);
     s.born = Time::frame();
     running().push_back(slot);
@@ -331,10 +330,10 @@ Tween Tween::repeat(int times) const {
 Tween Tween::backAndForth(int ways) const {
   return with(*this, [&](State& s) { s.ways = ways, s.returns = true; });
 }
-Tween Tween::onStart(std::function<void()> call) const {
+Tween Tween::onStart(Callback<void()> call) const {
   return with(*this, [&](State& s) { s.onStart = std::move(call); });
 }
-Tween Tween::onComplete(std::function<void()> call) const {
+Tween Tween::onComplete(Callback<void()> call) const {
   return with(*this, [&](State& s) { s.onComplete = std::move(call); });
 }
 
@@ -344,20 +343,20 @@ bool Tween::done() const { return !Tweens::find(*this); }
 
 Sequence Sequence::then(Tween step) const { return Tweens::append(*this, step, false), *this; }
 Sequence Sequence::with(Tween step) const { return Tweens::append(*this, step, true), *this; }
-Sequence Sequence::wait(float seconds) const { return then(Tweens::make(nullptr, seconds).second); }
-Sequence Sequence::call(std::function<void()> call) const {
-  return then(Tweens::make(nullptr, 0).second.onComplete(std::move(call)));
+Sequence Sequence::wait(float seconds) const { return then(Tweens::make(unowned, seconds).second); }
+Sequence Sequence::call(Callback<void()> call) const {
+  return then(Tweens::make(unowned, 0).second.onComplete(std::move(call)));
 }
 
 // ---- starting and killing -----------------------------------------------------------------------------------------
 
 TweenOwner::TweenOwner(const Object* object)
-    : id(object ? object->id() : EntityId{}), host(const_cast<Object*>(object)) {}
+    : owner(object), host(const_cast<Object*>(object)) {}
 TweenOwner::TweenOwner(const Component* component)
-    : id(component ? component->id() : EntityId{}), host(component ? &component->object() : nullptr) {}
+    : owner(component), host(component ? &component->object() : nullptr) {}
 
 Tween delayedCall(const TweenOwner& owner, float seconds, std::function<void()> call) {
-  return Tweens::make(owner, seconds).second.onComplete(std::move(call));
+  return Tweens::make(owner, seconds).second.onComplete({owner.owner, std::move(call)});
 }
 
 Sequence sequence(const TweenOwner& owner) {
@@ -371,9 +370,9 @@ Sequence sequence(const TweenOwner& owner) {
 void killTweens(const TweenOwner& target) {
   if (!target.host) return;
   EntityId object = target.host.id();
-  bool whole = target.id == object;
+  bool whole = target.owner.id() == object;
   Tweens::endIf([&](const State& s) {
-    return s.owner == target.id || (whole && s.host.id() == object && s.property && s.target == target.host.get());
+    return s.owner == target.owner || (whole && s.host.id() == object && s.property && s.target == target.host.get());
   });
 }
 

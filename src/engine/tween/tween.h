@@ -1,6 +1,6 @@
 // Values that move by themselves over time.
 //
-//   tween(card).scaleTo(1, 0.3f).ease(Ease::OutBack).onComplete([this] { open = true; });
+//   tween(card).scaleTo(1, 0.3f).ease(Ease::OutBack).onComplete({this, [this] { open = true; }});
 //   tween(title).fadeTo(0, 0.5f).delay(1).unscaled();               // a widget, a group, a sprite
 //   tween(lamp).colorTo(gold, 1).ease(Ease::InOutSine).backAndForth();
 //   tween(this).valueTo([this] { return size; }, [this](float v) { SetSize(v); }, 8, 0.3f);
@@ -18,6 +18,7 @@
 
 #include "engine/base/entity.h"
 #include "engine/base/math.h"
+#include "engine/run/callback.h"
 #include "engine/tween/ease.h"
 #include "engine/world/component.h"
 
@@ -38,8 +39,8 @@ class Tween {
   Tween late() const;                                  // after all others, just before the cameras take their place
   Tween repeat(int times = forever) const;             // each time from the start
   Tween backAndForth(int ways = forever) const;        // there is one way, back the next
-  Tween onStart(std::function<void()> call) const;     // after the delay
-  Tween onComplete(std::function<void()> call) const;  // never after a kill
+  Tween onStart(Callback<void()> call) const;     // after the delay
+  Tween onComplete(Callback<void()> call) const;  // never after a kill
 
   void kill() const;      // the value stays where it is
   void complete() const;  // skips the delay, jumps to the end and completes; an endless one just goes on
@@ -59,15 +60,16 @@ class Sequence : public Tween {
   Sequence then(Tween step) const;  // after all before it
   Sequence with(Tween step) const;  // together with the step before it
   Sequence wait(float seconds) const;
-  Sequence call(std::function<void()> call) const;
+  Sequence call(Callback<void()> call) const;
 };
 
 // Whom a tween belongs to: an object or a component.
 struct TweenOwner {
-  EntityId id;
+  Owner owner = unowned;
   Ref<Object> host;
 
-  TweenOwner(std::nullptr_t) {}
+  TweenOwner(Unowned) {}
+  TweenOwner(std::nullptr_t) = delete;
   TweenOwner(const Object* object);
   TweenOwner(const Component* component);
   TweenOwner(const Object& object) : TweenOwner(&object) {}
@@ -76,7 +78,7 @@ struct TweenOwner {
   TweenOwner(const Ref<T>& ref) : TweenOwner(ref.get()) {}
 };
 
-// Ends with its owner; without one it runs on.
+// Ends with its owner; an unowned one runs on.
 Tween delayedCall(const TweenOwner& owner, float seconds, std::function<void()> call);
 Sequence sequence(const TweenOwner& owner);
 

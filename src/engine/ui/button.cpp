@@ -11,7 +11,7 @@ REFLECT(Button) { AUTHORED(click, disabled); }
 void Button::onFieldsRead() {
   Control::onFieldsRead();
   if (object().dormant() || click.empty()) return;
-  clicked.add([this] { callByName(object(), click); });
+  clicked.add(this, [this] { callByName(object(), click); });
 }
 
 void Button::onPress(const Pointer&) {

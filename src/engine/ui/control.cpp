@@ -21,7 +21,7 @@ void Control::onFieldsRead() { Rect::of(object()); }
 bool Control::usable() const {
   if (!interactable || !enabled()) return false;
   for (const Object* at = &object(); at; at = at->parent())
-    if (const auto* group = at->get<AlphaGroup>(); group && group->enabled() && !group->interactable) return false;
+    if (const auto group = at->get<AlphaGroup>(); group && group->enabled() && !group->interactable) return false;
   return true;
 }
 

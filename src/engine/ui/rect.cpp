@@ -40,7 +40,7 @@ void Rect::onFieldsRead() {
 }
 
 void Rect::readEdges() {
-  const auto* fitter = get<SizeFitter>();
+  const auto fitter = get<SizeFitter>();
   readEdges(0, fitter && fitter->fit != Fit::height);
   readEdges(1, fitter && fitter->fit != Fit::width);
   place_.asked = edges_.length;

@@ -49,7 +49,7 @@ REFLECT(ScrollView) { AUTHORED(content, bar, direction, changed); }
 void ScrollView::onFieldsRead() {
   Control::onFieldsRead();
   if (!object().dormant() && !changed.empty())
-    scrolled.add([this](Vec2 position) { callByName(object(), changed, CallValue(position)); });
+    scrolled.add(this, [this](Vec2 position) { callByName(object(), changed, CallValue(position)); });
 }
 
 void ScrollView::onEnable() {

@@ -13,7 +13,7 @@ void Slider::onFieldsRead() {
   Control::onFieldsRead();
   value = allowed(value);
   if (!object().dormant() && !changed.empty())
-    valueChanged.add([this](float now) { callByName(object(), changed, CallValue(now)); });
+    valueChanged.add(this, [this](float now) { callByName(object(), changed, CallValue(now)); });
 }
 
 float Slider::allowed(float wanted) const {

@@ -9,7 +9,7 @@ REFLECT(Toggle) { AUTHORED(on, mark, group, changed); }
 void Toggle::onFieldsRead() {
   Control::onFieldsRead();
   if (!object().dormant() && !changed.empty())
-    valueChanged.add([this](bool value) { callByName(object(), changed, CallValue(value)); });
+    valueChanged.add(this, [this](bool value) { callByName(object(), changed, CallValue(value)); });
   if (mark) mark->setActive(on);
 }
 

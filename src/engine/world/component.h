@@ -51,9 +51,9 @@ class Component : public Reflectable, public Entity {
 
   // Shorthands for the object's own look-ups.
   template <class T>
-  T* get() const;
+  Ref<T> get() const;
   template <class T>
-  T* getBelow(bool inactive = false) const;
+  Ref<T> getBelow(bool inactive = false) const;
 
   void destroy();     // takes part until the end of the frame only in memory: handles read as none at once
   void destroyNow();
@@ -61,6 +61,9 @@ class Component : public Reflectable, public Entity {
   enum Handler : uint32_t {
     Start = 1, Physics = 2, Frame = 4, Late = 8, Pause = 16, Resume = 32, Quit = 64, Contact = 128,
   };
+
+ protected:
+  virtual void enterAsSingleton() {}  // see SINGLETON
 
  private:
   friend class Object;
@@ -92,5 +95,21 @@ uint32_t handlersOf() {
 
 }  // namespace detail
 }  // namespace engine
+
+// After CLASS: X::singleton() is the one that woke last, from just before its onWake to its end, and none otherwise.
+#define SINGLETON(Self_)                                                 \
+ public:                                                                 \
+  static engine::Ref<Self_> singleton() { return singleton_; }           \
+                                                                         \
+ protected:                                                              \
+  void enterAsSingleton() override {                                     \
+    Super::enterAsSingleton();                                           \
+    singleton_ = this;                                                   \
+  }                                                                      \
+                                                                         \
+ private:                                                                \
+  static inline engine::Ref<Self_> singleton_;                           \
+                                                                         \
+ public:
 
 #include "engine/world/object.h"

@@ -78,8 +78,8 @@ class Object final : public Entity {
   void setSiblingIndex(size_t index);
   bool isBelow(const Object& ancestor) const;  // also when it is the ancestor itself
   bool isBefore(const Object& other) const;    // in the hierarchy, read from the top; ancestors come first
-  Object* find(std::string_view path) const;       // "a/b/c" from here, inactive ones too; "" is this object
-  Object* findBelow(std::string_view name) const;  // the first of that name anywhere below
+  Ref<Object> find(std::string_view path) const;       // "a/b/c" from here, inactive ones too; "" is this object
+  Ref<Object> findBelow(std::string_view name) const;  // the first of that name anywhere below
   std::string path() const;                        // from its root, for messages
 
   // Components. T is a class, a base class or an interface.
@@ -90,11 +90,11 @@ class Object final : public Entity {
   Component* add(const Class& component);
   LiveList<Component> components() const { return LiveList<Component>(components_); }
   template <class T>
-  T* get() const;
+  Ref<T> get() const;
   template <class T>
-  T* getBelow(bool inactive = false) const;  // own, then descendants, depth first
+  Ref<T> getBelow(bool inactive = false) const;  // own, then descendants, depth first
   template <class T>
-  T* getAbove() const;  // own, then ancestors
+  Ref<T> getAbove() const;  // own, then ancestors
   template <class T>
   std::vector<T*> allBelow(bool inactive = false) const;  // own included, in hierarchy order
 
@@ -161,11 +161,11 @@ template <class T>
 T* clone(const T& component, Object* parent = nullptr);
 
 // Look-ups in the running scenes, none when nothing fits.
-Object* findTagged(std::string_view tag);  // active ones only
-Object* findNamed(std::string_view name);
+Ref<Object> findTagged(std::string_view tag);  // active ones only
+Ref<Object> findNamed(std::string_view name);
 std::vector<Object*> sceneRoots();
 template <class T>
-T* findInScene(bool inactive = false);
+Ref<T> findInScene(bool inactive = false);
 template <class T>
 std::vector<T*> allInScene(bool inactive = false);
 
@@ -182,11 +182,11 @@ T* as(Component* component) {
   }
 }
 
-// Calls visit(component as T) down the tree until it answers true.
+// Calls visit(component as T, component) down the tree until it answers true.
 template <class T, class Visit>
 bool visitBelow(const Object& object, bool inactive, Visit&& visit) {
   for (Component* component : object.components())
-    if (T* found = as<T>(component); found && visit(found)) return true;
+    if (T* found = as<T>(component); found && visit(found, component)) return true;
   for (Object* child : object.children())
     if ((inactive || child->active()) && visitBelow<T>(*child, inactive, visit)) return true;
   return false;
@@ -195,40 +195,40 @@ bool visitBelow(const Object& object, bool inactive, Visit&& visit) {
 }  // namespace detail
 
 template <class T>
-T* Object::get() const {
+Ref<T> Object::get() const {
   for (Component* component : components())
-    if (T* found = detail::as<T>(component)) return found;
+    if (T* found = detail::as<T>(component)) return {found, component->id()};
   return nullptr;
 }
 
 template <class T>
-T* Object::getBelow(bool inactive) const {
-  T* result = nullptr;
-  detail::visitBelow<T>(*this, inactive, [&](T* found) { return result = found, true; });
+Ref<T> Object::getBelow(bool inactive) const {
+  Ref<T> result;
+  detail::visitBelow<T>(*this, inactive, [&](T* found, Component* it) { return result = {found, it->id()}, true; });
   return result;
 }
 
 template <class T>
-T* Object::getAbove() const {
+Ref<T> Object::getAbove() const {
   for (const Object* at = this; at; at = at->parent_)
-    if (T* found = at->get<T>()) return found;
+    if (Ref<T> found = at->get<T>()) return found;
   return nullptr;
 }
 
 template <class T>
 std::vector<T*> Object::allBelow(bool inactive) const {
   std::vector<T*> result;
-  detail::visitBelow<T>(*this, inactive, [&](T* found) { return result.push_back(found), false; });
+  detail::visitBelow<T>(*this, inactive, [&](T* found, Component*) { return result.push_back(found), false; });
   return result;
 }
 
 template <class T>
-T* Component::get() const {
+Ref<T> Component::get() const {
   return object_->get<T>();
 }
 
 template <class T>
-T* Component::getBelow(bool inactive) const {
+Ref<T> Component::getBelow(bool inactive) const {
   return object_->getBelow<T>(inactive);
 }
 
@@ -243,9 +243,9 @@ T* clone(const T& component, Object* parent) {
 }
 
 template <class T>
-T* findInScene(bool inactive) {
+Ref<T> findInScene(bool inactive) {
   for (Object* root : sceneRoots())
-    if (T* found = inactive || root->active() ? root->getBelow<T>(inactive) : nullptr) return found;
+    if (Ref<T> found = inactive || root->active() ? root->getBelow<T>(inactive) : nullptr) return found;
   return nullptr;
 }
 
@@ -254,7 +254,7 @@ std::vector<T*> allInScene(bool inactive) {
   std::vector<T*> result;
   for (Object* root : sceneRoots()) {
     if (!inactive && !root->active()) continue;
-    detail::visitBelow<T>(*root, inactive, [&](T* found) { return result.push_back(found), false; });
+    detail::visitBelow<T>(*root, inactive, [&](T* found, Component*) { return result.push_back(found), false; });
   }
   return result;
 }

@@ -86,6 +86,8 @@ std::shared_ptr<SceneLoad> Scenes::loadInBackground(std::string_view name) {
 
 void Scenes::keep(Object& root) { World::keep(root); }
 
+bool Scenes::endsWithScene(const Owner& owner) { return World::endsWithScene(owner.id()); }
+
 void SceneSwitch::run() {
   State& s = state();
   if (s.wanted.empty()) return;

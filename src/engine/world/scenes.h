@@ -35,6 +35,7 @@ class Scenes {
 
   // From now on a root and all below it survive scene changes.
   static void keep(Object& root);
+  static bool endsWithScene(const Owner& owner);  // searches the whole scene
 
   static Event<void(const std::string&)> unloaded;  // with the name of the old scene
   static Event<void(const std::string&)> loaded;    // also for the first one

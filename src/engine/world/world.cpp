@@ -68,6 +68,7 @@ void World::awaken(const std::vector<Object*>& trees) {
     if (component->woke_ || component->destroyed() || !component->object_->activeInTree_) continue;
     component->woke_ = true;
     component->wakeNumber_ = ++lists().wakeNumber;
+    component->enterAsSingleton();
     guarded(*component, "onWake", [&] { component->onWake(); });
   }
   for (Component* component : found) makeEffective(*component);
@@ -302,6 +303,17 @@ void World::endScene(bool kept) {
 }
 
 // ---- making -------------------------------------------------------------------------------------------------------
+
+bool World::endsWithScene(EntityId id) {
+  auto holds = [id](const auto& holds, const Object& object) -> bool {
+    for (Component* component : object.components())
+      if (component->id() == id) return true;
+    for (Object* child : object.children())
+      if (holds(holds, *child)) return true;
+    return object.id() == id;
+  };
+  return std::ranges::any_of(roots(ActiveScene), [&](const Object* root) { return holds(holds, *root); });
+}
 
 void World::keep(Object& object) {
   Object* root = &object;
@@ -582,7 +594,7 @@ bool Object::isBefore(const Object& other) const {
   return a->siblingIndex() < b->siblingIndex();
 }
 
-Object* Object::find(std::string_view path) const {
+Ref<Object> Object::find(std::string_view path) const {
   const Object* at = this;
   while (at && !path.empty()) {
     size_t slash = std::min(path.find('/'), path.size());
@@ -599,7 +611,7 @@ Object* Object::find(std::string_view path) const {
   return const_cast<Object*>(at);
 }
 
-Object* Object::findBelow(std::string_view name) const {
+Ref<Object> Object::findBelow(std::string_view name) const {
   for (Object* child : children())
     if (child->name == name) return child;
   for (Object* child : children())
@@ -616,6 +628,7 @@ Component* Object::add(const Class& type) {
   if (activeInTree_) {
     component->woke_ = true;
     component->wakeNumber_ = ++lists().wakeNumber;
+    component->enterAsSingleton();
     guarded(*component, "onWake", [&] { component->onWake(); });
     World::makeEffective(*component);
   }
@@ -722,13 +735,13 @@ void Component::destroyNow() { World::destroy(*this, true); }
 
 // ---- look-ups -----------------------------------------------------------------------------------------------------
 
-Object* findTagged(std::string_view tag) {
+Ref<Object> findTagged(std::string_view tag) {
   for (Object* object : lists().tagged)
     if (!object->destroyed() && object->activeInTree() && object->tag() == tag) return object;
   return nullptr;
 }
 
-Object* findNamed(std::string_view name) {
+Ref<Object> findNamed(std::string_view name) {
   for (auto& scene : lists().roots)
     for (Object* root : LiveList<Object>(scene)) {
       if (root->name == name) return root;

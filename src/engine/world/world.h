@@ -24,6 +24,7 @@ class World {
   // All disable handlers of these roots and what they make meanwhile, then their destruction.
   static void endScene(bool kept);
   static void keep(Object& root);
+  static bool endsWithScene(EntityId id);
 
   // One of the notices that go to every live component.
   static void notify(Component::Handler handler);

@@ -5,6 +5,7 @@
 #include "engine/tween/tween.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/modifiers.h"
+#include "engine/world/scenes.h"
 #include "ui/framework/canvas_manager.h"
 
 REFLECT(BaseCanvas) {
@@ -14,9 +15,9 @@ REFLECT(BaseCanvas) {
 
 Event<void()> BaseCanvas::CallOrderRefresh;
 
-Canvas* BaseCanvas::canvas() const { return get<Canvas>(); }
-Object* BaseCanvas::root() const { return object().find("root"); }
-AlphaGroup* BaseCanvas::group() const {
+Ref<Canvas> BaseCanvas::canvas() const { return get<Canvas>(); }
+Ref<Object> BaseCanvas::root() const { return object().find("root"); }
+Ref<AlphaGroup> BaseCanvas::group() const {
   Object* root = this->root();
   return root ? root->get<AlphaGroup>() : nullptr;
 }
@@ -24,46 +25,59 @@ AlphaGroup* BaseCanvas::group() const {
 void BaseCanvas::onWake() { CallOrderRefresh.add(this, &BaseCanvas::RefreshOrder); }
 void BaseCanvas::onDestroy() { CallOrderRefresh.remove(this, &BaseCanvas::RefreshOrder); }
 
-void BaseCanvas::Request(Single& single, const Class& window, const std::string& folder,
-                         std::function<void(BaseCanvas&)> callback) {
-  if (single.instance) return callback(*single.instance);
-  single.waiting.push_back(std::move(callback));
-  if (std::exchange(single.loading, true)) return;
+static std::string PathOf(BaseCanvas::Single::Kind kind) { return std::string(kind.folder) + kind.window.name(); }
 
-  std::string path = folder + window.name();
-  logDebug("异步加载资源：{0}", path);
-  [](Single& single, const Class& window, std::string path) -> Task<> {
-    Object* pattern = co_await Resources::loadTemplateAsync(path);
-    Object* made = pattern ? pattern->clone(&CanvasManager::singleton->object()) : nullptr;
-    BaseCanvas* loaded = nullptr;
-    for (Component* component : made ? made->components() : LiveList<Component>({}))
-      if (component->classInfo().is(window)) loaded = static_cast<BaseCanvas*>(component);
-    if (!loaded) {
-      logError("there is no window at {0}", path);
-      if (made) made->destroy();
+void BaseCanvas::Single::Request(Kind kind, Callback<void(BaseCanvas&)> callback) {
+  if (made_ && waiting_.empty()) return callback(*made_);
+  waiting_.push_back(std::move(callback));
+  if (!loading_) LoadAndAnswer(kind);
+}
+
+Ref<BaseCanvas> BaseCanvas::Single::LoadNow(Kind kind) {
+  if (!made_) Make(kind, Resources::loadTemplate(PathOf(kind)));
+  return made_;
+}
+
+Task<> BaseCanvas::Single::LoadAndAnswer(Kind kind) {
+  // However this ends, the next request starts afresh.
+  struct Loading {
+    Single& single;
+    ~Loading() {
+      single.waiting_.clear();
+      single.loading_ = single.answering_ = false;
     }
-    // Requests made by a callback wait their turn; only then is the window known as the one.
-    for (size_t i = 0; loaded && i < single.waiting.size(); ++i) {
-      try {
-        std::function<void(BaseCanvas&)>(single.waiting[i])(*loaded);
-      } catch (...) {
-        logException(path);
-      }
-    }
-    single.waiting.clear();
-    single.loading = false;
-    single.instance = loaded;
-  }(single, window, path);
+  } loading{*this};
+  loading_ = true;
+
+  logDebug("异步加载资源：{0}", PathOf(kind));
+  const Object* pattern = co_await Resources::loadTemplateAsync(PathOf(kind));
+  if (!made_) {
+    answering_ = true;
+    Make(kind, pattern);
+  }
+  // Requests made by a callback wait their turn; only then is the window known as the one.
+  for (size_t i = 0; made_ && i < waiting_.size(); ++i) guarded(kind.window.name(), [&] { waiting_[i](*made_); });
+}
+
+void BaseCanvas::Single::Make(Kind kind, const Object* pattern) {
+  if (!pattern) return logError("there is no window at {0}", PathOf(kind));
+  Object* made = pattern->clone(&CanvasManager::singleton()->object());
+  for (Component* component : made->components())
+    if (component->classInfo().is(kind.window)) made_ = static_cast<BaseCanvas*>(component);
+  if (!made_) {
+    made->destroy();
+    return logError("there is no window at {0}", PathOf(kind));
+  }
+  if (kind.endsWithScene) Scenes::unloaded.add(made, [made](const std::string&) { made->destroy(); });
 }
 
 void BaseCanvas::Open(CanvasType type, bool isManagerCommand) {
   canvasType = type;
-  CanvasManager::singleton->Open(*this, type, isManagerCommand);
+  closeInterval.CountDownOverRightNow();
+  CanvasManager::singleton()->Open(*this, type, isManagerCommand);
   OrderInTop();
   CallOrderRefresh();
-  OpenAnim([self = Ref(this)] {
-    if (self) self->isOpen = true;
-  });
+  OpenAnim({this, [this] { isOpen = true; }});
 }
 
 bool BaseCanvas::MayClose() {
@@ -81,9 +95,20 @@ void BaseCanvas::Close(bool isManagerCommand) {
   closingFrame_ = -1;
   closeOnceCallback.take()();
   isOpen = false;
-  CanvasManager::singleton->Close(*this, isManagerCommand);
+  CanvasManager::singleton()->Close(*this, isManagerCommand);
   CallOrderRefresh();
   CloseAnim(nullptr);
+}
+
+void BaseCanvas::Answer(const Callback<void()>& callback) {
+  if (!std::exchange(asking_, false)) return;
+  try {
+    callback();
+  } catch (...) {
+    asking_ = true;  // it stays open, so it must still listen
+    throw;
+  }
+  if (!asking_) Close();
 }
 
 void BaseCanvas::OrderInTop() { object().setSiblingIndex(SIZE_MAX); }
@@ -92,9 +117,9 @@ void BaseCanvas::RefreshOrder() {
   if (Canvas* own = canvas()) own->order = static_cast<int>(object().siblingIndex());
 }
 
-void BaseCanvas::OpenAnim(std::function<void()> callback) {
+void BaseCanvas::OpenAnim(Callback<void()> callback) {
   bool full = canvasType == CanvasType::FullPanel;
-  if (full && CanvasManager::singleton->fullPanels.empty()) return object().setActive(true);
+  if (full && CanvasManager::singleton()->fullPanels.empty()) return object().setActive(true);
   UICanvasTool::OpenAnimJuicy_Scale(*this, std::move(callback), full ? 1.5f : 0, 1, 0.26f, Ease::OutQuart);
   if (开启或关闭时播放页面音效 && CanvasManager::uiHasSound) {
     SoundManager::PlaySound(canvasType == CanvasType::PopUpPanel ? SoundName::default_ui_小屏打开
@@ -102,9 +127,9 @@ void BaseCanvas::OpenAnim(std::function<void()> callback) {
   }
 }
 
-void BaseCanvas::CloseAnim(std::function<void()> callback) {
+void BaseCanvas::CloseAnim(Callback<void()> callback) {
   bool full = canvasType == CanvasType::FullPanel;
-  if (full && !CanvasManager::singleton->fullPanels.empty()) return object().setActive(false);
+  if (full && !CanvasManager::singleton()->fullPanels.empty()) return object().setActive(false);
   UICanvasTool::CloseAnimJuicy_Scale(*this, std::move(callback), 1, full ? 1.5f : 0, 0.2f, Ease::InQuart);
   if (开启或关闭时播放页面音效 && CanvasManager::uiHasSound) {
     SoundManager::PlaySound(canvasType == CanvasType::PopUpPanel ? SoundName::default_ui_小屏关闭
@@ -112,31 +137,31 @@ void BaseCanvas::CloseAnim(std::function<void()> callback) {
   }
 }
 
-void UICanvasTool::OpenAnimJuicy_Scale(BaseCanvas& window, std::function<void()> callback, float from, float to,
+void UICanvasTool::OpenAnimJuicy_Scale(BaseCanvas& window, Callback<void()> callback, float from, float to,
                                        float seconds, Ease ease) {
   window.object().setActive(true);
   if (AlphaGroup* group = window.group()) group->input = false;
   Object* root = window.root();
-  if (!root) return callback ? callback() : void();
+  if (!root) return callback();
   killTweens(root);
   root->setLocalScale({from, from, from});
-  tween(root).scaleTo(to, seconds).ease(ease).unscaled().onComplete([&window, callback = std::move(callback)] {
+  tween(root).scaleTo(to, seconds).ease(ease).unscaled().onComplete({&window, [&window, callback] {
     if (AlphaGroup* group = window.group()) group->input = true;
     else logWarning("{0} No Group", window.object().name);
-    if (callback) callback();
-  });
+    callback();
+  }});
 }
 
-void UICanvasTool::CloseAnimJuicy_Scale(BaseCanvas& window, std::function<void()> callback, float from, float to,
+void UICanvasTool::CloseAnimJuicy_Scale(BaseCanvas& window, Callback<void()> callback, float from, float to,
                                         float seconds, Ease ease) {
   window.object().setLocalScale({from, from, from});
   if (AlphaGroup* group = window.group()) group->input = false;
   auto hide = [&window, callback = std::move(callback)] {
     window.object().setActive(false);
-    if (callback) callback();
+    callback();
   };
   Object* root = window.root();
   if (!root) return hide();
   killTweens(root);
-  tween(root).scaleTo(to, seconds).ease(ease).unscaled().onComplete(hide);
+  tween(root).scaleTo(to, seconds).ease(ease).unscaled().onComplete({&window, hide});
 }

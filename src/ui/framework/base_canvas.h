@@ -1,19 +1,16 @@
 // The base of every window. A window is one object, cloned from the template that bears its class's name.
 //
-//   MailCanvas::GetSingleton([](MailCanvas& window) {      // loads it the first time
-//     window.Open(CanvasType::PopUpPanel);
-//     window.Show(mails);
-//   });
+//   MailCanvas::Present(CanvasType::PopUpPanel, mails);      // loads it the first time, opens it, calls its Show
 //
 // How a class, its template, its fields and its buttons go together: docs/windows.md.
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
 #include "core/countdown.h"
 #include "core/kro_behaviour.h"
+#include "engine/run/task.h"
 #include "engine/tween/ease.h"
 
 namespace engine {
@@ -38,64 +35,132 @@ class BaseCanvas : public KroBehaviour {
   // All live windows take their drawing order from their places among their siblings.
   static Event<void()> CallOrderRefresh;
 
-  Canvas* canvas() const;
-  Object* root() const;        // the child that grows and shrinks
-  AlphaGroup* group() const;   // on root
+  Ref<Canvas> canvas() const;
+  Ref<Object> root() const;      // the child that grows and shrinks
+  Ref<AlphaGroup> group() const; // on root
 
   // isManagerCommand: the canvas manager hides or shows again what it has counted already.
   virtual void Open(CanvasType type, bool isManagerCommand = false);
   virtual void Close(bool isManagerCommand = false);
   virtual void RefreshOrder();
-  virtual void OpenAnim(std::function<void()> callback);
-  virtual void CloseAnim(std::function<void()> callback);
+  virtual void OpenAnim(Callback<void()> callback);
+  virtual void CloseAnim(Callback<void()> callback);
   void OrderInTop();
 
   void onWake() override;
   void onDestroy() override;
 
   // What a class with a single instance keeps of it; see SingleCanvas.
-  struct Single {
-    Ref<BaseCanvas> instance;
-    std::vector<std::function<void(BaseCanvas&)>> waiting;
-    bool loading = false;
+  class Single {
+   public:
+    struct Kind {
+      const Class& window;
+      const char* folder;
+      bool endsWithScene;
+    };
+    Ref<BaseCanvas> instance() const { return answering_ ? nullptr : made_; }
+    void Request(Kind kind, Callback<void(BaseCanvas&)> callback);
+    Ref<BaseCanvas> LoadNow(Kind kind);
+
+   private:
+    Task<> LoadAndAnswer(Kind kind);
+    void Make(Kind kind, const Object* pattern);
+
+    Ref<BaseCanvas> made_;
+    std::vector<Callback<void(BaseCanvas&)>> waiting_;
+    bool loading_ = false, answering_ = false;
   };
-  static void Request(Single& single, const Class& window, const std::string& folder,
-                      std::function<void(BaseCanvas&)> callback);
 
  protected:
-  // Two quick taps on the way out must not close twice. False, with a warning, within a second of the last one. Real time:
-  // windows can be closed while a fight stands still. Who overrides Close asks this before doing anything else.
+  // Two quick taps on the way out must not close twice. False, with a warning, within a second of the last one,
+  // unless it was opened since. Real time: windows can be closed while a fight stands still.
+  // Who overrides Close asks this before doing anything else.
   bool MayClose();
   Countdown closeInterval{1, true};
 
+  // For windows that ask: each Show calls Ask, and only the first Answer after it counts. That runs the callback and
+  // closes, unless the callback has asked something new.
+  void Ask() { asking_ = true; }
+  void Answer(const Callback<void()>& callback);
+
  private:
+  bool asking_ = false;
   int64_t closingFrame_ = -1;  // in which an override has asked MayClose already
 };
 
+// How Present keeps an argument until the window has loaded: texts as strings, entities by handle, the rest as copies.
+template <class T>
+struct KeptArgument {
+  T value;
+  bool lost() const { return false; }
+  const T& get() const { return value; }
+};
+template <class T>
+  requires std::is_same_v<T, std::string_view> || std::is_same_v<T, const char*>
+struct KeptArgument<T> : KeptArgument<std::string> {
+  KeptArgument(std::string_view text) : KeptArgument<std::string>{std::string(text)} {}
+};
+template <class T>
+  requires std::is_convertible_v<T*, const Entity*>
+struct KeptArgument<T*> {
+  KeptArgument(T* entity) : value(entity) {}
+  KeptArgument(Ref<T> entity) : value(entity) {}
+  Ref<T> value;
+  bool lost() const { return value.id().slot && !value; }
+  T* get() const { return value; }
+};
+template <class T>
+struct KeptArgument<Ref<T>> : KeptArgument<T*> {
+  using KeptArgument<T*>::KeptArgument;
+};
+template <class T>
+  requires std::is_convertible_v<T*, const Entity*>
+struct KeptArgument<T&> : KeptArgument<T*> {
+  KeptArgument(T& entity) : KeptArgument<T*>(&entity) {}
+  T& get() const { return *this->value; }
+};
+template <class T>
+using KeptArgumentOf = KeptArgument<std::conditional_t<
+    std::is_lvalue_reference_v<T> && std::is_convertible_v<std::remove_reference_t<T>*, const Entity*>, T, std::decay_t<T>>>;
+
 // For windows with one instance: class MailCanvas : public SingleCanvas<MailCanvas> { CLASS(MailCanvas, BaseCanvas) ... };
-// A window outside "UI/" says where: static constexpr const char* folder = "UI/MiJin/";
-template <class X>
-class SingleCanvas : public BaseCanvas {
+// A window says in its own class where it differs from the two constants below.
+template <class X, class Base = BaseCanvas>
+class SingleCanvas : public Base {
  public:
   static constexpr const char* folder = "UI/";
+  static constexpr bool endsWithScene = false;
 
   // None before the first request was answered, and after its end.
-  static X* singleton() { return static_cast<X*>(single_.instance.get()); }
+  static Ref<X> singleton() { return static_cast<X*>(single_.instance().get()); }
+  // Loads it on the spot if need be.
+  static Ref<X> Instance() { return static_cast<X*>(single_.LoadNow(kind()).get()); }
 
   // Answers at once when the window is there. Otherwise after its load, all requests in order, all with the same window.
-  static void GetSingleton(std::function<void(X&)> callback) {
-    Request(single_, X::staticClass(), X::folder,
-            [callback = std::move(callback)](BaseCanvas& window) { callback(static_cast<X&>(window)); });
+  static void GetSingleton(Callback<void(X&)> callback) {
+    single_.Request(kind(), {callback.owner(), [callback](BaseCanvas& window) { callback(static_cast<X&>(window)); }});
+  }
+
+  // Gets it, opens it and calls Show(arguments...). Nothing opens if an entity among them has ended meanwhile.
+  template <class... Arguments>
+  static void Present(CanvasType type, Arguments&&... arguments) {
+    auto present = [type, ... kept = KeptArgumentOf<Arguments>{std::forward<Arguments>(arguments)}](BaseCanvas& window) {
+      if ((kept.lost() || ...)) return;
+      window.Open(type);
+      if constexpr (sizeof...(Arguments) > 0 || requires(X& x) { x.Show(); }) static_cast<X&>(window).Show(kept.get()...);
+    };
+    single_.Request(kind(), {unowned, std::move(present)});
   }
 
  private:
-  static inline Single single_;
+  static BaseCanvas::Single::Kind kind() { return {X::staticClass(), X::folder, X::endsWithScene}; }
+  static inline BaseCanvas::Single single_;
 };
 
 // The two animations that windows share.
 struct UICanvasTool {
-  static void OpenAnimJuicy_Scale(BaseCanvas& window, std::function<void()> callback, float from, float to, float seconds,
+  static void OpenAnimJuicy_Scale(BaseCanvas& window, Callback<void()> callback, float from, float to, float seconds,
                                   Ease ease);
-  static void CloseAnimJuicy_Scale(BaseCanvas& window, std::function<void()> callback, float from, float to,
+  static void CloseAnimJuicy_Scale(BaseCanvas& window, Callback<void()> callback, float from, float to,
                                    float seconds, Ease ease);
 };

@@ -4,12 +4,10 @@
 
 REFLECT(CanvasManager) {}
 
-Ref<CanvasManager> CanvasManager::singleton;
 Ref<BaseCanvas> CanvasManager::mainCanvas;
 bool CanvasManager::uiHasSound = false;
 
 void CanvasManager::onWake() {
-  singleton = this;
   uiHasSound = false;
   UpdateEx::DelayRun(3, [] { uiHasSound = true; }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Default,
                      UpdateEx::InstanceType::DontDestroy);

@@ -9,8 +9,8 @@
 class CanvasManager : public Component {
  public:
   CLASS(CanvasManager, Component)
+  SINGLETON(CanvasManager)
 
-  static Ref<CanvasManager> singleton;
   static Ref<BaseCanvas> mainCanvas;  // the main HUD, which enters itself here when it wakes
   static bool uiHasSound;  // not in the first seconds, while the first windows open by themselves
 

@@ -7,15 +7,6 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 
-namespace {
-
-// A copy: the callback may show this window again with another one.
-void Call(std::function<void()> callback) {
-  if (callback) callback();
-}
-
-}  // namespace
-
 REFLECT(GeneralSelectCanvas) {
   AUTHORED(title, hint);
   METHODS(CancelBtnOnClick, OkBtnOnClick);
@@ -25,17 +16,12 @@ void GeneralSelectCanvas::Show(GeneralSelectData data) {
   title->text = data.title;
   hint->text = data.hint;
   data_ = std::move(data);
+  Ask();
 }
 
-void GeneralSelectCanvas::CancelBtnOnClick() {
-  Call(data_.cancelCallback);
-  Close();
-}
+void GeneralSelectCanvas::CancelBtnOnClick() { Answer(data_.cancelCallback); }
 
-void GeneralSelectCanvas::OkBtnOnClick() {
-  Call(data_.okCallback);
-  Close();
-}
+void GeneralSelectCanvas::OkBtnOnClick() { Answer(data_.okCallback); }
 
 REFLECT(GeneralAffirmCanvas) {
   AUTHORED(title, hint, icon, unitPrefab);
@@ -55,33 +41,26 @@ void GeneralAffirmCanvas::Show(GeneralAffirmData data) {
     row->child<Text>("right/count")->text = unit.count;
   }
   data_ = std::move(data);
+  Ask();
 }
 
-void GeneralAffirmCanvas::CancelBtnOnClick() {
-  Call(data_.cancelCallback);
-  Close();
-}
+void GeneralAffirmCanvas::CancelBtnOnClick() { Answer(data_.cancelCallback); }
 
-void GeneralAffirmCanvas::OkBtnOnClick() {
-  Call(data_.okCallback);
-  Close();
-}
+void GeneralAffirmCanvas::OkBtnOnClick() { Answer(data_.okCallback); }
 
 REFLECT(GeneralMessageCanvas) {
   AUTHORED(信息标题, 信息描述);
   METHODS(确认按钮响应);
 }
 
-void GeneralMessageCanvas::Show(std::string_view title, std::string_view description, std::function<void()> callback) {
+void GeneralMessageCanvas::Show(std::string_view title, std::string_view description, Callback<void()> callback) {
   信息标题->text = title;
   信息描述->text = description;
   action_ = std::move(callback);
+  Ask();
 }
 
-void GeneralMessageCanvas::确认按钮响应() {
-  Call(action_);
-  Close();
-}
+void GeneralMessageCanvas::确认按钮响应() { Answer(action_); }
 
 REFLECT(GeneralMissionCanvas) {
   AUTHORED(closeMask, closeBtn, goToTipBtn, 任务名字, 任务描述, 任务描述框, 领取奖励按钮, 完成, 奖励Prefab);
@@ -89,9 +68,10 @@ REFLECT(GeneralMissionCanvas) {
 }
 
 void GeneralMissionCanvas::Show(std::string_view name, std::string_view description,
-                                const std::vector<ItemWithCount>& awards, bool finished, std::function<void()> claim,
-                                std::function<void()> goTo) {
+                                const std::vector<ItemWithCount>& awards, bool finished, Callback<void()> claim,
+                                Callback<void()> goTo) {
   action_ = std::move(claim);
+  Ask();
   goToTipAction_ = std::move(goTo);
   任务名字->text = name;
   任务描述->text = description;
@@ -124,22 +104,19 @@ void GeneralMissionCanvas::Stamp() {
   完成->setActive(true);
   完成->setLocalScale({1.5f, 1.5f, 1.5f});
   tween(完成).scaleTo(1, 0.08f).ease(Ease::InQuint);
-  auto* seal = 完成->getBelow<Image>();
+  auto seal = 完成->getBelow<Image>();
   seal->amount = 0;
   tween(seal).fillTo(1, 0.3f);
-  auto* word = 完成->getBelow<Text>();
+  auto word = 完成->getBelow<Text>();
   word->colour = {1, 1, 1, 0.5f};
   tween(word).colorTo({1, 1, 1, 1}, 0.2f);
   SoundManager::PlaySound(SoundName::default_ui_打圈);
 }
 
-void GeneralMissionCanvas::领取奖励按钮响应() {
-  Call(action_);
-  Close();
-}
+void GeneralMissionCanvas::领取奖励按钮响应() { Answer(action_); }
 
 void GeneralMissionCanvas::前往提示(bool isClose) {
-  Call(goToTipAction_);
+  goToTipAction_();
   if (isClose) Close();
 }
 
@@ -167,7 +144,7 @@ void GeneralTextCanvas::onFrame() {
   if (Input::pressed() && !dialogRectTransform->contains(Input::position())) Close();
 }
 
-void GeneralTextCanvas::OpenAnim(std::function<void()> callback) {
+void GeneralTextCanvas::OpenAnim(Callback<void()> callback) {
   object().setActive(true);
   Object& bubble = dialogRectTransform->object();
   killTweens(bubble);
@@ -175,12 +152,12 @@ void GeneralTextCanvas::OpenAnim(std::function<void()> callback) {
   tween(bubble).scaleTo(1, 0.26f).ease(Ease::OutQuart).onComplete(std::move(callback));
 }
 
-void GeneralTextCanvas::CloseAnim(std::function<void()> callback) {
+void GeneralTextCanvas::CloseAnim(Callback<void()> callback) {
   Object& bubble = dialogRectTransform->object();
   killTweens(bubble);
   bubble.setLocalScale({1, 1, 1});
-  tween(bubble).scaleTo(0, 0.2f).ease(Ease::InQuart).onComplete([this, callback = std::move(callback)] {
-    Call(callback);
+  tween(bubble).scaleTo(0, 0.2f).ease(Ease::InQuart).onComplete({this, [this, callback] {
+    callback();
     object().setActive(false);
-  });
+  }});
 }

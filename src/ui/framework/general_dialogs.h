@@ -1,9 +1,7 @@
 // Small windows that any feature can borrow:
 //
-//   GeneralSelectCanvas::GetSingleton([](GeneralSelectCanvas& window) {
-//     window.Open(CanvasType::PopUpPanel);
-//     window.Show({.title = "提示", .hint = "真的要拆掉吗？", .okCallback = TearDown});
-//   });
+//   GeneralSelectCanvas::Present(CanvasType::PopUpPanel,
+//                                GeneralSelectData{"提示", "真的要拆掉吗？", {}, {this, &Yard::TearDown}});
 //
 // Callbacks run before the window closes, so that what they open lies above it.
 #pragma once
@@ -24,7 +22,7 @@ class Text;
 // Asks for a yes or no.
 struct GeneralSelectData {
   std::string title, hint;
-  std::function<void()> cancelCallback, okCallback;
+  Callback<void()> cancelCallback, okCallback;
 };
 
 class GeneralSelectCanvas : public SingleCanvas<GeneralSelectCanvas> {
@@ -50,7 +48,7 @@ struct GeneralAffirmData {
   const Picture* icon = nullptr;
   std::string title, hint;
   std::vector<GeneralAffirmUnit> units;
-  std::function<void()> cancelCallback, okCallback;
+  Callback<void()> cancelCallback, okCallback;
 };
 
 class GeneralAffirmCanvas : public SingleCanvas<GeneralAffirmCanvas> {
@@ -77,11 +75,11 @@ class GeneralMessageCanvas : public SingleCanvas<GeneralMessageCanvas> {
 
   Ref<Text> 信息标题, 信息描述;
 
-  void Show(std::string_view title, std::string_view description, std::function<void()> callback = nullptr);
+  void Show(std::string_view title, std::string_view description, Callback<void()> callback = nullptr);
   void 确认按钮响应();
 
  private:
-  std::function<void()> action_;
+  Callback<void()> action_;
 };
 
 // A task with its rewards: to claim when it is done, to go to when it is not.
@@ -95,7 +93,7 @@ class GeneralMissionCanvas : public SingleCanvas<GeneralMissionCanvas> {
   Ref<SimpleKroBehaviour> 奖励Prefab;
 
   void Show(std::string_view name, std::string_view description, const std::vector<ItemWithCount>& awards, bool finished,
-            std::function<void()> claim, std::function<void()> goTo = nullptr);
+            Callback<void()> claim, Callback<void()> goTo = nullptr);
   void 领取奖励按钮响应();
   void 前往提示(bool isClose);
 
@@ -103,7 +101,7 @@ class GeneralMissionCanvas : public SingleCanvas<GeneralMissionCanvas> {
   void Stamp();
 
   SelfGrowthPrefab<SimpleKroBehaviour> awards_;
-  std::function<void()> action_, goToTipAction_;
+  Callback<void()> action_, goToTipAction_;
   UpdateEx::UpdateNode stamp_;
 };
 
@@ -119,6 +117,6 @@ class GeneralTextCanvas : public SingleCanvas<GeneralTextCanvas> {
 
   void onWake() override;
   void onFrame() override;
-  void OpenAnim(std::function<void()> callback) override;
-  void CloseAnim(std::function<void()> callback) override;
+  void OpenAnim(Callback<void()> callback) override;
+  void CloseAnim(Callback<void()> callback) override;
 };

@@ -13,11 +13,11 @@ REFLECT(PopMsgPanel) { AUTHORED(textGroup, line, pop); }
 Ref<PopMsgPanel> PopMsgPanel::singleton_;
 
 [[maybe_unused]] static const EventToken hearsLowerFloors = playerMessages().add(
-    [](const std::string& text, float seconds, bool sound) { PopMsgPanel::singleton().ShowMsg(text, seconds, sound); });
+    [](const std::string& text, float seconds, bool sound) { PopMsgPanel::singleton()->ShowMsg(text, seconds, sound); });
 
-PopMsgPanel& PopMsgPanel::singleton() {
+Ref<PopMsgPanel> PopMsgPanel::singleton() {
   if (!singleton_) singleton_ = clone(*Resources::loadTemplate<PopMsgPanel>("UI/PopMsgCanvas"));
-  return *singleton_;
+  return singleton_;
 }
 
 void PopMsgPanel::Init() {

@@ -1,4 +1,4 @@
-// Short words to the player: PopMsgPanel::singleton().ShowMsg("仓库已满"). Lies above all windows and takes no taps; a new
+// Short words to the player: PopMsgPanel::singleton()->ShowMsg("仓库已满"). Lies above all windows and takes no taps; a new
 // scene gets a new one.
 #pragma once
 
@@ -18,7 +18,7 @@ class PopMsgPanel : public Component {
   Ref<AlphaGroup> textGroup;  // all lines fade together
   Ref<Object> line, pop;      // patterns of a line and of a rising text
 
-  static PopMsgPanel& singleton();
+  static Ref<PopMsgPanel> singleton();
 
   // A line that makes room for the next ones. Names typed by players go through escapeText first.
   void ShowMsg(std::string_view text, float duration = 1, bool playSound = true);

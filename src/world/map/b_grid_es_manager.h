@@ -6,8 +6,8 @@
 
 class BGridESManager : public Component {
   CLASS(BGridESManager, Component)
+  SINGLETON(BGridESManager)
  public:
-  static inline Ref<BGridESManager> singleton;
   static constexpr std::string_view ESFileName = "BGridESManager.es3";
   static constexpr std::string_view terrainKey = "Terrain";
 
@@ -19,6 +19,4 @@ class BGridESManager : public Component {
   void SetTile(TilemapLayer layer, IntVec2 cell, const std::string& tileName);
   void Save();
   Routine Load();  // waits for the building templates, which know the floors
-
-  void onWake() override { singleton = this; }
 };

@@ -18,7 +18,7 @@ REFLECT(CameraManager) {
            OrthographicSizeMax, CanDragCamera);
 }
 
-CameraManager* CameraManager::singleton() {
+Ref<CameraManager> CameraManager::singleton() {
   if (!current)
     if (Object* tagged = findTagged("MainCamera")) current = tagged->get<CameraManager>();
   return current;
@@ -37,7 +37,7 @@ void CameraManager::onWake() {
   SetOrthographicSize(defaultOrthographicSize_);
   camera->size = defaultOrthographicSize_;
 
-  if (PlayerInteractionManager* input = PlayerInteractionManager::singleton) {
+  if (PlayerInteractionManager* input = PlayerInteractionManager::singleton()) {
     input->onMouseDown.add(this, &CameraManager::MouseDown);
     input->onMouseHold.add(this, &CameraManager::MouseHold);
     input->onMouseUp.add(this, &CameraManager::MouseUp);
@@ -52,7 +52,7 @@ void CameraManager::onWake() {
 }
 
 void CameraManager::onDestroy() {
-  if (PlayerInteractionManager* input = PlayerInteractionManager::singleton) {
+  if (PlayerInteractionManager* input = PlayerInteractionManager::singleton()) {
     input->onMouseDown.remove(this, &CameraManager::MouseDown);
     input->onMouseHold.remove(this, &CameraManager::MouseHold);
     input->onMouseUp.remove(this, &CameraManager::MouseUp);
@@ -141,7 +141,7 @@ void CameraManager::ChangeOrthographicSizeSmoothly(float targetSize, Ease ease, 
                    .late();
 }
 
-void CameraManager::CameraLookAt(Vec3 position, std::function<void()> callback, float duration,
+void CameraManager::CameraLookAt(Vec3 position, Callback<void()> callback, float duration,
                                  float orthographicSize) {
   lockMoving_ = true;
   killTweens(cameraFollowPoint);
@@ -149,10 +149,10 @@ void CameraManager::CameraLookAt(Vec3 position, std::function<void()> callback, 
       .moveTo(position, duration)
       .ease(Ease::OutSine)
       .unscaled()
-      .onComplete([this, self = Ref<CameraManager>(this), callback = std::move(callback)] {
-        if (self) lockMoving_ = false;
+      .onComplete({this, [this, callback = std::move(callback)] {
+        lockMoving_ = false;
         if (callback) callback();
-      });
+      }});
   ChangeOrthographicSizeSmoothly(orthographicSize, Ease::OutSine, duration);
 }
 

@@ -1,7 +1,6 @@
 // The view of a scene: it follows the finger, zooms, looks at places, trembles, and never leaves its bounds picture.
 #pragma once
 
-#include <functional>
 
 #include "core/game.h"
 #include "engine/camera/camera.h"
@@ -16,7 +15,7 @@ class CameraManager : public Component {
   static constexpr float 战斗时聚焦大小 = 7;          // when a battle begins
   static constexpr float 战斗时锁定角色聚焦大小 = 5;  // when it ends and the view stays with one unit
 
-  static CameraManager* singleton();  // of the object tagged "MainCamera"; none in scenes without it
+  static Ref<CameraManager> singleton();  // of the object tagged "MainCamera"; none in scenes without it
   static bool isMainScene();
 
   Ref<Camera> camera;
@@ -43,7 +42,7 @@ class CameraManager : public Component {
   // Where the view size is going to, or is.
   float GoalSize() const { return sizeTween_.done() ? orthographicSize_ : goalSize_; }
 
-  void CameraLookAt(Vec3 position, std::function<void()> callback, float duration, float orthographicSize);
+  void CameraLookAt(Vec3 position, Callback<void()> callback, float duration, float orthographicSize);
   bool lockMoving() const { return lockMoving_; }  // while it looks at something
 
   void Shake(float force, Vec3 velocity, float frequencyGain, float sustainTime, float decayTime);

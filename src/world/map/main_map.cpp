@@ -3,7 +3,6 @@
 REFLECT(MainMap) { AUTHORED(canBuildTilemap, hintColorBuildTilemap, colorTile); }
 
 void MainMap::onWake() {
-  singleton = this;
   Map::onWake();
   // The base layer only said where the land is. What shows is the detail layer.
   GroundBase->clear();

@@ -5,8 +5,8 @@
 
 class MainMap : public Map {
   CLASS(MainMap, Map)
+  SINGLETON(MainMap)
  public:
-  static inline Ref<MainMap> singleton;  // of the running scene
 
   Ref<TileMap> canBuildTilemap, hintColorBuildTilemap;
   Picture* colorTile = nullptr;

@@ -4,7 +4,7 @@
 
 REFLECT(MouseInRectSystem) {}
 
-void MouseInRectSystem::AddMouseAction(Rect* target, std::function<void()> inAction, std::function<void()> outAction) {
+void MouseInRectSystem::AddMouseAction(Rect* target, Callback<void()> inAction, Callback<void()> outAction) {
   MouseAndAction entry{target, std::move(inAction), std::move(outAction)};
   for (MouseAndAction& known : targetList_)
     if (known.target.get() == target) return void(known = std::move(entry));

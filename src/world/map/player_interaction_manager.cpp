@@ -16,8 +16,6 @@ REFLECT(PlayerInteractionManager) {
   EXECUTION_ORDER(-10);  // the camera subscribes when it wakes
 }
 
-void PlayerInteractionManager::onWake() { singleton = this; }
-
 Vec3 PlayerInteractionManager::MousePosition() { return Input::position(); }
 
 void PlayerInteractionManager::MouseDown(Vec3 screen) {

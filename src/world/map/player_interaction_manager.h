@@ -10,8 +10,7 @@
 class PlayerInteractionManager : public Component {
  public:
   CLASS(PlayerInteractionManager, Component)
-
-  static inline Ref<PlayerInteractionManager> singleton;
+  SINGLETON(PlayerInteractionManager)
 
   float zoomSpeed = 0.1f;  // view size for each pixel of a pinch and each frame of an arrow key
   bool Active = true;      // false: reads nothing at all
@@ -23,9 +22,9 @@ class PlayerInteractionManager : public Component {
 
   static Vec3 MousePosition();
   // While false, presses are not announced; holds and releases are.
-  static bool 现在是否能点击() { return !singleton || singleton->canPress_; }
+  static bool 现在是否能点击() { return !singleton() || singleton()->canPress_; }
   static void Set现在是否能点击(bool value) {
-    if (singleton) singleton->canPress_ = value;
+    if (singleton()) singleton()->canPress_ = value;
   }
 
   // As if the player did it.
@@ -40,7 +39,6 @@ class PlayerInteractionManager : public Component {
   static Vec3 SceneCenter();  // of the screen
   static Vec3 WorldCenter();  // the place of the world that shows there
 
-  void onWake() override;
   void onFrame() override;
 
  private:

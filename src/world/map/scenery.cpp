@@ -75,9 +75,9 @@ void CraneFlight::onFrame() {
 REFLECT(WildGrowth) {}
 
 void WildGrowth::onFrame() {
-  if (Time::game() < nextLook_ || !MainMap::singleton) return;
+  if (Time::game() < nextLook_ || !MainMap::singleton()) return;
   nextLook_ = Time::game() + 0.3;
-  const auto& cells = MainMap::singleton->pathMap();
+  const auto& cells = MainMap::singleton()->pathMap();
   for (Object* plant : object().children()) {
     const OverlayTilePtr& cell = cells.GetGridObject(plant->position());
     if (cell && cell->blockFlag().canBuild && plant->active()) plant->setActive(false);

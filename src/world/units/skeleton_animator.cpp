@@ -178,7 +178,7 @@ Routine SkeletonAnimator::StartEffect(Effect effect) {
   if (grows) {
     copy.object().setLocalScale({1, 1, 1});
     if (effect.bodyScaleChange) tween(figure.object()).scaleTo(effect.endScale, effect.duration);
-    tween(copy.object()).scaleTo(effect.endScale, effect.duration).onComplete(finish);
+    tween(copy.object()).scaleTo(effect.endScale, effect.duration).onComplete({this, finish});
   } else {
     delayedCall(copy.object(), effect.duration, finish).unscaled();
   }

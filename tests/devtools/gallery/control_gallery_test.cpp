@@ -34,8 +34,8 @@ TEST(ControlGallery, EveryControlAnswers) {
   EXPECT_EQ(news, "关了");
 
   // A long sideways drag moves the inner list and leaves the page where it is.
-  auto* strip = game.find(page + "横")->get<ScrollView>();
-  auto* whole = game.find("ControlGallery/页")->get<ScrollView>();
+  auto strip = game.find(page + "横")->get<ScrollView>();
+  auto whole = game.find("ControlGallery/页")->get<ScrollView>();
   Vec2 at = game.place(strip->object());
   game.drag(at, at - Vec2{300, 20});
   EXPECT_GT(strip->offset().x, 200);

@@ -96,7 +96,7 @@ TEST(Templates, ReadEveryKindOfFieldAndMergeWithTheirBase) {
   ASSERT_TRUE(first);
   EXPECT_EQ(first->localPosition(), Vec3(1, 2, 0));
   EXPECT_EQ(first->localScale(), Vec3(2, 2, 1));
-  auto* stall = first->get<Stall>();
+  auto stall = first->get<Stall>();
   EXPECT_EQ(stall->size, 4);
   EXPECT_FALSE(stall->open);
   EXPECT_EQ(stall->fruit, Fruit::梨);
@@ -158,8 +158,8 @@ TEST(Scenes, SwitchBetweenFramesAndKeepWhatAskedForIt) {
   Scenes::keep(*kept);
 
   std::vector<std::string> order;
-  EventToken unloading = Scenes::unloaded.add([&](const std::string& name) { order.push_back("-" + name); });
-  EventToken loading = Scenes::loaded.add([&](const std::string& name) { order.push_back("+" + name); });
+  EventToken unloading = Scenes::unloaded.add(unowned, [&](const std::string& name) { order.push_back("-" + name); });
+  EventToken loading = Scenes::loaded.add(unowned, [&](const std::string& name) { order.push_back("+" + name); });
   Scenes::load("Two");
   EXPECT_TRUE(first) << "the caller's next lines still run in the old scene";
   game.frame();

@@ -89,8 +89,8 @@ class FigureTest : public testing::Test {
     figure->setData(&data);
   }
   FigureEntry& listen(FigureEntry& entry) {
-    entry.event.add([this](FigureEntry&, const std::string& name) { notices += name + " "; });
-    entry.completed.add([this](FigureEntry& entry) { notices += "completed@" + toText(entry.time()) + " "; });
+    entry.event.add(unowned, [this](FigureEntry&, const std::string& name) { notices += name + " "; });
+    entry.completed.add(unowned, [this](FigureEntry& entry) { notices += "completed@" + toText(entry.time()) + " "; });
     return entry;
   }
   std::string taken() { return std::exchange(notices, ""); }
@@ -153,19 +153,19 @@ TEST_F(FigureTest, QueuedOnesFollowWithoutLosingTime) {
 
 TEST_F(FigureTest, ListenersMayReplaceClearOrDestroyWhatTalksToThem) {
   Ref<FigureEntry> first = &listen(figure->play("ring", true));
-  first->completed.add([&](FigureEntry&) { listen(figure->play("ring", false)); });
+  first->completed.add(unowned, [&](FigureEntry&) { listen(figure->play("ring", false)); });
   game.frame(9);
   EXPECT_EQ(taken(), "start ding dong end completed@2 ") << "nothing comes from an entry that was replaced";
   EXPECT_FALSE(first);
   game.frame(0.1);
   EXPECT_EQ(taken(), "start ");
 
-  figure->current()->event.add([&](FigureEntry&, const std::string&) { figure->clear(); });
+  figure->current()->event.add(unowned, [&](FigureEntry&, const std::string&) { figure->clear(); });
   game.frame(9);
   EXPECT_EQ(taken(), "ding ");
   EXPECT_EQ(figure->current(), nullptr);
 
-  figure->play("ring", true).event.add([&](FigureEntry&, const std::string&) { figure->object().destroyNow(); });
+  figure->play("ring", true).event.add(unowned, [&](FigureEntry&, const std::string&) { figure->object().destroyNow(); });
   game.frame(9);
   EXPECT_FALSE(figure);
 }

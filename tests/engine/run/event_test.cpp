@@ -19,7 +19,7 @@ TEST(Events, WalkTheListOfTheirBeginAndSkipTheDead) {
   Event<void(int)> event;
   event.add(first, &Listener::Hear);
   event.add(first, &Listener::Hear);
-  EventToken adder = event.add([&](int) { event.add(second, &Listener::Hear); });
+  EventToken adder = event.add(unowned, [&](int) { event.add(second, &Listener::Hear); });
   event(1);
   EXPECT_EQ(first->sum, 2);
   EXPECT_EQ(second->sum, 0) << "added during the raise";

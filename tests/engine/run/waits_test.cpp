@@ -8,23 +8,23 @@ namespace {
 
 using Lines = std::vector<std::string>;
 
-Routine steps(std::vector<std::string>& log, Object* mover) {
-  log.push_back("begin");
+Routine steps(std::vector<std::string>* log, Object* mover) {
+  log->push_back("begin");
   co_await nextFrame();
-  log.push_back("frame");
+  log->push_back("frame");
   co_await seconds(0.5);
-  log.push_back("half");
+  log->push_back("half");
   co_await endOfFrame();
-  log.push_back("end");
+  log->push_back("end");
   co_await until([mover] { return mover->name == "go"; });
-  log.push_back("go");
+  log->push_back("go");
 }
 
 TEST(Routines, WaitForFramesTimesAndConditions) {
   Driver game;
   Object* host = Object::create("host");
   std::vector<std::string> log;
-  RoutineHandle handle = runRoutine(host, steps(log, host));
+  RoutineHandle handle = runRoutine(host, steps(&log, host));
   EXPECT_EQ(log.size(), 1u) << "the first step runs inside the call";
   game.frame(0.1);
   EXPECT_EQ(log.back(), "frame");
@@ -41,32 +41,32 @@ TEST(Routines, WaitForFramesTimesAndConditions) {
 }
 
 Routine atOnce() { co_return; }
-Routine loopOfNothing(int& rounds) {
+Routine loopOfNothing(int* rounds) {
   while (true) {
     co_await atOnce();
-    ++rounds;
+    ++*rounds;
   }
 }
 Routine twoFrames() {
   co_await nextFrame();
   co_await nextFrame();
 }
-Routine follower(RoutineHandle other, bool& done) {
+Routine follower(RoutineHandle other, bool* done) {
   co_await other;
-  done = true;
+  *done = true;
 }
 
 TEST(Routines, NestedOnesCostAFrameAndHostsEndThem) {
   Driver game;
   Object* host = Object::create("host");
   int rounds = 0;
-  RoutineHandle endless = runRoutine(host, loopOfNothing(rounds));
+  RoutineHandle endless = runRoutine(host, loopOfNothing(&rounds));
   game.run(3 / 60.0);
   EXPECT_EQ(rounds, 3);
 
   bool done = false;
   Object* other = Object::create("other");
-  runRoutine(other, follower(runRoutine(other, twoFrames()), done));
+  runRoutine(other, follower(runRoutine(other, twoFrames()), &done));
   game.frame();
   EXPECT_FALSE(done);
   game.frame();
@@ -101,20 +101,20 @@ TEST(Waits, NextFrameIsNeverThisOne) {
   Driver game;
   std::vector<int64_t> frames;
   struct Body {
-    static Routine routine(std::vector<int64_t>& frames) {
-      frames.push_back(Time::frame());
+    static Routine routine(std::vector<int64_t>* frames) {
+      frames->push_back(Time::frame());
       co_await nextFrame();
-      frames.push_back(Time::frame());
+      frames->push_back(Time::frame());
     }
-    static Task<> task(std::vector<int64_t>& frames) {
-      frames.push_back(Time::frame());
+    static Task<> task(std::vector<int64_t>* frames) {
+      frames->push_back(Time::frame());
       co_await nextFrame();
-      frames.push_back(Time::frame());
+      frames->push_back(Time::frame());
     }
   };
   Object::create("starter")->add<Early>()->start = [&](Early& self) {
-    self.run(Body::routine(frames));
-    Body::task(frames);
+    self.run(Body::routine(&frames));
+    Body::task(&frames);
   };
   game.run(0.1);
   ASSERT_EQ(frames.size(), 4u);
@@ -125,43 +125,43 @@ Routine failing() {
   throw std::runtime_error("at once");
   co_return;
 }
-Routine stubborn(int& attempts) {
+Routine stubborn(int* attempts) {
   while (true) {
     try {
       co_await failing();
     } catch (const std::exception&) {
-      ++attempts;
+      ++*attempts;
     }
   }
 }
-Routine lost(Ref<Object> gone, std::string& what) {
+Routine lost(std::string* what, Ref<Object> gone) {
   auto named = [gone] { return gone->name == "go"; };
   try {
     co_await until(named);
   } catch (const std::exception&) {
-    what += "routine ";
+    *what += "routine ";
   }
 }
-Task<> lostTask(Ref<Object> gone, std::string& what) {
+Task<> lostTask(std::string* what, Ref<Object> gone) {
   auto named = [gone] { return gone->name == "go"; };
   try {
     co_await until(named);
   } catch (const std::exception&) {
-    what += "task";
+    *what += "task";
   }
 }
 
 TEST(Waits, ThrowWhereTheyWereAwaited) {
   Driver game;
   int attempts = 0;
-  runRoutine(nullptr, stubborn(attempts));
+  runRoutine(nullptr, stubborn(&attempts));
   game.run(3 / 60.0);
   EXPECT_EQ(attempts, 3) << "another try costs a frame";
 
   std::string what;
   Object* gone = Object::create("gone");
-  runRoutine(nullptr, lost(gone, what));
-  Task<> task = lostTask(gone, what);
+  runRoutine(nullptr, lost(&what, gone));
+  Task<> task = lostTask(&what, gone);
   game.frame();
   gone->destroy();
   game.frame();
@@ -184,20 +184,20 @@ Task<int> answer(double after) {
   if (after > 1) throw std::runtime_error("too late");
   co_return 42;
 }
-Task<> ask(std::vector<std::string>& log) {
-  log.push_back(toText(co_await answer(0)));
-  log.push_back(toText(co_await answer(0.1)));
+Task<> ask(std::vector<std::string>* log) {
+  log->push_back(toText(co_await answer(0)));
+  log->push_back(toText(co_await answer(0.1)));
   try {
     co_await answer(2);
   } catch (const std::exception& e) {
-    log.push_back(e.what());
+    log->push_back(e.what());
   }
 }
 
 TEST(Tasks, AnswerThrowAndAreLoggedWhenNobodyListens) {
   Driver game;
   std::vector<std::string> log;
-  Task<> asking = ask(log);
+  Task<> asking = ask(&log);
   EXPECT_EQ(log, Lines{"42"}) << "a finished task does not wait";
   game.run(0.2);
   EXPECT_EQ(log.size(), 2u);
@@ -210,9 +210,9 @@ TEST(Tasks, AnswerThrowAndAreLoggedWhenNobodyListens) {
   EXPECT_TRUE(game.logged("too late"));
 }
 
-Routine after(Wait wait, bool& over) {
+Routine after(Wait wait, bool* over) {
   co_await wait;
-  over = true;
+  *over = true;
 }
 
 TEST(Clocks, StandStillAtTimeScaleZeroWhileFramesGoOn) {
@@ -220,8 +220,8 @@ TEST(Clocks, StandStillAtTimeScaleZeroWhileFramesGoOn) {
   auto* component = Object::create("component")->add<Early>();
   game.frame();
   bool gameTime = false, unscaledTime = false;
-  runRoutine(nullptr, after(seconds(0.1), gameTime));
-  runRoutine(nullptr, after(unscaledSeconds(0.1), unscaledTime));
+  runRoutine(nullptr, after(seconds(0.1), &gameTime));
+  runRoutine(nullptr, after(unscaledSeconds(0.1), &unscaledTime));
   Time::setScale(0);
   EXPECT_EQ(Time::scale(), 0);
   const double before = Time::game(), physics = Time::physics();

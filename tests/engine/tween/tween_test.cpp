@@ -58,9 +58,9 @@ TEST(Tween, MovesFromWhereItIsWhenTheDelayIsOver) {
   Driver game;
   Object* object = Object::create("o");
   int started = 0, completed = 0;
-  Tween move = tween(object).moveXTo(10, 1).ease(Ease::Linear).delay(0.5f).onStart([&] { ++started; }).onComplete([&] {
+  Tween move = tween(object).moveXTo(10, 1).ease(Ease::Linear).delay(0.5f).onStart({unowned, [&] { ++started; }}).onComplete({unowned, [&] {
     ++completed;
-  });
+  }});
   game.run(0.4, 0.1);
   object->setPosition({4, 3, 2});
   EXPECT_EQ(started, 0);
@@ -156,7 +156,7 @@ TEST(Tween, RepeatsAndReturns) {
   Object* again = Object::create("again");
   int completed = 0;
   Tween endless = tween(there).moveXTo(1, 0.4f).ease(Ease::Linear).backAndForth();
-  tween(again).moveXTo(1, 0.4f).ease(Ease::Linear).repeat(2).onComplete([&] { ++completed; });
+  tween(again).moveXTo(1, 0.4f).ease(Ease::Linear).repeat(2).onComplete({unowned, [&] { ++completed; }});
   game.frame(0.1);
   for (auto [first, second] : {std::pair{0.25f, 0.25f}, {0.5f, 0.5f}, {0.75f, 0.75f}, {1, 0}, {0.75f, 0.25f}}) {
     EXPECT_NEAR(there->position().x, first, 1e-4);
@@ -208,7 +208,7 @@ TEST(Tween, KillingLeavesTheValueAndCompletesNothing) {
   game.run(0.3);
   EXPECT_EQ(completed, 0) << "it ends silently with its target";
 
-  delayedCall(nullptr, 0.1f, count);
+  delayedCall(unowned, 0.1f, count);
   killTweens(Ref<Object>());
   game.run(0.2);
   EXPECT_EQ(completed, 1) << "nobody's tweens are not those of a target that is gone";
@@ -218,7 +218,7 @@ TEST(Tween, CompletesAtOnceAndItsEndMayStartTheNext) {
   Driver game;
   Object* card = Object::create("card");
   Tween second;
-  Tween first = tween(card).rotateTo(90, 0.1f).delay(5).onComplete([&] { second = tween(card).rotateTo(0, 0.1f); });
+  Tween first = tween(card).rotateTo(90, 0.1f).delay(5).onComplete({unowned, [&] { second = tween(card).rotateTo(0, 0.1f); }});
   first.complete();
   EXPECT_TRUE(first.done());
   EXPECT_EQ(card->rotation(), 90);

@@ -38,7 +38,7 @@ class Widgets : public testing::Test {
 
   Button* button(std::string_view name, Object* parent, Area area) {
     Button* button = widget(name, parent, area)->add<Button>();
-    button->clicked.add([this, name = std::string(name)] { heard += name + " "; });
+    button->clicked.add(unowned, [this, name = std::string(name)] { heard += name + " "; });
     return button;
   }
 
@@ -197,7 +197,7 @@ class Lists : public Widgets {
     content->add<SizeFitter>()->fit = Fit::height;
     for (int i = 0; i < 40; ++i) button("row" + toText(i), content, {{0, 0}, {400, 100}});
     list->content = content;
-    list->scrolled.add([this](Vec2) { ++moves; });
+    list->scrolled.add(unowned, [this](Vec2) { ++moves; });
     game.frame();
   }
 
@@ -310,7 +310,7 @@ TEST_F(Widgets, SlidersFollowTheFingerBetweenTheirBounds) {
   slider->max = 10;
   slider->whole = true;
   std::vector<float> values;
-  slider->valueChanged.add([&](float value) { values.push_back(value); });
+  slider->valueChanged.add(unowned, [&](float value) { values.push_back(value); });
   press({300, 130});
   move({344, 130});
   move({800, 130});
@@ -330,7 +330,7 @@ TEST_F(Widgets, TogglesOfAGroupExcludeEachOther) {
     toggles[i] = object->add<Toggle>();
     toggles[i]->group = canvas;
     toggles[i]->mark = Object::create("mark", object);
-    toggles[i]->valueChanged.add([this, i](bool on) { heard += format("{0}{1} ", i, on); });
+    toggles[i]->valueChanged.add(unowned, [this, i](bool on) { heard += format("{0}{1} ", i, on); });
   }
   tap({50, 50});
   tap({50, 50});  // one of them stays on

@@ -23,8 +23,8 @@ class Writing : public testing::Test {
     field->text = Object::create("text", object)->add<Text>();
     field->hint = Object::create("hint", object)->add<Text>();
     field->limit = 5;
-    field->textChanged.add([this](const std::string& text) { heard += text + "|"; });
-    field->editEnded.add([this](const std::string& text) { heard += "ended " + text; });
+    field->textChanged.add(unowned, [this](const std::string& text) { heard += text + "|"; });
+    field->editEnded.add(unowned, [this](const std::string& text) { heard += "ended " + text; });
     object->setActive(true);
   }
 

@@ -294,7 +294,7 @@ TEST(Scenes, EndWholeBeforeTheNextBegins) {
     calls.push_back("-" + name + " in " + Scenes::active());
     throw std::runtime_error("hook");
   });
-  EventToken began = Scenes::loaded.add([&](const std::string& name) {
+  EventToken began = Scenes::loaded.add(unowned, [&](const std::string& name) {
     calls.push_back("+" + name + " in " + Scenes::active());
     newProbe("new");
   });

@@ -32,7 +32,7 @@ struct Windows : testing::Test {
     manager->add<CanvasManager>();
     CanvasManager::mainCanvas = hud;
     hud->Open(CanvasType::FullPanel);
-    CanvasManager::singleton->BackShowMainCanvas.add([this] { ++backToHud; });
+    CanvasManager::singleton()->BackShowMainCanvas.add(unowned, [this] { ++backToHud; });
     game.run(1);
   }
 
@@ -47,10 +47,10 @@ struct Windows : testing::Test {
   // The stack from the bottom, what of it shows, and the popups.
   std::string State() const {
     std::string stack, shown;
-    for (auto& page : CanvasManager::singleton->fullPanels) stack += page->object().name + " ";
+    for (auto& page : CanvasManager::singleton()->fullPanels) stack += page->object().name + " ";
     for (Page* page : {hud, a, b})
       if (page->object().active()) shown += page->object().name + " ";
-    return stack + "| " + shown + "| " + toText(CanvasManager::singleton->popupPanels.size());
+    return stack + "| " + shown + "| " + toText(CanvasManager::singleton()->popupPanels.size());
   }
 };
 
@@ -83,7 +83,7 @@ TEST_F(Windows, TwoQuickRequestsShareOneWindowAndWaitTheirTurn) {
   auto keep = [&](GeneralSelectCanvas& window) {
     got.push_back(&window);
     EXPECT_EQ(GeneralSelectCanvas::singleton(), nullptr) << "known only after all callbacks";
-    if (got.size() == 1) GeneralSelectCanvas::GetSingleton([&](GeneralSelectCanvas& again) { got.push_back(&again); });
+    if (got.size() == 1) GeneralSelectCanvas::GetSingleton({unowned, [&](GeneralSelectCanvas& again) { got.push_back(&again); }});
   };
   GeneralSelectCanvas::GetSingleton(keep);
   GeneralSelectCanvas::GetSingleton(keep);
@@ -96,10 +96,10 @@ TEST_F(Windows, TwoQuickRequestsShareOneWindowAndWaitTheirTurn) {
 TEST_F(Windows, AQuestionIsAnsweredByTaps) {
   std::string answers;
   auto ask = [&] {
-    GeneralSelectCanvas::GetSingleton([&](GeneralSelectCanvas& window) {
+    GeneralSelectCanvas::GetSingleton({unowned, [&](GeneralSelectCanvas& window) {
       window.Open(CanvasType::PopUpPanel);
       window.Show({"宗门起名", "叫青云宗吗？", [&] { answers += "no "; }, [&] { answers += "yes "; }});
-    });
+    }});
   };
   ask();
   ASSERT_TRUE(game.until([] { return GeneralSelectCanvas::singleton() && GeneralSelectCanvas::singleton()->isOpen; }));
@@ -123,13 +123,13 @@ TEST_F(Windows, AQuestionIsAnsweredByTaps) {
 TEST_F(Windows, AnAnswerMayAskTheNextQuestion) {
   auto kept = std::make_shared<int>();
   std::weak_ptr<int> watched = kept;
-  GeneralSelectCanvas::GetSingleton([&](GeneralSelectCanvas& window) {
+  GeneralSelectCanvas::GetSingleton({unowned, [&](GeneralSelectCanvas& window) {
     window.Open(CanvasType::PopUpPanel);
     window.Show({"拆除", "拆除仓库吗？", nullptr, [kept = std::move(kept), &window, watched] {
                    window.Show({"拆除", "真的吗？", nullptr, nullptr});
                    EXPECT_FALSE(watched.expired()) << "the answer still runs";
                  }});
-  });
+  }});
   ASSERT_TRUE(game.until([] { return GeneralSelectCanvas::singleton(); }));
   GeneralSelectCanvas::singleton()->OkBtnOnClick();
   EXPECT_EQ(GeneralSelectCanvas::singleton()->hint->text, "真的吗？");
@@ -153,20 +153,20 @@ TEST_F(Windows, ClosingTwiceInASecondIsRefused) {
 TEST_F(Windows, ToastsMakeRoomAndGoOneByOne) {
   auto lines = [] {
     int shown = 0;
-    for (Object* line : PopMsgPanel::singleton().textGroup->object().children()) shown += line->active();
+    for (Object* line : PopMsgPanel::singleton()->textGroup->object().children()) shown += line->active();
     return shown;
   };
-  PopMsgPanel::singleton().ShowMsg("仓库已满", 1, false);
+  PopMsgPanel::singleton()->ShowMsg("仓库已满", 1, false);
   game.run(0.5);
-  PopMsgPanel::singleton().ShowMsg("今日购买次数已经到达上限", 1, false);
+  PopMsgPanel::singleton()->ShowMsg("今日购买次数已经到达上限", 1, false);
   game.run(0.2);
   EXPECT_EQ(lines(), 2);
   game.run(0.4);
   EXPECT_EQ(lines(), 1);
-  EXPECT_EQ(PopMsgPanel::singleton().textGroup->alpha, 1);
+  EXPECT_EQ(PopMsgPanel::singleton()->textGroup->alpha, 1);
   game.run(0.6);
   EXPECT_EQ(lines(), 0);
-  EXPECT_EQ(PopMsgPanel::singleton().textGroup->alpha, 0);
+  EXPECT_EQ(PopMsgPanel::singleton()->textGroup->alpha, 0);
 }
 
 TEST(Manners, OneOfSeveralChildrenShows) {

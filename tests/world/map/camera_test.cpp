@@ -222,9 +222,9 @@ TEST(CameraManager, ActionsFollowTheCameraWhileTheirObjectLives) {
 TEST(PlayerInteraction, TellsTapsPinchesWheelAndKeysApart) {
   View v;
   std::string heard;
-  v.input->onMouseDown.add([&](Vec3) { heard += 'd'; });
-  v.input->onMouseHold.add([&](Vec3) { heard += 'h'; });
-  v.input->onMouseUp.add([&](Vec3) { heard += 'u'; });
+  v.input->onMouseDown.add(unowned, [&](Vec3) { heard += 'd'; });
+  v.input->onMouseHold.add(unowned, [&](Vec3) { heard += 'h'; });
+  v.input->onMouseUp.add(unowned, [&](Vec3) { heard += 'u'; });
 
   v.game.tap(Vec2{500, 900});
   v.game.frame();

@@ -56,7 +56,7 @@ struct Land {
 TEST(Map, ItsGridLiesOnTheBaseLayer) {
   Driver game;
   Land land;
-  EXPECT_EQ(MainMap::singleton, land.map);
+  EXPECT_EQ(MainMap::singleton(), land.map);
   EXPECT_EQ(land.map->GroundBase->tile({3, 4}), nullptr) << "it only said where the land is";
   for (IntVec2 cell : {IntVec2{0, 0}, {3, 4}, {10, 11}}) {
     EXPECT_EQ(land.at(cell.x, cell.y)->gridIndex, cell);

@@ -146,7 +146,7 @@ TEST(IsometricGrid, TurnsPlacesIntoCellsAndBack) {
 TEST(IsometricGrid, HoldsNothingOutside) {
   Grid grid = MakeGrid({"..", ". "});
   std::vector<IntVec2> written;
-  grid.OnGridObjectChanged.add([&](IntVec2 index) { written.push_back(index); });
+  grid.OnGridObjectChanged.add(unowned, [&](IntVec2 index) { written.push_back(index); });
   grid.SetGridObject({2, 0}, grid[{0, 0}]);
   grid.SetGridObject({1, 1}, grid[{0, 0}]);
   EXPECT_EQ(written, (std::vector<IntVec2>{{1, 1}}));

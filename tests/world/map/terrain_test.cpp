@@ -20,7 +20,7 @@ struct Sect {
   ~Sect() {
     findFloorTile = [](std::string_view) { return FloorTile{}; };
   }
-  MainMap& map() { return *MainMap::singleton; }
+  MainMap& map() { return *MainMap::singleton(); }
   std::string tile(IntVec2 cell) { return Map::GetTileBaseName(map().GetTile(TilemapLayer::Ground2X2, cell)); }
 };
 
@@ -28,7 +28,7 @@ struct Sect {
 
 TEST(Terrain, LaidFloorsComeBackWithTheSect) {
   Sect sect;
-  BGridESManager* terrain = BGridESManager::singleton;
+  BGridESManager* terrain = BGridESManager::singleton();
   terrain->SetTile(TilemapLayer::Ground2X2, {40, 30}, "青石地块");
   terrain->SetTile(TilemapLayer::Ground2X2, {41, 30}, "水面地块");
   terrain->SetTile(TilemapLayer::Ground2X2, {42, 30}, "没有这种砖");
@@ -41,7 +41,7 @@ TEST(Terrain, LaidFloorsComeBackWithTheSect) {
 
   sect.game.restart("Main");
   EXPECT_EQ(sect.tile({40, 30}), "");
-  terrain = BGridESManager::singleton;
+  terrain = BGridESManager::singleton();
   RoutineHandle loading = terrain->run(terrain->Load());
   EXPECT_TRUE(!PrefabManager::isLoadPrefab() && loading.running()) << "the floors are not known yet";
   sect.game.run(0.1);
