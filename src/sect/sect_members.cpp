@@ -1,0 +1,29 @@
+#include "sect/sect_members.h"
+
+#include "battle/character.h"
+#include "disciples/body_manager_es.h"
+#include "disciples/character_data.h"
+#include "sect/kingdom_manager.h"
+
+static Ref<BodyManagerES> LoadedRoster() {
+  const auto roster = BodyManagerES::singleton();
+  return roster && roster->saveComponent() ? roster : nullptr;
+}
+
+std::vector<Ref<Character>> SectMembers::Characters() {
+  return {};  // TODO: BodyManager - its active units of camp 0.
+}
+
+std::shared_ptr<CharacterData> SectMembers::Find(int64_t onlyID) {
+  const auto roster = LoadedRoster();
+  return roster && onlyID != -1 ? roster->GetCharacterData(onlyID, false) : nullptr;
+}
+
+void SectMembers::RemoveOffset(PropertyType type, std::string_view name) {
+  const auto remove = [&](const std::shared_ptr<CharacterData>& record) {
+    if (record && record->propertiesDict.Find(type)) record->propertiesDict[type].RemovePropertyTempOffset(name);
+  };
+  for (const auto& character : Characters()) remove(character->data);
+  if (const auto roster = LoadedRoster()) std::ranges::for_each(roster->AllCharacterData(true), remove);
+  if (const auto sect = KingdomManager::singleton()) remove(sect->kingdomMgrData.monsterData);
+}

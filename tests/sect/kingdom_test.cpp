@@ -1,0 +1,142 @@
+#include "core/network_time.h"
+#include "data/player_data.h"
+#include "disciples/stage.h"
+#include "notices/archive_mission_action.h"
+#include "notices/game_process.h"
+#include "sect.h"
+#include "sect/sect_guardian_so.h"
+#include "story/missions/mission_system.h"
+
+namespace {
+
+TEST(Prosperity, EachRewardIsPaidOnceAndItsBonusLasts) {
+  SectGame game;
+  const auto& rewards = Sect().繁荣度单例数据->繁荣度奖励列表;
+  ASSERT_EQ(rewards[0].奖励类型, rewards[5].奖励类型);
+  Sect().添加宗门繁荣度(119000, false);
+  EXPECT_FALSE(Sect().可领取繁荣度奖励(0));
+  Stage().AddStageNum(true);
+  EXPECT_TRUE(Sect().可领取繁荣度奖励(0));
+
+  const int before = PlayerItemData::GetCount(rewards[0].奖励材料->Name);
+  game.expectError("已经领取了这个等级的繁荣度奖励？ 0");
+  game.expectError("没有这个等级的繁荣度奖励 99");
+  for (int index : {0, 5, 0, 99}) Sect().领取繁荣度奖励(index);
+  game.Restart();
+  EXPECT_EQ(Sect().kingdomMgrData.已经领取奖励的繁荣度, (std::vector{0, 5}));
+  EXPECT_EQ(PlayerItemData::GetCount(rewards[0].奖励材料->Name), before + rewards[0].奖励材料数量);
+  EXPECT_EQ(Sect().获得繁荣度奖励数值(rewards[0].奖励类型), rewards[0].奖励值 + rewards[5].奖励值);
+  EXPECT_EQ(Sect().获得繁荣度奖励数值(rewards[1].奖励类型), 0);
+}
+
+TEST(Reputation, GrowsInEverySceneAndNotBySpending) {
+  SectGame game;
+  std::vector<int> levelUps;
+  Sect().kingdomMgrData.声望.OnLevelUp.add(unowned, [&](int level) { levelUps.push_back(level); });
+  game.Leave();
+  PlayerItemData::AddCount("声望", ShengWang::GetLevelMaxExp(1) + ShengWang::GetLevelMaxExp(2) + 7);
+  PlayerItemData::SubCount("声望", 5);
+  game.Return();
+  ShengWang& reputation = Sect().kingdomMgrData.声望;
+  EXPECT_EQ(levelUps, std::vector{3});
+  EXPECT_EQ(reputation.exp, 7);
+  EXPECT_TRUE(reputation.GetShengWangAward(1));
+  EXPECT_FALSE(reputation.GetShengWangAward(2));
+
+  reputation.level = ShengWang::MaxLevel();
+  reputation.AddExp(reputation.maxExp());
+  EXPECT_EQ(reputation.level, ShengWang::MaxLevel());
+  EXPECT_EQ(reputation.exp, reputation.maxExp() + 7);
+}
+
+TEST(Tokens, WholePeriodsRefillUpToTheCap) {
+  struct Case {
+    std::string item;
+    int month, forever, held, minutes, expected, minutesLeft;
+  };
+  SectGame game;
+  const auto hold = [](std::string_view item, int count) {
+    PlayerItemData::AddCount(item, count - PlayerItemData::GetCount(item));
+  };
+  for (const Case& c :
+       {Case{"挑战令", 0, 0, 85, 700, 100, 20}, Case{"挑战令", 0, 0, 120, 90, 120, 10},
+        Case{"挑战令", 0, 0, 3, -50, 3, 30}, Case{"比武令", 0, 0, 0, 45, 2, 5}, Case{"比武令", 0, 0, 0, 999, 10, 19},
+        Case{"比武令", 1, 0, 0, 999, 12, 19}, Case{"比武令", 1, 1, 0, 145, 14, 5}}) {
+    SCOPED_TRACE(format("{0} after {1} minutes", c.item, c.minutes));
+    hold("宗门月卡", c.month);
+    hold("宗门永久卡", c.forever);
+    hold(c.item, c.held);
+    const Date now = NetworkTime::GetDateTime();
+    PlayerData::ES3Save(c.item + "自动增加", now.plusSeconds(-60.0 * c.minutes));
+    KingdomManager::刷新检测挑战令获取();
+    KingdomManager::刷新检测比武令获取();
+    EXPECT_EQ(PlayerItemData::GetCount(c.item), c.expected);
+    EXPECT_NEAR(now - *PlayerData::ES3Load<Date>(c.item + "自动增加"), 60.0 * c.minutesLeft, 1);
+  }
+}
+
+TEST(SectLevel, BringsItsMissionsAFrameLater) {
+  SectGame game;
+  const auto& table = MissionSystem::singleton()->任务系统单例数据->任务列表;
+  const auto added = [] { return static_cast<size_t>(MissionSystem::singleton()->archiveMissionActions.Count()); };
+  EXPECT_EQ(Sect().王国限制等级(), 1);
+  Sect().BuildComplete(2);
+  EXPECT_EQ(Sect().王国限制等级(), 2);
+  EXPECT_EQ(Sect().archiveMissionActions.Count(), 0);
+  game.run(0.05);
+  EXPECT_EQ(Sect().archiveMissionActions.Count(), std::ssize(Sect().宗门守护石单例数据->任务列表[1].lists));
+  EXPECT_EQ(added(), table[2].任务列表.size());  // the tutorial still holds back the first two levels
+
+  MissionSystem::singleton()->AddMission(0, nullptr, 1);
+  GameProcessData::SetProcessComplete(GameProcessFlag::新手引导全部结束);
+  MissionSystem::singleton()->刷新任务监听();
+  EXPECT_EQ(added(), table[0].任务列表.size() + table[1].任务列表.size() + table[2].任务列表.size());
+
+  const int top = static_cast<int>(Sect().宗门守护石单例数据->levelConfig.size());
+  Sect().BuildComplete(top);
+  game.Restart();
+  EXPECT_EQ(Sect().kingdomMgrData.kingdomLevel, top);
+  EXPECT_EQ(Sect().archiveMissionActions.Count(), 0);
+}
+
+TEST(LevelMissions, CountInOtherScenesAndCompleteForTheNextVisit) {
+  SectGame game;
+  const MissionData& wood = MissionSystem::singleton()->FindMission(1, 1);
+  EXPECT_EQ(wood.Title() + "|" + wood.Description(), "采集灵木|采集3份灵木");
+  MissionSystem::singleton()->AddMission(wood, 1);
+  game.Leave();
+  ActionHandler::TriggerAction(ActionEnum::采集资源, {"灵木", 2});
+  game.Return();
+
+  std::vector<std::string> completed;
+  MissionSystem::singleton()->OnArchiveMissionComplete.add(unowned,
+                                                           [&](const auto& name) { completed.push_back(name); });
+  MissionSystem::singleton()->AddMission(wood, 1);
+  ActionHandler::TriggerAction(ActionEnum::采集资源, {"灵木", 1});
+  EXPECT_EQ(completed, std::vector{wood.任务名字});
+}
+
+TEST(MissionPoints, GoByKindAndArguments) {
+  using enum ActionEnum;
+  struct Case {
+    ActionEnum kind;
+    std::string wanted;
+    ActionArgs args;
+    int points;
+  };
+  SectGame game;
+  int row = 0;
+  for (const Case& c : std::vector<Case>{{采集资源, "灵木", {"灵木", 30}, 30},
+                                         {采集资源, "灵木", {"锻石", 30}, 0},
+                                         {采集资源, "灵木", {"灵木", "30"}, 0},
+                                         {科技解锁, "宗门管理", {"宗门管理"}, 1},
+                                         {科技解锁, "", {""}, 0},
+                                         {击败妖兽, "任意", {"野猪"}, 1},
+                                         {击败妖兽, "任意", {}, 0},
+                                         {击败妖兽, "赤狐", {"野猪"}, 0},
+                                         {清理建筑, "碎石", {&Sect()}, 0},
+                                         {蓬莱仙舟返航, "", {}, 1}})
+    EXPECT_EQ(MissionDataEx::GetFunction({.任务类型 = c.kind, .字符串参数 = c.wanted})(c.args), c.points) << row++;
+}
+
+}  // namespace
