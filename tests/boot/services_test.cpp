@@ -41,7 +41,7 @@ TEST(Gifts, ReachOneOfTheTwoAnswersWhateverTheServiceSays) {
     auto& platform = TapTapGameSDKManager::Instance();
     platform.account = PlatformAccount{"open", "union"};
     std::vector<GiftResponse> granted, refused;
-    platform.GiftRequest("玉米\"", [&](const GiftResponse& r) { granted.push_back(r); },
+    platform.GiftRequest("玉米\"", {unowned, [&](const GiftResponse& r) { granted.push_back(r); }},
                          [&](const GiftResponse& r) { refused.push_back(r); });
     if (c.reply) game.untilReally([&] { return !granted.empty() || !refused.empty(); });
     else game.run(11);
@@ -85,12 +85,12 @@ TEST(Videos, AnswerEveryRequestExactlyOnce) {
     Object::create("EventSystem")->add<EventSystem>();
     std::vector<bool> answers;
     auto answer = [&](bool watched) { answers.push_back(watched); };
-    SDKManager::ShowAd(answer);
+    SDKManager::ShowAd({unowned, answer});
     EXPECT_EQ(answers, std::vector<bool>{false}) << "no video yet";
     SDKManager::singleton()->Init();
     game.run(1);
     answers.clear();
-    SDKManager::ShowAd(answer);
+    SDKManager::ShowAd({unowned, answer});
     game.run(c.watched);
     EXPECT_TRUE(answers.empty()) << c.what;
     if (c.sceneEnds) Scenes::load("Loading");
@@ -125,22 +125,22 @@ TEST(Leaderboards, RankThePlayerAmongHisRivals) {
   game.run(1);
   auto& online = UOSGameSDKManager::Instance();
   int version = 0, rank = 0, score = 0;
-  online.GetLeaderboard("BattleRank", [&](const Leaderboard& board) {
+  online.GetLeaderboard("BattleRank", {unowned, [&](const Leaderboard& board) {
     version = static_cast<int>(board.tiers.size());
     EXPECT_EQ(board.resetSchedule, "@every 1464h");
-  });
+  }});
   game.run(0.2);
   EXPECT_GT(version, 10);
   EXPECT_NE(UOSGameSDKManager::GetSlugNameVersion("BattleRank"), "-1");
   for (int gain : {16'777'217, 2})  // more than single precision can hold
-    online.UpdateScoreResponse("BattleRank", gain, [&](const ScoreEntry& entry) { rank = static_cast<int>(entry.rank); },
+    online.UpdateScoreResponse("BattleRank", gain, {unowned, [&](const ScoreEntry& entry) { rank = static_cast<int>(entry.rank); }},
                                nullptr, {{"宗门名字", "青云宗"}}), game.run(0.2);
   EXPECT_EQ(rank, 1);
-  online.GetScore("BattleRank", [&](int, int best, const std::string&) { score = best; });
+  online.GetScore("BattleRank", {unowned, [&](int, int best, const std::string&) { score = best; }});
   game.run(0.2);
   EXPECT_EQ(score, 16'777'219);
   size_t around = 0;
-  online.GetScores("BattleRank", [&](const ScoreEntry&) { ++around; }, nullptr, 6);
+  online.GetScores("BattleRank", {unowned, [&](const ScoreEntry&) { ++around; }}, nullptr, 6);
   game.run(0.2);
   EXPECT_EQ(around, 7u);
 }

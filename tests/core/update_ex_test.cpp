@@ -13,7 +13,7 @@ TEST(UpdateEx, RunsDelayedCallsOnTheirClock) {
   Log log;
   UpdateEx::DelayRun(unowned, 0.5f, [&] { log.push_back("game"); });
   UpdateEx::DelayRun(
-      0.5f, [&] { log.push_back("real"); }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Unscaled);
+      unowned, 0.5f, [&] { log.push_back("real"); }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Unscaled);
   game.run(0.4);
   EXPECT_TRUE(log.empty());
   Time::setScale(0);
@@ -80,7 +80,7 @@ TEST(UpdateEx, CallsEndWithTheirOwnerAndTheirScene) {
   UpdateEx::DelayRun(owner->add<UpdateEx>(), 0.1f, [&] { ++runs; });
   UpdateEx::DelayRun(unowned, 5, [&] { ++runs; });
   UpdateEx::DelayRun(
-      5, [&] { runs += 10; }, {}, {}, UpdateEx::InstanceType::DontDestroy);
+      unowned, 5, [&] { runs += 10; }, {}, {}, UpdateEx::InstanceType::DontDestroy);
   owner->destroy();
   game.run(1);
   EXPECT_EQ(runs, 0);
@@ -97,10 +97,10 @@ TEST(UpdateEx, TakesBackSingleNodesAndTeams) {
   Log log;
   auto say = [&](const char* word) { return [&log, word] { log.push_back(word); }; };
   auto one = UpdateEx::Add(
-      {.timeLength = 9, .updateAction = [&](float p) { log.push_back(toText(p)); }, .afterAction = say("end")});
+      {.owner = unowned, .timeLength = 9, .updateAction = [&](float p) { log.push_back(toText(p)); }, .afterAction = say("end")});
   UpdateEx::Add({.owner = unowned, .delay = 0.1f, .afterAction = say("first"), .teamName = "mijinTeam"});
   UpdateEx::Add({.owner = unowned, .delay = 0.1f, .afterAction = say("second"), .teamName = "mijinTeam"});
-  UpdateEx::DelayRun(0.1f, say("other"));
+  UpdateEx::DelayRun(unowned, 0.1f, say("other"));
   UpdateEx::RemoveNode(one, true, true);
   EXPECT_EQ(log, (Log{"1", "end"}));
   EXPECT_FALSE(one.running());
@@ -118,8 +118,8 @@ TEST(UpdateEx, TakesBackSingleNodesAndTeams) {
                               UpdateEx::RemoveNode(next);
                             },
                         .afterAction = say("self")});
-  next = UpdateEx::NextFrameRun(say("next"));
-  UpdateEx::NextFrameRun(say("last"));
+  next = UpdateEx::NextFrameRun(unowned, say("next"));
+  UpdateEx::NextFrameRun(unowned, say("last"));
   game.run(0.1);
   EXPECT_EQ(log, Log{"last"});
 }

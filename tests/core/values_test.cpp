@@ -82,7 +82,8 @@ TEST(MultiFloat, HandlesMayOutliveIt) {
   EXPECT_EQ(handle->value(), 3);
 }
 
-struct Trait {
+struct Trait : Tracked {
+  explicit Trait(float by) : by(by) {}
   float by;
   float Add(float value, const int& context) { return value + by * static_cast<float>(context); }
   float Times(float value, const int&) { return value * by; }

@@ -179,8 +179,8 @@ TEST(Tween, KillingLeavesTheValueAndCompletesNothing) {
   auto restart = [&] {
     card->setLocalPosition({});
     lamp->amount = 0;
-    tween(card).moveXTo(1, 0.2f).onComplete(count);
-    tween(lamp).fillTo(1, 0.2f).onComplete(count);
+    tween(card).moveXTo(1, 0.2f).onComplete({unowned, count});
+    tween(lamp).fillTo(1, 0.2f).onComplete({unowned, count});
     delayedCall(lamp, 0.2f, count);
     game.run(0.05);
   };
@@ -242,12 +242,12 @@ TEST(Sequence, RunsItsStepsUnderOneEase) {
   std::vector<std::string> calls;
   auto note = [&](const char* what) { return [&calls, what] { calls.push_back(what); }; };
   sequence(object)
-      .then(tween(object).moveXTo(1, 0.2f).ease(Ease::Linear).onComplete(note("there")))
+      .then(tween(object).moveXTo(1, 0.2f).ease(Ease::Linear).onComplete({unowned, note("there")}))
       .with(tween(object).moveYTo(1, 0.1f).ease(Ease::Linear))
-      .call(note("call"))
+      .call({unowned, note("call")})
       .wait(0.1f)
       .then(tween(object).moveXTo(0, 0.2f).ease(Ease::Linear))
-      .onComplete(note("end"));
+      .onComplete({unowned, note("end")});
   game.frame(0.1);
   EXPECT_NEAR(object->position().x, 0.5f, 1e-4);
   EXPECT_NEAR(object->position().y, 1, 1e-4);

@@ -78,6 +78,11 @@ TEST_F(Windows, PagesCoverAndUncoverEachOther) {
   }
 }
 
+class Nowhere : public SingleCanvas<Nowhere> {
+  CLASS(Nowhere, BaseCanvas)
+};
+REFLECT(Nowhere) {}
+
 TEST_F(Windows, TwoQuickRequestsShareOneWindowAndWaitTheirTurn) {
   std::vector<GeneralSelectCanvas*> got;
   auto keep = [&](GeneralSelectCanvas& window) {
@@ -85,8 +90,8 @@ TEST_F(Windows, TwoQuickRequestsShareOneWindowAndWaitTheirTurn) {
     EXPECT_EQ(GeneralSelectCanvas::singleton(), nullptr) << "known only after all callbacks";
     if (got.size() == 1) GeneralSelectCanvas::GetSingleton({unowned, [&](GeneralSelectCanvas& again) { got.push_back(&again); }});
   };
-  GeneralSelectCanvas::GetSingleton(keep);
-  GeneralSelectCanvas::GetSingleton(keep);
+  GeneralSelectCanvas::GetSingleton({unowned, keep});
+  GeneralSelectCanvas::GetSingleton({unowned, keep});
   ASSERT_TRUE(game.until([&] { return got.size() == 3; }));
   EXPECT_EQ(got[0], got[1]);
   EXPECT_EQ(got[0], got[2]);
@@ -98,7 +103,7 @@ TEST_F(Windows, AQuestionIsAnsweredByTaps) {
   auto ask = [&] {
     GeneralSelectCanvas::GetSingleton({unowned, [&](GeneralSelectCanvas& window) {
       window.Open(CanvasType::PopUpPanel);
-      window.Show({"宗门起名", "叫青云宗吗？", [&] { answers += "no "; }, [&] { answers += "yes "; }});
+      window.Show({"宗门起名", "叫青云宗吗？", {unowned, [&] { answers += "no "; }}, {unowned, [&] { answers += "yes "; }}});
     }});
   };
   ask();
@@ -125,29 +130,71 @@ TEST_F(Windows, AnAnswerMayAskTheNextQuestion) {
   std::weak_ptr<int> watched = kept;
   GeneralSelectCanvas::GetSingleton({unowned, [&](GeneralSelectCanvas& window) {
     window.Open(CanvasType::PopUpPanel);
-    window.Show({"拆除", "拆除仓库吗？", nullptr, [kept = std::move(kept), &window, watched] {
+    window.Show({"拆除", "拆除仓库吗？", nullptr, {unowned, [kept = std::move(kept), &window, watched] {
                    window.Show({"拆除", "真的吗？", nullptr, nullptr});
                    EXPECT_FALSE(watched.expired()) << "the answer still runs";
-                 }});
+                 }}});
   }});
   ASSERT_TRUE(game.until([] { return GeneralSelectCanvas::singleton(); }));
   GeneralSelectCanvas::singleton()->OkBtnOnClick();
   EXPECT_EQ(GeneralSelectCanvas::singleton()->hint->text, "真的吗？");
   EXPECT_TRUE(watched.expired());
+  game.run(1);
+  EXPECT_TRUE(GeneralSelectCanvas::singleton()->isOpen);
 }
 
-TEST_F(Windows, ClosingTwiceInASecondIsRefused) {
+TEST_F(Windows, ClosingTwiceIsRefusedUnlessItWasOpenedBetween) {
   a->Open(CanvasType::PopUpPanel);
   a->Close();
   a->Open(CanvasType::PopUpPanel);
   game.run(0.5);
   a->Close();
-  EXPECT_TRUE(game.logged("关闭页面太快"));
-  EXPECT_EQ(State(), "HUD | HUD A | 1");
-  game.run(0.6);
+  EXPECT_FALSE(game.logged("关闭页面太快"));
   a->Close();
+  EXPECT_TRUE(game.logged("关闭页面太快"));
   game.run(0.3);
   EXPECT_EQ(State(), "HUD | HUD | 0");
+}
+
+TEST_F(Windows, EachQuestionGetsOneAnswerHoweverFastTheyFollow) {
+  int answers = 0;
+  for (int asked = 1; asked <= 3; ++asked) {
+    GeneralSelectCanvas::Present(CanvasType::PopUpPanel,
+                                 GeneralSelectData{"拆除", "真的吗？", nullptr, {unowned, [&] { ++answers; }}});
+    ASSERT_TRUE(game.until([] { return GeneralSelectCanvas::singleton() && GeneralSelectCanvas::singleton()->isOpen; }));
+    GeneralSelectCanvas::singleton()->OkBtnOnClick();
+    GeneralSelectCanvas::singleton()->OkBtnOnClick();
+    EXPECT_EQ(answers, asked);
+    EXPECT_FALSE(GeneralSelectCanvas::singleton()->isOpen);
+  }
+}
+
+TEST_F(Windows, PresentKeepsItsArgumentsUntilTheWindowIsThere) {
+  GeneralMessageCanvas::Present(CanvasType::PopUpPanel, "提示", std::string_view(std::string(40, 'x')));
+  Object* anchor = Object::create("anchor");
+  GeneralTextCanvas::Present(CanvasType::PopUpPanel, "灵石", Rect::of(*anchor));
+  anchor->destroy();
+  ASSERT_TRUE(game.until([] { return GeneralMessageCanvas::singleton() && GeneralTextCanvas::singleton(); }));
+  game.run(0.5);
+  EXPECT_EQ(GeneralMessageCanvas::singleton()->信息描述->text, std::string(40, 'x'));
+  EXPECT_FALSE(GeneralTextCanvas::singleton()->isOpen) << "what it was to stand beside is gone";
+}
+
+TEST_F(Windows, ALoadThatFailsOrIsCutOffBlocksNothing) {
+  game.expectError("there is no window at UI/Nowhere");
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    game.clearLog();
+    Nowhere::Present(CanvasType::PopUpPanel);
+    game.run(0.1);
+    EXPECT_TRUE(game.logged("there is no window at UI/Nowhere"));
+  }
+  GeneralMessageCanvas::GetSingleton([](GeneralMessageCanvas&) { ADD_FAILURE() << "asked in another game"; });
+  game.restart();
+  Resources::loadTemplate("Core/GameDontDestroyManagers")->clone();
+  GeneralMessageCanvas::Present(CanvasType::PopUpPanel, "提示", "又来了");
+  const auto atOnce = GeneralMessageCanvas::Instance();
+  game.run(0.5);
+  EXPECT_TRUE(atOnce->isOpen) << "both ways lead to the same window";
 }
 
 TEST_F(Windows, ToastsMakeRoomAndGoOneByOne) {

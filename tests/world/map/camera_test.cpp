@@ -146,7 +146,7 @@ TEST(MouseInRect, TellsEachStepWhetherThePointerIsThere) {
   Rect& panel = v.panel();
   auto* hover = Object::create("悬停")->add<MouseInRectSystem>();
   int in = 0, out = 0;
-  hover->AddMouseAction(&panel, [&] { ++in; }, [&] { ++out; });
+  hover->AddMouseAction(&panel, {unowned, [&] { ++in; }}, [&] { ++out; });
   v.game.move({500, 300});
   v.game.run(0.1, 0.02);
   EXPECT_GE(in, 4);
@@ -190,7 +190,7 @@ TEST(CameraManager, ViewSizeAndLookingRunOnRealTime) {
 
   bool arrived = false;
   v.view->CameraLookAt(
-      {4, 3, 0}, [&] { arrived = true; }, 0.5f, 7);
+      {4, 3, 0}, {unowned, [&] { arrived = true; }}, 0.5f, 7);
   EXPECT_TRUE(v.view->lockMoving());
   v.game.run(0.6);
   EXPECT_TRUE(arrived);

@@ -20,11 +20,11 @@ class AnimatorTest : public testing::Test {
   }
   std::shared_ptr<AnimEventData> Record(const std::string& name) {
     auto record = std::make_shared<AnimEventData>();
-    record->start = [=, this] { calls_ += name + " starts, "; };
-    record->complete = [=, this](int loops) { calls_ += name + " completes " + toText(loops) + ", "; };
-    record->interrupt = [=, this] { calls_ += name + " breaks off, "; };
+    record->start = {unowned, [=, this] { calls_ += name + " starts, "; }};
+    record->complete = {unowned, [=, this](int loops) { calls_ += name + " completes " + toText(loops) + ", "; }};
+    record->interrupt = {unowned, [=, this] { calls_ += name + " breaks off, "; }};
     for (float share : {0.35f, 0.3f})
-      record->rateUpdateActions.push_back({share, [=, this] { calls_ += name + " at " + toText(share) + ", "; }});
+      record->rateUpdateActions.push_back({share, {unowned, [=, this] { calls_ += name + " at " + toText(share) + ", "; }}});
     return record;
   }
   std::string Taken() { return std::exchange(calls_, ""); }
@@ -63,11 +63,11 @@ TEST_F(AnimatorTest, TheNextPlayBreaksOffWhatHasNotCompleted) {
 
 TEST_F(AnimatorTest, ARecordMayClearAllEventsWhileItBreaksOff) {
   auto record = Record("blow");
-  record->interrupt = [this, watched = std::weak_ptr(record)] {
+  record->interrupt = {unowned, [this, watched = std::weak_ptr(record)] {
     const auto still = watched;  // what the callback holds may die with the record
     animator_->ClearEvents();
     EXPECT_FALSE(still.expired());
-  };
+  }};
   animator_->PlayAnim("act", false, {.tempEventData = std::move(record)});
   game_.frame();
   animator_->PlayAnim("idle", true);
@@ -76,7 +76,7 @@ TEST_F(AnimatorTest, ARecordMayClearAllEventsWhileItBreaksOff) {
 TEST_F(AnimatorTest, AnimationsWithoutLengthAreOneRound) {
   float fraction = -1;
   auto record = Record("pose");
-  record->update = [&](float, float now) { fraction = now; };
+  record->update = {unowned, [&](float, float now) { fraction = now; }};
   animator_->PlayAnim("still", true, {.tempEventData = record});
   game_.run(0.5, 0.1);
   EXPECT_EQ(Taken(), "pose starts, pose completes 1, ");
