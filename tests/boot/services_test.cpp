@@ -42,7 +42,7 @@ TEST(Gifts, ReachOneOfTheTwoAnswersWhateverTheServiceSays) {
     platform.account = PlatformAccount{"open", "union"};
     std::vector<GiftResponse> granted, refused;
     platform.GiftRequest("玉米\"", {unowned, [&](const GiftResponse& r) { granted.push_back(r); }},
-                         [&](const GiftResponse& r) { refused.push_back(r); });
+                         {unowned, [&](const GiftResponse& r) { refused.push_back(r); }});
     if (c.reply) game.untilReally([&] { return !granted.empty() || !refused.empty(); });
     else game.run(11);
     ASSERT_EQ(granted.size() + refused.size(), 1u) << c.hint;

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "engine/draw/window.h"
+#include "engine/assets/resources.h"
 #include "engine/testing/driver.h"
 #include "engine/text/text.h"
 #include "engine/ui/canvas.h"

@@ -146,7 +146,7 @@ TEST(MouseInRect, TellsEachStepWhetherThePointerIsThere) {
   Rect& panel = v.panel();
   auto* hover = Object::create("悬停")->add<MouseInRectSystem>();
   int in = 0, out = 0;
-  hover->AddMouseAction(&panel, {unowned, [&] { ++in; }}, [&] { ++out; });
+  hover->AddMouseAction(&panel, {unowned, [&] { ++in; }}, {unowned, [&] { ++out; }});
   v.game.move({500, 300});
   v.game.run(0.1, 0.02);
   EXPECT_GE(in, 4);
