@@ -1,7 +1,7 @@
 // What something costs. The player's counts are read at each call, so ask at the tap.
 //
 //   Cost cost = level.buildNeedItem.itemso;                  // or Cost("灵石", 300), Cost{{"灵石", 300}, {"灵木", 5}}
-//   if (auto lacking = cost.Lacking()) return Toast(*lacking + "不足");
+//   if (auto lacking = cost.Lacking()) return TellPlayer(*lacking + "不足");
 //   cost.TryPay();
 #pragma once
 

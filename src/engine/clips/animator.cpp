@@ -9,7 +9,7 @@
 
 namespace engine {
 
-REFLECT(Animator) { AUTHORED(clips, idle, speed); }
+REFLECT(Animator) { AUTHORED(clips, idle, speed, unscaled); }
 
 namespace {
 
@@ -80,7 +80,8 @@ class Clips {
  private:
   // Moves first: what an event starts builds on how things stand at its time.
   static void advance(Animator& animator) {
-    if (animator.born_ != Time::frame()) animator.time_ += Time::delta() * animator.speed;
+    const float delta = animator.unscaled ? Time::unscaledDelta() : Time::delta();
+    if (animator.born_ != Time::frame()) animator.time_ += delta * animator.speed;
     const Clip& clip = *animator.now_;
     float time = std::min(animator.time_, clip.length);
     for (const ClipTrack& track : clip.tracks)

@@ -50,6 +50,7 @@ class Animator : public Component {
   std::vector<Clip> clips;
   std::string idle;
   float speed = 1;
+  bool unscaled = false;  // goes on while the game is paused
 
   // From its start; without a name the first clip. The name of the idle state stops what plays.
   void play(std::string_view clip = {});

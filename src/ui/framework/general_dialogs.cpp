@@ -1,7 +1,6 @@
 #include "ui/framework/general_dialogs.h"
 
 #include "audio/sound_manager.h"
-#include "engine/input/input.h"
 #include "engine/text/text.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/button.h"
@@ -122,42 +121,9 @@ void GeneralMissionCanvas::前往提示(bool isClose) {
 
 REFLECT(GeneralTextCanvas) { AUTHORED(hintText, dialogRectTransform); }
 
-void GeneralTextCanvas::onWake() {
-  BaseCanvas::onWake();
-  closeInterval.interval = 0.1f;
-}
+Rect& GeneralTextCanvas::Box() const { return *dialogRectTransform; }
 
 void GeneralTextCanvas::Show(std::string_view text, const Rect& beside, bool down) {
   hintText->text = text;
-  dialogRectTransform->rebuild();
-  const Rect& screen = Rect::of(object());
-  const Area room = screen.area();
-  const Vec2 size = dialogRectTransform->size(), half = size * 0.5f;
-  Vec2 place = screen.fromScreen(beside.toScreen(beside.area().center()));
-  place.y += (beside.size().y + size.y) * (down ? -0.5f : 0.5f);
-  place.x = std::max(room.min.x + half.x, std::min(place.x, room.max.x - half.x));
-  place.y = std::max(room.min.y + half.y, std::min(place.y, room.max.y - half.y));
-  dialogRectTransform->setAnchoredPosition(place - room.center());
-}
-
-void GeneralTextCanvas::onFrame() {
-  if (Input::pressed() && !dialogRectTransform->contains(Input::position())) Close();
-}
-
-void GeneralTextCanvas::OpenAnim(Callback<void()> callback) {
-  object().setActive(true);
-  Object& bubble = dialogRectTransform->object();
-  killTweens(bubble);
-  bubble.setLocalScale({0, 0, 0});
-  tween(bubble).scaleTo(1, 0.26f).ease(Ease::OutQuart).onComplete(std::move(callback));
-}
-
-void GeneralTextCanvas::CloseAnim(Callback<void()> callback) {
-  Object& bubble = dialogRectTransform->object();
-  killTweens(bubble);
-  bubble.setLocalScale({1, 1, 1});
-  tween(bubble).scaleTo(0, 0.2f).ease(Ease::InQuart).onComplete({this, [this, callback] {
-    callback();
-    object().setActive(false);
-  }});
+  AdjustDialogPosition(beside.toScreen(beside.area().center()), down, beside.size().y / 2);
 }

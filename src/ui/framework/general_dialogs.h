@@ -9,7 +9,7 @@
 #include "core/self_growth_prefab.h"
 #include "core/update_ex.h"
 #include "data/item_so.h"
-#include "ui/framework/base_canvas.h"
+#include "ui/framework/bubble_canvas.h"
 
 namespace engine {
 class Button;
@@ -106,7 +106,7 @@ class GeneralMissionCanvas : public SingleCanvas<GeneralMissionCanvas> {
 };
 
 // A bubble beside what was tapped; the next tap outside of it closes it.
-class GeneralTextCanvas : public SingleCanvas<GeneralTextCanvas> {
+class GeneralTextCanvas : public SingleCanvas<GeneralTextCanvas, BubbleCanvas> {
  public:
   CLASS(GeneralTextCanvas, BaseCanvas)
 
@@ -115,8 +115,6 @@ class GeneralTextCanvas : public SingleCanvas<GeneralTextCanvas> {
 
   void Show(std::string_view text, const Rect& beside, bool down = true);
 
-  void onWake() override;
-  void onFrame() override;
-  void OpenAnim(Callback<void()> callback) override;
-  void CloseAnim(Callback<void()> callback) override;
+ private:
+  Rect& Box() const override;
 };

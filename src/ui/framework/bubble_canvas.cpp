@@ -1,0 +1,47 @@
+#include "ui/framework/bubble_canvas.h"
+
+#include "engine/input/input.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/rect.h"
+
+bool PressedOutside(const Rect& box) { return Input::pressed() && !box.contains(Input::position()); }
+
+void BubbleCanvas::onWake() {
+  BaseCanvas::onWake();
+  closeInterval.interval = 0.1f;
+}
+
+void BubbleCanvas::onFrame() {
+  if (PressedOutside(Box())) Close();
+}
+
+void BubbleCanvas::AdjustDialogPosition(Vec2 point, bool down, float gap) {
+  Box().rebuild();
+  const Rect& screen = Rect::of(object());
+  const Area room = screen.area();
+  const Vec2 half = Box().size() * 0.5f;
+  Vec2 place = screen.fromScreen(point);
+  place.y += down ? -(gap + half.y) : gap + half.y;
+  place.x = std::max(room.min.x + half.x, std::min(place.x, room.max.x - half.x));
+  place.y = std::max(room.min.y + half.y, std::min(place.y, room.max.y - half.y));
+  Box().setAnchoredPosition(place - room.center());
+}
+
+void BubbleCanvas::OpenAnim(Callback<void()> callback) {
+  object().setActive(true);
+  Object& box = Box().object();
+  killTweens(box);
+  box.setLocalScale({0, 0, 0});
+  tween(box).scaleTo(1, 0.26f).ease(Ease::OutQuart).unscaled().onComplete(std::move(callback));
+}
+
+void BubbleCanvas::CloseAnim(Callback<void()> callback) {
+  Object& box = Box().object();
+  killTweens(box);
+  box.setLocalScale({1, 1, 1});
+  auto hide = [this, callback = std::move(callback)] {
+    callback();
+    object().setActive(false);
+  };
+  tween(box).scaleTo(0, 0.2f).ease(Ease::InQuart).unscaled().onComplete({this, std::move(hide)});
+}

@@ -1,0 +1,25 @@
+// The base of windows that are one small box beside what was tapped: it grows where it stands, stays on the screen, and a press
+// outside closes it.
+#pragma once
+
+#include "ui/framework/base_canvas.h"
+
+namespace engine {
+class Rect;
+}
+
+// In this frame.
+bool PressedOutside(const Rect& box);
+
+class BubbleCanvas : public BaseCanvas {
+ public:
+  void onWake() override;
+  void onFrame() override;
+  void OpenAnim(Callback<void()> callback) override;
+  void CloseAnim(Callback<void()> callback) override;
+
+ protected:
+  virtual Rect& Box() const = 0;
+  // Below or above a point of the screen, `gap` canvas units away from it.
+  void AdjustDialogPosition(Vec2 point, bool down, float gap = 0);
+};

@@ -1,0 +1,89 @@
+// The popup that shows what the player has just received. It only shows: the items are his before it loads.
+//
+//   AwardItemsCanvas::Grant("邮件奖励", mail.items, [&] { mail.claimed = true; Save(); });
+//   AwardItemsCanvas::ShowGranted("奖励", items);                                // what a rule has granted itself
+//   AwardItemsCanvas::Present(CanvasType::PopUpPanel, "声望提升", cells, 3, 4);   // cells of one's own, levels
+//
+// What comes while a reward is on screen waits its turn.
+#pragma once
+
+#include <deque>
+
+#include "core/self_growth_prefab.h"
+#include "data/item_list.h"
+#include "ui/framework/base_canvas.h"
+
+namespace engine {
+class Button;
+class Figure;
+class Picture;
+class Text;
+}  // namespace engine
+
+ENUM(ShowType, 默认, 声望)
+
+struct AwardItemsShowUnit {
+  const Picture* icon = nullptr;
+  int count = 0;
+  std::string name;      // an item, or a free label; beside a reputation level it stands in for a count of 0
+  std::string describe;  // the tooltip of a label
+
+  static std::vector<AwardItemsShowUnit> Of(const ItemList& items);
+};
+
+class AwardItemsCanvas : public SingleCanvas<AwardItemsCanvas> {
+  CLASS(AwardItemsCanvas, BaseCanvas)
+ public:
+  using Units = std::vector<AwardItemsShowUnit>;
+
+  Ref<SimpleKroBehaviour> unitPrefab;
+  Ref<Text> titleText, numberText;
+  Ref<Button> Mask;
+  Ref<Object> defaultTop, shengWangTop;
+  Ref<Figure> skeletonGraphic;
+  float scaleEffect = 1.8f;  // how far the level number swells
+
+  static Event<void()>& closeCallbackOnce();  // runs at the next close, whoever opened the popup
+  // TODO: MainCanvas - hear this: interationType Buildinginteraction becomes None
+  static inline Event<void()> OnClosing;
+
+  // Rewards::Grant, and then the popup. `mark` runs inside this call.
+  static void Grant(std::string title, ItemList items, const std::function<void()>& mark = {},
+                    Callback<void()> closeCallback = {});
+  static void ShowGranted(std::string title, const ItemList& items, Callback<void()> closeCallback = {});
+
+  void Show(std::string title, Units awardItemsShowUnits, Callback<void()> closeCallback = {},
+            ShowType showType = ShowType::默认);
+  void Show(std::string title, Units awardItemsShowUnits, int oldLevel, int newLevel,
+            Callback<void()> closeCallback = {}, ShowType showType = ShowType::声望);
+  void ScrollToNumber(int startValue, int endValue);
+  bool isShow() const { return state_ == State::Showing; }
+
+  // Called by the opening clip: no tap closes what has not been seen.
+  void StartPlay();
+  void OnPlayEndCanClose();
+
+  void Close(bool isManagerCommand = false) override;
+  void onFrame() override;
+
+ private:
+  enum class State { Free, Showing, RunningCallbacks };
+  struct CacheAwardCanvas {
+    std::string title;
+    Units awardItemsShowUnits;
+    Callback<void()> closeCallback;
+    ShowType showType;
+    std::optional<int> level;
+  };
+
+  bool ShowOrQueue(CacheAwardCanvas request);  // true when it shows
+  void SwitchShowType(ShowType showType);
+  void StopNumber();
+  Routine PopNumber(int times);
+
+  SelfGrowthPrefab<SimpleKroBehaviour> units;
+  Callback<void()> closeCallback_;
+  std::deque<CacheAwardCanvas> CacheAwardCanvasQueue;
+  RoutineHandle scrollCoroutine;
+  State state_ = State::Free;
+};

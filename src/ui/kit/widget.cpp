@@ -1,0 +1,45 @@
+#include "ui/kit/widget.h"
+
+#include <stdexcept>
+
+#include "engine/text/text.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+
+Object& Widget::At(std::string_view path) const {
+  Object* found = object_->find(path);
+  if (!found) ThrowMissing(path, "object");
+  return *found;
+}
+
+void Widget::ThrowMissing(std::string_view path, std::string_view what) const {
+  throw std::invalid_argument(format("{0} has no {1} at \"{2}\"", object_->path(), what, path));
+}
+
+void SetText(Widget widget, std::string_view path, FormatArg text) {
+  std::string& shown = widget.At<Text>(path).text;
+  std::string written;  // the argument may look at the old text
+  text.write(written, {});
+  shown = std::move(written);
+}
+
+void SetPicture(Widget widget, const Picture* picture) { SetPicture(widget, "", picture); }
+
+void SetPicture(Widget widget, std::string_view path, const Picture* picture) {
+  Image& image = widget.At<Image>(path);
+  image.picture = picture;
+  image.setEnabled(picture != nullptr);
+}
+
+void SetShown(Widget widget, bool shown) { widget->setActive(shown); }
+void SetShown(Widget widget, std::string_view path, bool shown) { widget.At(path).setActive(shown); }
+
+void OnClick(Widget widget, Callback<void()> action) {
+  Button& button = widget.GetOrAdd<Button>();
+  button.clicked.clear();
+  if (action) button.clicked.add(std::move(action));
+}
+
+void OnClick(Widget widget, std::string_view path, Callback<void()> action) {
+  OnClick(widget.At(path), std::move(action));
+}
