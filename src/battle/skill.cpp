@@ -1,8 +1,114 @@
 #include "battle/skill.h"
 
+#include "battle/character.h"
+#include "disciples/character_data.h"
 #include "engine/draw/picture.h"
+#include "world/units/body.h"
 
 REFLECT(Skill) {
   AUTHORED(能否被抽取, damageType, skillType, 灵根Type, 技能类型, icon, typeSprite, atkInterval, 首次释放技能前CD,
-           quality, maxUpgrade, defaultValue, upgradeValue, describe, aiArgs);
+           quality, maxUpgrade, defaultValue, upgradeValue, describe, aiArgs, 有自己的释放UI特效);
+}
+
+namespace {
+
+constexpr std::string_view placeholder = "还没初始化";
+
+enum EnchantType { Ratio, Base, Cooldown };
+
+// The attribute that an enchantment raises, if it raises one.
+std::optional<PropertyType> PropertyOf(const EnchantEffect& effect) {
+  const int type = effect.Type();
+  return type == Ratio || type == Base ? enumNamed<PropertyType>(effect.name) : std::nullopt;
+}
+
+MyVector5 OffsetOf(const EnchantEffect& effect) {
+  if (effect.Type() == Ratio) return {.y = effect.value / 100};
+  return {.x = effect.name == "会心" ? effect.value : effect.value / 100};
+}
+
+}  // namespace
+
+void Skill::onWake() {
+  if (!skillData) skillData = std::make_shared<SkillData>(SkillData{.skillName = std::string(placeholder)});
+}
+
+void Skill::onDestroy() {
+  if (!skillData) return;
+  skillData->OnUpgradeChange.remove(this, &Skill::OnUpGradeChange);
+  skillData->OnAddEnchantEffect.remove(this, &Skill::AddEnchantEffect);
+}
+
+const std::string& Skill::SkillName() const {
+  return skillData && skillData->skillName != placeholder ? skillData->skillName : object().name;
+}
+
+void Skill::OnInit(const std::shared_ptr<SkillData>& data) {
+  skillData = data;
+  data->OnUpgradeChange.clear();
+  data->OnUpgradeChange.add(this, &Skill::OnUpGradeChange);
+  data->OnAddEnchantEffect.clear();
+  data->OnAddEnchantEffect.add(this, &Skill::AddEnchantEffect);
+}
+
+void Skill::OnAdd(int index, Body* body) {
+  myIndex = index;
+  self = body;
+  cd = Countdown(atkInterval);
+  int position = 0;
+  for (const EnchantEffect& effect : skillData->enchantEffectList) AddEnchantEffect(position++, effect);
+  self->character()->OnSkillCDChange.add(this, &Skill::FlushCDInterval);
+  FlushCDInterval();
+}
+
+void Skill::OnRemove() {
+  int position = 0;
+  for (const EnchantEffect& effect : skillData->enchantEffectList) RemoveEnchantEffect(position++, effect);
+  self->character()->OnSkillCDChange.remove(this, &Skill::FlushCDInterval);
+}
+
+void Skill::FlushCDInterval() {
+  const CharacterData& owner = *self->characterData();
+  const PropertyType factor = self->SecondSkill() == this ? PropertyType::终极功法冷却 : PropertyType::基础功法冷却;
+  cd.interval = owner.HasTalent("普攻大师")
+                    ? 0.2f
+                    : atkInterval * std::max(0.0f, 1 - cdSub / 100) * owner.GetPropertyValue(factor);
+}
+
+std::string Skill::OffsetName(int index, const EnchantEffect& effect) const {
+  return SkillName() + effect.name + toText(index + 1);
+}
+
+void Skill::AddEnchantEffect(int index, const EnchantEffect& effect) {
+  if (const auto property = PropertyOf(effect))
+    return self->character()->AddPropertyTempOffset(*property, OffsetName(index, effect), OffsetOf(effect));
+  if (effect.Type() != Cooldown) return;
+  cdSub += effect.value;
+  FlushCDInterval();
+}
+
+void Skill::RemoveEnchantEffect(int index, const EnchantEffect& effect) {
+  if (const auto property = PropertyOf(effect))
+    return self->character()->RemovePropertyTempOffset(*property, OffsetName(index, effect));
+  if (effect.Type() != Cooldown) return;
+  cdSub -= effect.value;
+  FlushCDInterval();
+}
+
+void Skill::CopyFrom(const Skill* source) {
+  if (!source) return;
+  能否被抽取 = source->能否被抽取;
+  damageType = source->damageType;
+  skillType = source->skillType;
+  灵根Type = source->灵根Type;
+  技能类型 = source->技能类型;
+  icon = source->icon;
+  atkInterval = source->atkInterval;
+  quality = source->quality;
+  maxUpgrade = source->maxUpgrade;
+  defaultValue = source->defaultValue;
+  upgradeValue = source->upgradeValue;
+  describe = source->describe;
+  aiArgs = source->aiArgs;
+  if (source->self) aiArgs.holdingTime = source->holdingTime();  // a template has no cooldown to bound it
 }

@@ -1,18 +1,25 @@
-// A skill as its template describes it: what windows, draws and shops show, and what every kind of skill has in common.
+// What every kind of skill has in common. As a template it is what windows, draws and shops show; on a unit it is bound
+// to a skill book, keeps the cooldown and turns the book's enchantments into attributes.
 #pragma once
 
+#include <memory>
 #include <string>
+#include <vector>
 
+#include "battle/damage.h"
+#include "core/countdown.h"
 #include "core/kro_behaviour.h"
-#include "disciples/spirit_root.h"
 
 namespace engine {
 class Picture;
 }
+struct EnchantEffect;
+struct SkillData;
+
+using Bodies = std::vector<Ref<Body>>;
 
 ENUM(SkillType, 无类别功法 = 10, 剑类功法, 枪类功法, 弓类功法, 拳类功法, 术类功法)
 ENUM(技能类型, 攻击, 技能, 被动)
-ENUM(DamageType, 物理, 神识)
 ENUM(释放条件, 敌人进入攻击距离且冷却完毕, 冷却完毕, 无需释放)
 ENUM(敌人检索, 攻击行为的敌人, 所有友方, 无需目标, 所有敌人)
 
@@ -41,7 +48,41 @@ class Skill : public KroBehaviour {
   float defaultValue = 0, upgradeValue = 0;  // at level 1, and what each level adds
   std::string describe;                      // with {0} for the value
   AIArgs aiArgs;
+  bool 有自己的释放UI特效 = false;
 
-  float CalculateDamage(int level) const { return defaultValue + upgradeValue * static_cast<float>(level - 1); }
-  std::string Description(int level) const { return format(describe, CalculateDamage(level)); }
+  // On a unit
+  Ref<Body> self;
+  int myIndex = 0;                       // its slot
+  std::shared_ptr<SkillData> skillData;  // a placeholder until OnInit; none on a template
+  Countdown cd;
+  float cdSub = 0;           // percent, from enchantments
+  bool isSkillDown = false;  // kept by the unit
+
+  const std::string& SkillName() const;
+  float holdingTime() const { return std::min(cd.interval, aiArgs.holdingTime); }
+  void FlushCDInterval();
+
+  // Overriding ones call these as well.
+  virtual void OnInit(const std::shared_ptr<SkillData>& data);
+  virtual void OnAdd(int index, Body* body);
+  virtual void OnRemove();
+  virtual void AddEnchantEffect(int index, const EnchantEffect& effect);
+  virtual void RemoveEnchantEffect(int index, const EnchantEffect& effect);
+  virtual void CopyFrom(const Skill* source);
+
+  // What a kind does. Passive ones do none of it.
+  virtual void OnSkillDown(const Bodies& /*targets*/) {}
+  virtual void OnSkillHold(const Bodies& /*targets*/) {}
+  virtual void OnSkillUp() {}
+  virtual void CreateSkillRelease(float /*damage*/) {}
+  virtual void EnterBattle() {}
+  virtual void OnUpGradeChange(float /*level*/) {}
+  virtual float CalculateDamage(int level) const { return defaultValue + upgradeValue * static_cast<float>(level - 1); }
+  virtual std::string Description(int level) const { return format(describe, CalculateDamage(level)); }
+
+  void onWake() override;
+  void onDestroy() override;
+
+ private:
+  std::string OffsetName(int index, const EnchantEffect& effect) const;
 };

@@ -1,4 +1,5 @@
 // What the launcher loads at the start. It stands up here because it knows the templates of every floor.
+#include "battle/buff.h"
 #include "battle/effects/graphic_effect.h"
 #include "data/prefab_manager.h"
 #include "scenes/launcher.h"
@@ -17,7 +18,7 @@ Routine Launcher::LoadAllPrefab() {
 
   loadingWhat = "加载状态...";
   co_yield 0.7;
-
+  runRoutine(nullptr, BuffEx::Init());
   loadingWhat = "";
   co_yield 1;
   BodyAnimator::LoadSkinPrefab();

@@ -7,7 +7,7 @@ namespace engine {
 class Image;
 }
 class Body;
-struct IHealth;
+class IHealth;
 
 class HealthUI : public Component {
   CLASS(HealthUI, Component)

@@ -6,6 +6,7 @@
 #include "engine/base/random.h"
 #include "devtools/gallery/gallery_label.h"
 #include "world/units/body_animator.h"
+#include "world/units/body.h"
 
 REFLECT(DiscipleGallery) { AUTHORED(count, columns, cell, seed); }
 REFLECT(GalleryDisciple) {}
@@ -17,6 +18,8 @@ void DiscipleGallery::onStart() {
   for (int i = 0; i < count; ++i) {
     const bool woman = i % 2;
     Object* body = Resources::loadTemplate(woman ? "Prefabs/Body/womanBody" : "Prefabs/Body/manBody")->clone(&object());
+    body->get<Body>()->NeverSave();
+    body->get<Body>()->onStartSetFace = {-1, -1};
     const int column = i % columns, row = i / columns;
     body->setLocalPosition({(column - (columns - 1) / 2.0f) * cell.x, ((rows - 1) / 2.0f - row) * cell.y - cell.y * 0.35f});
 

@@ -17,9 +17,16 @@ class MainMap : public Map {
   void SetHintColors(std::span<const IntVec2> cells, Color color);  // only while the hints show
   void HintColorReset();
 
+  void AddHumanBody(Body* body) override;  // once, and until he is destroyed
+  void AddEnemyBody(Body* body) override;  // until he is defeated, which missions hear
+
   void onWake() override;
 
  protected:
   bool CanBuildAt(IntVec2 cell) const override { return canBuildTilemap->tile(cell) != nullptr; }
   void ShowCanBuild(IntVec2 cell, bool canBuild) override;
 };
+
+namespace MainMapEx {
+bool 是否为玩家的主地图活动角色(const Body* body);
+}

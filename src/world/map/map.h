@@ -15,6 +15,9 @@
 #include "world/map/native_path_map.h"
 #include "world/map/overlay_tile.h"
 
+class Body;
+class EnemyThreatWorkingSpace;
+
 ENUM(TilemapLayer, GroundBase, Ground2X2)
 ENUM(Direction, LeftDown, LeftUp, RightDown, RightUp, Left, Right, Up, Down)
 ENUM(MoveType, 自动选择, 走动, 飞行, 强制位移)
@@ -82,6 +85,24 @@ class Map : public Component {
                           bool& acrossBlocked);
   static std::vector<Vec3> SmoothPath(const std::vector<Vec3>& path);  // without points that hardly bend it
   static bool CanMerge(Vec3 a, Vec3 b, Vec3 c);
+
+  // Who stands on it, in the order of their coming (world/units/map_units.cpp). The lists own nobody.
+  std::vector<Ref<Body>> playerBody, enemyBody;
+  // Five places around each enemy, until he is dead for good: a battle is won when none is left.
+  std::vector<std::shared_ptr<EnemyThreatWorkingSpace>> enemyWorkSpace;
+  Event<void(Map*)> OnLoaded;
+  Event<void(Body*)> OnAddEnemyBody;  // before he is set up
+  Event<void(Body*)> OnAddHumanBody;  // when he is listed
+  virtual void AddHumanBody(Body* body);
+  virtual void AddEnemyBody(Body* body);
+  virtual void RemoveHumanBody(Body* body);
+  virtual void RemoveEnemyBody(Body* body);
+  // The living ones of `enemyWorkSpace`, whoever asks: nearest first, each as often as he has places.
+  virtual std::vector<Ref<Body>> AllEnemies(const Body* self) const;
+  virtual std::vector<Ref<Body>> AllFriends(const Body* self) const;  // with himself
+  bool HasHumanBody(const Body* body) const;
+  void DeathAllEnemy();
+  void DeathAllHuman();
 
   void onWake() override;  // maps that derive from this one call it
 

@@ -1,13 +1,63 @@
 #include "world/units/body_animator.h"
 
+#include "battle/character.h"
+#include "battle/skill.h"
+#include "core/other_tool.h"
 #include "core/per_game.h"
 #include "data/prefab_manager.h"
+#include "disciples/character_data.h"
 #include "disciples/skeleton_data_asset_so.h"
+#include "world/units/body.h"
 
 REFLECT(BodyAnimator) { AUTHORED(faceAnim, backAnim); }
 REFLECT(HumanAnimator) {}
 REFLECT(SpecialHumanAnimator) {}
 REFLECT(AnimalAnimator) {}
+
+Ref<Body> BodyAnimator::body() const { return get<Body>(); }
+
+void BodyAnimator::onWake() {
+  const Ref<Body> unit = body();
+  if (!unit) return;
+  unit->mOnMoveDown.add(this, &BodyAnimator::OnMoveDown);
+  unit->mOnMoveUp.add(this, &BodyAnimator::OnMoveUp);
+  unit->mOnMoveHold.add(this, &BodyAnimator::OnMoveHold);
+  unit->OnStateChange.add(this, &BodyAnimator::OnStateChange);
+  unit->MOnSetFaceRight.add(this, &BodyAnimator::SetFlipX);
+  unit->MOnSetFaceDown.add(this, &BodyAnimator::SetFaceDown);
+  unit->OnSkillRelease.add(this, &BodyAnimator::OnSkillRelease);
+  unit->character()->uOnGetDamage.add(this, &BodyAnimator::OnGetAttack);
+  // A unit turns as it starts: the figure that shows then has something to play.
+  currentAnimStr_ = IdleAnimStr();
+}
+
+void HumanAnimator::SetData(const CharacterData& data) {
+  skinData = data.skinData;
+  UpdateFlushClothes();
+}
+
+void AnimalAnimator::SetData(const CharacterData& data) { ChangeSkin(data.skinData); }
+
+void BodyAnimator::OnStateChange(HeroState last, HeroState current) {
+  if (current == HeroState::Idle && last != HeroState::Idle) PlayAnim(IdleAnimStr(), true);
+}
+
+void BodyAnimator::OnGetAttack(AttackDamageMessage&, Body* hit) {
+  if (object().activeInTree()) ChangeColor(OtherTool::HexToColor(hit->IsAnyTypeBoss() ? "FFA0A0" : "FF4A4A"), false);
+}
+
+// The ultimate of a disciple leaves an after-image in the colour of its element.
+void BodyAnimator::OnSkillRelease(Body* unit, Skill* skill, const std::string& animName, float, float trackTime) {
+  if (!skill || skill != unit->SecondSkill() || unit->Camp() != Character::PlayerCamp) return;
+  if (skill->灵根Type == 灵根Type::无) return logWarning("不能播放： {0} {1}", skill->SkillName(), skill->灵根Type);
+  SkeletonAnimator& figure = *GetCurrentSkeletonAnimator();
+  // The copy takes over the clothes and the facing of the figure by itself.
+  run(figure.StartEffect({.color = PrefabManager::spriteDict().GetColor(skill->灵根Type),
+                          .duration = 0.5f,
+                          .animName = animName,
+                          .trackTime = trackTime,
+                          .worldPosition = figure.object().position()}));
+}
 
 FigureEntry* BodyAnimator::PlayAnim(const std::string& animStr, bool loop, const AnimPlay& how, float* animLifeTime) {
   if (animLifeTime) *animLifeTime = 0;

@@ -8,6 +8,12 @@
 #include "disciples/skin_data.h"
 #include "world/units/skeleton_animator.h"
 
+class Body;
+class CharacterData;
+class Skill;
+enum class HeroState : int;
+struct AttackDamageMessage;
+
 class BodyAnimator : public KroBehaviour {
   CLASS(BodyAnimator, KroBehaviour)
  public:
@@ -22,6 +28,11 @@ class BodyAnimator : public KroBehaviour {
   virtual std::string FlyAnimStr() const = 0;
   virtual std::string IdleAnimStr() const = 0;
   virtual std::string DeathAnimStr() const = 0;
+
+  Ref<Body> body() const;
+  SkeletonAnimator* GetFaceAnim() const { return faceAnim; }
+  SkeletonAnimator* GetBackAnim() const { return backAnim; }
+  virtual void SetData(const CharacterData&) {}
 
   FigureEntry* PlayAnim(const std::string& animStr, bool loop, const AnimPlay& how = {}, float* animLifeTime = nullptr);
   void ClearTracks();
@@ -50,6 +61,7 @@ class BodyAnimator : public KroBehaviour {
   static const std::vector<const SkinStruct*>& skinStructCache();
   static void LoadSkinPrefab();  // reads the figures ahead of the first question
 
+  void onWake() override;
   void onDisable() override;
 
  protected:
@@ -60,6 +72,9 @@ class BodyAnimator : public KroBehaviour {
   }
 
  private:
+  void OnStateChange(HeroState last, HeroState current);
+  void OnGetAttack(AttackDamageMessage&, Body* hit);
+  void OnSkillRelease(Body* unit, Skill* skill, const std::string& animName, float time, float trackTime);
   void KeepStep(const std::string& moving);
   Routine ColorBack(float time);
   void ResetColor();
@@ -78,6 +93,10 @@ class HumanAnimator : public BodyAnimator {
   std::string FlyAnimStr() const override { return "yujian"; }
   std::string IdleAnimStr() const override { return "daiji"; }
   std::string DeathAnimStr() const override { return "die"; }
+
+  void SetData(const CharacterData& data) override;
+  void UpdateFlushClothes() { ChangeSkin(skinData); }
+  SkinData skinData;  // as it was last given
 };
 
 class SpecialHumanAnimator : public HumanAnimator {
@@ -87,6 +106,7 @@ class SpecialHumanAnimator : public HumanAnimator {
 class AnimalAnimator : public BodyAnimator {
   CLASS(AnimalAnimator, BodyAnimator)
  public:
+  void SetData(const CharacterData& data) override;
   std::string RunAnimStr() const override { return "run"; }
   std::string FlyAnimStr() const override { return "run"; }
   std::string IdleAnimStr() const override { return "idle"; }

@@ -1,0 +1,106 @@
+#include "battle/damage.h"
+
+#include "world/units/body.h"
+
+Vec3 TrueDamageMessage::position() const { return getDamageBody->headPosition(); }
+
+IStiffFrom::IStiffFrom() {
+  static uint64_t last = 0;
+  number_ = ++last;
+}
+
+// ---- shield -------------------------------------------------------------------------------------------------------
+
+std::optional<size_t> Shield::Find(std::string_view fromName) const {
+  for (size_t place = 0; place < valueList_.size(); ++place)
+    if (valueList_[place] && valueList_[place]->from == fromName) return place;
+  return std::nullopt;
+}
+
+void Shield::Free(size_t place) {
+  valueList_[place].reset();
+  freed_.push_back(place);
+}
+
+void Shield::GetShield(std::string_view fromName, float value) {
+  Entry entry{std::string(fromName), value};
+  if (const auto place = Find(fromName)) {
+    valueList_[*place] = std::move(entry);
+  } else if (freed_.empty()) {
+    valueList_.push_back(std::move(entry));
+  } else {
+    valueList_[freed_.back()] = std::move(entry);
+    freed_.pop_back();
+  }
+  Calculation();
+}
+
+void Shield::RemoveShield(std::string_view fromName) {
+  if (const auto place = Find(fromName)) Free(*place);
+  Calculation();
+}
+
+void Shield::GetDamage(float damage) {
+  for (size_t place = 0; place < valueList_.size() && damage > 0; ++place) {
+    if (!valueList_[place]) continue;
+    float& amount = valueList_[place]->amount;
+    const float taken = std::min(amount, damage);
+    damage -= taken;
+    amount -= taken;
+    if (amount <= 0) Free(place);
+  }
+  Calculation();
+}
+
+void Shield::Calculation() {
+  value_ = 0;
+  for (const auto& entry : valueList_)
+    if (entry) value_ += entry->amount;
+}
+
+// ---- layers -------------------------------------------------------------------------------------------------------
+
+int* 计数层数::Find(std::string_view key) {
+  for (auto& [source, count] : countList_)
+    if (source == key) return &count;
+  return nullptr;
+}
+
+void 计数层数::AddLayer(std::string_view key, int count) {
+  if (!Find(key)) countList_.emplace_back(key, count);
+  currentCount_ += count;
+  Recalculate();
+}
+
+void 计数层数::UpdateCount(std::string_view key, int count) {
+  if (int* known = Find(key)) *known = count;
+  Recalculate();
+}
+
+void 计数层数::RemoveLayer(std::string_view key, int) {
+  std::erase_if(countList_, [&](const auto& source) { return source.first == key; });
+  Recalculate();
+}
+
+void 计数层数::Recalculate() {
+  maxCount_ = 0;
+  for (const auto& [source, count] : countList_) maxCount_ += count;
+  currentCount_ = std::min(currentCount_, maxCount_);
+}
+
+// ---- elements -----------------------------------------------------------------------------------------------------
+
+float 灵根属性克制::GetPropertyDamageMulti(灵根Type attackBody, 灵根Type getDamageBody, 克制关系& relation) {
+  // A row for each defender, a column for each attacker.
+  static constexpr float 灵根克制伤害倍率[5][5] = {
+      {0.5f, 0.5f, 1.0f, 2.0f, 1.0f},  // 金
+      {2.0f, 0.5f, 1.0f, 1.0f, 0.5f},  // 木
+      {1.0f, 1.0f, 0.5f, 0.5f, 2.0f},  // 水
+      {0.5f, 1.0f, 2.0f, 0.5f, 1.0f},  // 火
+      {1.0f, 2.0f, 0.5f, 1.0f, 0.5f},  // 土
+  };
+  const auto attacker = static_cast<size_t>(attackBody), defender = static_cast<size_t>(getDamageBody);
+  const float multi = attacker < 5 && defender < 5 ? 灵根克制伤害倍率[defender][attacker] : 1;
+  relation = multi > 1 ? 克制关系::克制 : multi < 1 && attacker != defender ? 克制关系::被克制 : 克制关系::无;
+  return multi;
+}

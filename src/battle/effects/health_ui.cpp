@@ -1,0 +1,82 @@
+#include "battle/effects/health_ui.h"
+
+#include "engine/assets/resources.h"
+#include "engine/camera/camera.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/image.h"
+#include "world/units/body.h"
+
+REFLECT(HealthUI) { AUTHORED(white, health, green, yellow, red); }
+REFLECT(HealthCanvas) { AUTHORED(healthUIPrefab); }
+
+namespace {
+
+Ref<HealthCanvas> instance;
+
+void Slide(Image& bar, float ratio) { tween(bar).fillTo(ratio, 0.2f).ease(Ease::OutCirc).unscaled(); }
+
+}  // namespace
+
+void HealthUI::Init(Body* self) {
+  selfBody = self;
+  killTweens(white), killTweens(health);
+  white->amount = health->amount = 1;
+  health->colour = green;
+  object().setLocalRotation({});
+  onLate();
+}
+
+float HealthUI::Begin(const IHealth& unit, Color behind) {
+  const float ratio = unit.MaxHealth() > 0 ? std::clamp(unit.CurrentHealth() / unit.MaxHealth(), 0.0f, 1.0f) : 0;
+  object().setActive(true);
+  killTweens(white), killTweens(health);
+  white->colour = behind;
+  health->colour = ratio < 0.333f ? red : ratio < 0.666f ? yellow : green;
+  return ratio;
+}
+
+void HealthUI::DamageHealth(const IHealth& unit) {
+  health->amount = Begin(unit, {1, 1, 1, 1});
+  Slide(*white, health->amount);
+}
+
+void HealthUI::RecoverHealth(const IHealth& unit) {
+  white->amount = Begin(unit, {0, 1, 0, 1});
+  Slide(*health, white->amount);
+}
+
+void HealthUI::Hide() { object().setActive(false); }
+
+void HealthUI::onLate() {
+  const Ref<Camera> camera = Camera::main();
+  if (selfBody && camera) object().setPosition(camera->worldToScreen(selfBody->headPosition()));
+}
+
+Ref<HealthCanvas> HealthCanvas::singleton() {
+  if (!instance) Ref<Object>(Resources::loadTemplate("UI/HealthCanvas"))->clone();
+  return instance;
+}
+
+void HealthCanvas::onWake() {
+  instance = this;
+  healthUIs_ = SelfGrowthPrefab<HealthUI>(healthUIPrefab);
+}
+
+HealthUI* HealthCanvas::GetHealthUI(Body* body) {
+  HealthUI* bar = healthUIs_.GetNext();
+  bar->Init(body);
+  return bar;
+}
+
+HealthUI* HealthCanvas::GetBodyHealthUI(Body* body) {
+  HealthUI* found = nullptr;
+  healthUIs_.Foreach([&](HealthUI* bar) {
+    if (bar->selfBody && bar->selfBody->OnlyID() == body->OnlyID()) found = bar;
+  });
+  return found;
+}
+
+void HealthCanvas::HideHealthUI(HealthUI* bar) {
+  if (bar) bar->selfBody = nullptr;
+  healthUIs_.DestroyOnGC(bar);
+}

@@ -1,0 +1,132 @@
+#include "battle/skill_release.h"
+
+#include "battle/skill.h"
+#include "core/other_tool.h"
+#include "engine/physics/collider.h"
+#include "world/units/body.h"
+
+REFLECT(SkillRelease) { AUTHORED(poolMaxSize); }
+REFLECT(CustomSkillRelease) {}
+
+// By value: what it calls may make the pool hand this release out anew, with other callbacks.
+template <class Function, class... Args>
+static void Call(Function function, Args&&... args) {
+  if (function) function(args...);
+}
+
+template <class Act>
+void SkillRelease::EachCollider(Act&& act) {
+  for (Collider* collider : object().allBelow<Collider>(true)) act(*collider);
+}
+
+void SkillRelease::InitMainValue(const CustomSkillReleaseData& data) {
+  camp = data.camp;
+  fromBody = data.fromBody;
+  fromCharacter = data.fromCharacter;
+  fromSkill = data.fromSkill;
+  damage = data.damage;
+  damagePropertyTypes = data.damagePropertyTypes;
+  damageType = data.damageType;
+  depth = data.death;
+  真实伤害类型 = data.真实伤害类型;
+  灵根 = fromSkill ? fromSkill->灵根Type : 灵根Type::无;
+  repeatCheck.interval = interval = data.triggerInterval;
+  repeatCheck.Clear();
+  lastPosition_ = object().position();
+  object().setLocalScale(data.scale);
+  EachCollider([](Collider& collider) { collider.setEnabled(true); });
+}
+
+void SkillRelease::Leap(float timeLength) {
+  Down();
+  // TODO: SkillReleasePool - back under skillReleasePoolRoot
+  OtherTool::ResetToLocalDefaultTransform(object());
+  timeCountdown.interval = timeLength;
+  timeCountdown.Flush();
+  isLeap = true;
+}
+
+void SkillRelease::Down() {
+  Call(std::exchange(onDown, nullptr));
+  isLeap = false;
+  object().setActive(false);
+  repeatCheck.Clear();
+  damagePropertyTypes.clear();
+  EachCollider([](Collider& collider) { collider.setEnabled(false); });
+}
+
+void SkillRelease::BaseUpdate() {
+  const Vec3 position = object().position();
+  positionDelta = position - std::exchange(lastPosition_, position);
+  if (isLeap && timeCountdown.isCountdownOver()) Down();
+}
+
+// ---------------------------------------------------------------------------------------------------------------
+
+void CustomSkillRelease::Init(const CustomSkillReleaseData& data) {
+  customSkillReleaseData = data;
+  if (data.parent) object().setParent(data.parent);
+  OtherTool::ResetToLocalDefaultTransform(object());
+  object().setPosition(data.worldPosition);
+  startTime = Time::game();
+  lifeTime = data.lifeTime;
+  repeatCheck.interval = data.triggerInterval;
+  if (data.triggerBuildAction) data.triggerBuildAction(this);
+  onDown = data.onDown;
+  InitMainValue(data);
+  onTriggerEnemy = data.onTriggerEnemy;
+  onAttackEnemy = data.onAttackEnemy;
+  onTriggerFriend = data.onTriggerFriend;
+  onAttackFriend = data.onAttackFriend;
+  if (data.soundEffectOnRelease) data.soundEffectOnRelease(this);
+  EachCollider([](Collider& collider) { collider.trigger = true; });
+}
+
+void CustomSkillRelease::InitBox(const CustomSkillReleaseData& data, const BoxTriggerData& box) {
+  Init(data);
+  if (Box* square = getBelow<Box>(true)) {
+    square->size = box.size.xy();
+    square->offset = box.offset.xy();
+  } else if (Circle* circle = getBelow<Circle>(true)) {
+    circle->radius = box.size.x;
+    circle->offset = box.offset.xy();
+  }
+}
+
+void CustomSkillRelease::Down() {
+  SkillRelease::Down();
+  uGetAttack.clear();
+}
+
+bool CustomSkillRelease::TriggerEnter2D(Collider& collider) { return TriggerEnterTarget(&collider.object()); }
+
+bool CustomSkillRelease::TriggerEnterTarget(Object* target) {
+  Body* body = target && target->layer == "Body" ? target->get<Body>() : nullptr;
+  if (!body || body->isDeath || repeatCheck.Item(body)) return false;
+  if (body->Camp() != camp) return TouchEnemy(body);
+  TouchFriend(body);
+  return false;
+}
+
+bool CustomSkillRelease::TouchEnemy(Body* enemy) {
+  Call(onTriggerEnemy, enemy);
+  if (TriggersOnly()) return Call(customSkillReleaseData.effectFuncOnTriggerEnemy, enemy), true;
+
+  uGetAttack(enemy);
+  const auto show = customSkillReleaseData.effectFuncOnAttackEnemy;
+  const auto sound = customSkillReleaseData.soundEffectFuncOnAttackEnemy;
+  const auto message = enemy->GetAttack(this, show, sound);
+  if (message) Call(onAttackEnemy, enemy, *message);
+  return message.has_value();
+}
+
+void CustomSkillRelease::TouchFriend(Body* companion) {
+  Call(onTriggerFriend, companion);
+  if (!TriggersOnly()) Call(onAttackFriend, companion, this);
+}
+
+std::function<void(IHealth*)> CustomSkillRelease::ConvertActionRoleToHealth(std::function<void(Body*)> action) {
+  return [action = std::move(action)](IHealth* health) {
+    if (action) action(dynamic_cast<Body*>(health));
+  };
+}

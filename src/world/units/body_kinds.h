@@ -1,0 +1,51 @@
+// The kinds of units, one for each kind of figure that a template carries.
+#pragma once
+
+#include "world/units/body.h"
+
+class HumanAnimator;
+
+class HumanESSaveComponent : public BodyESSaveComponent {
+  CLASS(HumanESSaveComponent, BodyESSaveComponent)
+};
+class AnimalESSaveComponent : public BodyESSaveComponent {
+  CLASS(AnimalESSaveComponent, BodyESSaveComponent)
+};
+
+class Human : public Body {
+  CLASS(Human, Body)
+ public:
+  virtual Ref<HumanAnimator> humanAnimator() const;
+
+ protected:
+  std::shared_ptr<BodyESSaveComponent> FirstCreate() override { return NewRecord<HumanESSaveComponent>(); }
+};
+
+class SpecialHuman : public Human {
+  CLASS(SpecialHuman, Human)
+};
+
+// She plays her main skill in a way of her own.
+class 素女Body : public SpecialHuman {
+  CLASS(素女Body, SpecialHuman)
+ public:
+  void onWake() override;
+};
+
+class HumanAnimal : public Human {
+  CLASS(HumanAnimal, Human)
+ public:
+  std::vector<std::string> skillNames{"默认攻击"};
+
+ protected:
+  std::shared_ptr<BodyESSaveComponent> FirstCreate() override { return NewRecord<AnimalESSaveComponent>(); }
+};
+
+class Animal : public Body {
+  CLASS(Animal, Body)
+ public:
+  std::vector<std::string> skillNames{"默认攻击"};  // by slot
+
+ protected:
+  std::shared_ptr<BodyESSaveComponent> FirstCreate() override { return NewRecord<AnimalESSaveComponent>(); }
+};

@@ -1,0 +1,20 @@
+#include "world/units/enemy.h"
+
+#include "world/map/map.h"
+#include "world/units/body.h"
+#include "world/work/slot_kinds.h"
+
+REFLECT(Enemy) {}
+
+const Enemy::Places& Enemy::Init(Body* body, Map* map, int enemyworkingSpace) {
+  selfBody = body;
+  this->map = map;
+  (void)enemyworkingSpace;  // TODO: EnemyThreatWorkingSpace - so many places
+  body->mOnDeath.add(this, &Enemy::OnDeath);
+  return workingSpaces;
+}
+
+void Enemy::OnDeath(Body*, bool forGood) {
+  if (!forGood || std::exchange(isDeath, true) || !map) return;
+  for (const auto& place : workingSpaces) std::erase(map->enemyWorkSpace, place);
+}

@@ -1,0 +1,94 @@
+// The units on a map. It stands here because maps themselves know nothing of what a unit is.
+#include "battle/battle.h"
+#include "battle/character.h"
+#include "disciples/character_data.h"
+#include "notices/action_handler.h"
+#include "world/map/main_map.h"
+#include "world/units/enemy.h"
+
+namespace {
+
+bool Lists(const Bodies& list, const Body* body) {
+  return body && std::ranges::any_of(list, [&](const Ref<Body>& listed) { return listed == body; });
+}
+
+void RemoveFirst(Bodies& list, const Body* body) {
+  const auto found = std::ranges::find_if(list, [&](const Ref<Body>& listed) { return listed == body; });
+  if (found != list.end()) list.erase(found);
+}
+
+// A copy, since whoever dies may leave the list at once.
+void KillForGood(Bodies bodies) {
+  for (const Ref<Body>& body : bodies) {
+    if (!body) continue;
+    body->ClearDeathAnimPlayComponent();
+    body->battle()->TrySwitchState(HeroState::Death);
+  }
+}
+
+}  // namespace
+
+bool Map::HasHumanBody(const Body* body) const { return Lists(playerBody, body); }
+
+void Map::AddHumanBody(Body* body) {
+  body->characterData()->camp = Character::PlayerCamp;
+  body->CallMapOnAddThisBody(this);
+  playerBody.push_back(body);
+  OnAddHumanBody(body);
+}
+
+void Map::AddEnemyBody(Body* body) {
+  OnAddEnemyBody(body);
+  body->characterData()->camp = Character::EnemyCamp;
+  const Enemy::Places& places = body->object().add<Enemy>()->Init(body, this, 5);
+  enemyWorkSpace.insert(enemyWorkSpace.end(), places.begin(), places.end());
+  body->CallMapOnAddThisBody(this);
+  enemyBody.push_back(body);
+}
+
+void Map::RemoveHumanBody(Body* body) {
+  // TODO: EnemyThreatWorkingSpace - he leaves his place
+  RemoveFirst(playerBody, body);
+}
+
+void Map::RemoveEnemyBody(Body* body) { RemoveFirst(enemyBody, body); }
+
+Bodies Map::AllEnemies(const Body*) const {
+  return enemyBody;  // TODO: EnemyThreatWorkingSpace - by places
+}
+
+Bodies Map::AllFriends(const Body* self) const {
+  return self->Camp() == Character::PlayerCamp ? playerBody : enemyBody;
+}
+
+void Map::DeathAllEnemy() {
+  KillForGood(enemyBody);
+  enemyWorkSpace.clear();
+  enemyBody.clear();
+}
+
+void Map::DeathAllHuman() {
+  KillForGood(playerBody);
+  playerBody.clear();
+}
+
+void MainMap::AddHumanBody(Body* body) {
+  if (HasHumanBody(body)) return;
+  Map::AddHumanBody(body);
+  body->OnDestroySelf.add(this, [this, body] {
+    if (HasHumanBody(body)) RemoveHumanBody(body);
+  });
+}
+
+void MainMap::AddEnemyBody(Body* body) {
+  Map::AddEnemyBody(body);
+  body->mOnDeath.add(this, [this](Body* enemy, bool destroyed) {
+    if (!destroyed) return;
+    ActionHandler::TriggerAction(ActionEnum::击败妖兽, {enemy->bodyName()});
+    if (Lists(enemyBody, enemy)) RemoveEnemyBody(enemy);
+  });
+}
+
+bool MainMapEx::是否为玩家的主地图活动角色(const Body* body) {
+  return MainMap::singleton() && MainMap::singleton()->HasHumanBody(body);
+}
