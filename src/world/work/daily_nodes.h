@@ -29,6 +29,9 @@ class DefaultBuildingWorkAINode : public WorkAINode {
   bool DispatchWork(WorkBuild* building, WorkingSpace* workingSpace, WorkState& enterDefaultState) override;
   WorkState MovingUpdate() override;
   WorkState WorkingUpdate() override;
+
+ private:
+  bool BelongsHere() const;
 };
 
 class EatNode : public WorkAINode {
@@ -44,7 +47,7 @@ class EatNode : public WorkAINode {
   WorkState WorkingUpdate() override { return Rest(); }
 
  private:
-  void Eat();
+  bool Eat();  // the best there is; false when others were quicker
 };
 
 // Takes up the post that the player gave him, without a walk.

@@ -57,7 +57,6 @@ class MeteredWorkingBuildingSpace : public WorkingBuildingSpace {
   // False when nothing came of it: mood and experience wait for the next step.
   virtual bool DoWorkTimeRight(float time, float moodDown, float exp) = 0;
   bool WorkerHoldsOut() const;  // true without one
-  void Charge(float moodDown, float exp) const;
 };
 
 class FactoryWorkingBuildingSpace : public MeteredWorkingBuildingSpace {

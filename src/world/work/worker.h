@@ -16,6 +16,8 @@
 
 class Body;
 class Skill;
+enum class HeroState : int;
+enum class 繁荣度奖励类型 : int;
 
 class WorkerAI : public Component {
   CLASS(WorkerAI, Component)
@@ -88,6 +90,7 @@ class Worker : public Component {
 
   ::WorkState WorkState() const { return workerAI->state; }
   std::string BodyName() const;
+  HeroState BodyState() const;
   WorkingSpace* workingSpace() const;
 
   // Per second in this slot, all modifiers counted.
@@ -97,6 +100,7 @@ class Worker : public Component {
   bool WorkOneFrame(WorkingSpace& space) const;  // false when the work is over
   float MExpAddTime(float oldValue, const WorkingSpace&);
   float OnWorkMoodDownTime(float oldValue, const WorkingSpace&);
+  static float ProsperityFactor(繁荣度奖励类型 type);  // 1 without a bonus
   bool FindJobHasMood() const;
   bool WorkingHasMood() const;
 
@@ -129,5 +133,6 @@ class Worker : public Component {
   void mOnDestroySelf();
 
  private:
+  LockWorkData* Locks() const;  // of the building that he is locked to
   void ForgetLock();
 };

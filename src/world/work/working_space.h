@@ -55,4 +55,7 @@ class WorkingBuildingSpace : public WorkingSpace {
   void EnterWork(WorkAINode* node) override;
   void StartWork(WorkAINode* node) override;
   void ExitWork() override;
+
+ protected:
+  void Charge(float moodDown, float exp) const;  // to whoever works here
 };

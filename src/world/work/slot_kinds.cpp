@@ -1,0 +1,229 @@
+#include "world/work/slot_kinds.h"
+
+#include "battle/battle.h"
+#include "battle/character.h"
+#include "battle/enemy.h"
+#include "core/other_tool.h"
+#include "disciples/body_manager.h"
+#include "sect/kingdom_manager.h"
+#include "world/map/map.h"
+#include "world/units/body.h"
+#include "world/units/body_kinds.h"
+#include "world/work/daily_nodes.h"
+#include "world/work/worker.h"
+
+namespace {
+
+// An attribute of who works in the slot; 1 without anybody.
+float Speed(const WorkingSpace& space, PropertyType type) {
+  const Worker* worker = space.TryGetWorker();
+  return worker ? worker->body->characterData()->GetPropertyValue(type) : 1;
+}
+
+}  // namespace
+
+void WorkingBuildingSpace::Charge(float moodDown, float exp) const {
+  const Worker* worker = TryGetWorker();
+  if (!worker) return;
+  worker->body->character()->MoodDown(moodDown);
+  worker->body->character()->StageAddExp(exp);
+}
+
+// ---- the meter ------------------------------------------------------------------------------------------------------
+
+bool MeteredWorkingBuildingSpace::CanWork(Worker* wantWork) {
+  if (!NotWorker() || !fromBuild->CanWork() || !HasJob()) return false;
+  const LockWorkData* locks = fromBuild->lockWorkData();
+  return locks && locks->FirstNoLockOrLockThis(wantWork->body->OnlyIDStr()) && wantWork->FindJobHasMood();
+}
+
+void MeteredWorkingBuildingSpace::StartWork(WorkAINode* node) {
+  rightTimer = 0;
+  WorkingBuildingSpace::StartWork(node);
+}
+
+bool MeteredWorkingBuildingSpace::DoWorkUpdate(float rightTime, float moodDownTime, float expAddTime) {
+  const Worker* worker = TryGetWorker();
+  if (!worker || worker->WorkState() != WorkState::working) return HasJob();
+  rightTimer += rightTime;
+  moodDownTimer += moodDownTime;
+  expAddTimer += expAddTime;
+  if (StepIsDue()) {
+    rightTimer -= rightInterval;
+    if (DoWorkTimeRight(rightInterval, moodDownTimer, expAddTimer)) moodDownTimer = expAddTimer = 0;
+  }
+  return HasJob();
+}
+
+bool MeteredWorkingBuildingSpace::WorkerHoldsOut() const {
+  const Worker* worker = TryGetWorker();
+  return !worker || worker->WorkingHasMood();
+}
+
+// ---- production -----------------------------------------------------------------------------------------------------
+
+bool FactoryWorkingBuildingSpace::HasJob() { return selfFactory.HasUnfinishedJob() && WorkerHoldsOut(); }
+
+float FactoryWorkingBuildingSpace::WorkRightTime() {
+  if (NotWorker()) return 1;
+  const auto bonus = selfFactory.MakesProcessedGoods() ? 繁荣度奖励类型::加工品生产速度 : 繁荣度奖励类型::材料生产速度;
+  return Worker::ProsperityFactor(bonus) * Speed(*this, PropertyType::生产速度);
+}
+
+bool FactoryWorkingBuildingSpace::DoWorkTimeRight(float time, float moodDown, float exp) {
+  if (time <= 0) return false;
+  const float used = selfFactory.SpendWork(time) / time;
+  if (used > 0) Charge(used * moodDown, used * exp);
+  return true;
+}
+
+void FactoryWorkingBuildingSpace::ApplyOfflineEarnings(float rightTime, float moodDownTime, float expAddTime) {
+  DoWorkTimeRight(rightTime, moodDownTime, expAddTime);
+}
+
+// ---- restoration ----------------------------------------------------------------------------------------------------
+
+AbandonedBuildingWorkingBuildingSpace::AbandonedBuildingWorkingBuildingSpace(WorkBuild& fromBuild,
+                                                                             RestorationWork& ruin)
+    : MeteredWorkingBuildingSpace(fromBuild, WorkingSpaceType::建造), SelfAbandonedBuilding(ruin) {
+  mOnShowBuildHint(&fromBuild);
+}
+
+bool AbandonedBuildingWorkingBuildingSpace::HasJob() {
+  return SelfAbandonedBuilding.WorkDone() < SelfAbandonedBuilding.WorkNeeded() && WorkerHoldsOut();
+}
+
+float AbandonedBuildingWorkingBuildingSpace::WorkRightTime() {
+  if (NotWorker()) return 1;
+  return Worker::ProsperityFactor(繁荣度奖励类型::建造速度) * Speed(*this, PropertyType::建造速度);
+}
+
+void AbandonedBuildingWorkingBuildingSpace::EnterWork(WorkAINode* node) {
+  rightTimer = 0;
+  WorkingBuildingSpace::EnterWork(node);
+}
+
+bool AbandonedBuildingWorkingBuildingSpace::DoWorkTimeRight(float time, float moodDown, float exp) {
+  if (SelfAbandonedBuilding.WorkNeeded() < 1) return false;
+  SelfAbandonedBuilding.AddWork(time);
+  Charge(moodDown, exp);
+  return true;
+}
+
+void AbandonedBuildingWorkingBuildingSpace::ApplyOfflineEarnings(float rightTime, float moodDownTime,
+                                                                 float expAddTime) {
+  if (rightTime <= 0) return;
+  const float used = std::min(SelfAbandonedBuilding.WorkNeeded(), rightTime);
+  DoWorkTimeRight(used, used / rightTime * moodDownTime, used / rightTime * expAddTime);
+}
+
+int AbandonedBuildingWorkingBuildingSpace::WorkerOrder(int own) const {
+  return SelfAbandonedBuilding.IsDebris() ? own : own + 30;
+}
+
+// ---- training -------------------------------------------------------------------------------------------------------
+
+bool TraningPlatformWorkingBuildingSpace::CanWork(Worker* wantWork) {
+  const CharacterData& disciple = *wantWork->body->characterData();
+  return MeteredWorkingBuildingSpace::CanWork(wantWork) && !disciple.HasTalent("灵力丧失") &&
+         !disciple.stage.CurrentStageIsMaxLevelAndExpMax();
+}
+
+bool TraningPlatformWorkingBuildingSpace::HasJob() {
+  if (!WorkerHoldsOut()) return false;
+  Worker* worker = TryGetWorker();
+  if (!worker || !findBuilding.IfCountdownOverThenFlush()) return true;
+  findBuilding.interval = static_cast<float>(randomInt(5, 15));
+  return DefaultBuildingWorkAINode::FindBuildingWorkSpace(BodyManager::defaultWorkAICanWorkBuildNames(),
+                                                          worker->workerAI->lockBuilding, worker)
+      .empty();
+}
+
+float TraningPlatformWorkingBuildingSpace::WorkRightTime() { return Speed(*this, PropertyType::修炼速度); }
+
+float TraningPlatformWorkingBuildingSpace::WorkAddExpTime() {
+  return GetWorkAddExpTime(trainingPlatform) / 60 * Speed(*this, PropertyType::修炼速度);
+}
+
+bool TraningPlatformWorkingBuildingSpace::DoWorkTimeRight(float, float moodDown, float exp) {
+  Charge(moodDown, exp);
+  return true;
+}
+
+void TraningPlatformWorkingBuildingSpace::StartWork(WorkAINode* node) {
+  node->self->body->SetColliderEnable(false);
+  MeteredWorkingBuildingSpace::StartWork(node);
+}
+
+void TraningPlatformWorkingBuildingSpace::ExitWork() {
+  if (Worker* worker = TryGetWorker()) worker->body->SetColliderEnable(true);
+  WorkingBuildingSpace::ExitWork();
+}
+
+// ---- guard duty -----------------------------------------------------------------------------------------------------
+
+bool WatchtowerWorkingSpace::CanWork(Worker* wantWork) {
+  return NotWorker() && fromBuild->CanWork() && wantWork->IsThisLock(fromBuild) && wantWork->FindJobHasMood();
+}
+
+void WatchtowerWorkingSpace::StartWork(WorkAINode* node) {
+  WorkingBuildingSpace::StartWork(node);
+  Worker* worker = TryGetWorker();
+  if (!worker) return;
+  Body* body = worker->body;
+  Map* map = fromBuild->map;
+  watchtowerWorker = Object::create(WatchtowerWorker, &worker->object())->add<Worker>()->Init(body, true);
+  watchtowerWorker->AddNode<EatNode>(20, map);
+  watchtowerWorker->AddNode<DeathSelfHealingAINode>(20, map, 0.03f);
+  watchtowerWorker->AddNode<DefaultAttackEnemyWorkAINode>(10, map);
+  watchtowerWorker->AddNode<StrollAINode>(0, map, false, 0.03f);
+  body->battle()->SetActive(true);
+  body->character()->mOnMakeKill.add(this, &WatchtowerWorkingSpace::MOnMakeKill);
+}
+
+void WatchtowerWorkingSpace::ExitWork() {
+  if (Body* body = watchtowerWorker ? watchtowerWorker->body.get() : nullptr) {
+    body->battle()->SetActive(false);
+    watchtowerWorker->DestroySelf();
+    body->character()->mOnMakeKill.remove(this, &WatchtowerWorkingSpace::MOnMakeKill);
+    body->character()->HideHealthUI();
+  }
+  WorkingBuildingSpace::ExitWork();
+}
+
+bool WatchtowerWorkingSpace::DoWorkUpdate(float, float moodDownTime, float expAddTime) {
+  const WorkAINode* doing = watchtowerWorker ? watchtowerWorker->workerAI->current.get() : nullptr;
+  if (doing && doing->IsRecovering()) return true;
+  Charge(moodDownTime, expAddTime);
+  return !NotWorker();
+}
+
+void WatchtowerWorkingSpace::MOnMakeKill(Body* killer, Body* deathBody) {
+  const Character& dead = *deathBody->character();
+  const bool boss = deathBody->get<Animal>() && deathBody->IsAnyTypeBoss();
+  if (boss) killer->character()->StageAddExp(dead.expAward);
+  if (!OtherTool::RandomSuccess(boss ? 1 : 0.5f) || dead.deathDrop.empty()) return;
+
+  std::vector<float> rates;
+  for (const DropItem& drop : dead.deathDrop) rates.push_back(drop.rate);
+  const DropItem drop = OtherTool::RandomSequence(dead.deathDrop, rates, 0.5f, sharedRandom()).front();
+  watchtower.AddDropItem(drop.item, drop.count);
+}
+
+// ---- around an intruder ---------------------------------------------------------------------------------------------
+
+EnemyThreatWorkingSpace::EnemyThreatWorkingSpace(Body* selfBody, int myIndex)
+    : WorkingSpace(&selfBody->object(), WorkingSpaceType::敌人威胁),
+      selfBody(selfBody),
+      selfEnemyComponent(selfBody->get<Enemy>()),
+      myIndex(myIndex) {}
+
+std::vector<Body*> EnemyThreatWorkingSpace::AllEnemies() const {
+  std::vector<Body*> all;
+  for (const auto& space : selfEnemyComponent->workingSpaces)
+    if (const Worker* worker = space->TryGetWorker()) all.push_back(worker->body);
+  return all;
+}
+
+bool EnemyThreatWorkingSpace::CanWork(Worker*) { return NotWorker() && selfBody && !selfBody->isDeath; }
+void EnemyThreatWorkingSpace::StartWork(WorkAINode* node) { workAINode = node; }
