@@ -1,4 +1,5 @@
-// Makes disciples: a new one by chance, a child of two, a special one from the template.
+// Makes disciples: a new one by chance, a child of two, a special one from the template. And makes their units; the
+// component in "Main" keeps those that live in the sect. What is static works in any scene.
 //
 //   auto disciple = BodyManager::CreateBodyCharacterData();
 //   BodyManagerES::singleton()->AddCharacterData(disciple, BodyList::Worker, true);
@@ -14,7 +15,14 @@
 #include "core/vector_tool.h"
 #include "disciples/character_data.h"
 
-class BodyManager {
+class Body;
+class MainMap;
+class Map;
+class Worker;
+
+class BodyManager : public Component {
+  CLASS(BodyManager, Component)
+  SINGLETON(BodyManager)
  public:
   using Record = std::shared_ptr<CharacterData>;
   using Names = std::vector<std::string>;
@@ -47,4 +55,31 @@ class BodyManager {
   // So many of each, whose qualities add up to the score. None of `except` comes again.
   static Traits RandomPersonalityAndTalent(Random& random, int totalScore, int personalityCount, int talentCount,
                                            const Traits& except = {});
+
+  // Units
+  using Units = BDictionary<int64_t, Ref<Body>>;
+  using OnLoaded = Callback<void(Body*, Worker*)>;
+
+  Ref<MainMap> mainMap;
+  std::array<Units, 2> activeBody;  // by camp
+  float 激活时间 = 0;
+  Event<void()> OnChangePlayerCountAction;
+
+  static const Names& defaultWorkAICanWorkBuildNames();
+  static Body* manPrefab();
+  static Body* womanPrefab();
+
+  // Throws when he has a listed unit already, or no template.
+  static Body* CreateBodyFromData(const Record& data, bool addInActiveBodyList);
+  // With a worker, on the main map. A failure is logged and leaves nothing behind.
+  Body* CreatePlayerBodyFromData(const Record& data, Map* map, OnLoaded OnLoadSaveComponentAfter = {});
+  // A new disciple joins. None when he has to wait outside, or while the player is not in the sect.
+  static Body* GetPlayerHumanBody(const Record& data, bool saveNow);
+  static Body* FindPlayerBody(int64_t onlyID);
+  static std::string LockedBuildingOf(int64_t onlyID);  // empty: none
+  static void WhenLoaded(Body* body, OnLoaded callback);
+  void RemoveBody(Body* body);  // its own save stays
+
+  void onWake() override;
+  void onFrame() override { 激活时间 += Time::delta(); }
 };

@@ -2,8 +2,10 @@
 
 #include <stdexcept>
 
-#include "disciples/character_data.h"
+#include "data/player_data.h"
+#include "disciples/body_manager.h"
 #include "disciples/skin_system.h"
+#include "world/map/main_map.h"
 
 REFLECT(BodyManagerESData) { SAVED(workerList, relaxList, travelList, outsideList, MaxBodyCount); }
 REFLECT(BodyManagerES) { EXECUTION_ORDER(-49); }
@@ -14,8 +16,18 @@ std::vector<BodyManagerESData::List*> BodyManagerESData::Lists(bool andOutside) 
   return lists;
 }
 
+static constexpr std::string_view drumKey = "DrumCountPrefsInt";
+int BodyManagerES::DrumClickData::count() const { return PlayerData::GetPrefsInt(drumKey); }
+void BodyManagerES::DrumClickData::SetCount(int value) { PlayerData::SavePrefsInt(drumKey, value, true); }
+
+void BodyManagerES::LoadAnew() {
+  Save();
+  LoadOnStart();
+}
+
 void BodyManagerES::onWake() {
   loadOnStart = false;  // the main scene says when
+  ESMonoSaveManager::OnSave.add(this, [this] { drumClickData.SetCount(0); });
   SkinSystem::FindSkinData.add(this, &BodyManagerES::FindSkinData);
   SkinSystem::OnChangeDress.add(this, &BodyManagerES::OnChangeDress);
 }
@@ -97,4 +109,42 @@ bool BodyManagerES::IsFullBodyCount() const {
   int count = 0;
   for (const auto* list : esData().Lists(false)) count += list->Count();
   return count >= esData().MaxBodyCount;
+}
+
+std::optional<BodyList> BodyManagerES::ListOf(int64_t onlyID) const {
+  const auto lists = esData().Lists();
+  for (size_t i = 0; i < lists.size(); ++i)
+    if (lists[i]->ContainsKey(onlyID)) return static_cast<BodyList>(i);
+  return {};
+}
+
+std::vector<BodyManagerES::Record> BodyManagerES::NoLockWorkCharacters(std::vector<Record> old) {
+  if (!BodyManager::singleton()) return {};
+  std::erase_if(old, [](const Record& record) { return !BodyManager::LockedBuildingOf(record->OnlyID).empty(); });
+  return old;
+}
+
+Routine BodyManagerES::InstanceWorkerBodies() {
+  const std::vector<int64_t> ids = esData().workerList.KeyList();
+  for (int64_t onlyID : ids) {
+    TryInstanceOrFindWorkerBody(onlyID, {});
+    co_await endOfFrame();
+  }
+  co_await nextFrame();
+}
+
+bool BodyManagerES::TryInstanceOrFindWorkerBody(int64_t onlyID,
+                                                Callback<void(Body*, Worker*)> OnLoadSaveComponentAfter) {
+  if (onlyID == -1) return false;
+  if (Body* body = BodyManager::FindPlayerBody(onlyID)) {
+    BodyManager::WhenLoaded(body, std::move(OnLoadSaveComponentAfter));
+    return true;
+  }
+  const Record* record = esData().workerList.Find(onlyID);
+  if (!record) {
+    logWarning("{0}已不存在", onlyID);
+    return false;
+  }
+  return BodyManager::singleton()->CreatePlayerBodyFromData(*record, MainMap::singleton(),
+                                                            std::move(OnLoadSaveComponentAfter));
 }

@@ -1,13 +1,17 @@
 // The roster: the records of all disciples of the sect, in four lists by where each of them is. Nobody is in two.
+// It lasts as long as the game and is loaded anew at each entry into "Main": keep ids across scenes, not records.
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "core/b_dictionary.h"
 #include "data/es_mono_behaviour.h"
 
+class Body;
 class CharacterData;
+class Worker;
 struct SkinData;
 
 ENUM(BodyList, Worker, Relax, Travel, Outside)
@@ -33,7 +37,16 @@ class BodyManagerES : public ESMonoBehaviour<BodyManagerESData> {
  public:
   using Record = std::shared_ptr<CharacterData>;
 
+  // Beats of the drum since the player last left the sect in good order.
+  class DrumClickData {
+   public:
+    int count() const;
+    void SetCount(int value);
+  };
+  DrumClickData drumClickData;
+
   BodyManagerESData& esData() const;  // throws before it was loaded
+  void LoadAnew();                    // what has changed meanwhile is saved first
 
   // Does not take him out of another list.
   void AddCharacterData(const Record& characterData, BodyList list, bool saveNow);
@@ -44,9 +57,20 @@ class BodyManagerES : public ESMonoBehaviour<BodyManagerESData> {
   std::vector<Record> AllCharacterData(bool andOutside) const;
   std::vector<Record> GetOutsideCharacterData() const;
   Record GetCharacterData(int64_t onlyID, bool andOutside) const;  // none for an unknown one
+  bool TryGetCharacterData(int64_t onlyID, Record& characterData, bool andOutside) const {
+    return bool(characterData = GetCharacterData(onlyID, andOutside));
+  }
+  BodyManagerESData::List& GetAllWorkerCharacterDatas() const { return esData().workerList; }
+  std::optional<BodyList> ListOf(int64_t onlyID) const;
   bool IsFullBodyCount() const;                                    // whoever waits outside does not count
   bool IsOutsideBody(int64_t onlyID) const { return esData().outsideList.ContainsKey(onlyID); }
   bool IsTravelBody(int64_t onlyID) const { return esData().travelList.ContainsKey(onlyID); }
+
+  // Without those who are locked to a building; empty outside the sect.
+  static std::vector<Record> NoLockWorkCharacters(std::vector<Record> old);
+  Routine InstanceWorkerBodies();  // those that are missing, one in each frame
+  // Calls back once his unit is loaded. False when he does not work in the sect.
+  bool TryInstanceOrFindWorkerBody(int64_t onlyID, Callback<void(Body*, Worker*)> OnLoadSaveComponentAfter);
 
   std::string TypeStr() const override { return "BodyManagerES"; }
   std::string OnlyIDStr() const override { return "PlayerBodyManagerES"; }

@@ -5,7 +5,6 @@
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/skin_system.h"
-#include "engine/assets/resources.h"
 #include "sect/kingdom_manager.h"
 #include "world/map/main_map.h"
 #include "world/units/body.h"
@@ -37,7 +36,7 @@ const Body& TemplateOf(const CharacterData& data) {
 
 Worker* WorkerOf(int64_t onlyID) {
   const Body* body = BodyManager::FindPlayerBody(onlyID);
-  return body ? body->get<Worker>() : nullptr;
+  return body ? body->get<Worker>().get() : nullptr;
 }
 
 Worker* AddWorker(Body& body, Map* map) {
@@ -59,13 +58,13 @@ const BodyManager::Names& BodyManager::defaultWorkAICanWorkBuildNames() {
   return *workNames;
 }
 
-Body* BodyManager::manPrefab() { return Resources::loadTemplate<Body>("Prefabs/Body/manBody"); }
-Body* BodyManager::womanPrefab() { return Resources::loadTemplate<Body>("Prefabs/Body/womanBody"); }
+Body* BodyManager::manPrefab() { return PrefabManager::manPrefab<Body>(); }
+Body* BodyManager::womanPrefab() { return PrefabManager::womanPrefab<Body>(); }
 
 void BodyManager::onWake() {
   CharacterEx::LockedBuildingOf.add(this, [](int64_t onlyID) { return LockedBuildingOf(onlyID); });
   SkinSystem::OnChangeDress.add(this, [](int64_t onlyID) {
-    if (Body* body = FindPlayerBody(onlyID)) body->ReSetAnimator(body->characterData());
+    if (Body* body = FindPlayerBody(onlyID)) body->ReSetAnimator(*body->characterData());
   });
 }
 

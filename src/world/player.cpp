@@ -155,7 +155,7 @@ static bool SectMissionsAreDone() {
 
 // By name: the halls stand above this file.
 static bool IsKind(const Building& building, std::string_view className) {
-  const Class* kind = findClass(className);
+  const Class* kind = Class::find(className);
   return kind && building.classInfo().is(*kind);
 }
 

@@ -20,22 +20,20 @@ enum class TilemapLayer : int;
 
 class Player : public Component {
   CLASS(Player, Component)
+  SINGLETON(Player)
  public:
   using Record = std::shared_ptr<CharacterData>;
   using StartBefore = std::function<void(Building*)>;  // sees a new building before it starts
 
-  static Ref<Player> singleton();
-
   // Once in each visit: buildings and disciples stand, the sect master does not yet.
   Event<void()> playerLoadingEnd;
   bool isPlayerStartEnd() const { return isPlayerStartEnd_; }
-  bool isPathReady() const { return isPathReady_; }  // until then everybody flies
 
   // For what outlives the scene. Begin: subscribe to this visit's playerLoadingEnd here.
   // TODO: MainCanvas - hide the root at mOnLoadBegin; at mOnLoadEnd show it, if hidden, and fade it in over 0.5 s
   static inline Event<void()> mOnLoadBegin, mOnLoadEnd;
   // TODO: BuildingLevelUpCanvas - hear this, open as PopUpPanel and Show(building->buildName(), building, answer)
-  static inline Event<void(Building* building, std::function<void(bool)> answer)> mOnAskLevelUp;
+  static inline Event<void(Building* building, Callback<void(bool)> answer)> mOnAskLevelUp;
 
   // Floors. Only SetTiles tells the path search.
   void SetTile(Map* map, TilemapLayer layer, Vec3 screenPosition, const std::string& tileName);
@@ -52,11 +50,12 @@ class Player : public Component {
 
   bool CanLevelUp(Building* building) const;       // all that it takes is there
   bool CheckCanLevelUp(Building* building) const;  // the sect's level only; tells the player why not
-  void CallCanvasToLevelUpBuild(Building* building, std::function<void(bool)> callback);
+  void CallCanvasToLevelUpBuild(Building* building, Callback<void(bool)> callback);
   void LevelUpBuild(Building* building);  // it has been paid for
   void AbandonedBuildCompleted(AbandonedBuilding* site, Vec3 newCreteBuildPosition, std::string nextBuildData);
 
   // Disciples. Who gets a unit stands at the gate.
+  Vec3 GatePosition() const;  // this object stands in for it until it is built
   Body* SetRelaxBodyToWorkActive(Record record);
   void SetWorkActiveBodyToRelax(Body* body);
   Body* SetOutsideBodyToActiveBody(Record record);  // none while the sect is full
@@ -66,12 +65,12 @@ class Player : public Component {
   // TODO: RelationSystem - hear this and end his relations
   static inline Event<void(int64_t onlyID)> mOnDismiss;
 
-  void onWake() override;
   void onStart() override { run(Load()); }
   void onDisable() override;
 
  private:
   Routine Load();
+  Body* PlaceAtGate(Body* body) const;
 
-  bool isPlayerStartEnd_ = false, isPathReady_ = false;
+  bool isPlayerStartEnd_ = false;
 };

@@ -70,11 +70,10 @@ class GameBlock : public Component {
 
 class GameBlockManager : public Component {
   CLASS(GameBlockManager, Component)
+  SINGLETON(GameBlockManager)
  public:
   static constexpr Vec2 cellSize{0.4f, 0.2f};  // of a path cell
   static constexpr std::string_view fireName = "GameBlockManager.es3", key = "GameBlockManager";
-
-  static Ref<GameBlockManager> singleton();
 
   std::vector<Ref<GameBlock>> blocks;
   GameBlockManagerData esData;

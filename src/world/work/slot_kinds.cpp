@@ -218,8 +218,8 @@ EnemyThreatWorkingSpace::EnemyThreatWorkingSpace(Body* selfBody, int myIndex)
       selfEnemyComponent(selfBody->get<Enemy>()),
       myIndex(myIndex) {}
 
-std::vector<Body*> EnemyThreatWorkingSpace::AllEnemies() const {
-  std::vector<Body*> all;
+Bodies EnemyThreatWorkingSpace::AllEnemies() const {
+  Bodies all;
   for (const auto& space : selfEnemyComponent->workingSpaces)
     if (const Worker* worker = space->TryGetWorker()) all.push_back(worker->body);
   return all;

@@ -146,7 +146,7 @@ class EnemyThreatWorkingSpace : public WorkingSpace {
   int myIndex;
 
   Vec3 worldWorkPosition() const { return fromParent->position(); }
-  std::vector<Body*> AllEnemies() const;  // who fights him, from any of his slots
+  std::vector<Ref<Body>> AllEnemies() const;  // who fights him, from any of his slots
 
   bool CanWork(Worker* wantWork) override;
   void StartWork(WorkAINode* node) override;

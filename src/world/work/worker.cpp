@@ -192,7 +192,7 @@ void Worker::mOnDestroySelf() {
 std::string Worker::BodyName() const { return body->bodyName(); }
 HeroState Worker::BodyState() const { return body->battle()->currentState(); }
 WorkingSpace* Worker::workingSpace() const { return workerAI->workingSpace; }
-void Worker::FlyValueChange(bool flying) { body->sortingGroup()->layer = flying ? Layer::Fly : Layer::Default; }
+void Worker::FlyValueChange(bool flying) { body->sortingGroup()->layer = flying ? SortingLayer::Fly : SortingLayer::Default; }
 
 WorkingSpace* Worker::DispatchWork(WorkBuild* building, int workSpaceIndex, LockWorkSpaceType type) {
   return workerAI->DispatchWork(building, workSpaceIndex, type);
@@ -308,9 +308,9 @@ void Worker::ForgetLock() {
 bool Worker::OnMoveUp() { return body->OnMoveUp(false); }
 void Worker::PositionMove(Vec3 duration, bool fly) { body->MovePosition(duration, fly, false); }
 void Worker::AllSkillUp() { body->AllSkillUp(); }
-void Worker::AllSkillHold(std::span<Body* const> target) { body->AllSkillHold(target); }
-void Worker::SkillHold(int index, std::span<Body* const> target) { body->SkillHold(index, target); }
-void Worker::SkillDown(int index, std::span<Body* const> target) { body->SkillDown(index, target); }
+void Worker::AllSkillHold(const Bodies& target) { body->AllSkillHold(target); }
+void Worker::SkillHold(int index, const Bodies& target) { body->SkillHold(index, target); }
+void Worker::SkillDown(int index, const Bodies& target) { body->SkillDown(index, target); }
 void Worker::SkillUp(int index) { body->SkillUp(index); }
 Skill* Worker::MainSkill() const { return body->MainSkill(); }
 Skill* Worker::SecondSkill() const { return body->SecondSkill(); }

@@ -6,7 +6,6 @@
 #pragma once
 
 #include <memory>
-#include <span>
 #include <vector>
 
 #include "core/countdown.h"
@@ -122,9 +121,9 @@ class Worker : public Component {
   bool OnMoveUp();
   void PositionMove(Vec3 duration, bool fly);
   void AllSkillUp();
-  void AllSkillHold(std::span<Body* const> target);
-  void SkillHold(int index, std::span<Body* const> target);
-  void SkillDown(int index, std::span<Body* const> target);
+  void AllSkillHold(const std::vector<Ref<Body>>& target);
+  void SkillHold(int index, const std::vector<Ref<Body>>& target);
+  void SkillDown(int index, const std::vector<Ref<Body>>& target);
   void SkillUp(int index);
   Skill* MainSkill() const;
   Skill* SecondSkill() const;
