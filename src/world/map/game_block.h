@@ -56,6 +56,7 @@ class GameBlock : public Component {
   Vec3 GetRandomBlockWorldPos() const;
   Vec3 GetNeighborBlockWorldPos(Vec3 point) const;
 
+  void MarkGround(bool canBuild);
   void SetActive(const 荒地Config& config);
   void SetDangerousArea();  // the clouds blow away
 
@@ -63,7 +64,6 @@ class GameBlock : public Component {
   void onStart() override;
 
  private:
-  void MarkGround(bool canBuild);
   void CreateClouds();
   Routine PlaceDebris(荒地Config config);
 };
@@ -81,7 +81,6 @@ class GameBlockManager : public Component {
 
   void NextProgress(int level);  // opens what the sect may have at this level
   GameBlock* CurrentDangerousArea() const { return blocks.back(); }
-  bool IsOpening() const { return opening_ > 0; }  // debris is still being placed
   void Save();
 
   void onWake() override;
@@ -95,5 +94,5 @@ class GameBlockManager : public Component {
 
   SelfGrowthPrefab<> moveClouds;
   Countdown cd{20};
-  int opening_ = 0;
+  int opening_ = 0;  // blocks whose debris is still being placed
 };
