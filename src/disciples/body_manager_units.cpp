@@ -44,7 +44,7 @@ Worker* AddWorker(Body& body, Map* map) {
   worker->AddNode<EatNode>(20, map);
   worker->AddNode<DefaultBuildingWorkAINode>(10, BodyManager::defaultWorkAICanWorkBuildNames(), map, 0.3f);
   worker->AddNode<DefaultBuildingWorkAINode>(5, BodyManager::Names{"修炼台"}, map, 0.3f);
-  worker->AddNode<StrollAINode>(0, map, false, 0.03f);
+  // TODO: worker->AddNode<StrollAINode>(0, map, false, 0.03f);
   worker->AddNode<EnterWatchtowerAINode>(0, map);
   return worker;
 }
@@ -62,6 +62,7 @@ Body* BodyManager::manPrefab() { return PrefabManager::manPrefab<Body>(); }
 Body* BodyManager::womanPrefab() { return PrefabManager::womanPrefab<Body>(); }
 
 void BodyManager::onWake() {
+  if (!mainMap) mainMap = findInScene<MainMap>();
   CharacterEx::LockedBuildingOf.add(this, [](int64_t onlyID) { return LockedBuildingOf(onlyID); });
   SkinSystem::OnChangeDress.add(this, [](int64_t onlyID) {
     if (Body* body = FindPlayerBody(onlyID)) body->ReSetAnimator(*body->characterData());

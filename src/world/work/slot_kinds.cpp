@@ -2,13 +2,13 @@
 
 #include "battle/battle.h"
 #include "battle/character.h"
-#include "battle/enemy.h"
 #include "core/other_tool.h"
 #include "disciples/body_manager.h"
 #include "sect/kingdom_manager.h"
 #include "world/map/map.h"
 #include "world/units/body.h"
 #include "world/units/body_kinds.h"
+#include "world/units/enemy.h"
 #include "world/work/daily_nodes.h"
 #include "world/work/worker.h"
 
@@ -174,9 +174,9 @@ void WatchtowerWorkingSpace::StartWork(WorkAINode* node) {
   Map* map = fromBuild->map;
   watchtowerWorker = Object::create(WatchtowerWorker, &worker->object())->add<Worker>()->Init(body, true);
   watchtowerWorker->AddNode<EatNode>(20, map);
-  watchtowerWorker->AddNode<DeathSelfHealingAINode>(20, map, 0.03f);
-  watchtowerWorker->AddNode<DefaultAttackEnemyWorkAINode>(10, map);
-  watchtowerWorker->AddNode<StrollAINode>(0, map, false, 0.03f);
+  // TODO: watchtowerWorker->AddNode<DeathSelfHealingAINode>(20, map, 0.03f);
+  // TODO: watchtowerWorker->AddNode<DefaultAttackEnemyWorkAINode>(10, map);
+  // TODO: watchtowerWorker->AddNode<StrollAINode>(0, map, false, 0.03f);
   body->battle()->SetActive(true);
   body->character()->mOnMakeKill.add(this, &WatchtowerWorkingSpace::MOnMakeKill);
 }
