@@ -16,7 +16,7 @@ class AbandonedBlock : public AbandonedBuilding {
   bool IsDebris() override { return true; }
 
  protected:
-  void OnCleared() override;
+  void GiveReward() override;
 };
 
 class AbandonedBigBlockESSaveComponent : public AbandonedBuildingESSaveComponent {
@@ -47,5 +47,5 @@ class AbandonedBigBlock : public AbandonedBlock {
   void OnCleared() override;
 
  private:
-  void ShowFigure(bool figure);
+  void ShowFigure(bool shown);
 };

@@ -69,7 +69,7 @@ class AbandonedBuilding : public Building, public BuildingTimerHint, public Rest
   std::vector<Ref<Object>> 建造时隐藏的物体;
 
   AbandonedBuildingESSaveComponent* esdata = nullptr;  // none before it is loaded
-  Action 修建完成时点击建筑;                           // the countdown bubble's own tap, run once
+  Callback<void()> 修建完成时点击建筑;  // the countdown bubble's own tap, run once
   Event<void(float)> BuildTimerChange;
   bool isWorking = false;
 
@@ -106,18 +106,21 @@ class AbandonedBuilding : public Building, public BuildingTimerHint, public Rest
   void onFrame() override;
 
  protected:
+  void FirstFrame() override;
   bool Load(BuildingESSaveComponent& record) override;
   std::shared_ptr<BuildingESSaveComponent> FirstCreate() override;
   bool ApplyOfflineEarnings(double offlineSeconds) override;
   void FaceWork(Worker& worker) override;
   void OnWorkerArrived() override;
-  virtual void OnCleared() {}  // the site has just left the map
+  // Before and after the site leaves the map.
+  virtual void GiveReward() {}
+  virtual void OnCleared() {}
 
   Action tempPlayAnimWhenStartWorkAnim;
 
  private:
   void LoadSaveComponentAfter();
-  void AddSlot();
+  void AddSlot(float saveInterval);
   void ApplyTarget(bool anim);
   void CoverFootprint();
 

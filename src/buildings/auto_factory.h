@@ -38,7 +38,7 @@ class StoringBuilding : public LevelledBuilding {
  protected:
   bool Load(BuildingESSaveComponent& record) override;
   bool ApplyOfflineEarnings(double offlineSeconds) override;
-  void Produce(float seconds);
+  bool Produce(float seconds);  // true when items came of it; a full store lets the time pass unused
   void PlayProduction();
 
  private:

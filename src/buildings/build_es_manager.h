@@ -2,7 +2,6 @@
 // Each building saves its own state by itself.
 #pragma once
 
-#include <functional>
 #include <span>
 
 #include "buildings/building_data.h"
@@ -26,10 +25,10 @@ struct TeampBuildData {
 
 class BuildESManager : public Component {
   CLASS(BuildESManager, Component)
+  SINGLETON(BuildESManager)
  public:
   static constexpr const char* ESFileName = "BuildESManager.es3";
   static constexpr const char* buildingsKey = "Buildings";
-  static Ref<BuildESManager> singleton() { return singleton_; }
 
   Ref<MainMap> mainMap;
   std::vector<IntVec2> hasBuildingCell;  // once for each building that covers it
@@ -37,7 +36,8 @@ class BuildESManager : public Component {
   Event<void()> OnSave;
   Event<void()> onBuildLoadEnd;  // each listener is told once
 
-  void Save();
+  void Save();  // soon
+  void SaveNow();
   Routine Load();  // one building a frame
   bool isLoading() const { return loading_; }
 
@@ -58,13 +58,10 @@ class BuildESManager : public Component {
   int GetOneLevelUnbuiltBuildingCount(std::string_view buildName, bool findCheckPurchased) const;
   TeampBuildData HasCount(const std::string& buildNameStr) const;
 
-  void onWake() override { singleton_ = this; }
-
  private:
   void Store(const std::string& buildName, BuildingESData record);
   std::span<const BuildingESData> Stored(std::string_view buildName) const;
 
-  static inline Ref<BuildESManager> singleton_;
   bool loading_ = false;
 };
 
@@ -93,9 +90,8 @@ struct AutoBuildESData {
 // Places the starting layout, once per save.
 class AutoBuild : public Component {
   CLASS(AutoBuild, Component)
+  SINGLETON(AutoBuild)
  public:
-  static Ref<AutoBuild> singleton() { return singleton_; }
-
   AutoBuildESData autoBuildESData;
   Ref<MainMap> map;
   std::vector<AutoBuildData> datas;
@@ -109,11 +105,9 @@ class AutoBuild : public Component {
   void 全体Y加1() { Shift({0, 1}); }
   void 全体Y减1() { Shift({0, -1}); }
 
-  void onWake() override { singleton_ = this; }
   void onStart() override { LoadData(); }
 
  private:
   void Shift(IntVec2 by);
-
-  static inline Ref<AutoBuild> singleton_;
+  void PlaceAll();
 };

@@ -7,9 +7,8 @@
 
 class BuildManager : public Component {
   CLASS(BuildManager, Component)
+  SINGLETON(BuildManager)
  public:
-  static Ref<BuildManager> singleton() { return singleton_; }
-
   Ref<Map> map;
   BDictionary<std::string, std::vector<Ref<Building>>> builds;  // in the order of placing
   BDictionary<std::string, Building::Spaces> workingSpaces;
@@ -29,8 +28,9 @@ class BuildManager : public Component {
   const std::vector<Ref<Building>>* FindBuild(std::string_view buildingName) const { return builds.Find(buildingName); }
   std::vector<Building*> All() const;
 
-  void onWake() override;
+  // For the buildings.
+  void ListSpace(const Building& building, std::shared_ptr<WorkingBuildingSpace> space);
+  void UnlistSpaces(Building& building);
 
- private:
-  static inline Ref<BuildManager> singleton_;
+  void onWake() override;
 };

@@ -31,6 +31,7 @@ class Building : public ESMonoBehaviour<BuildingESSaveComponent>, public WorkBui
  public:
   using Action = std::function<void()>;
   static constexpr Vec2 cellSize{0.4f, 0.2f};
+  static constexpr int slotCount = 5;  // at most
 
   // Set by the template.
   IntVec2 buildScale{1, 1};  // in cells
@@ -164,6 +165,8 @@ class Building : public ESMonoBehaviour<BuildingESSaveComponent>, public WorkBui
   static void RunOnce(Action& action);
   Object& AddMark(std::string_view name);  // a copy of "Prefabs/Other/" + name
   void OpenWorkWay();
+  Vec3 Mirrored(Vec3 offset) const { return {flipX() ? -offset.x : offset.x, offset.y, offset.z}; }
+  void PlayIdle() { PlayAnim(IdleAnimName(), true); }
 
   // Steps of StartWorkAnim.
   virtual void FaceWork(Worker& worker);
@@ -171,10 +174,8 @@ class Building : public ESMonoBehaviour<BuildingESSaveComponent>, public WorkBui
   void Face(Worker& worker, bool down, bool right);
 
  private:
-  void SetUpWork();
-  void FadeIn();
+  void AfterLoad();
   Object& MakeBubble(std::string_view name);
-  Vec3 FromOffset(Vec3 offset) const;
   void ReleaseLocks();
   void DropSpaces();
   int IndexOf(const WorkingSpace* space) const;

@@ -27,7 +27,7 @@ struct LevelConfig : BuildLevelConfig {
   RECORD(LevelConfig, kingdomRankLevel, buildNeedItem, factoryOutputList)
 };
 
-using HarvestCallback = std::function<void(const std::string& itemName, int amount)>;
+using HarvestCallback = Callback<void(const std::string& itemName, int amount)>;
 
 class FactoryOutputJob : public Reflectable {
   CLASS(FactoryOutputJob, Reflectable)
@@ -45,7 +45,7 @@ class FactoryOutputJob : public Reflectable {
   bool CanWork() const { return workMaxTime > _doWorkTimer; }
   bool CanHarvest() const { return !CanWork(); }
 
-  // Takes it out of the queue. Saves nothing.
+  // Takes it out of the queue. Saves nothing; false when it has left already.
   bool Harvest(const HarvestCallback& callback);
   void SpeedUpBuilding(float rightTime);
 
@@ -108,7 +108,7 @@ class Factory : public HasLevelBuilding<LevelConfig>, public ProductionWork {
 
  private:
   friend class FactoryOutputJob;
-  void Dequeue(const FactoryOutputJob& job);
+  std::shared_ptr<FactoryOutputJob> Dequeue(const FactoryOutputJob& job);  // none when it is not queued
   void SetCapacity(int capacity);
 };
 

@@ -1,0 +1,72 @@
+#include "buildings/build_ex.h"
+
+#include "buildings/build_es_manager.h"
+#include "buildings/build_manager.h"
+#include "buildings/building_events.h"
+#include "disciples/body_manager_es.h"
+#include "world/work/worker.h"
+
+namespace {
+
+bool HasPost(const std::string& bodyOnlyID) {
+  for (Building* building : BuildManager::singleton()->All()) {
+    if (!building->lockWorkData()) continue;
+    for (const LockWorkSpace& lock : building->lockWorkData()->lockWorkSpaces)
+      if (lock.bodyOnlyID == bodyOnlyID && lock.lockWorkSpaceType == LockWorkSpaceType::锁定工作) return true;
+  }
+  return false;
+}
+
+void Credit(Building& build, int slot, LockWorkSpaceType type, Worker& worker, float seconds) {
+  WorkingSpace* space = worker.DispatchWork(&build, slot, type);
+  if (!space) return logWarning("DispatchWork Error");
+  const float workRate = worker.WorkRate(*space), expRate = worker.ExpRate(*space);
+  logDebug("{0}  {1}  离线收益时间 {2} ，工作速度 {3} 经验速度 {4}", worker.BodyName(), build.buildName(), seconds,
+           workRate, expRate);
+  space->ApplyOfflineEarnings(workRate * seconds, 0, expRate * seconds);
+
+  if (const int beats = BodyManagerES::singleton()->drumClickData.count(); beats > 0) {
+    logDebug("敲鼓补偿： {0}  {1}", beats, build.buildName());
+    BuildEx::WorkSpacesSpeedUp(beats, build.workingSpaces[static_cast<size_t>(slot)].get());
+  }
+  build.Save();
+}
+
+void Replay(Building& build, int slot, float seconds) {
+  LockWorkSpace& lock = build.lockWorkData()->lockWorkSpaces[static_cast<size_t>(slot)];
+  const LockWorkSpaceType type = lock.lockWorkSpaceType;
+  const std::optional<int64_t> id = parseInt(lock.bodyOnlyID);
+  // The record of temporary work stays when its disciple moves on.
+  if (!id || (type != LockWorkSpaceType::锁定工作 && HasPost(lock.bodyOnlyID))) return lock.Clear();
+  BodyManagerES::singleton()->TryInstanceOrFindWorkerBody(
+      *id, {&build, [&build, slot, type, seconds](Body*, Worker* worker) { Credit(build, slot, type, *worker, seconds); }});
+}
+
+}  // namespace
+
+bool BuildEx::ApplyOfflineEarnings(Building& build, double offlineSeconds) {
+  logDebug("离线收益: {0} {1}", build.buildName(), build.workingSpaces.size());
+  const auto seconds = static_cast<float>(offlineSeconds);
+  const auto layout = BuildESManager::singleton();
+  for (int slot = 0; slot < Building::slotCount; ++slot) {
+    const LockWorkSpace& lock = build.lockWorkData()->lockWorkSpaces[static_cast<size_t>(slot)];
+    if (lock.IsFree()) continue;
+    // Whether he has a post elsewhere shows only when all buildings stand.
+    if (lock.lockWorkSpaceType != LockWorkSpaceType::锁定工作 && layout->isLoading())
+      layout->onBuildLoadEnd.add(&build, [&build, slot, seconds] { Replay(build, slot, seconds); });
+    else
+      Replay(build, slot, seconds);
+  }
+  return false;
+}
+
+bool BuildEx::CanJumpingWork(const WorkingBuildingSpace* space) {
+  return space && (space->type == WorkingSpaceType::生产 || space->type == WorkingSpaceType::建造) &&
+         !space->NotWorker();
+}
+
+void BuildEx::WorkSpacesSpeedUp(int count, WorkingBuildingSpace* space) {
+  if (!CanJumpingWork(space)) return;
+  space->DoWorkUpdate(static_cast<float>(count), 0, 0);
+  BuildingEvents::spedUp(*space->fromBuild->build());
+}

@@ -1,0 +1,42 @@
+#include "buildings/has_level_building.h"
+
+#include "data/player_item_data.h"
+#include "world/player.h"
+
+REFLECT(LevelledBuilding) {}
+
+std::vector<BuildLevelConfig> LevelledBuilding::GetBuildLevelConfig() const {
+  std::vector<BuildLevelConfig> table;
+  for (int i = 0; i < MaxLevel(); ++i) table.push_back(LevelAt(i));
+  return table;
+}
+
+void LevelledBuilding::OnBuild(const BuildingESData& data, Map* on) {
+  Building::OnBuild(data, on);
+  if (MaxLevel() == 0 || level() <= MaxLevel()) return;
+  logError("等级超过配置 {0} {1}", level(), MaxLevel());
+  buildingESData.level = MaxLevel();
+}
+
+void LevelledBuilding::onWake() { OnLoadSaveComponentAfter.add(this, &LevelledBuilding::WatchCosts); }
+
+void LevelledBuilding::WatchCosts() {
+  needChunk_ = true;
+  const BuildLevelConfig* next = NextLevel();
+  if (!next) return;
+  for (const ItemWithCount& cost : next->buildNeedItem.itemso)
+    PlayerItemData::AddListener(cost.item->Name, this, &LevelledBuilding::CheckCanLevelUp);
+}
+
+Object& LevelledBuilding::levelUpHint() {
+  if (levelUpHint_) return *levelUpHint_;
+  levelUpHint_ = &AddMark("升级提示");
+  levelUpHint_->setPosition(TopPosition() + LevelUpHintOffset());
+  return *levelUpHint_;
+}
+
+void LevelledBuilding::onFrame() {
+  if (!std::exchange(needChunk_, false)) return;
+  const bool possible = Player::singleton()->CanLevelUp(this);
+  if (possible || levelUpHint_) levelUpHint().setActive(possible);
+}

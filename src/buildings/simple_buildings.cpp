@@ -1,0 +1,25 @@
+#include "buildings/simple_buildings.h"
+
+#include "disciples/body_manager_es.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/renderer.h"
+
+REFLECT(PlainBuilding) { AUTHORED(levelConfigs); }
+REFLECT(DecorativeBuilding) { AUTHORED(售价是否为补天石); }
+REFLECT(DoorDecorativeBuilding) { AUTHORED(SortingGroups); }
+REFLECT(Floor) { AUTHORED(tileBase); }
+REFLECT(DefaultFunctinalBuilding) {}
+REFLECT(DefaultSpecialBuilding) {}
+REFLECT(Dwelling) {}
+REFLECT(Pagoda) {}
+REFLECT(SkillHouse) {}
+
+void PlainBuilding::SortEach(const std::vector<Ref<SortingGroup>>& groups) {
+  for (const Ref<SortingGroup>& group : groups) group->order = OrderAt(group->object().position().y);
+}
+
+void Dwelling::BuildComplete(int level) {
+  Building::BuildComplete(level);
+  BodyManagerES::singleton()->esData().MaxBodyCount += LevelUpAddMaxWorkerBodyCount;
+  BodyManagerES::singleton()->Save();
+}
