@@ -36,7 +36,7 @@ void BuildESManager::SaveNow() {
 Routine BuildESManager::Load() {
   loading_ = true;
   saveData = PlayerData::ES3Load(buildingsKey, BuildESManagerSaveData{}, ESFileName);
-  std::vector<BuildingESData> records = saveData.buildings.ValueList();
+  std::vector<BuildingESData> records = saveData.buildings.Values();
   std::ranges::stable_sort(records, std::greater(), LoadRank);
   for (const BuildingESData& record : records) {
     BuildManager::singleton()->SetBuildingSync(record);

@@ -93,7 +93,7 @@ void Building::BuildComplete(int level) { BuildingEvents::levelReached(*this, le
 void Building::DestroySelf(bool destroyMySaveComponent) {
   ClearSelfBlockArea();
   ClearWorkingSpace();
-  ReleaseLocks();
+  for (int slot = 0; lockWorkData() && slot < slotCount; ++slot) ClearLock(slot);
   if (!destroyMySaveComponent) Save();
   BuildingEvents::outputGone(*this);
   SavedBehaviour::DestroySelf(destroyMySaveComponent);

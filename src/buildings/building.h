@@ -176,9 +176,7 @@ class Building : public ESMonoBehaviour<BuildingESSaveComponent>, public WorkBui
  private:
   void AfterLoad();
   Object& MakeBubble(std::string_view name);
-  void ReleaseLocks();
-  void DropSpaces();
-  int IndexOf(const WorkingSpace* space) const;
+  void ClearLock(int slot);
   void OnEnterWorkSpace(WorkingSpace* space, WorkAINode* workAINode);
   void OnExitWorkSpace(WorkingSpace* space, WorkAINode* workAINode);
   void Arrive(Worker& worker);

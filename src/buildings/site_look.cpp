@@ -57,7 +57,7 @@ void CutIntoPieces(const Side& side, std::vector<WallSegment>& segments) {
   }
 }
 
-const Material* Outline() { return Resources::load<Material>("Materials/sprite_white_outline"); }
+const Material* Outline() { return PrefabManager::sprite_white_outline(); }
 
 }  // namespace
 
@@ -225,7 +225,6 @@ void SiteLook::ShowPreview() {
     tween(figure).colorTo(darkGrey, 1).ease(Ease::Linear).backAndForth();
   }
   for (const Sprite* model : target->object().allBelow<Sprite>()) {
-    if (!model->enabled()) continue;  // below a figure it only gives the size
     Sprite& sprite = *AddPreviewOf(*model, *target).add<Sprite>();
     sprite.picture = model->picture;
     sprite.order = site_->SortingOrder();
