@@ -41,11 +41,11 @@ Routine BuildESManager::Load() {
   for (const BuildingESData& record : records) {
     BuildManager::singleton()->SetBuildingSync(record);
     hasBuildingCell.insert(hasBuildingCell.end(), record.mycellIndes.begin(), record.mycellIndes.end());
-    co_yield nextFrame();
+    co_await nextFrame();
   }
   loading_ = false;
   onBuildLoadEnd.take()();
-  co_yield nextFrame();
+  co_await nextFrame();
 }
 
 void BuildESManager::SetBuild(const BuildingESData& buildingESData) {
@@ -149,7 +149,7 @@ void AutoBuild::SaveData() { PlayerData::ES3Save("AutoBuild", autoBuildESData); 
 
 Routine AutoBuild::Load() {
   if (!autoBuildESData.buildings.empty()) PlaceAll();
-  co_yield nextFrame();
+  co_await nextFrame();
 }
 
 void AutoBuild::PlaceAll() {

@@ -145,11 +145,11 @@ Routine SiteLook::RaiseFence() {
     light->material = Outline();
     light->object().setActive(true);
     highlights.emplace_back(&light->object());
-    co_yield seconds(0.05);
+    co_await seconds(0.05);
     piece->object().setActive(true);
   }
   tween(site_->围墙).moveLocalYTo(0, 0.05f);
-  co_yield seconds(0.1);
+  co_await seconds(0.1);
   for (const Ref<Object>& light : highlights) light->destroy();
 }
 
