@@ -1,0 +1,3 @@
+#include "buildings/halls/ge_long.h"
+
+REFLECT(GeLong) {}
