@@ -39,7 +39,8 @@ void Replay(Building& build, int slot, float seconds) {
   // The record of temporary work stays when its disciple moves on.
   if (!id || (type != LockWorkSpaceType::锁定工作 && HasPost(lock.bodyOnlyID))) return lock.Clear();
   BodyManagerES::singleton()->TryInstanceOrFindWorkerBody(
-      *id, {&build, [&build, slot, type, seconds](Body*, Worker* worker) { Credit(build, slot, type, *worker, seconds); }});
+      *id,
+      {&build, [&build, slot, type, seconds](Body*, Worker* worker) { Credit(build, slot, type, *worker, seconds); }});
 }
 
 }  // namespace

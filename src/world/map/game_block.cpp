@@ -9,7 +9,9 @@
 #include "world/map/main_map.h"
 #include "world/player.h"
 
-REFLECT(GameBlock) { AUTHORED(buildCount, buildingScale, flipX, 未创建时显示云, map, 创建需要宗门守护石等级, 荒地配置); }
+REFLECT(GameBlock) {
+  AUTHORED(buildCount, buildingScale, flipX, 未创建时显示云, map, 创建需要宗门守护石等级, 荒地配置);
+}
 REFLECT(GameBlockManager) { AUTHORED(moveCloudPrefab); }
 
 // ---- one block ------------------------------------------------------------------------------------------------------

@@ -3,9 +3,9 @@
 #include "battle/character.h"
 #include "data/game_config.h"
 #include "engine/base/random.h"
+#include "world/map/map.h"
 #include "world/units/body.h"
 #include "world/units/move_agent.h"
-#include "world/map/map.h"
 #include "world/work/worker.h"
 
 WorkAINode::WorkAINode(Worker* worker, int priority, Map* map) : self(worker), map(map), priority(priority) {}

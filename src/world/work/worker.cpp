@@ -192,7 +192,9 @@ void Worker::mOnDestroySelf() {
 std::string Worker::BodyName() const { return body->bodyName(); }
 HeroState Worker::BodyState() const { return body->battle()->currentState(); }
 WorkingSpace* Worker::workingSpace() const { return workerAI->workingSpace; }
-void Worker::FlyValueChange(bool flying) { body->sortingGroup()->layer = flying ? SortingLayer::Fly : SortingLayer::Default; }
+void Worker::FlyValueChange(bool flying) {
+  body->sortingGroup()->layer = flying ? SortingLayer::Fly : SortingLayer::Default;
+}
 
 WorkingSpace* Worker::DispatchWork(WorkBuild* building, int workSpaceIndex, LockWorkSpaceType type) {
   return workerAI->DispatchWork(building, workSpaceIndex, type);
