@@ -101,7 +101,7 @@ void CustomSkillRelease::Down() {
 bool CustomSkillRelease::TriggerEnter2D(Collider& collider) { return TriggerEnterTarget(&collider.object()); }
 
 bool CustomSkillRelease::TriggerEnterTarget(Object* target) {
-  Body* body = target && target->layer == "Body" ? target->get<Body>() : nullptr;
+  Body* body = Body::On(target);
   if (!body || body->isDeath || repeatCheck.Item(body)) return false;
   if (body->Camp() != camp) return TouchEnemy(body);
   TouchFriend(body);

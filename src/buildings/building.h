@@ -139,7 +139,7 @@ class Building : public ESMonoBehaviour<BuildingESSaveComponent>, public WorkBui
   Action tempOpenDoorAnimPlayBefore, tempWorkAnimPlayAfter;  // each runs once
   void ReSetWorkWayPos();
   Vec3 WorkWayStartWorldPos(Worker* worker) override;
-  virtual Vec3 WorkWayEndWorldPos(Worker* worker);
+  Vec3 WorkWayEndWorldPos(Worker* worker) override;
   void StartWorkAnim(Worker* worker) override;
   void ExitWorkAnim(Worker* worker, Action callback) override;
 

@@ -11,6 +11,7 @@
 #include "world/units/body_kinds.h"
 #include "world/units/move_agent.h"
 #include "world/work/daily_nodes.h"
+#include "world/work/stroll_nodes.h"
 #include "world/work/worker.h"
 
 REFLECT(BodyManager) {
@@ -44,7 +45,7 @@ Worker* AddWorker(Body& body, Map* map) {
   worker->AddNode<EatNode>(20, map);
   worker->AddNode<DefaultBuildingWorkAINode>(10, BodyManager::defaultWorkAICanWorkBuildNames(), map, 0.3f);
   worker->AddNode<DefaultBuildingWorkAINode>(5, BodyManager::Names{"修炼台"}, map, 0.3f);
-  // TODO: worker->AddNode<StrollAINode>(0, map, false, 0.03f);
+  worker->AddNode<StrollAINode>(0, map, false, 0.03f);
   worker->AddNode<EnterWatchtowerAINode>(0, map);
   return worker;
 }

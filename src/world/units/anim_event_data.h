@@ -25,6 +25,7 @@ struct AnimEventData {
   int loopCount = 0;
 
   void ReSet();
+  void End() const { complete(loopCount); }
   void Interrupt() const;
   bool DoUpdate(const FigureEntry& entry);  // true when a further round has ended
 };

@@ -14,6 +14,7 @@
 #include "engine/tween/tween.h"
 #include "scenes/launcher.h"
 #include "world/map/main_map.h"
+#include "world/player.h"
 #include "world/units/body_animator.h"
 #include "world/units/move_agent.h"
 
@@ -51,6 +52,8 @@ bool DeathHook::operator()() const {
 }
 
 // ---- parts and record ---------------------------------------------------------------------------------------------
+
+Body* Body::On(const Object* object) { return object && object->layer == "Body" ? object->get<Body>() : nullptr; }
 
 Ref<Character> Body::character() const { return Cached(character_, *this); }
 Ref<Battle> Body::battle() const { return Cached(battle_, *this); }
@@ -118,10 +121,9 @@ void Body::FadeIn(Body*) {
 
 bool Body::Load(BodyESSaveComponent& record) {
   object().setPosition(record.worldPosition);
-  if (MainMap::singleton() && !is上山中的弟子 && LivesInSect() &&
-      MainMap::singleton()->GetPathOverlayTile(footPosition())->isOffTheMap()) {
-    // TODO: FrontDoor - the unit stands at the gate
-  }
+  const Ref<MainMap> map = is上山中的弟子 || !LivesInSect() ? nullptr : MainMap::singleton();
+  if (map && Player::singleton() && map->GetPathOverlayTile(footPosition())->isOffTheMap())
+    object().setPosition(Player::singleton()->GatePosition());
   OnLoadBodyESSaveComponentAfter(this);
   return true;
 }

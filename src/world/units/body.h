@@ -67,6 +67,8 @@ class Body : public ESMonoBehaviour<BodyESSaveComponent>, public IStuff, public 
   Vec3 onStartSetFace{1, 1, 0};
   bool is上山中的弟子 = false;  // on his way up to the gate, and so off the map by right
 
+  static Body* On(const Object* object);  // the unit that a collider's object is; none on other layers
+
   // Its parts and its record
   Ref<Character> character() const;
   Ref<Battle> battle() const;

@@ -49,3 +49,5 @@ class Animal : public Body {
  protected:
   std::shared_ptr<BodyESSaveComponent> FirstCreate() override { return NewRecord<AnimalESSaveComponent>(); }
 };
+
+inline bool IsBossAnimal(const Body& body) { return body.IsAnyTypeBoss() && body.get<Animal>(); }

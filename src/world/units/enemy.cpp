@@ -9,7 +9,8 @@ REFLECT(Enemy) {}
 const Enemy::Places& Enemy::Init(Body* body, Map* map, int enemyworkingSpace) {
   selfBody = body;
   this->map = map;
-  (void)enemyworkingSpace;  // TODO: EnemyThreatWorkingSpace - so many places
+  for (int index = 0; index < enemyworkingSpace; ++index)
+    workingSpaces.push_back(std::make_shared<EnemyThreatWorkingSpace>(body, index));
   body->mOnDeath.add(this, &Enemy::OnDeath);
   return workingSpaces;
 }

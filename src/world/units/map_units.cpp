@@ -5,6 +5,8 @@
 #include "notices/action_handler.h"
 #include "world/map/main_map.h"
 #include "world/units/enemy.h"
+#include "world/work/slot_kinds.h"
+#include "world/work/worker.h"
 
 namespace {
 
@@ -47,14 +49,23 @@ void Map::AddEnemyBody(Body* body) {
 }
 
 void Map::RemoveHumanBody(Body* body) {
-  // TODO: EnemyThreatWorkingSpace - he leaves his place
+  for (const auto& place : std::vector(enemyWorkSpace))
+    if (Worker* worker = place->TryGetWorker(); worker && worker->body == body) worker->ExitWork();
   RemoveFirst(playerBody, body);
 }
 
 void Map::RemoveEnemyBody(Body* body) { RemoveFirst(enemyBody, body); }
 
-Bodies Map::AllEnemies(const Body*) const {
-  return enemyBody;  // TODO: EnemyThreatWorkingSpace - by places
+Bodies Map::AllEnemies(const Body* self) const {
+  const auto distance = [here = self->gravityCenterPosition()](const Ref<Body>& enemy) {
+    const Vec3 way = enemy->gravityCenterPosition() - here;
+    return double{way.x} * way.x + double{way.y} * way.y + double{way.z} * way.z;
+  };
+  Bodies enemies;
+  for (const auto& place : enemyWorkSpace)
+    if (place->selfBody && !place->selfBody->isDeath) enemies.push_back(place->selfBody);
+  std::ranges::stable_sort(enemies, {}, distance);
+  return enemies;
 }
 
 Bodies Map::AllFriends(const Body* self) const {

@@ -152,7 +152,7 @@ void SkeletonAnimator::SetAlpha(float alpha) { skeletonAnim()->color = Color{1, 
 
 // ---------------------------------------------------------------------------------------------------------------
 
-Figure& SkeletonAnimator::CloneEffect() {
+Figure& SkeletonAnimator::cloneEffect() {
   if (cloneEffect_) return *cloneEffect_;
   const Figure& figure = *skeletonAnim();
   Object* copy = Object::create(figure.object().name + " 残影", &figure.object());
@@ -163,7 +163,7 @@ Figure& SkeletonAnimator::CloneEffect() {
 }
 
 Routine SkeletonAnimator::StartEffect(Effect effect) {
-  Figure &figure = *skeletonAnim(), &copy = CloneEffect();
+  Figure &figure = *skeletonAnim(), &copy = cloneEffect();
   copy.layer = effect.sortingLayerName;
   copy.dark = {};
   killTweens(copy.object());
@@ -192,4 +192,12 @@ void SkeletonAnimator::EndEffect(bool shrinks) {
   if (!cloneEffect_) return;
   cloneEffect_->object().setActive(false);
   cloneEffect_->dark = {};
+}
+
+// ---------------------------------------------------------------------------------------------------------------
+
+REFLECT(SkeletonTintColor) { AUTHORED(TintColor, applyOnWake); }
+
+void SkeletonTintColor::onWake() {
+  if (applyOnWake) SetTintColor();
 }

@@ -66,6 +66,8 @@ class SkeletonAnimator : public KroBehaviour {
   static void ChangeClothes(Figure& figure, const Skins& skins);
   static void ChangeClothesUI(Figure& figure, FigureData* asset, const std::vector<std::string>& skinsName);
   static void ChangeClothesUI(Figure& figure, const Skins& skins);
+  static void ChangeClothesUI(Figure& figure, FigureData* asset) { ChangeSkeletonDataAsset(figure, asset); }
+  static void ChangeSkeletonDataAsset(Figure& figure, FigureData* asset) { figure.setData(asset); }  // it starts anew
 
   void SetAlpha(float alpha);
 
@@ -82,11 +84,11 @@ class SkeletonAnimator : public KroBehaviour {
     bool bodyScaleChange = true;  // the figure grows along
   };
   Routine StartEffect(Effect effect);
+  Figure& cloneEffect();  // that copy, made on first use
 
   void onFrame() override;
 
  private:
-  Figure& CloneEffect();
   void EndEffect(bool shrinks);
 
   mutable Ref<Figure> skeletonAnim_;
@@ -97,4 +99,28 @@ class SkeletonAnimator : public KroBehaviour {
   std::unordered_map<std::string, std::vector<Events>> animFrames_;
   Events tempEvents_, waitingEvents_;  // one-shot records wait a frame before they begin
   std::string tempEventAnimName_, waitingAnimName_;
+};
+
+// The same for figures without an animator, in the world or in a window. Unknown animations throw.
+namespace SkeletonAnimationEx {
+
+inline FigureEntry& PlayAnim(Figure& figure, std::string_view animName, bool loop, int trackIndex = 0) {
+  return figure.play(animName, loop, trackIndex);
+}
+inline FigureEntry& SetEmptyAnim(Figure& figure, int trackIndex = 0) { return figure.playNothing(trackIndex); }
+inline void ClearTracks(Figure& figure) { figure.clear(); }
+inline void ChangeSkeletonDataAsset(Figure& figure, FigureData* asset) { figure.setData(asset); }
+inline std::optional<Affine> FindBone(const Figure& figure, std::string_view boneName) { return figure.bone(boneName); }
+
+}  // namespace SkeletonAnimationEx
+
+// Gives the figure on its object a fixed tint.
+class SkeletonTintColor : public Component {
+  CLASS(SkeletonTintColor, Component)
+ public:
+  Color TintColor;
+  bool applyOnWake = true;
+
+  void SetTintColor() { get<Figure>()->color = TintColor; }
+  void onWake() override;
 };

@@ -10,6 +10,8 @@
 #include "world/units/body_kinds.h"
 #include "world/units/enemy.h"
 #include "world/work/daily_nodes.h"
+#include "world/work/guard_nodes.h"
+#include "world/work/stroll_nodes.h"
 #include "world/work/worker.h"
 
 namespace {
@@ -174,9 +176,9 @@ void WatchtowerWorkingSpace::StartWork(WorkAINode* node) {
   Map* map = fromBuild->map;
   watchtowerWorker = Object::create(WatchtowerWorker, &worker->object())->add<Worker>()->Init(body, true);
   watchtowerWorker->AddNode<EatNode>(20, map);
-  // TODO: watchtowerWorker->AddNode<DeathSelfHealingAINode>(20, map, 0.03f);
-  // TODO: watchtowerWorker->AddNode<DefaultAttackEnemyWorkAINode>(10, map);
-  // TODO: watchtowerWorker->AddNode<StrollAINode>(0, map, false, 0.03f);
+  watchtowerWorker->AddNode<DeathSelfHealingAINode>(20, map, 0.03f);
+  watchtowerWorker->AddNode<DefaultAttackEnemyWorkAINode>(10, map);
+  watchtowerWorker->AddNode<StrollAINode>(0, map, false, 0.03f);
   body->battle()->SetActive(true);
   body->character()->mOnMakeKill.add(this, &WatchtowerWorkingSpace::MOnMakeKill);
 }

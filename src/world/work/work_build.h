@@ -58,6 +58,7 @@ class WorkBuild {
 
   virtual bool CanWork() = 0;  // not while it is being moved
   virtual Vec3 WorkWayStartWorldPos(Worker* worker) = 0;
+  virtual Vec3 WorkWayEndWorldPos(Worker* worker) { return WorkWayStartWorldPos(worker); }  // where he works
   virtual void StartWorkAnim(Worker* worker) = 0;
   virtual void ExitWorkAnim(Worker* worker, std::function<void()> callback) = 0;  // the callback may be empty
 
