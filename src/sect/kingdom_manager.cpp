@@ -5,10 +5,16 @@
 #include "data/player_data.h"
 #include "data/player_item_data.h"
 #include "data/rewards.h"
+#include "disciples/body_manager.h"
 #include "disciples/character_data.h"
 #include "engine/world/scenes.h"
 #include "sect/sect_guardian_so.h"
 #include "story/missions/mission_system.h"
+#include "world/map/main_map.h"
+#include "world/player.h"
+#include "world/units/body.h"
+#include "world/work/stroll_nodes.h"
+#include "world/work/worker.h"
 
 REFLECT(FanRongDuSingletonSo) { AUTHORED(繁荣度奖励列表); }
 REFLECT(SectGuardianSingletonSO) { AUTHORED(levelConfig, 任务列表); }
@@ -18,6 +24,7 @@ namespace {
 
 constexpr const char* saveKey = "KingdomManagerData";
 constexpr int breakthroughProsperity = 1000;
+constexpr Vec3 insideTheGate{-1.8f, 1.8f, 0};
 
 // One token for each whole period since the stored time, up to the cap; the rest of a period carries over.
 void Refill(std::string_view item, std::string_view key, int periodMinutes, int cap) {
@@ -30,6 +37,13 @@ void Refill(std::string_view item, std::string_view key, int periodMinutes, int 
 }
 
 bool Holds(std::string_view item) { return PlayerItemData::GetCount(item) > 0; }
+
+// Now, and once more when his own save has been applied.
+void KeepAtRest(Worker* worker) {
+  const auto rest = [worker] { worker->workerAI->relax = true; };
+  rest();
+  worker->body->OnLoadSaveComponentAfter.add(worker, [worker, rest] { UpdateEx::NextFrameRun(worker, rest); });
+}
 
 }  // namespace
 
@@ -64,8 +78,9 @@ Routine KingdomManager::Load() {
   isLoaded_ = false;
   archiveMissionActions.Clear();
   ReadRecord();
-  // TODO: Player - hear playerLoadingEnd, wait for isPlayerStartEnd.
-  co_await nextFrame();
+  const Ref<Player> player = Player::singleton();
+  player->playerLoadingEnd.add(this, &KingdomManager::PlayerLoadingEnd);
+  co_await until([player] { return player && player->isPlayerStartEnd(); });
   刷新宗门任务监听();
   co_await nextFrame();
   isLoaded_ = true;
@@ -159,8 +174,16 @@ void KingdomManager::刷新繁荣度奖励列表() {
       繁荣度奖励类型列表.at(static_cast<size_t>(reward->奖励类型)) += reward->奖励值;
 }
 
-Ref<Body> KingdomManager::创建主角(bool) {
-  // TODO: BodyManager - CreateBodyFromData, with a Worker that strolls.
+Ref<Body> KingdomManager::创建主角(bool gameFirst) {
+  const auto& record = kingdomMgrData.monsterData;
+  if (!record) return kingdomBody;
+  record->Calculation();
+  kingdomBody = BodyManager::CreateBodyFromData(record, false);
+  Worker* worker = kingdomBody->object().add<Worker>()->Init(kingdomBody, false);
+  if (gameFirst) KeepAtRest(worker);
+  worker->AddNode<StrollAINode>(0, MainMap::singleton().get(), false, 0.03f);
+  kingdomBody->onStartSetFace = {-1, 1, 0};
+  kingdomBody->object().setPosition(Player::singleton()->GatePosition() + insideTheGate);
   return kingdomBody;
 }
 

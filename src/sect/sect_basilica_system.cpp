@@ -8,6 +8,7 @@
 #include "notices/action_handler.h"
 #include "sect/kingdom_manager.h"
 #include "sect/tech_nodes.h"
+#include "world/player.h"
 
 REFLECT(SectBasilicaSingletonSO) { AUTHORED(宗门职位级别名, 宗门职位表, 宗门建设科技树, 弟子培养科技树, needs); }
 REFLECT(SectBasilicaESData) { SAVED(posts, buildTech, bodyTech, currentTechNodeName, currentTechType); }
@@ -40,7 +41,9 @@ void SectBasilicaSystem::onWake() {
   loadOnStart = false;
   ResourceItemSO::storageBonus = {&藏宝阁生产品堆叠数量增加, &藏宝阁加工品堆叠数量增加};
   CharacterEx::SectPostOf.add(this, &SectBasilicaSystem::PostNameOf);
-  // TODO: Character - OnCharacterSetData
+  Character::OnCharacterSetData.add(this, &SectBasilicaSystem::CharacterSetData);
+  // Units that were bound before a holder's got their share of a value that still lacked his research bonuses.
+  Player::mOnLoadEnd.add(this, &SectBasilicaSystem::RefreshAllPosts);
   Scenes::loaded.add(this, &SectBasilicaSystem::OnSceneLoaded);
   MakeEffects();
 }

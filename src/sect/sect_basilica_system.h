@@ -128,7 +128,8 @@ class SectBasilicaSystem : public ESMonoBehaviour<SectBasilicaESData> {
   std::optional<IntVector2> SeatOf(int64_t onlyID) const;
   const 宗门职位* PostOf(int64_t onlyID) const;
   std::string PostNameOf(int64_t onlyID);
-  void CharacterSetData(int camp, Character& character);
+  void CharacterSetData(int camp, Character* character);
+  void RefreshAllPosts();
   void CheckPosts();
 
   TextMap<MultiFloat> buildOutputExtraCountList;

@@ -1,9 +1,11 @@
 #include "sect/sect_members.h"
 
 #include "battle/character.h"
+#include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "sect/kingdom_manager.h"
+#include "world/units/body.h"
 
 static Ref<BodyManagerES> LoadedRoster() {
   const auto roster = BodyManagerES::singleton();
@@ -11,7 +13,11 @@ static Ref<BodyManagerES> LoadedRoster() {
 }
 
 std::vector<Ref<Character>> SectMembers::Characters() {
-  return {};  // TODO: BodyManager - its active units of camp 0.
+  std::vector<Ref<Character>> characters;
+  if (const auto manager = BodyManager::singleton())
+    for (auto [id, body] : manager->activeBody[Character::PlayerCamp])
+      if (body) characters.push_back(body->character());
+  return characters;
 }
 
 std::shared_ptr<CharacterData> SectMembers::Find(int64_t onlyID) {
@@ -23,7 +29,7 @@ void SectMembers::RemoveOffset(PropertyType type, std::string_view name) {
   const auto remove = [&](const std::shared_ptr<CharacterData>& record) {
     if (record && record->propertiesDict.Find(type)) record->propertiesDict[type].RemovePropertyTempOffset(name);
   };
-  for (const auto& character : Characters()) remove(character->data);
+  for (const auto& character : Characters()) character->RemovePropertyTempOffset(type, name);
   if (const auto roster = LoadedRoster()) std::ranges::for_each(roster->AllCharacterData(true), remove);
   if (const auto sect = KingdomManager::singleton()) remove(sect->kingdomMgrData.monsterData);
 }

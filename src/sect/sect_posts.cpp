@@ -3,13 +3,87 @@
 #include "disciples/character_data.h"
 #include "sect/sect_basilica_system.h"
 #include "sect/sect_members.h"
+#include "world/units/body.h"
+#include "world/work/worker.h"
+
+// On a unit, one for each filled post that is bound to a building: its bonus holds while he has a work slot there.
+class SectPostTempOffset : public Component {
+  CLASS(SectPostTempOffset, Component)
+ public:
+  static SectPostTempOffset* Find(const Character& character, const 宗门职位& post) {
+    for (Component* each : character.object().components())
+      if (auto* found = dynamic_cast<SectPostTempOffset*>(each); found && found->post_ == &post) return found;
+    return nullptr;
+  }
+
+  SectPostTempOffset* OnAdd(Character& character, const 宗门职位& post, float bonus) {
+    self_ = &character;
+    record_ = character.data;
+    post_ = &post;
+    bonus_ = bonus;
+    character.body()->mOnAddWorker.add(this, &Self::Hook);
+    character.body()->mOnRemoveWorker.add(this, &Self::Unhook);
+    logDebug("加成：{0}", bonus);
+    if (Worker* worker = get<Worker>()) Hook(worker);
+    return this;
+  }
+
+  void SetBonus(float bonus) {
+    bonus_ = bonus;
+    if (active_) Apply();
+  }
+
+  // Its listeners end with it.
+  void OnRemove() {
+    Withdraw();
+    destroy();
+  }
+
+  void onDestroy() override { Withdraw(); }  // the record outlives the unit
+
+ private:
+  void Hook(Worker* worker) {
+    worker->workerAI->mOnEnterWork.add(this, &Self::EnterWork);
+    worker->workerAI->uOnExitWork.add(this, &Self::ExitWork);
+  }
+  void Unhook(Worker* worker) {
+    worker->workerAI->mOnEnterWork.remove(this, &Self::EnterWork);
+    worker->workerAI->uOnExitWork.remove(this, &Self::ExitWork);
+    Withdraw();
+  }
+
+  void EnterWork(WorkingSpace* space, Worker*) {
+    const auto* slot = dynamic_cast<WorkingBuildingSpace*>(space);
+    if (slot && slot->fromBuild->buildName() == post_->特定工作建筑) Apply();
+  }
+  void ExitWork(WorkingSpace*, Worker*) { Withdraw(); }  // the slot may be gone with its building
+
+  void Apply() {
+    active_ = true;
+    self_->AddPropertyTempOffset(post_->提供给宗门加成的属性, post_->OffsetName(), {.z = bonus_});
+  }
+  void Withdraw() {
+    if (std::exchange(active_, false))
+      record_->propertiesDict[post_->提供给宗门加成的属性].RemovePropertyTempOffset(post_->OffsetName());
+  }
+
+  Ref<Character> self_;
+  std::shared_ptr<CharacterData> record_;
+  const 宗门职位* post_ = nullptr;
+  float bonus_ = 0;
+  bool active_ = false;
+};
+REFLECT(SectPostTempOffset) {}
 
 namespace {
 
 // Again with another value replaces.
 void Give(const 宗门职位& post, float bonus, Character& character) {
+  if (post.职位效果类型 == 宗门职位效果类型::宗主) return;
   if (post.职位效果类型 == 宗门职位效果类型::提供宗门所有角色属性)
-    character.data->propertiesDict[post.提供给宗门加成的属性].AddPropertyTempOffset(post.OffsetName(), {.z = bonus});
+    return character.AddPropertyTempOffset(post.提供给宗门加成的属性, post.OffsetName(), {.z = bonus});
+  if (auto* known = SectPostTempOffset::Find(character, post)) return known->SetBonus(bonus);
+  character.object().add<SectPostTempOffset>()->OnAdd(character, post, bonus);
 }
 
 void GiveToAll(const 宗门职位& post, const CharacterData& holder) {
@@ -48,6 +122,8 @@ void SectBasilicaSystem::SetPost(int row, int index, const CharacterData* holder
 void SectBasilicaSystem::RemovePost(int row, int index) {
   const 宗门职位* post = SectBasilicaSo->FindPost({row, index});
   if (!post) return;
+  for (const auto& character : SectMembers::Characters())
+    if (auto* offset = SectPostTempOffset::Find(*character, *post)) offset->OnRemove();
   SectMembers::RemoveOffset(post->提供给宗门加成的属性, post->OffsetName());
 }
 
@@ -62,6 +138,11 @@ void SectBasilicaSystem::RefreshPost(const CharacterData& holder) {
   logDebug("刷新职位加成 {0}", value);
 }
 
+void SectBasilicaSystem::RefreshAllPosts() {
+  for (auto [seat, held] : esData().posts)
+    if (const auto holder = SectMembers::Find(held.onlyID)) RefreshPost(*holder);
+}
+
 void SectBasilicaSystem::CheckPosts() {
   for (auto [seat, held] : esData().posts) {
     const 宗门职位* post = SectBasilicaSo->FindPost(seat);
@@ -72,14 +153,12 @@ void SectBasilicaSystem::CheckPosts() {
   }
 }
 
-void SectBasilicaSystem::CharacterSetData(int camp, Character& character) {
-  if (camp != 0) return;
+void SectBasilicaSystem::CharacterSetData(int camp, Character* character) {
+  if (camp != Character::PlayerCamp) return;
   for (auto [seat, held] : esData().posts) {
     const 宗门职位* post = SectBasilicaSo->FindPost(seat);
     const auto holder = SectMembers::Find(held.onlyID);
-    if (!post || !holder) continue;
-    Give(*post, post->Bonus(*holder), character);
-    宗门属性缓存.Get(seat, [&] { return post->OwnValue(*holder); });
+    if (post && holder) Give(*post, post->Bonus(*holder), *character);
   }
 }
 

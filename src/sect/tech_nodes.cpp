@@ -93,31 +93,32 @@ class 弟子属性提升科技节点 : public BaseTechNode {
   PropertyType 提升的属性类型{};
 
   void OnAdd() override {
-    // TODO: Character - OnCharacterSetData
-    for (const auto& character : SectMembers::Characters()) CharacterSetData(0, *character);
+    Character::OnCharacterSetData.add(this, &Self::CharacterSetData);
+    for (const auto& character : SectMembers::Characters()) CharacterSetData(Character::PlayerCamp, character);
   }
   void OnRemove() override {
-    // TODO: Character - OnCharacterSetData
+    Character::OnCharacterSetData.remove(this, &Self::CharacterSetData);
     SectMembers::RemoveOffset(提升的属性类型, OffsetName());
   }
 
  private:
   std::string OffsetName() const { return "宗门大殿：" + object().name; }
 
-  bool Matches(const Character& character) const {
-    const Skill* skill = nullptr;  // TODO: Body - its main skill.
+  // By the record: a unit is bound before it gets its skills.
+  bool Matches(const CharacterData& record) const {
+    const auto* book = record.skillNames.Find(0);
+    const Skill* skill = book && *book ? (*book)->Template() : nullptr;
     return skill && (功法类型筛选 == SkillType::无类别功法 || 功法类型筛选 == skill->skillType) &&
-           (灵根类型筛选 == 灵根Type::无 || 灵根类型筛选 == character.data->灵根);
+           (灵根类型筛选 == 灵根Type::无 || 灵根类型筛选 == record.灵根);
   }
 
   // A record may bring the bonus along from its last unit, which had another skill.
-  void CharacterSetData(int camp, Character& character) {
-    if (camp != 0) return;
-    Property& property = character.data->propertiesDict[提升的属性类型];
-    if (Matches(character))
-      property.AddPropertyTempOffset(OffsetName(), {.y = Value()});
+  void CharacterSetData(int camp, Character* character) {
+    if (camp != Character::PlayerCamp) return;
+    if (Matches(*character->data))
+      character->AddPropertyTempOffset(提升的属性类型, OffsetName(), {.y = Value()});
     else
-      property.RemovePropertyTempOffset(OffsetName());
+      character->RemovePropertyTempOffset(提升的属性类型, OffsetName());
   }
 };
 REFLECT(弟子属性提升科技节点) { AUTHORED(功法类型筛选, 灵根类型筛选, 提升的属性类型); }

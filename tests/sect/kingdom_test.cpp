@@ -1,11 +1,15 @@
+#include "buildings/abandoned_building.h"
 #include "core/network_time.h"
 #include "data/player_data.h"
-#include "disciples/stage.h"
+#include "devtools/testing/grown_sect.h"
+#include "disciples/character_data.h"
 #include "notices/archive_mission_action.h"
 #include "notices/game_process.h"
 #include "sect.h"
 #include "sect/sect_guardian_so.h"
 #include "story/missions/mission_system.h"
+#include "world/player.h"
+#include "world/units/body.h"
 
 namespace {
 
@@ -137,6 +141,48 @@ TEST(MissionPoints, GoByKindAndArguments) {
                                          {清理建筑, "碎石", {&Sect()}, 0},
                                          {蓬莱仙舟返航, "", {}, 1}})
     EXPECT_EQ(MissionDataEx::GetFunction({.任务类型 = c.kind, .字符串参数 = c.wanted})(c.args), c.points) << row++;
+}
+
+TEST(MissionPoints, LookAtTheBuildingsAndDisciplesOfTheSect) {
+  GrownSect game({.buildings = {"农田"}, .disciples = 2});
+  const MissionData farms{.任务类型 = ActionEnum::建筑完成, .字符串参数 = "农田", .整型参数 = 2, .整数参数2 = 1};
+  EXPECT_EQ(MissionDataEx::FirstCheck(farms), 0);
+  game.Build("农田");
+  EXPECT_EQ(MissionDataEx::FirstCheck(farms), 1);
+  EXPECT_EQ(MissionDataEx::GetFunction(farms)({"农田", 1}), 1);
+  EXPECT_EQ(MissionDataEx::GetFunction(farms)({"灵树", 1}), 0);
+
+  const MissionData rubble{.任务类型 = ActionEnum::清理建筑, .字符串参数 = "碎石"};
+  EXPECT_EQ(MissionDataEx::GetFunction(rubble)({game.Build("清除小石头")}), 1);
+  EXPECT_EQ(MissionDataEx::GetFunction(rubble)({game.Build("清除枯木桩")}), 0);
+
+  const MissionData pupils{.任务类型 = ActionEnum::弟子升级, .整型参数 = 2, .整数参数2 = 2, .境界 = 境界::炼气期};
+  const auto counted = MissionDataEx::Register(pupils, "两名弟子", 1, nullptr);
+  for (int i : {0, 1}) {
+    EXPECT_FALSE(counted->isComplete());
+    Stage& stage = game.Disciple(i)->characterData()->stage;
+    stage.AddExp(stage.maxExp(), true);
+  }
+  EXPECT_TRUE(counted->isComplete());
+
+  // The level's own mission for a farm finds one standing.
+  game.Restart();
+  game.run(1.1);
+  const auto missions = MissionSystem::singleton();
+  EXPECT_TRUE(missions->archiveMissionActions[MissionSystem::KeyOf(missions->FindMission(4, 1))]->isComplete());
+}
+
+TEST(SectMaster, ComesBackWithEveryVisit) {
+  GrownSect game;
+  const std::string name = Sect().kingdomMgrData.monsterData->BodyName;
+  Scenes::load("Start");
+  game.frame();
+  EXPECT_FALSE(Sect().kingdomBody);
+  EXPECT_EQ(Sect().获得宗门信息().at("宗门名字"), Sect().kingdomMgrData.kingdomName);
+  game.EnterMain();
+  ASSERT_TRUE(Sect().kingdomBody);
+  EXPECT_EQ(Sect().kingdomBody->bodyName(), name);
+  EXPECT_LT((Sect().kingdomBody->footPosition() - Player::singleton()->GatePosition()).length(), 4);
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "story/missions/mission_data.h"
 
+#include "buildings/abandoned_building.h"
+#include "buildings/build_es_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 
@@ -7,8 +9,13 @@ namespace {
 
 constexpr std::string_view colon = "：";
 
-bool EnoughBuildings(const MissionData&) {
-  return false;  // TODO: BuildESManager - count the records.
+bool EnoughBuildings(const MissionData& mission) {
+  const auto layout = BuildESManager::singleton();
+  if (!layout) return false;
+  const auto qualifies = [&](const BuildingESData& record) {
+    return record.buildingName == mission.字符串参数 && record.level >= mission.整数参数2;
+  };
+  return std::ranges::count_if(layout->saveData.buildings.Values(), qualifies) >= mission.整型参数;
 }
 
 bool EnoughDisciples(const MissionData& mission) {
@@ -30,7 +37,8 @@ int Points(const MissionData& mission, const ActionArgs& args) {
     case ActionEnum::弟子升级:
       return EnoughDisciples(mission);
     case ActionEnum::清理建筑: {
-      return 0;  // TODO: AbandonedBuilding - compare its 清理类型.
+      const auto site = args.GetComponent<AbandonedBuilding>(0);
+      return site && nameOf(site->清理类型) == wanted;
     }
     case ActionEnum::采集资源: {
       const int* count = args.Get<int>(1);

@@ -3,11 +3,13 @@
 #include "data/player_item_data.h"
 #include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
+#include "world/player.h"
 
 REFLECT(MissionSystemsingletonSo) { AUTHORED(任务列表); }
 REFLECT(MissionSystem) { AUTHORED(任务系统单例数据); }
 
-void MissionSystem::onStart() { 刷新任务监听(); }
+// Not sooner: a mission looks at the buildings and disciples when it is added.
+void MissionSystem::onWake() { Player::mOnLoadEnd.add(this, &MissionSystem::刷新任务监听); }
 
 void MissionSystem::刷新任务监听() {
   const auto& lists = 任务系统单例数据->任务列表;

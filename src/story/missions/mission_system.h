@@ -38,7 +38,7 @@ class MissionSystem : public KroBehaviour {
   void AddMission(int index, const Callback<void(const MissionData&)>& addBefore, int level);
   const MissionData& FindMission(int index, int level) const;
 
-  void onStart() override;
+  void onWake() override;
 
  private:
   void OnProgress(const MissionData& mission, bool complete);

@@ -1,0 +1,120 @@
+#include "battle/character.h"
+#include "battle/skill.h"
+#include "buildings/factory.h"
+#include "data/prefab_manager.h"
+#include "devtools/testing/grown_sect.h"
+#include "disciples/body_manager.h"
+#include "disciples/body_manager_es.h"
+#include "sect.h"
+#include "world/player.h"
+#include "world/units/body.h"
+#include "world/work/worker.h"
+
+namespace {
+
+using enum PropertyType;
+using Record = std::shared_ptr<CharacterData>;
+
+Record RecordOf(const GrownSect& game, int index) { return game.Disciple(index)->characterData(); }
+
+// What the sect adds to an attribute of a new disciple without traits.
+float Extra(const Record& record, PropertyType type) {
+  return record->GetPropertyValue(type) - record->GetPropertyBaseValue(type);
+}
+
+TEST(Posts, AnElderGivesEverybodyATenthAlsoAfterARestart) {
+  GrownSect game({.disciples = 2, .traits = false});
+  RecordOf(game, 1)->SetPropertyBaseValue(攻击, 50);
+  BodyManagerES::singleton()->Save();
+  Hall().SetPost(1, 0, RecordOf(game, 1).get());
+  game.Recruit();
+  const auto check = [&] {
+    for (int i : {0, 1, 2}) EXPECT_FLOAT_EQ(Extra(RecordOf(game, i), 攻击), 5) << i;
+  };
+  check();
+  game.Restart();
+  check();
+
+  std::string name;
+  EXPECT_TRUE(Hall().GetPost(*RecordOf(game, 1), name));
+  EXPECT_EQ(name, "护法长老");
+  EXPECT_FALSE(Hall().GetPost(*RecordOf(game, 0), name));
+  EXPECT_FALSE(CharacterEx::弟子是否可以遣返(*RecordOf(game, 1)));
+  EXPECT_TRUE(CharacterEx::弟子是否可以遣返(*RecordOf(game, 0)));
+}
+
+TEST(Posts, TheBonusFollowsItsHolderAndEndsWithHim) {
+  GrownSect game({.disciples = 3, .traits = false});
+  const Record holder = RecordOf(game, 0), other = RecordOf(game, 1), resting = RecordOf(game, 2);
+  holder->SetPropertyBaseValue(攻击, 50);
+  Hall().SetPost(1, 0, holder.get());
+
+  holder->SetPropertyBaseValue(攻击, 60);
+  game.run(290, 0.25);
+  EXPECT_FLOAT_EQ(Extra(other, 攻击), 5);
+  game.run(20, 0.25);
+  EXPECT_FLOAT_EQ(Extra(other, 攻击), 6);
+  holder->stage.AddStageNum(false);
+  EXPECT_GT(Extra(other, 攻击), 7);
+  EXPECT_NEAR(Extra(other, 攻击), holder->Attack() / 11, 1e-3);  // he has the tenth himself
+
+  Player::singleton()->SetWorkActiveBodyToRelax(game.Disciple(2));
+  Hall().SetPost(1, 0, nullptr);
+  EXPECT_EQ(Extra(other, 攻击), 0);
+  EXPECT_EQ(Extra(resting, 攻击), 0);
+  EXPECT_FALSE(Hall().HasPost(holder->OnlyID));
+}
+
+TEST(Posts, EachStewardHelpsInHisOwnBuilding) {
+  GrownSect game({.buildings = {"灵树", "锻石场"}, .disciples = 3, .traits = false});
+  RecordOf(game, 1)->SetPropertyBaseValue(生产速度, 2);
+  RecordOf(game, 2)->SetPropertyBaseValue(生产速度, 3);
+  Hall().SetPost(2, 0, RecordOf(game, 1).get());
+  Hall().SetPost(2, 1, RecordOf(game, 2).get());
+  const Record labourer = RecordOf(game, 0);
+  const auto sendTo = [&](const char* name, const char* recipe) {
+    Factory* factory = game.Find<Factory>(name);
+    if (!factory->HasJob()) factory->AddJob(*factory->GetOutputSO(recipe));
+    ASSERT_TRUE(game.WorkerOf(0)->DispatchWork(factory, 0, LockWorkSpaceType::锁定工作));
+  };
+
+  EXPECT_EQ(Extra(labourer, 生产速度), 0);
+  sendTo("灵树", "捡落枝");
+  EXPECT_NEAR(Extra(labourer, 生产速度), 0.2, 1e-5);
+  sendTo("锻石场", "敲边角");
+  EXPECT_NEAR(Extra(labourer, 生产速度), 0.3, 1e-5);
+  Hall().RefreshPost(*RecordOf(game, 2));
+  EXPECT_NEAR(Extra(labourer, 生产速度), 0.3, 1e-5);
+
+  Hall().SetPost(2, 1, nullptr);
+  sendTo("锻石场", "敲边角");
+  EXPECT_EQ(Extra(labourer, 生产速度), 0);
+  sendTo("灵树", "捡落枝");
+  Player::singleton()->SetWorkActiveBodyToRelax(game.Disciple(0));
+  game.run(1.5);
+  EXPECT_EQ(Extra(labourer, 生产速度), 0);
+}
+
+TEST(Research, TrainingReachesThoseOfItsWeaponNowAndLater) {
+  GrownSect game({.traits = false});
+  const auto recruit = [&](SkillType type) {
+    const Record record = BodyManager::CreateBodyCharacterData();
+    for (const Skill* skill : PrefabManager::skills)
+      if (skill->skillType == type && skill->技能类型 == 技能类型::攻击)
+        record->skillNames[0]->skillName = skill->object().name;
+    game.Recruit(record);
+    return record;
+  };
+  const auto trained = [](const Record& record) {
+    Property without = record->propertiesDict[攻击];
+    without.RemovePropertyTempOffset("宗门大殿：剑心通明");
+    return (record->Attack() - without.Value()) / record->GetPropertyBaseValue(攻击);
+  };
+  const Record sword = recruit(SkillType::剑类功法), bow = recruit(SkillType::弓类功法);
+  Research("剑心通明", 2);
+  EXPECT_NEAR(trained(sword), 0.06, 1e-4);
+  EXPECT_EQ(trained(bow), 0);
+  EXPECT_NEAR(trained(recruit(SkillType::剑类功法)), 0.06, 1e-4);
+}
+
+}  // namespace
