@@ -43,6 +43,8 @@ const std::string& Skill::SkillName() const {
   return skillData && skillData->skillName != placeholder ? skillData->skillName : object().name;
 }
 
+float Skill::Value() const { return CalculateDamage(skillData->upgrade); }
+
 void Skill::OnInit(const std::shared_ptr<SkillData>& data) {
   skillData = data;
   data->OnUpgradeChange.clear();

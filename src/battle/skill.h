@@ -60,6 +60,7 @@ class Skill : public KroBehaviour {
 
   const std::string& SkillName() const;
   float holdingTime() const { return std::min(cd.interval, aiArgs.holdingTime); }
+  float Value() const;  // CalculateDamage at the level of its book
   void FlushCDInterval();
 
   // Overriding ones call these as well.

@@ -1,5 +1,6 @@
 #include "battle/skill_release.h"
 
+#include "battle/releases/skill_release_pool.h"
 #include "battle/skill.h"
 #include "core/other_tool.h"
 #include "engine/physics/collider.h"
@@ -39,7 +40,7 @@ void SkillRelease::InitMainValue(const CustomSkillReleaseData& data) {
 
 void SkillRelease::Leap(float timeLength) {
   Down();
-  // TODO: SkillReleasePool - back under skillReleasePoolRoot
+  if (const auto pool = SkillReleasePool::singleton()) object().setParent(&pool->skillReleasePoolRoot(), Keep::Local);
   OtherTool::ResetToLocalDefaultTransform(object());
   timeCountdown.interval = timeLength;
   timeCountdown.Flush();

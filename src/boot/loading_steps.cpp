@@ -1,6 +1,7 @@
 // What the launcher loads at the start. It stands up here because it knows the templates of every floor.
 #include "battle/buff.h"
 #include "battle/effects/graphic_effect.h"
+#include "battle/releases/skill_release_pool.h"
 #include "data/prefab_manager.h"
 #include "scenes/launcher.h"
 #include "world/units/body_animator.h"
@@ -15,7 +16,7 @@ Routine Launcher::LoadAllPrefab() {
   runRoutine(nullptr, GraphicEffectManager::LoadPrefabs());
   loadingWhat = "加载技能...";
   co_yield 0.5;
-
+  runRoutine(nullptr, SkillReleasePool::LoadPrefabs());
   loadingWhat = "加载状态...";
   co_yield 0.7;
   runRoutine(nullptr, BuffEx::Init());

@@ -8,7 +8,6 @@ REFLECT(GraphicEffectManager) {}
 
 namespace {
 constexpr std::string_view library = "PrefabLibrary/GraphicEffect";
-Ref<GraphicEffectManager> manager;
 }  // namespace
 
 void GraphicEffect::onWake() {
@@ -33,14 +32,13 @@ void GraphicEffect::Leap(float timeLength) {
 void GraphicEffect::Down() {
   isLeap = false;
   object().setActive(false);
-  if (manager) object().setParent(&manager->graphicEffectRoot(), Keep::Local);
+  if (const auto manager = GraphicEffectManager::singleton())
+    object().setParent(&manager->graphicEffectRoot(), Keep::Local);
 }
 
 void GraphicEffect::onFrame() {
   if (isLeap && timeCountdown.isCountdownOver()) Down();
 }
-
-Ref<GraphicEffectManager> GraphicEffectManager::singleton() { return manager; }
 
 Routine GraphicEffectManager::LoadPrefabs() {
   Pool::Load(library);
@@ -48,7 +46,6 @@ Routine GraphicEffectManager::LoadPrefabs() {
 }
 
 void GraphicEffectManager::onWake() {
-  manager = this;
   if (!Pool::Loaded()) Pool::Load(library);  // a scene that was started on its own
 }
 

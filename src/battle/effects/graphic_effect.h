@@ -46,8 +46,8 @@ struct GraphicEffectLeapData {
 // Every scene that fights has one.
 class GraphicEffectManager : public KroBehaviour {
   CLASS(GraphicEffectManager, KroBehaviour)
+  SINGLETON(GraphicEffectManager)
  public:
-  static Ref<GraphicEffectManager> singleton();
   static Routine LoadPrefabs();
   static Object* GetPrefab(GraphicEffectName name) { return Pool::Prefab(name); }
 

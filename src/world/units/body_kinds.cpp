@@ -1,6 +1,6 @@
 #include "world/units/body_kinds.h"
 
-#include "battle/skill.h"
+#include "battle/skills/anim_skill.h"
 #include "world/units/body_animator.h"
 
 REFLECT(HumanESSaveComponent) {}
@@ -14,6 +14,8 @@ REFLECT(Animal) { AUTHORED(skillNames); }
 Ref<HumanAnimator> Human::humanAnimator() const { return get<HumanAnimator>(); }
 
 void 素女Body::onWake() {
-  // TODO: DefaultAnimSkill - OnAddSkill: in slot 0 its animName becomes "act_common"
+  OnAddSkill.add(this, [](Skill* skill, int slot) {
+    if (const auto animated = skill->get<DefaultAnimSkill>(); animated && slot == 0) animated->animName = "act_common";
+  });
   SpecialHuman::onWake();
 }

@@ -1,0 +1,108 @@
+// With FILM=folder in the environment this also leaves a row of pictures of each cast there.
+#include <cstdlib>
+
+#include "range.h"
+
+namespace {
+
+struct Case {
+  const char* skill;
+  int hits;              // on a target at the skill's range
+  float share = 1;       // of the amount, in each of them; 0: it varies
+  float seconds = 2.4f;  // until all is over
+  const char* caster = "manBody";
+};
+
+// Whatever strikes and is not listed here hits once, for its whole amount.
+const Case special[] = {
+    {"连珠箭", 4},
+    {"白泽逐月", 6},
+    {"流星箭雨", 5},
+    {"万箭齐发", 3},
+    {"极金剑气", 5},
+    {"金剑", 4, 1, 4},
+    {"火球术", 1, 1, 3},
+    {"蓬莱丸", 1, 1, 3},
+    {"陨石术", 1, 1, 4},
+    {"狐火幽", 5, 1, 3},
+    {"青莲剑歌", 8, 1, 4},
+    {"天降剑气", 3, 1 / 3.f, 3.6f},
+    {"千穿百孔", 1},
+    {"仙人宝藏", 5, 0},
+    {"焚炎大爆炸", 1, 0},
+    {"黑洞引力", 17, 1 / 18.f, 6.4f},
+    {"基础治疗", 0},
+    {"治愈术", 0},
+    {"神光护体", 0},
+    {"驱岩为甲", 0},
+    {"原始之力", 0},
+    {"琴瑟和鸣", 0, 1, 2.4f, "素女"},
+    {"默认攻击", 1, 1, 1.2f, "野猪"},
+    {"虎力大仙", 5, 0.2f, 2.4f, "虎力大仙"},
+    {"年兽", 4, 1, 2.4f, "年兽"},
+    {"熊抱", 1, 1, 2.4f, "黑熊王"},
+    {"盘根", 2, 1, 2.4f, "万年树妖"},
+    {"地动", 1, 1, 2.4f, "泰坦石像"},
+    {"九尾狐火", 9, 1, 4, "九尾妖狐"},
+    {"擂山鼓", 3, 1 / 3.f, 3.6f, "山魈王"},
+    {"老火汤", 1, 1, 2.4f, "赤焰蛟"},
+    {"长夜", 17, 1 / 18.f, 6.4f, "幽冥骨龙"},
+    {"饕餮大嘴技能", 5, 1, 9, "饕餮"},
+};
+
+Case CaseOf(const Skill& skill) {
+  for (const Case& known : special)
+    if (skill.object().name == known.skill) return known;
+  return {skill.object().name.c_str(), 1, 1, skill.技能类型 == 技能类型::攻击 ? 1.6f : 2.4f};
+}
+
+void Play(Range& range, const Case& cast, const char* film) {
+  constexpr int pictures = 12;
+  for (int i = 0; i < pictures; ++i) {
+    range.game.run(cast.seconds / pictures);
+    if (film) range.game.picture(format("{0}/{1}_{2:00}.png", film, cast.skill, i));
+  }
+}
+
+}  // namespace
+
+TEST(EverySkill, HitsAsOftenAndAsHardAsItShouldAndLetsItsCasterGo) {
+  const char* film = std::getenv("FILM");
+  Range range({.scene = "Main", .screen = {540, 960}});
+  const Vec3 middle = Camera::main()->object().position() + Vec3{-2, -2};
+  if (film) {
+    range.game.run(4);
+    const auto lens = findInScene<VirtualCamera>();
+    lens->follow = nullptr, lens->size = 5;
+    lens->object().setPosition(middle);
+    Camera::main()->object().setPosition(middle);
+  }
+
+  int cast = 0;
+  for (const Skill* model : PrefabManager::skills) {
+    if (model->技能类型 == 技能类型::被动) continue;
+    const Case expected = CaseOf(*model);
+    SCOPED_TRACE(expected.skill);
+    const float reach = std::min(0.4f * static_cast<float>(model->aiArgs.attackDist + 1), 2.4f);
+    const Vec3 half = Vec3{1, -0.5f}.normalized() * (reach / 2);
+    const bool forFriends = model->aiArgs.targetType == 敌人检索::所有友方;
+    const Ref<Body> caster = range.Unit(0, middle - half, expected.skill, expected.caster);
+    const Ref<Body> target = forFriends ? range.Unit(0, middle + half) : range.Unit(1, middle + half, {}, "灰狼");
+    target->character()->SetHealth(9000);
+    const auto hits = range.Hits(target);
+    const float amount = model->defaultValue * (model->灵根Type == 灵根Type::无 ? 1.2f : 1);
+
+    caster->SkillHold(0, {target});
+    EXPECT_EQ(caster->battle()->currentState(), HeroState::Special);
+    Play(range, expected, film);
+
+    EXPECT_EQ(std::ssize(*hits), expected.hits);
+    for (float damage : *hits)
+      if (expected.share > 0) EXPECT_NEAR(damage, amount * expected.share, 0.01);
+    EXPECT_EQ(caster->battle()->currentState(), HeroState::Idle);
+    caster->DestroySelf(false), target->DestroySelf(false);
+    if (film) range.game.run(1);
+    ++cast;
+  }
+  EXPECT_GT(cast, 60);
+}
