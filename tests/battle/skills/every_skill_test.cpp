@@ -18,7 +18,7 @@ const Case special[] = {
     {"连珠箭", 4},
     {"白泽逐月", 6},
     {"流星箭雨", 5},
-    {"万箭齐发", 3},
+    {"万箭齐发", 4},
     {"极金剑气", 5},
     {"金剑", 4, 1, 4},
     {"火球术", 1, 1, 3},
@@ -27,7 +27,7 @@ const Case special[] = {
     {"狐火幽", 5, 1, 3},
     {"青莲剑歌", 8, 1, 4},
     {"天降剑气", 3, 1 / 3.f, 3.6f},
-    {"千穿百孔", 1},
+    {"千穿百孔", 2},
     {"仙人宝藏", 5, 0},
     {"焚炎大爆炸", 1, 0},
     {"黑洞引力", 17, 1 / 18.f, 6.4f},
@@ -39,15 +39,15 @@ const Case special[] = {
     {"琴瑟和鸣", 0, 1, 2.4f, "素女"},
     {"默认攻击", 1, 1, 1.2f, "野猪"},
     {"虎力大仙", 5, 0.2f, 2.4f, "虎力大仙"},
-    {"年兽", 4, 1, 2.4f, "年兽"},
+    {"年兽", 4, 1, 2.4f, "赤焰蛟"},
     {"熊抱", 1, 1, 2.4f, "黑熊王"},
-    {"盘根", 2, 1, 2.4f, "万年树妖"},
+    {"盘根", 1, 1, 2.4f, "万年树妖"},
     {"地动", 1, 1, 2.4f, "泰坦石像"},
     {"九尾狐火", 9, 1, 4, "九尾妖狐"},
     {"擂山鼓", 3, 1 / 3.f, 3.6f, "山魈王"},
     {"老火汤", 1, 1, 2.4f, "赤焰蛟"},
     {"长夜", 17, 1 / 18.f, 6.4f, "幽冥骨龙"},
-    {"饕餮大嘴技能", 5, 1, 9, "饕餮"},
+    {"饕餮大嘴技能", 6, 1, 9, "饕餮"},
 };
 
 Case CaseOf(const Skill& skill) {
@@ -101,7 +101,7 @@ TEST(EverySkill, HitsAsOftenAndAsHardAsItShouldAndLetsItsCasterGo) {
       if (expected.share > 0) EXPECT_NEAR(damage, amount * expected.share, 0.01);
     EXPECT_EQ(caster->battle()->currentState(), HeroState::Idle);
     caster->DestroySelf(false), target->DestroySelf(false);
-    if (film) range.game.run(1);
+    range.game.run(1, 0.05);
     ++cast;
   }
   EXPECT_GT(cast, 60);

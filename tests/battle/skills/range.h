@@ -5,6 +5,7 @@
 #include "battle/buff.h"
 #include "battle/character.h"
 #include "battle/skills/anim_skill.h"
+#include "data/data_manager.h"
 #include "data/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/character_data.h"
@@ -13,6 +14,7 @@
 #include "engine/camera/camera.h"
 #include "engine/draw/renderer.h"
 #include "engine/testing/driver.h"
+#include "world/units/body_kinds.h"
 
 struct Range {
   static constexpr float health = 10000;
@@ -20,6 +22,7 @@ struct Range {
 
   explicit Range(const DriverOptions& options = {}) : game(options) {
     if (options.scene.empty()) {
+      DataManager::Init();
       runRoutine(nullptr, PrefabManager::Init());
       runRoutine(nullptr, BuffEx::Init());
       Object* stage = Object::create("stage");
@@ -34,11 +37,12 @@ struct Range {
 
   // Attack, spirit and defence are 100; no element, no critical hits.
   Ref<Body> Unit(int camp, Vec3 place, std::string_view skill = {}, std::string_view kind = "manBody") {
-    const Body* prefab = Resources::loadTemplate<Body>(format("Prefabs/Body/{0}", kind));
+    const Ref<Body> prefab = Resources::loadTemplate<Body>(format("Prefabs/Body/{0}", kind));
     auto record = BodyManager::CreateBodyCharacterData();
     record->ClearTalentAndPersonalityOffset();
     record->talents.clear(), record->personalities.clear(), record->skillNames.Clear();
-    if (kind != "manBody") record->skinData = prefab->get<Character>()->data->skinData;
+    if (prefab->get<SpecialHuman>()) record->skinData = prefab->get<Character>()->data->skinData;
+    if (prefab->get<Animal>()) record->skinData = {.bodyType = BodyType::Animal};
     record->camp = camp;
     record->灵根 = 灵根Type::无;
     using enum PropertyType;
