@@ -1,26 +1,19 @@
 // The game as a program: a window, the first scene, frames until the player leaves.
+#include <unistd.h>
+
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
 #include <filesystem>
 
-#include "engine/assets/resources.h"
+#include "boot/command_line.h"
 #include "engine/draw/target.h"
+#include "engine/draw/window.h"
 #include "engine/run/app.h"
 #include "engine/run/places.h"
 #include "engine/run/time.h"
 #include "engine/world/scenes.h"
 
 namespace {
-
-constexpr const char* help = R"(重振山门
-
-  --scene NAME      begins with this scene instead of Start
-  --data FOLDER     keeps the saves there
-  --window WxH      size of the window, 540x1170 unless given
-  --seconds N       ends by itself after that time
-  --picture FILE    plays without a display, 3 seconds unless told otherwise, and saves what the screen would show
-)";
 
 // Content, art and sound lie beside the program in an installed game, in the source tree and its build otherwise.
 void findFolders(engine::AppOptions& options) {
@@ -36,36 +29,58 @@ std::string dataFolder() {
   return std::string(home ? home : ".") + "/.local/share/shanmen";
 }
 
-}  // namespace
+bool writable(const std::filesystem::path& folder) {
+  std::error_code ignored;
+  return std::filesystem::is_directory(folder, ignored) && access(folder.c_str(), W_OK | X_OK) == 0;
+}
 
-int main(int count, char** arguments) {
-  engine::AppOptions options;
-  options.title = "重振山门";
-  findFolders(options);
-  options.data = dataFolder();
-  std::string scene = "Start", picture;
-  double seconds = 0;
-  for (int i = 1; i < count; ++i) {
-    const char* value = i + 1 < count ? arguments[i + 1] : "";
-    auto is = [&](const char* name) { return std::strcmp(arguments[i], name) == 0 && ++i; };
-    if (is("--scene")) scene = value;
-    else if (is("--data")) options.data = value;
-    else if (is("--window")) std::sscanf(value, "%dx%d", &options.window.x, &options.window.y);
-    else if (is("--seconds")) seconds = std::atof(value);
-    else if (is("--picture")) picture = value;
-    else return std::fputs(help, stdout), std::strcmp(arguments[i], "--help") != 0;
+// The folders that were named, before any time is spent on playing. Answers what is wrong, or an empty text.
+std::string checkFolders(const CommandLine& asked) {
+  std::error_code ignored;
+  if (!asked.data.empty()) {
+    std::filesystem::create_directories(asked.data, ignored);
+    if (!writable(asked.data)) return "cannot write into " + asked.data;
   }
-  if (!picture.empty()) {
-    options.visible = false;
-    if (seconds <= 0) seconds = 3;
-  }
-  engine::App::start(options);
-  engine::Scenes::load(scene);
-  engine::App::atPhase(engine::Phase::Input, [&] {
+  if (!asked.picture.empty() && !writable(std::filesystem::absolute(asked.picture, ignored).parent_path()))
+    return "cannot write " + asked.picture;
+  return "";
+}
+
+// Answers what went wrong, or an empty text.
+std::string play(const CommandLine& asked) {
+  if (!engine::Scenes::exists(asked.scene)) return "there is no scene " + asked.scene;
+  if (!engine::Window::open()) return "cannot open a window";
+  engine::Scenes::load(asked.scene);
+  engine::App::atPhase(engine::Phase::Input, [seconds = asked.seconds] {
     if (seconds > 0 && engine::Time::unscaled() > seconds) engine::App::quit();
   });
   engine::App::loop();
-  if (!picture.empty()) engine::Screen::image().savePng(picture);
+  if (!asked.picture.empty() && !engine::Screen::image().savePng(asked.picture)) return "cannot write " + asked.picture;
+  return "";
+}
+
+int fail(const std::string& what, int code = 1) {
+  std::fprintf(stderr, "shanmen: %s\n", what.c_str());
+  return code;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  CommandLine asked;
+  if (std::string wrong = asked.Read({arguments + 1, arguments + count}); !wrong.empty())
+    return fail(wrong + " (--help lists the options)", 2);
+  if (asked.help) return std::fputs(CommandLine::usage, stdout), 0;
+  if (std::string wrong = checkFolders(asked); !wrong.empty()) return fail(wrong);
+
+  engine::AppOptions options;
+  options.title = "重振山门";
+  findFolders(options);
+  options.data = asked.data.empty() ? dataFolder() : asked.data;
+  options.window = asked.window.value_or(options.window);
+  options.visible = asked.picture.empty();
+  engine::App::start(options);
+  const std::string wrong = play(asked);
   engine::App::stop();
-  return 0;
+  return wrong.empty() ? 0 : fail(wrong);
 }

@@ -19,12 +19,26 @@ Listeners& listeners() {
   return *all;
 }
 
+// Colours are for a console on the screen; a terminal would show the tags.
+void appendWithoutColours(std::string& to, std::string_view text) {
+  while (!text.empty()) {
+    const bool tag = text.starts_with("<color=") || text.starts_with("</color>");
+    if (const size_t end = tag ? text.find('>') : text.npos; end != text.npos) {
+      text.remove_prefix(end + 1);
+    } else {
+      to += text.front();
+      text.remove_prefix(1);
+    }
+  }
+}
+
 }  // namespace
 
 void writeLog(LogKind kind, std::string_view text, std::string_view stack) {
   constexpr std::string_view titles[] = {"", "warning: ", "error: ", "exception: "};
   std::string line(titles[static_cast<size_t>(kind)]);
-  line.append(text).append(1, '\n');
+  appendWithoutColours(line, text);
+  line += '\n';
   if (!stack.empty()) line.append(stack).append(stack.back() == '\n' ? "" : "\n");
   // In one piece, so that lines of several threads do not mix; at once, so that a crash loses none.
   std::fwrite(line.data(), 1, line.size(), stdout);
