@@ -4,6 +4,8 @@
 //   float time = worker.mOnWorkRightTime.Run(baseTime, space);
 #pragma once
 
+#include <algorithm>
+#include <stdexcept>
 #include <vector>
 
 #include "core/game.h"
@@ -11,26 +13,39 @@
 template <class T>
 class FuncList {
  public:
+  using Entry = Callback<float(float, const T&)>;
+
   template <class O, class Modifier>
   void AddFunc(O* owner, Modifier modifier) {
-    std::erase_if(list_, [](const Entry& entry) { return !entry; });
-    list_.emplace_back(owner, modifier);
+    *this += Entry(owner, modifier);
   }
   // The first equal one.
   template <class O, class Modifier>
   void RemoveFunc(O* owner, Modifier modifier) {
-    const Entry searched(owner, modifier);
-    for (auto at = list_.begin(); at != list_.end(); ++at)
-      if (at->sameMethod(searched)) return void(list_.erase(at));
+    *this -= Entry(owner, modifier);
   }
-  // Modifiers must not add or remove any meanwhile.
+  FuncList& operator+=(Entry modifier) {
+    std::erase_if(list_, [](const Entry& entry) { return !entry; });
+    list_.push_back(std::move(modifier));
+    return ++changes_, *this;
+  }
+  FuncList& operator-=(const Entry& modifier) {
+    const auto at = std::find_if(list_.begin(), list_.end(), [&](const Entry& e) { return e.sameMethod(modifier); });
+    if (at != list_.end()) list_.erase(at), ++changes_;
+    return *this;
+  }
+
+  // It fails when a modifier adds or removes one meanwhile.
   float Run(float value, const T& context) const {
-    for (const Entry& entry : list_)
+    const unsigned before = changes_;
+    for (const Entry& entry : list_) {
       if (entry) value = entry(value, context);
+      if (changes_ != before) throw std::logic_error("FuncList changed while it ran");
+    }
     return value;
   }
 
  private:
-  using Entry = Callback<float(float, const T&)>;
   std::vector<Entry> list_;
+  unsigned changes_ = 0;
 };

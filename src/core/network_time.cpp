@@ -26,9 +26,17 @@ void NetworkTime::onFrame() {
   if (running_) now_ = now_.plusSeconds(Time::realDelta());
 }
 
-void NetworkTime::onPause() { pausedAt_ = Time::real(); }
+void NetworkTime::onPause() {
+  pausedAt_ = Time::real();
+  logDebug("应用切换到后台");
+}
 
-void NetworkTime::onResume() { now_ = now_.plusSeconds(Time::real() - pausedAt_); }
+void NetworkTime::onResume() {
+  const double away = Time::real() - pausedAt_;
+  logDebug("应用在后台停留了: {0} 秒。进行离线计算", static_cast<float>(away));
+  now_ = now_.plusSeconds(away);
+  logDebug("切换回来时间 {0}： {1}", object().name, static_cast<float>(away));
+}
 
 Date NetworkTime::GetDateTime() { return Singleton().now_; }
 Date NetworkTime::ToDay() { return GetDateTime().date(); }

@@ -81,14 +81,20 @@ UpdateEx::UpdateNode UpdateEx::Add(Node node) {
   return {slot, scheduled.generation};
 }
 
-UpdateEx::UpdateNode UpdateEx::DelayRun(Owner owner, float delay, Action action, UpdateType updateType,
-                                        TimeType timeType, InstanceType instanceType) {
+UpdateEx::UpdateNode UpdateEx::DelayRun(Owner owner, float delay, Action action, std::string teamName,
+                                        UpdateType updateType, TimeType timeType, InstanceType instanceType) {
   return Add({.owner = owner,
               .delay = delay,
               .afterAction = std::move(action),
               .updateType = updateType,
               .timeType = timeType,
-              .instanceType = instanceType});
+              .instanceType = instanceType,
+              .teamName = std::move(teamName)});
+}
+
+UpdateEx::UpdateNode UpdateEx::DelayRun(Owner owner, float delay, Action action, UpdateType updateType,
+                                        TimeType timeType, InstanceType instanceType) {
+  return DelayRun(owner, delay, std::move(action), "", updateType, timeType, instanceType);
 }
 
 UpdateEx::UpdateNode UpdateEx::DelayRun(float delay, Callback<void()> action, UpdateType updateType, TimeType timeType,
@@ -96,8 +102,8 @@ UpdateEx::UpdateNode UpdateEx::DelayRun(float delay, Callback<void()> action, Up
   return DelayRun(action.owner(), delay, action, updateType, timeType, instanceType);
 }
 
-UpdateEx::UpdateNode UpdateEx::NextFrameRun(Owner owner, Action action, UpdateType updateType,
-                                            TimeType timeType, InstanceType instanceType) {
+UpdateEx::UpdateNode UpdateEx::NextFrameRun(Owner owner, Action action, UpdateType updateType, TimeType timeType,
+                                            InstanceType instanceType) {
   return DelayRun(owner, 0.001f, std::move(action), updateType, timeType, instanceType);
 }
 

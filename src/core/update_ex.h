@@ -46,16 +46,24 @@ class UpdateEx : public Component {
   static UpdateNode Add(Node node);
   static UpdateNode DelayRun(Owner owner, float delay, Action action, UpdateType = UpdateType::Default,
                              TimeType = TimeType::Default, InstanceType = InstanceType::Default);
-  static UpdateNode DelayRun(float delay, Callback<void()> action, UpdateType = UpdateType::Default, TimeType = TimeType::Default,
+  static UpdateNode DelayRun(float delay, Callback<void()> action, UpdateType = UpdateType::Default,
+                             TimeType = TimeType::Default, InstanceType = InstanceType::Default);
+  static UpdateNode DelayRun(Owner owner, float delay, Action action, std::string teamName,
+                             UpdateType = UpdateType::Default, TimeType = TimeType::Default,
                              InstanceType = InstanceType::Default);
   static UpdateNode NextFrameRun(Owner owner, Action action, UpdateType = UpdateType::Default,
                                  TimeType = TimeType::Default, InstanceType = InstanceType::Default);
-  static UpdateNode NextFrameRun(Callback<void()> action, UpdateType = UpdateType::Default, TimeType = TimeType::Default,
-                                 InstanceType = InstanceType::Default);
+  static UpdateNode NextFrameRun(Callback<void()> action, UpdateType = UpdateType::Default,
+                                 TimeType = TimeType::Default, InstanceType = InstanceType::Default);
 
   static void RemoveNode(UpdateNode node, bool callAfterAction = false, bool callLastUpdateAction = false);
   static void RemoveTeamNodes(std::string_view teamName, bool callAfterAction = false,
                               bool callLastUpdateAction = false);
+
+  // The two schedulers. Each is made when it is first needed, but not while the game ends.
+  static Ref<UpdateEx> defaultIns() { return Instance(InstanceType::Default); }
+  static Ref<UpdateEx> dontDestroyIns() { return Instance(InstanceType::DontDestroy); }
+  static void CreateIns() { defaultIns(), dontDestroyIns(); }
 
   void onFrame() override { Pass(UpdateType::Default); }
   void onLate() override { Pass(UpdateType::Late); }

@@ -34,6 +34,8 @@ void ESMonoSaveManager::SetAside(std::string_view typeStr, std::string_view only
   Saves::setAside(key + ".es3", key);
 }
 
+Date SavedBehaviour::LocalTime() { return NetworkTime::GetDateTime(); }
+
 void SavedBehaviour::onStart() {
   offset_ = randomFloat(-5, 5);
   if (loadOnStart && activeSave) LoadOnStart();

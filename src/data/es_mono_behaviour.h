@@ -37,6 +37,7 @@ class ESMonoSaveManager {
 
   // Asks whoever listens to save now.
   static void Save() { OnSave(); }
+  static void SaveSelf() { Save(); }
   static inline Event<void()> OnSave;
 };
 
@@ -53,6 +54,7 @@ class SavedBehaviour : public KroBehaviour {
   Event<void(float)> OnSaveBefore;  // with the seconds since the last save
   Event<void()> OnLoadSaveComponentAfter;
   bool isLoadSaveComponentEnd() const { return loaded_; }
+  static Date LocalTime();  // the game's clock
 
   virtual std::string TypeStr() const = 0;
   virtual std::string OnlyIDStr() const = 0;  // "-1": nothing of its own to delete

@@ -9,6 +9,7 @@
 #include "data/player_data.h"
 #include "data/player_item_data_network.h"
 #include "engine/assets/resources.h"
+#include "services/net_debug.h"
 
 namespace {
 
@@ -110,6 +111,7 @@ class Inventory {
   PlayerItemESDataLocal bag;
   std::vector<ItemBagSlot> slots;
   int slotsInUse = 0;
+  PlayerItemDataNetwork mirror;
   std::vector<std::pair<const StageItemConfig*, const ItemSO*>> stageItems;
 
  private:
@@ -137,7 +139,7 @@ int PlayerItemData::GetCount(std::string_view itemName) {
 
 int PlayerItemData::AddCount(std::string_view itemName, int count, bool saveNow) {
   const int now = inventory->Change(itemName, count, count);
-  if (networkData) networkData->AddCount(itemName, count);
+  networkData().AddCount(itemName, count);
   if (saveNow) Save();
   return now;
 }
@@ -145,7 +147,7 @@ int PlayerItemData::AddCount(std::string_view itemName, int count, bool saveNow)
 int PlayerItemData::SubCount(std::string_view itemName, int count, bool saveNow) {
   if (inventory->EntryOf(itemName).position < 0) logError("{0} 不存在", itemName);
   const int now = inventory->Change(itemName, -int64_t{count}, count);
-  if (networkData) networkData->SubCount(itemName, count);
+  networkData().SubCount(itemName, count);
   if (saveNow) Save();
   return now;
 }
@@ -168,15 +170,35 @@ bool PlayerItemData::TryAddCount(std::string_view itemName, int count, int& newC
 }
 
 void PlayerItemData::Save() {
-  inventory->Save();
-  if (networkData) networkData->Save();
+  if (!networkData().Works()) return UOSSaveToLocal();
+  networkData().Save([](const BDictionary<std::string, int>& changed) { CheckFromUOS(changed); });
 }
 
-void PlayerItemData::CheckFromUOS(std::string_view itemName, int serverCount) {
-  int& count = inventory->CountOf(inventory->EntryOf(itemName), itemName);
-  if (count == serverCount) return;
-  logWarning("{0} 物品数量不一致，本地:{1} 服务器:{2}。 更新本地数据为服务器数据", itemName, count, serverCount);
-  count = serverCount;
+void PlayerItemData::UOSSaveToLocal() { inventory->Save(); }
+
+PlayerItemDataNetwork& PlayerItemData::networkData() { return inventory->mirror; }
+bool PlayerItemData::networkActive() { return networkData().isActive; }
+const OnlineItems& PlayerItemData::personaInventories() { return networkData().ListPersonaInventoryResponse; }
+
+Task<> PlayerItemData::Init() {
+  co_await networkData().Init();
+  if (!networkData().Works()) co_return;
+  BDictionary<std::string, int> serverCounts;
+  for (const OnlineItem& item : personaInventories()) serverCounts.Set(item.displayName, Clamped(item.quantity));
+  if (CheckFromUOS(serverCounts)) UOSSaveToLocal();
+}
+
+bool PlayerItemData::CheckFromUOS(const BDictionary<std::string, int>& serverCounts) {
+  bool differed = false;
+  for (const auto& [name, serverCount] : serverCounts) {
+    int& count = inventory->CountOf(inventory->EntryOf(name), name);
+    if (count == serverCount) continue;
+    NetDebug::LogWarning(
+        format("{0} 物品数量不一致，本地:{1} 服务器:{2}。 更新本地数据为服务器数据", name, count, serverCount));
+    count = serverCount;
+    differed = true;
+  }
+  return differed;
 }
 
 Event<void(int, int)>& PlayerItemData::Listeners(std::string_view itemName) {

@@ -12,7 +12,12 @@
 #include "core/b_dictionary.h"
 #include "data/item_so.h"
 
+namespace engine {
+template <class T>
+class Task;
+}
 class PlayerItemDataNetwork;
+struct OnlineItem;
 struct StageItemConfig;
 
 struct ItemBagSlot {
@@ -49,6 +54,8 @@ class PlayerItemData {
   static const std::vector<ItemSO*>& itemSOCache(ItemType kind);  // in the order of their folder
   // The items that give cultivation, in the order of their table.
   static const std::vector<std::pair<const StageItemConfig*, const ItemSO*>>& stageItems();
+  // What the player's workshops can make at the levels they have reached. Defined beside the buildings.
+  static std::vector<const ItemSO*> 获得玩家能够通过建筑生产的所有加工材料();
 
   // All counts, in the order in which the items first came.
   static const BDictionary<std::string, int>& GetData();
@@ -64,10 +71,14 @@ class PlayerItemData {
   static bool FlushItemBagAndBackIsFull(const BDictionary<std::string, int>& newItems);
   static void AddBagSlotMaxNum(int count);
 
-  // A copy with the online services, which hears of every change; none in this game.
-  static inline PlayerItemDataNetwork* networkData = nullptr;
-  // What its server says is right. Listeners are not told.
-  static void CheckFromUOS(std::string_view itemName, int serverCount);
+  // The mirror with the online services; switched off in this game. While it works, Save() goes to it.
+  static PlayerItemDataNetwork& networkData();
+  static bool networkActive();
+  static const std::vector<OnlineItem>& personaInventories();
+  static Task<void> Init();  // takes the server's counts
+  static void UOSSaveToLocal();
+  // What the server says is right. Listeners are not told. True when something was different.
+  static bool CheckFromUOS(const BDictionary<std::string, int>& serverCounts);
 
  private:
   static Event<void(int, int)>& Listeners(std::string_view itemName);

@@ -98,7 +98,7 @@ class PrefabManager {
   static const Picture* GetFloorTile(std::string_view tileName, bool& isWater);  // none for what is no floor
   static bool IsWater(std::string_view tileName);
 
-  // Call them without arguments in brackets: only the caller has to know the class.
+  // Written as manPrefab(); templates, so that only the caller has to know the class.
   template <class T = Body>
   static T* manPrefab() {
     return BodyTemplate(false)->get<T>();

@@ -1,5 +1,6 @@
 #include "services/online_service.h"
 
+#include "data/player_item_data.h"
 #include "services/local_services_so.h"
 #include "services/service_settings.h"
 #include "engine/base/random.h"
@@ -144,7 +145,39 @@ class Local : public OnlineService {
     co_return count;
   }
 
+  Task<OnlineItems> ListInventory() override {
+    co_await Behave(Mood());
+    co_return Stock();
+  }
+  Task<OnlineItems> DepositResources(std::vector<PendingDeposit> deposits) override {
+    co_await Behave(Mood());
+    OnlineItems stock = Stock(), changed;
+    for (const auto& [slug, quantity] : deposits) {
+      const ItemSO* item = PlayerItemData::GetItemSoFromResourceSlug(slug);
+      if (!item) throw std::runtime_error("没有这种资源：" + slug);
+      auto held = std::ranges::find(stock, slug, &OnlineItem::resourceSlug);
+      if (held == stock.end()) held = stock.insert(held, {randomId(), slug, item->Name});
+      held->quantity += std::min(quantity, UINT32_MAX - held->quantity);
+      changed.push_back(*held);
+    }
+    Saves::write(file, "inventory", stock);
+    co_return changed;
+  }
+  Task<OnlineItems> ConsumeInventoryItems(Consumption consume) override {
+    co_await Behave(Mood());
+    OnlineItems stock = Stock(), changed;
+    for (const auto& [id, quantity] : consume) {
+      const auto held = std::ranges::find(stock, id, &OnlineItem::inventoryItemId);
+      if (held == stock.end() || held->quantity < quantity) throw std::runtime_error("物品数量不足");
+      held->quantity -= quantity;
+      changed.push_back(*held);
+    }
+    Saves::write(file, "inventory", stock);
+    co_return changed;
+  }
+
  private:
+  static OnlineItems Stock() { return Saves::read(file, "inventory", OnlineItems()); }
   static ServiceMood Mood() { return ServiceSettings::Get().online; }
   static std::runtime_error Missing() { return std::runtime_error("没有这封信"); }
   static std::vector<OwnScore> Own() { return Saves::read(file, "scores", std::vector<OwnScore>()); }

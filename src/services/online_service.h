@@ -1,4 +1,4 @@
-// The online services as the game needs them: a token, leaderboards, an inbox, the server's time. Every call may fail with
+// The online services as the game needs them: a token, leaderboards, an inbox, items, the server's time. Every call may fail with
 // an exception, and answers in a later frame.
 #pragma once
 
@@ -10,6 +10,7 @@
 #include "core/game.h"
 #include "engine/base/date.h"
 #include "engine/run/task.h"
+#include "services/online_inventory.h"
 
 using ScoreProperties = std::vector<std::pair<std::string, std::string>>;  // kept with an entry, come back with it
 
@@ -70,6 +71,11 @@ class OnlineService {
   virtual Task<> ReadMessage(std::string id) = 0;
   virtual Task<std::vector<InboxMessage>> ConsumeAll() = 0;
   virtual Task<int> DeleteAll() = 0;
+
+  // Changes happen whole or not at all, and answer the changed items with their new quantities.
+  virtual Task<OnlineItems> ListInventory() = 0;
+  virtual Task<OnlineItems> DepositResources(std::vector<PendingDeposit> deposits) = 0;
+  virtual Task<OnlineItems> ConsumeInventoryItems(Consumption consume) = 0;
 };
 
 // Plays all of it on this device, with some sixty rivals who get better from day to day.

@@ -245,3 +245,13 @@ Task<> UOSGameSDKManager::InboxDelete(std::string id, Callback<void()> success) 
 }
 
 Task<> UOSGameSDKManager::InboxRead(std::string id) { return service_->ReadMessage(id); }
+
+Task<OnlineItems> UOSGameSDKManager::ListInventory() { return service_->ListInventory(); }
+
+Task<OnlineItems> UOSGameSDKManager::DepositResources(std::vector<PendingDeposit> deposits) {
+  return service_->DepositResources(std::move(deposits));
+}
+
+Task<OnlineItems> UOSGameSDKManager::ConsumeInventoryItems(Consumption consume) {
+  return service_->ConsumeInventoryItems(std::move(consume));
+}

@@ -58,6 +58,11 @@ class UOSGameSDKManager : public Tracked {
   Task<> InboxDelete(std::string id, Callback<void()> success);
   Task<> InboxRead(std::string id);
 
+  // Items, for the inventory's mirror. A failure reaches whoever awaits them.
+  Task<OnlineItems> ListInventory();
+  Task<OnlineItems> DepositResources(std::vector<PendingDeposit> deposits);
+  Task<OnlineItems> ConsumeInventoryItems(Consumption consume);
+
  private:
   Task<> Guarded(const char* what, Task<> work, Callback<void()> errorCallback);
 

@@ -75,4 +75,37 @@ TEST(BList, GrowsOnDemandWithoutNotice) {
   EXPECT_THROW(list.RemoveAt(0), std::out_of_range);
 }
 
+TEST(BDictionary, ValuesStayInPlaceWhileOthersComeAndGo) {
+  BDictionary<std::string, std::string> letters;
+  letters.Set("a", "first");
+  std::string& held = letters.Get("b", [] { return "second"; });
+  int visited = 0;
+  for (auto [key, value] : letters) {
+    for (int i = 0; key == "a" && i < 100; ++i) letters.Add(key + toText(i), value);
+    ++visited;
+  }
+  letters.Remove("a");
+  EXPECT_EQ(visited, 102);
+  EXPECT_EQ(&held, letters.Find("b"));
+
+  auto copy = letters;
+  held = "changed";
+  EXPECT_EQ(copy["b"], "second");
+  std::string key, removed;
+  EXPECT_TRUE(copy.TryGetKey("first", key) && copy.Remove(key, removed));
+  EXPECT_EQ(key + removed, "a0first");
+}
+
+TEST(BDictionary, AWalkThatRemovesSkipsTheNext) {
+  BDictionary<int, bool> flags;
+  for (int key : {1, 2, 3}) flags.Set(key, true);
+  flags.Foreach([&](int key, bool) { flags.Remove(key); });
+  EXPECT_EQ(flags.Keys(), std::vector{2});
+}
+
+TEST(BList, IsABareArrayAsJson) {
+  EXPECT_EQ(BList<float>::FromJson("[0.5, 2]").ToJson(), "[0.5,2]");
+  EXPECT_THROW(BList<float>::FromJson("{}"), std::invalid_argument);
+}
+
 }  // namespace

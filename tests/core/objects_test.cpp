@@ -106,4 +106,17 @@ TEST(StartCoroutineSimple, LivesAsLongAsTheScene) {
   EXPECT_TRUE(StartCoroutineSimple::Run(count(&steps)).running());
 }
 
+TEST(SelfGrowthPrefab, WalksShownUnparkedOrAllItems) {
+  Driver game;
+  SelfGrowthPrefab<SimpleKroBehaviour> rows(Object::create("row")->add<SimpleKroBehaviour>());
+  rows.GetUnit(2);  // the first is parked, two are hidden
+  rows[1]->object().setActive(true);
+  int shown = 0, unparked = 0, all = 0;
+  rows.Foreach([&](SimpleKroBehaviour*) { ++shown; });
+  rows.Foreach([&](Object*) { ++unparked; });
+  SelfGrowthPrefab<> plain(Object::create("plain"));
+  plain.Foreach([&](Object*) { ++all; });
+  EXPECT_EQ((std::array{shown, unparked, all}), (std::array{1, 2, 1}));
+}
+
 }  // namespace

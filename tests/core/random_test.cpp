@@ -65,4 +65,31 @@ TEST(OtherTool, SplitsATotal) {
   EXPECT_GT(shares[2], shares[0]);
 }
 
+TEST(Chance, UnevenWeightsAreSharesOfTheirSum) {
+  Random random(1), untouched(1);
+  EXPECT_EQ(UnevenRandom(random, {}), -1);
+  EXPECT_EQ(UnevenRandom(random, {4}), 0);
+  EXPECT_EQ(random.bits(), untouched.bits());
+  EXPECT_EQ(UnevenRandom(random, {0, 0, 0}), 2);
+  EXPECT_NEAR(Shares(2, [&] { return UnevenRandom(random, {30, 10}); })[0], 0.75, 0.03);
+}
+
+TEST(Chance, PicksOfMapsAndOfSeveral) {
+  Random random(2);
+  const std::map<int, int> squares{{1, 1}, {2, 4}, {3, 9}};
+  const std::vector five{1, 2, 3, 4, 5};
+  std::set<int> values, firsts;
+  for (int i = 0; i < 100; ++i) {
+    EXPECT_EQ(RandomPick(squares, {0, 2}), std::pair(2, 4));
+    values.insert(RandomPick(squares, random));
+    const auto two = RandomPick(five, 2, random);
+    ASSERT_EQ(two.size(), 2u);
+    EXPECT_NE(two[0], two[1]);
+    firsts.insert(two[0]);
+  }
+  EXPECT_EQ(values, (std::set{1, 4, 9}));
+  EXPECT_EQ(firsts.size(), 5u);
+  EXPECT_EQ(RandomPick(five, 5, random), five);
+}
+
 }  // namespace

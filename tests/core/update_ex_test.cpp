@@ -32,7 +32,9 @@ TEST(UpdateEx, NextFrameNeverRunsInThePassThatAskedForIt) {
   for (auto type : {UpdateEx::UpdateType::Default, UpdateEx::UpdateType::Late, UpdateEx::UpdateType::Fixed}) {
     int runs = 0;
     std::function<void()> again = [&] {
-      if (++runs < 20) UpdateEx::NextFrameRun(unowned, [&] { again(); }, type);
+      if (++runs < 20)
+        UpdateEx::NextFrameRun(
+            unowned, [&] { again(); }, type);
     };
     again();
     for (int i = 0; i < 10; ++i) game.frame(0.02);
@@ -45,7 +47,8 @@ TEST(UpdateEx, ReportsProgressBetweenStartAndEnd) {
   Driver game;
   Log log;
   std::vector<float> progress;
-  UpdateEx::Add({.owner = unowned, .delay = 0.2f,
+  UpdateEx::Add({.owner = unowned,
+                 .delay = 0.2f,
                  .timeLength = 0.4f,
                  .updateInterval = 0.15f,
                  .beforeAction = [&] { log.push_back("before"); },
@@ -65,7 +68,8 @@ TEST(UpdateEx, ReportsProgressBetweenStartAndEnd) {
 TEST(UpdateEx, AFailingCallEndsNothingElse) {
   Driver game;
   int after = 0;
-  UpdateEx::Add({.owner = unowned, .beforeAction = [] { throw std::runtime_error("broken"); }, .afterAction = [&] { ++after; }});
+  UpdateEx::Add(
+      {.owner = unowned, .beforeAction = [] { throw std::runtime_error("broken"); }, .afterAction = [&] { ++after; }});
   UpdateEx::NextFrameRun(unowned, [&] { ++after; });
   game.expectError("broken");
   game.run(0.1);
@@ -96,8 +100,10 @@ TEST(UpdateEx, TakesBackSingleNodesAndTeams) {
   Driver game;
   Log log;
   auto say = [&](const char* word) { return [&log, word] { log.push_back(word); }; };
-  auto one = UpdateEx::Add(
-      {.owner = unowned, .timeLength = 9, .updateAction = [&](float p) { log.push_back(toText(p)); }, .afterAction = say("end")});
+  auto one = UpdateEx::Add({.owner = unowned,
+                            .timeLength = 9,
+                            .updateAction = [&](float p) { log.push_back(toText(p)); },
+                            .afterAction = say("end")});
   UpdateEx::Add({.owner = unowned, .delay = 0.1f, .afterAction = say("first"), .teamName = "mijinTeam"});
   UpdateEx::Add({.owner = unowned, .delay = 0.1f, .afterAction = say("second"), .teamName = "mijinTeam"});
   UpdateEx::DelayRun(unowned, 0.1f, say("other"));
@@ -112,7 +118,8 @@ TEST(UpdateEx, TakesBackSingleNodesAndTeams) {
   // A node may take itself and its neighbours back while the list runs.
   log.clear();
   UpdateEx::UpdateNode self, next;
-  self = UpdateEx::Add({.owner = unowned, .updateAction =
+  self = UpdateEx::Add({.owner = unowned,
+                        .updateAction =
                             [&](float) {
                               UpdateEx::RemoveNode(self);
                               UpdateEx::RemoveNode(next);
@@ -122,6 +129,17 @@ TEST(UpdateEx, TakesBackSingleNodesAndTeams) {
   UpdateEx::NextFrameRun(unowned, say("last"));
   game.run(0.1);
   EXPECT_EQ(log, Log{"last"});
+}
+
+TEST(UpdateEx, ADelayedCallLeavesWithItsTeam) {
+  Driver game;
+  Log log;
+  for (const char* team : {"秘境", "别的"})
+    UpdateEx::DelayRun(
+        unowned, 1, [&log, team] { log.push_back(team); }, team);
+  UpdateEx::RemoveTeamNodes("秘境");
+  game.run(2);
+  EXPECT_EQ(log, Log{"别的"});
 }
 
 }  // namespace

@@ -138,4 +138,22 @@ TEST(RepeatCheck, CountsAMeetingAgainAfterItsInterval) {
   EXPECT_FALSE(forever.Item(7));
 }
 
+TEST(SimpleState, ARemovedStateStaysCurrentUntilTheNextChange) {
+  SimpleState<int> state;
+  std::string heard;
+  state.AddState(
+      1, [&] { state.RemoveState(1), heard += "in "; }, [&] { heard += "out "; }, [&] { heard += "on "; });
+  state.ChangeState(1);
+  state.Update();
+  state.ChangeState(1);
+  EXPECT_EQ(heard, "in on out ");
+  EXPECT_FALSE(state.CurrentState());
+}
+
+TEST(FuncList, FailsWhenAModifierChangesIt) {
+  FuncList<int> list;
+  list += {unowned, [&](float value, int) { return list += [](float same, int) { return same; }, value; }};
+  EXPECT_THROW(list.Run(1, 0), std::logic_error);
+}
+
 }  // namespace

@@ -6,6 +6,7 @@
 #include "data/prefab_manager.h"
 #include "engine/assets/resources.h"
 #include "engine/testing/driver.h"
+#include "world/units/body.h"
 
 namespace {
 
@@ -71,6 +72,16 @@ TEST(Content, AllTraitsAndSkillsAreFound) {
     EXPECT_FALSE(skill->Description(1).empty()) << skill->object().name;
   }
   EXPECT_EQ(PrefabManager::skills["毒击"]->Description(1).find("{0}"), std::string::npos);
+}
+
+TEST(Content, TheSharedTemplatesAreThere) {
+  Driver game;
+  EXPECT_TRUE(PrefabManager::manPrefab() && PrefabManager::womanPrefab());
+  EXPECT_TRUE(PrefabManager::human_face() && PrefabManager::woman_face());
+  EXPECT_NE(PrefabManager::human_face(), PrefabManager::woman_face());
+  EXPECT_TRUE(PrefabManager::sprite_white() && PrefabManager::sprite_white_outline());
+  const Skill* skill = nullptr;
+  EXPECT_FALSE(PrefabManager::TryGetSkill("", skill));
 }
 
 }  // namespace

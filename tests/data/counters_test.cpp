@@ -1,7 +1,11 @@
+#include <thread>
+
 #include "clock.h"
 #include "data/count_time_system.h"
 #include "data/player_daily_system.h"
 #include "data/setting_date.h"
+#include "data/spare_records.h"
+#include "engine/run/app.h"
 #include "engine/run/time.h"
 #include "engine/testing/driver.h"
 
@@ -90,6 +94,8 @@ TEST(CountTimeSystem, KeepsATimeAndValuesForEachPeriod) {
   EXPECT_EQ(week.IntValue, -1);
   EXPECT_EQ(week.StringValue, "满");
   EXPECT_EQ(CountTimeSystem::esData().KeyList()[1], "签到_周");
+  EXPECT_EQ(CountTimeSystem::esData()["签到_周"].TimeType, TimeType::周);
+  EXPECT_EQ(CountTimeSystem::Check("签到", TimeType{5}), "签到_5");
 }
 
 TEST(SettingDate, LeftEmptyHasJustPassed) {
@@ -98,6 +104,44 @@ TEST(SettingDate, LeftEmptyHasJustPassed) {
   const SettingDate day(Date::of(2025, 3, 1, 18));
   EXPECT_EQ(day.ToString(), "2025-3-1");
   EXPECT_EQ(day.DateTimeValue(), Date::of(2025, 3, 1));
+}
+
+TEST(NetworkTime, LosesNothingInAStall) {
+  Driver game;
+  SetClock(Date::of(2025, 3, 1));
+  runRoutine(nullptr, []() -> Routine {
+    co_await nextFrame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(800));
+    co_await nextFrame();
+    App::quit();
+  }());
+  App::loop();
+  EXPECT_GE(NetworkTime::GetDateTime() - Date::of(2025, 3, 1), 0.8);
+}
+
+TEST(PlayerDailySystem, ATriggerCounterFillsWhenItIsAskedAfterItsHours) {
+  Driver game;
+  SetClock(Date::of(2025, 3, 1, 10));
+  DailyTime& gift = PlayerDailySystem::GetDataTime("礼", 第一次访问时默认时间::当前时间, ResetTimeMode::trigger, 2, 48);
+  SetClock(Date::of(2025, 3, 2, 23));
+  EXPECT_FALSE(PlayerDailySystem::CanGetAward(gift));
+  SetClock(Date::of(2025, 3, 3, 1));
+  PlayerDailySystem::NewDay();
+  EXPECT_EQ(gift.currentGetAwardCount, 2);
+  EXPECT_TRUE(PlayerDailySystem::CanGetAward(gift));
+  EXPECT_EQ(gift.currentGetAwardCount, 0);
+}
+
+TEST(PlayerLoginAwardData, BeginsAnewAfterSevenDays) {
+  using Login = PlayerLoginAwardData;
+  Driver game;
+  EXPECT_TRUE(Login::AllAwardGet() && !Login::TodayIsNotAward());
+  for (int day = 0; day < 7; ++day) Login::NewDay();
+  Login::SetDayValue(6, DayAwardType::awardEnd);
+  game.restart();
+  EXPECT_FALSE(Login::TodayIsNotAward() || Login::AllAwardGet());
+  Login::NewDay();
+  EXPECT_EQ(Login::JsonData().GetStringValue("day"), R"({"values":[1,0,0,0,0,0,0],"loginIndex":0})");
 }
 
 }  // namespace

@@ -1,5 +1,4 @@
 #include "data/player_item_data.h"
-#include "data/player_item_data_network.h"
 #include "engine/testing/driver.h"
 #include "shelf.h"
 
@@ -13,7 +12,9 @@ class Inventory : public testing::Test {
 
 TEST_F(Inventory, CountsAndTellsExactly) {
   std::vector<std::pair<int, int>> told;
-  auto token = PlayerItemData::AddListener("灵石", unowned, [&](int now, int amount) { told.push_back({now, amount}); });
+  auto token = PlayerItemData::AddListener("灵石", unowned, [&](int now, int amount) {
+    told.push_back({now, amount});
+  });
   EXPECT_EQ(PlayerItemData::GetCount("灵石"), 0);
   EXPECT_EQ(PlayerItemData::AddCount("灵石", 12), 12);
   EXPECT_EQ(PlayerItemData::AddCount("灵木", 3), 3);
@@ -38,21 +39,23 @@ TEST_F(Inventory, SurvivesTheEndOfTheGameInEveryCase) {
   EXPECT_EQ(PlayerItemData::MaxBagSlot(), 60);
 }
 
-TEST_F(Inventory, TellsItsCopyOnline) {
-  struct Copy : PlayerItemDataNetwork {
-    std::string heard;
-    void AddCount(std::string_view name, int count) override { heard += format("{0}+{1} ", name, count); }
-    void SubCount(std::string_view name, int count) override { heard += format("{0}-{1} ", name, count); }
-    void Save() override { heard += "save "; }
-  } copy;
-  PlayerItemData::AddCount("灵木", 1);
-  PlayerItemData::networkData = &copy;
-  PlayerItemData::TryAddCount("灵木", 5);
-  PlayerItemData::SubCount("灵木", 2, true);
-  PlayerItemData::CheckFromUOS("灵木", 9);
-  PlayerItemData::networkData = nullptr;
-  EXPECT_EQ(copy.heard, "灵木+5 灵木-2 save ");
-  EXPECT_EQ(PlayerItemData::GetCount("灵木"), 9);
+TEST_F(Inventory, AskingChangesNoCount) {
+  PlayerItemData::AddCount("灵木", 130);
+  PlayerItemData::FlushItemBag();
+  BDictionary<std::string, int> more;
+  more.Set("灵木", 120);
+  EXPECT_FALSE(PlayerItemData::FlushItemBagAndBackIsFull(more));
+  std::vector<int> slots;
+  for (const ItemBagSlot& slot : PlayerItemData::itemBagSlots()) slots.push_back(slot.count);
+  EXPECT_EQ(slots, (std::vector{100, 100, 50}));
+  more.Set("灵木", 1'000'000);
+  EXPECT_TRUE(PlayerItemData::FlushItemBagAndBackIsFull(more));
+
+  EXPECT_FALSE(PlayerItemData::HasFood());
+  EXPECT_EQ(PlayerItemData::GetData().Keys(), std::vector<std::string>{"灵木"});
+  int now = 0;
+  EXPECT_TRUE(PlayerItemData::TryAddCount("灵木", 1, now));
+  EXPECT_EQ(now, 131);
 }
 
 TEST_F(Inventory, FillsTheBagSlotBySlot) {

@@ -6,6 +6,7 @@
 #include "data/es_mono_behaviour.h"
 #include "data/player_data.h"
 #include "data/pref_value.h"
+#include "data/spare_records.h"
 #include "engine/files/files.h"
 #include "engine/testing/driver.h"
 
@@ -180,6 +181,31 @@ TEST(ESMonoBehaviour, TakesItsFileWithItWhenItEnds) {
   actor->AutoSave = actor->loadOnStart = actor->activeSave = false;
   game.run(70, 1);
   EXPECT_FALSE(PlayerData::ES3KeyExists(stallKey));
+}
+
+TEST(PlayerData, TheBareEndingMeansTheFileOfTheKey) {
+  Driver game;
+  PlayerData::ES3Save("Tower", 4, ".es3");
+  EXPECT_EQ(PlayerData::ES3Load("Tower", 0, "Tower.es3"), 4);
+
+  BaseSaveData<std::string, int> counts("Herbs");
+  counts.datas.Set("灵草", 2);
+  counts.Save();
+  EXPECT_TRUE(PlayerData::ES3KeyExists("Herbs", "Herbs_SaveData.es3"));
+  EXPECT_EQ((BaseSaveData<std::string, int>("Herbs").datas["灵草"]), 2);
+}
+
+TEST(SaveJsonData, SavesThroughItsOwner) {
+  SaveJsonData store;
+  int saves = 0;
+  auto save = [&] { ++saves; };
+  store.SetIntValue("count", 3, save);
+  store.AddIntValue("count", -5, save);
+  store.SetStringValue("name", "abc", save);
+  store.AddIntValue("name", 1, save);
+  EXPECT_TRUE(store.GetBoolValue("seen", true));
+  EXPECT_EQ(store.dataValue, (std::vector<std::string>{"0", "abc", "True"}));
+  EXPECT_EQ(saves, 3);
 }
 
 }  // namespace

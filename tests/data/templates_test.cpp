@@ -1,4 +1,5 @@
 #include "core/kro_behaviour.h"
+#include "data/data_manager.h"
 #include "data/template_table.h"
 #include "engine/testing/driver.h"
 #include "shelf.h"
@@ -20,6 +21,18 @@ TEST(TemplateTable, FindsTemplatesOfOneClassByName) {
   EXPECT_EQ(skills["木桩"], nullptr);
   skills.Load("Prefabs/Skill", "NotThereYet");
   EXPECT_EQ(skills.Count(), 2);
+}
+
+TEST(ConfigTable, EveryKindOfLineBreakEndsARow) {
+  Shelf shelf;
+  std::filesystem::create_directories(shelf.folder + "/configData");
+  std::ofstream(shelf.folder + "/configData/Sects.txt") << "1&甲\r2&乙\r\n&skipped\n3&丙\r\r4&丁";
+  Driver game({.assets = shelf.folder});
+  ConfigTable<SectConfig> table;
+  table.Load("Sects");
+  std::string names;
+  for (const SectConfig& row : table) names += row.Name;
+  EXPECT_EQ(names, "甲乙丙");
 }
 
 }  // namespace

@@ -43,6 +43,11 @@ std::vector<AwardItemsShowUnit> AwardItemsShowUnit::Of(const ItemList& items) {
   return cells;
 }
 
+std::vector<AwardItemsShowUnit> ItemWithCountEx::ToAwardUnits(const ItemList& items) {
+  Rewards::Grant(items);
+  return AwardItemsShowUnit::Of(items);
+}
+
 REFLECT(AwardItemsCanvas) {
   AUTHORED(unitPrefab, titleText, Mask, defaultTop, shengWangTop, skeletonGraphic, numberText, scaleEffect);
   METHODS(StartPlay, OnPlayEndCanClose);

@@ -31,6 +31,10 @@ struct AwardItemsShowUnit {
   static std::vector<AwardItemsShowUnit> Of(const ItemList& items);
 };
 
+namespace ItemWithCountEx {
+std::vector<AwardItemsShowUnit> ToAwardUnits(const ItemList& items);  // grants them, and answers their cells
+}
+
 class AwardItemsCanvas : public SingleCanvas<AwardItemsCanvas> {
   CLASS(AwardItemsCanvas, BaseCanvas)
  public:

@@ -41,4 +41,14 @@ TEST(Log, NamesTheExceptionInFlightAndWhereItWasThrown) {
 #endif
 }
 
+TEST(Log, ColoursReachListenersButNotTheTerminal) {
+  std::string heard;
+  const int listener = addLogListener([&](const LogLine& line) { heard = line.text; });
+  testing::internal::CaptureStdout();
+  logDebug("<color=cyan>net</color>: 1 < 2");
+  EXPECT_EQ(testing::internal::GetCapturedStdout(), "net: 1 < 2\n");
+  removeLogListener(listener);
+  EXPECT_EQ(heard, "<color=cyan>net</color>: 1 < 2");
+}
+
 }  // namespace

@@ -7,6 +7,8 @@
 #include "engine/draw/window.h"
 #include "engine/testing/driver.h"
 #include "engine/text/text_block.h"
+#include "engine/run/time.h"
+#include "engine/ui/image.h"
 
 using namespace engine;
 
@@ -272,4 +274,37 @@ TEST(Card, EverythingComesBackAfterTheContextWasLost) {
   Window::renewContext();
   EXPECT_EQ(look(), before);
   EXPECT_LE(PictureStore::bytes(), bytes);
+}
+
+TEST(Batch, TheShineMovesWhileTheGameIsPaused) {
+  Material material;
+  material.effect = Effect::shine;
+  Canvas16 canvas;
+  const std::vector<uint32_t> pixels(256, bluePixel);
+  SheetWriter writer;
+  const SheetPlace place = writer.add({16, 16}, pixels.data());
+  Time::setScale(0);
+  auto after = [&](double seconds) {
+    canvas.game.frame(seconds);
+    canvas.draw([&](Batch& batch) { batch.place(place, {}, area(0, 0, 16, 16), {.material = &material}); });
+    return canvas.image.pixels;
+  };
+  const auto first = after(0.75);
+  EXPECT_NE(after(0.5), first);
+  EXPECT_EQ(after(2.5), first);
+}
+
+TEST(Image, FillsWithAndAgainstTheClock) {
+  Canvas16 canvas;
+  Image& image = *Object::create("dial")->add<Image>();
+  image.rect().setSize({16, 16});
+  image.colour = red;
+  image.amount = 0.25f;
+  for (FillDirection fill : {FillDirection::clockwise, FillDirection::counterclockwise}) {
+    image.fill = fill;
+    canvas.draw([&](Batch& batch) { image.draw(batch, {.origin = {8, 8}}, {}); });
+    EXPECT_EQ(canvas.at(12, 12) == redPixel, fill == FillDirection::clockwise);
+    EXPECT_EQ(canvas.at(3, 12) == redPixel, fill == FillDirection::counterclockwise);
+    EXPECT_EQ(canvas.at(3, 3) | canvas.at(12, 3), 0u);
+  }
 }
