@@ -7,6 +7,7 @@
 #include "buildings/building_data.h"
 #include "core/b_dictionary.h"
 #include "core/b_list.h"
+#include "data/i_save.h"
 
 class MainMap;
 class Map;
@@ -23,7 +24,7 @@ struct TeampBuildData {
   int buildingCount = 0, purchasedCount = 0;
 };
 
-class BuildESManager : public Component {
+class BuildESManager : public Component, public ISave {
   CLASS(BuildESManager, Component)
   SINGLETON(BuildESManager)
  public:
@@ -36,9 +37,9 @@ class BuildESManager : public Component {
   Event<void()> OnSave;
   Event<void()> onBuildLoadEnd;  // each listener is told once
 
-  void Save();  // soon
+  void Save() override;  // soon
   void SaveNow();
-  Routine Load();  // one building a frame
+  Routine Load() override;  // one building a frame
   bool isLoading() const { return loading_; }
 
   // Neither saves.

@@ -11,6 +11,7 @@
 
 #include "core/countdown.h"
 #include "core/kro_behaviour.h"
+#include "data/i_save.h"
 #include "engine/assets/asset.h"
 #include "sect/sheng_wang.h"
 
@@ -50,7 +51,7 @@ struct KingdomMangerData {
   void SetKingdomLevel(int level) { kingdomLevel = level; }
 };
 
-class KingdomManager : public KroBehaviour {
+class KingdomManager : public KroBehaviour, public ISave {
   CLASS(KingdomManager, KroBehaviour)
   SINGLETON(KingdomManager)
  public:
@@ -69,8 +70,8 @@ class KingdomManager : public KroBehaviour {
   Event<void()> OnLoadEndCallback;             // once: add to it in each visit
   bool isLoaded() const { return isLoaded_; }  // the missions stand; the record can be read at any time
 
-  void Save();
-  Routine Load();
+  void Save() override;
+  Routine Load() override;
 
   // Level
   void BuildComplete(int level);

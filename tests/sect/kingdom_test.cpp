@@ -2,6 +2,7 @@
 #include "core/network_time.h"
 #include "data/player_data.h"
 #include "devtools/testing/grown_sect.h"
+#include "disciples/body_manager.h"
 #include "disciples/character_data.h"
 #include "notices/archive_mission_action.h"
 #include "notices/game_process.h"
@@ -10,6 +11,7 @@
 #include "story/missions/mission_system.h"
 #include "world/player.h"
 #include "world/units/body.h"
+#include "world/work/worker.h"
 
 namespace {
 
@@ -170,6 +172,17 @@ TEST(MissionPoints, LookAtTheBuildingsAndDisciplesOfTheSect) {
   game.run(1.1);
   const auto missions = MissionSystem::singleton();
   EXPECT_TRUE(missions->archiveMissionActions[MissionSystem::KeyOf(missions->FindMission(4, 1))]->isComplete());
+}
+
+TEST(SectMaster, ANewOneWaitsInsideTheGate) {
+  SectGame game;
+  EXPECT_FALSE(Sect().创建主角(true));
+  Sect().kingdomMgrData.monsterData = BodyManager::CreateBodyCharacterData();
+  const Ref<Body> master = Sect().创建主角(true);
+  game.run(8);
+  EXPECT_TRUE(master->get<Worker>()->workerAI->relax);
+  EXPECT_LT((master->footPosition() - Player::singleton()->GatePosition() - Vec3(-1.8f, 1.8f, 0)).length(), 0.01);
+  EXPECT_FALSE(BodyManager::FindPlayerBody(master->OnlyID()));
 }
 
 TEST(SectMaster, ComesBackWithEveryVisit) {

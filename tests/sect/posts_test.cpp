@@ -99,6 +99,8 @@ TEST(Research, TrainingReachesThoseOfItsWeaponNowAndLater) {
   GrownSect game({.traits = false});
   const auto recruit = [&](SkillType type) {
     const Record record = BodyManager::CreateBodyCharacterData();
+    record->ClearTalentAndPersonalityOffset();
+    record->talents = record->personalities = {};
     for (const Skill* skill : PrefabManager::skills)
       if (skill->skillType == type && skill->技能类型 == 技能类型::攻击)
         record->skillNames[0]->skillName = skill->object().name;

@@ -2,9 +2,10 @@
 #pragma once
 
 #include "core/b_dictionary.h"
+#include "data/i_save.h"
 #include "world/map/main_map.h"
 
-class BGridESManager : public Component {
+class BGridESManager : public Component, public ISave {
   CLASS(BGridESManager, Component)
   SINGLETON(BGridESManager)
  public:
@@ -17,6 +18,6 @@ class BGridESManager : public Component {
   BDictionary<IntVec3, std::string> terrainsGround2X2;
 
   void SetTile(TilemapLayer layer, IntVec2 cell, const std::string& tileName);
-  void Save();
-  Routine Load();  // waits for the building templates, which know the floors
+  void Save() override;
+  Routine Load() override;  // waits for the building templates, which know the floors
 };
