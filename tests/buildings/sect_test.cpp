@@ -1,0 +1,198 @@
+#include "buildings/abandoned_block.h"
+#include "buildings/auto_factory.h"
+#include "buildings/build_es_manager.h"
+#include "buildings/build_manager.h"
+#include "buildings/building_events.h"
+#include "buildings/factory.h"
+#include "data/player_item_data.h"
+#include "devtools/testing/grown_sect.h"
+#include "disciples/body_manager_es.h"
+#include "engine/figures/figure.h"
+#include "world/map/floor_tile.h"
+#include "world/player.h"
+#include "world/units/body.h"
+#include "world/work/worker.h"
+
+namespace {
+
+void Queue(Factory& factory, int jobs) {
+  while (jobs-- > 0) factory.AddJob(*factory.levelConfig[0].factoryOutputList.outputSos[0]);
+}
+
+void Kill(GrownSect& game) {
+  game.crashAndRestart("Main");
+  game.AwaitLoad();
+}
+
+TEST(NewSect, HasTwelveThingsAlsoAfterAKill) {
+  Driver game({.scene = "Main"});
+  for (int run = 0; run < 2; ++run) {
+    ASSERT_TRUE(game.until([] { return Player::singleton() && Player::singleton()->isPlayerStartEnd(); }));
+    EXPECT_EQ(BuildManager::singleton()->All().size(), 12u);
+    if (run == 0) game.crashAndRestart("Main");
+  }
+  EXPECT_TRUE(findFloorTile("水面地块").tile && findFloorTile("水面地块").onWater);
+}
+
+TEST(Layout, RefusesTakenCellsAndCountsWhatIsOwned) {
+  GrownSect game({.buildings = {"灵树"}, .halls = false});
+  const Building* tree = game.Find("灵树");
+  Vec3 snapped;
+  std::vector<IntVec2> cells, blocking;
+  EXPECT_FALSE(BuildManager::singleton()->CheckBuilding("灵树", tree->object().position() + Vec3(0.05f, 0.02f), false,
+                                                        snapped, cells, blocking));
+  EXPECT_EQ(blocking, tree->cellIndex());
+  EXPECT_LT((snapped - tree->object().position()).length(), 1e-4);
+
+  BuildESManager& layout = *BuildESManager::singleton();
+  layout.AddUnbuiltBuilding("灵树", false, 1, true, false);
+  layout.AddUnbuiltBuilding("灵树", true, 1, true, false);
+  Player::singleton()->LevelUpBuild(game.Find("灵树"));  // a site counts as well
+  EXPECT_EQ(layout.HasCount("灵树").buildingCount, 3);
+  EXPECT_EQ(layout.HasCount("灵树").purchasedCount, 2);
+  BuildingESData found;
+  int index = -1;
+  EXPECT_TRUE(layout.GetOneLevelUnbuiltBuilding("灵树", true, found, index));
+  EXPECT_EQ(index, 1);
+}
+
+TEST(Factory, ADiscipleWalksInWorksAndWalksOut) {
+  GrownSect game({.buildings = {"农田"}, .disciples = 1, .traits = false, .halls = false});
+  Factory& farm = *game.Find<Factory>("农田");
+  ASSERT_TRUE(Player::singleton()->MoveBuild(&farm, farm.object().position() + Vec3(0, 4)));
+  int bubbles = 0;
+  BuildingEvents::outputReady.add(&farm, [&](Building&, int, const Picture*) { ++bubbles; });
+  const auto plays = [&](const char* name) { return farm.skeletonAnimation()->current()->name() == name; };
+
+  Queue(farm, 1);
+  ASSERT_TRUE(game.until([&] { return plays("xiay"); }, 30)) << "a moved building takes workers again";
+  EXPECT_LT((game.Disciple(0)->footPosition() - farm.WorkWayEndWorldPos(nullptr)).length(), 0.05f);
+  farm.SpeedUpBuilding(0, toInt(farm.HasJob()->workMaxTime) - 1);
+  ASSERT_TRUE(game.until([&] { return plays("youm"); }));
+  EXPECT_EQ(bubbles, 1);
+  EXPECT_TRUE(farm.TryHarvestAll());
+  EXPECT_TRUE(plays("shouh"));
+  EXPECT_TRUE(game.until([&] { return plays("idle") && !farm.exitWorkAnimPlaying; }));
+}
+
+TEST(Factory, WorkFlowsThroughTheQueueAndOnlyCancellingRefunds) {
+  GrownSect game({.buildings = {"伙房"}, .halls = false});
+  Factory& kitchen = *game.Find<Factory>("伙房");
+  Queue(kitchen, 5);
+  const auto jobs = kitchen.esdata->jobs;
+  ASSERT_EQ(jobs.size(), 4u);
+  const FactoryOutputSO& recipe = *jobs[0]->outputSO;
+  const auto held = [](const ItemWithCount& of) { return PlayerItemData::GetCount(of.item->Name); };
+  const int inputs = held(recipe.Input[0]), outputs = held(recipe.Output[0]);
+
+  kitchen.SpendWork(recipe.needTime - 0.5f);
+  EXPECT_FLOAT_EQ(kitchen.SpendWork(2), 2);
+  EXPECT_FLOAT_EQ(jobs[1]->doWorkTimer(), 1.5f);
+
+  kitchen.AddJobMaxCount();
+  Player::singleton()->LevelUpBuild(&kitchen);
+  EXPECT_EQ(held(recipe.Output[0]), outputs + recipe.Output[0].count);
+  EXPECT_EQ(held(recipe.Input[0]), inputs + 3 * recipe.Input[0].count);
+
+  game.Restart();
+  game.Find<AbandonedBuilding>("建造中的建筑")->GetBuildOnClickCallback();
+  EXPECT_EQ(game.Find<Factory>("伙房")->esdata->jobMaxCount, 5);
+}
+
+TEST(TimeAway, TheNightsWorkSurvivesAKill) {
+  GrownSect game({.buildings = {"灵树"}, .disciples = 1, .traits = false, .halls = false});
+  Queue(*game.Find<Factory>("灵树"), 4);
+  ASSERT_TRUE(game.Find("灵树")->Assign(0, *game.WorkerOf(0)));
+  const int before = PlayerItemData::GetCount("灵木");
+  game.away(3600);
+  Kill(game);
+  EXPECT_TRUE(game.Find("灵树")->TryHarvestAll());
+  Kill(game);
+  EXPECT_EQ(PlayerItemData::GetCount("灵木"), before + 12);
+  EXPECT_FALSE(game.Find("灵树")->HasOutput());
+}
+
+TEST(TimeAway, IsReplayedOnLoadOnlyWhereHeHasHisPost) {
+  GrownSect game({.buildings = {"灵树", "锻石场"}, .disciples = 1, .traits = false, .halls = false});
+  Factory &tree = *game.Find<Factory>("灵树"), &quarry = *game.Find<Factory>("锻石场");
+  Queue(tree, 1);
+  Queue(quarry, 1);
+  game.WorkerOf(0)->DispatchWork(&tree, 0, LockWorkSpaceType::临时工作);
+  ASSERT_TRUE(quarry.Assign(0, *game.WorkerOf(0)));
+  tree.lockWorkData()->Lock(0, game.Disciple(0)->OnlyIDStr(), LockWorkSpaceType::临时工作, 1, 1);
+  for (Factory* each : {&tree, &quarry}) {
+    each->saveComponent()->lastSaveTicks -= 3600 * 10'000'000LL;
+    ESMonoSaveManager::SaveData("Building", each->OnlyIDStr(),
+                                std::make_shared<FactoryESSaveComponent>(*each->esdata));
+  }
+  Kill(game);
+  EXPECT_TRUE(game.Find("锻石场")->HasOutput());
+  EXPECT_FALSE(game.Find("灵树")->HasOutput());
+  EXPECT_TRUE(game.WorkerOf(0)->IsThisLock(game.Find("锻石场")));
+}
+
+TEST(StoredOutput, FillsToItsCapAndAnUpgradeLosesNone) {
+  GrownSect game({.buildings = {"聚灵阵"}, .halls = false});
+  auto& ring = *game.Find<AutoFactory>("聚灵阵");
+  ring.SetActive(false);
+  game.away(125);
+  EXPECT_FALSE(ring.HasOutput());
+  ring.SetActive(true);
+  game.frame();
+  EXPECT_EQ(ring.esData->生产数量, 2);
+
+  game.away(10 * 3600);
+  game.away(10 * 3600);
+  EXPECT_EQ(ring.esData->生产数量, 300);
+  EXPECT_EQ(ring.esData->timeRight, 0) << "a full store gathers no time";
+
+  const int before = PlayerItemData::GetCount("低级修为丹"), flood = 1'000'000;
+  PlayerItemData::AddCount("灵木", flood);
+  ASSERT_TRUE(PlayerItemData::BagSlotIsFull());
+  Player::singleton()->LevelUpBuild(&ring);
+  EXPECT_EQ(game.Find("聚灵阵"), &ring);
+  PlayerItemData::SubCount("灵木", flood);
+  Player::singleton()->LevelUpBuild(&ring);
+  EXPECT_EQ(PlayerItemData::GetCount("低级修为丹"), before + 300);
+}
+
+TEST(Debris, IsClearedByADiscipleAndPaysOnce) {
+  GrownSect game({.buildings = {"清除小石头"}, .disciples = 1, .traits = false, .halls = false});
+  auto& rubble = *game.Find<AbandonedBlock>("清除小石头");
+  const int before = PlayerItemData::GetCount("锻石");
+  EXPECT_TRUE(rubble.EnterInteraction());
+  rubble.BeginRepair();
+  EXPECT_FALSE(rubble.EnterInteraction());
+  ASSERT_TRUE(game.until([&] { return rubble.IsBuildOK(); }, 40));
+  rubble.GetBuildOnClickCallback();
+  rubble.GetBuildOnClickCallback();
+  EXPECT_EQ(PlayerItemData::GetCount("锻石"), before + 3);
+  EXPECT_FALSE(game.Find("清除小石头"));
+}
+
+TEST(DamagedSaves, WhatIsUnknownIsSkippedAndTheRestLoads) {
+  GrownSect game({.buildings = {"灵树", "石灯笼", "清除地块"}, .halls = false});
+  Factory& tree = *game.Find<Factory>("灵树");
+  Queue(tree, 2);
+  tree.esdata->jobs[0]->outputSOName = "忘了的配方";
+  tree.esdata->jobMaxCount = 999;
+  tree.lockWorkData()->lockWorkSpaces.clear();
+  tree.Save();
+  Building& block = *game.Find("清除地块");
+  static_cast<AbandonedBigBlockESSaveComponent*>(block.saveComponent())->spriteIndex = 77;
+  block.Save();
+  auto& records = BuildESManager::singleton()->saveData.buildings;
+  records.Find(tree.cellIndex()[0])->level = 99;
+  records.Find(game.Find("石灯笼")->cellIndex()[0])->buildingName = "忘了的房子";
+  BuildESManager::singleton()->Save();
+
+  for (const char* error : {"没有配方 忘了的配方", "等级超过配置", "忘了的房子"}) game.expectError(error);
+  game.Restart();
+  const Factory& loaded = *game.Find<Factory>("灵树");
+  EXPECT_EQ(loaded.esdata->jobs.size(), 1u);
+  EXPECT_EQ(loaded.esdata->jobMaxCount, loaded.OutputMaxCount);
+  EXPECT_EQ(loaded.level(), loaded.MaxLevel());
+  EXPECT_TRUE(game.Find<AbandonedBigBlock>("清除地块")->sprite->picture);
+}
+
+}  // namespace
