@@ -2,7 +2,6 @@
 
 #include "buildings/build_es_manager.h"
 #include "buildings/building_events.h"
-#include "buildings/simple_buildings.h"
 #include "data/prefab_manager.h"
 #include "world/map/floor_tile.h"
 #include "world/map/map.h"
@@ -12,8 +11,9 @@ REFLECT(BuildManager) { AUTHORED(map); }
 
 void BuildManager::onWake() {
   findFloorTile = [](std::string_view name) {
-    const auto* floor = dynamic_cast<const Floor*>(PrefabManager::buildings[name]);
-    return floor ? FloorTile{floor->tileBase, floor->onWater} : FloorTile{};
+    FloorTile floor;
+    floor.tile = PrefabManager::GetFloorTile(name, floor.onWater);
+    return floor;
   };
 }
 

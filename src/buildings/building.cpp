@@ -90,6 +90,15 @@ void Building::AfterLoad() {
 
 void Building::BuildComplete(int level) { BuildingEvents::levelReached(*this, level); }
 
+bool Building::ReadyForUpgrade() {
+  StartNow();
+  return !HasOutput() || TryHarvestAll();
+}
+
+void Building::TakeSkinOf(const Building& predecessor) {
+  SetSkin(saveComponent()->Skin = predecessor.saveComponent()->Skin);
+}
+
 void Building::DestroySelf(bool destroyMySaveComponent) {
   ClearSelfBlockArea();
   ClearWorkingSpace();

@@ -67,7 +67,10 @@ class Building : public ESMonoBehaviour<BuildingESSaveComponent>, public WorkBui
   // Loads the record now instead of in the first frame. Only the first call counts.
   void StartNow();
   virtual void BuildComplete(int level);
-  // What outlives an upgrade; empty: nothing.
+  // Collects what waits in it. False when the bag refuses: ask before the upgrade is paid.
+  bool ReadyForUpgrade();
+  void TakeSkinOf(const Building& predecessor);  // the caller saves
+  // What else outlives an upgrade; empty: nothing.
   virtual std::string GetUpgradeData() const { return {}; }
   virtual void LoadUpgradeData(const std::string& /*levelUpData*/) {}
   void DestroySelf(bool destroyMySaveComponent) override;

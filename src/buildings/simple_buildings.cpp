@@ -1,5 +1,6 @@
 #include "buildings/simple_buildings.h"
 
+#include "data/prefab_manager.h"
 #include "disciples/body_manager_es.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/renderer.h"
@@ -13,6 +14,18 @@ REFLECT(DefaultSpecialBuilding) {}
 REFLECT(Dwelling) {}
 REFLECT(Pagoda) {}
 REFLECT(SkillHouse) {}
+
+// Here, because the library of templates knows buildings by name only.
+const Picture* PrefabManager::GetFloorTile(std::string_view tileName, bool& isWater) {
+  const auto* floor = dynamic_cast<const Floor*>(buildings[tileName]);
+  isWater = floor && floor->onWater;
+  return floor ? floor->tileBase : nullptr;
+}
+
+bool PrefabManager::IsWater(std::string_view tileName) {
+  const Building* model = buildings[tileName];
+  return model && model->onWater;
+}
 
 void PlainBuilding::SortEach(const std::vector<Ref<SortingGroup>>& groups) {
   for (const Ref<SortingGroup>& group : groups) group->order = OrderAt(group->object().position().y);

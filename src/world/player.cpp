@@ -184,10 +184,8 @@ void Player::CallCanvasToLevelUpBuild(Building* building, Callback<void(bool)> c
 }
 
 void Player::LevelUpBuild(Building* building) {
-  if (auto* factory = dynamic_cast<Factory*>(building)) {
-    factory->TryHarvestAll(true, {});
-    factory->RemoveCanNotHarvestJob();
-  }
+  if (!building->ReadyForUpgrade()) return;
+  if (auto* factory = dynamic_cast<Factory*>(building)) factory->RemoveCanNotHarvestJob();
   RemoveBuild(building);
   building->DestroySelf(true);
 
@@ -195,6 +193,7 @@ void Player::LevelUpBuild(Building* building) {
   next.isUnderConstruction = next.purchased = true;
   ++next.level;
   auto& site = dynamic_cast<AbandonedBuilding&>(*SetBuild(next, building->GetUpgradeData(), true, true));
+  site.TakeSkinOf(*building);
   site.StartBuild(true);
   SoundManager::PlaySound(SoundName::default_scene_摆放建筑);
 }
@@ -212,6 +211,7 @@ void Player::AbandonedBuildCompleted(AbandonedBuilding* site, Vec3 newCreteBuild
   Building* building = SetBuild(data, site->GetUpgradeData(), false, true);
   building->BuildComplete(data.level);
   building->StartNow();
+  building->TakeSkinOf(*site);
   building->LoadUpgradeData(nextBuildData);
   building->Save();
   BuildESManager::singleton()->Save();

@@ -32,7 +32,8 @@ class Player : public Component {
   // For what outlives the scene. Begin: subscribe to this visit's playerLoadingEnd here.
   // TODO: MainCanvas - hide the root at mOnLoadBegin; at mOnLoadEnd show it, if hidden, and fade it in over 0.5 s
   static inline Event<void()> mOnLoadBegin, mOnLoadEnd;
-  // TODO: BuildingLevelUpCanvas - hear this, open as PopUpPanel and Show(building->buildName(), building, answer)
+  // TODO: BuildingLevelUpCanvas - hear this, open as PopUpPanel and Show(building->buildName(), building, answer);
+  // it asks building->ReadyForUpgrade() before it takes the payment
   static inline Event<void(Building* building, Callback<void(bool)> answer)> mOnAskLevelUp;
 
   // Floors. Only SetTiles tells the path search.

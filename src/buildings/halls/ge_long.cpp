@@ -1,3 +1,5 @@
 #include "buildings/halls/ge_long.h"
 
-REFLECT(GeLong) {}
+#include "engine/draw/picture.h"
+
+REFLECT(GeLong) { AUTHORED(任务完成气泡icon); }
