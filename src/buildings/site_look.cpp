@@ -129,7 +129,7 @@ Sprite& SiteLook::AddPiece(const WallSegment& segment, bool withBench) {
   piece->setPosition(segment.Position);
   piece->setLocalScale({scale, scale, scale});
   Sprite& sprite = *piece->add<Sprite>();
-  sprite.picture = Resources::load<Picture>("Sprites/建筑中/" + segment.SpriteName + (withBench ? "_带凳子" : ""));
+  sprite.picture = Resources::load<Picture>("buildings/Sprites/建筑中/" + segment.SpriteName + (withBench ? "_带凳子" : ""));
   sprite.flipX = site_->flipX() != segment.flipX;
   sprite.order = Building::OrderAt(segment.Position.y);
   return sprite;

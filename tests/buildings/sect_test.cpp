@@ -7,6 +7,7 @@
 #include "data/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/body_manager_es.h"
+#include "engine/draw/sprite.h"
 #include "engine/figures/figure.h"
 #include "world/map/floor_tile.h"
 #include "world/player.h"
@@ -20,6 +21,7 @@ void Queue(Factory& factory, int jobs) {
 }
 
 void Kill(GrownSect& game) {
+  game.run(1.1);  // what was saved reaches the disk
   game.crashAndRestart("Main");
   game.AwaitLoad();
 }
@@ -29,6 +31,7 @@ TEST(NewSect, HasTwelveThingsAlsoAfterAKill) {
   for (int run = 0; run < 2; ++run) {
     ASSERT_TRUE(game.until([] { return Player::singleton() && Player::singleton()->isPlayerStartEnd(); }));
     EXPECT_EQ(BuildManager::singleton()->All().size(), 12u);
+    game.run(1.1);
     if (run == 0) game.crashAndRestart("Main");
   }
   EXPECT_TRUE(findFloorTile("水面地块").tile && findFloorTile("水面地块").onWater);
