@@ -125,11 +125,14 @@ void SiteLook::RefreshVisual(bool anim) {
 
 Sprite& SiteLook::AddPiece(const WallSegment& segment, bool withBench) {
   Object* piece = Object::create(format("围墙_{0}", segment.index), site_->围墙);
-  const float scale = static_cast<float>(fence_.cellScale) * 0.12f;
   piece->setPosition(segment.Position);
-  piece->setLocalScale({scale, scale, scale});
   Sprite& sprite = *piece->add<Sprite>();
-  sprite.picture = Resources::load<Picture>("buildings/Sprites/建筑中/" + segment.SpriteName + (withBench ? "_带凳子" : ""));
+  const std::string name = segment.SpriteName + (withBench ? "_带凳子" : "");
+  sprite.picture = Resources::load<Picture>("buildings/Sprites/建筑中/" + name);
+  constexpr float drawnCellWidth = 256;  // pixels
+  const float cellWidth = Building::cellSize.x * static_cast<float>(fence_.cellScale);
+  const float scale = cellWidth * sprite.picture->pixelsPerUnit / drawnCellWidth;
+  piece->setLocalScale({scale, scale, scale});
   sprite.flipX = site_->flipX() != segment.flipX;
   sprite.order = Building::OrderAt(segment.Position.y);
   return sprite;
