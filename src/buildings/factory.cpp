@@ -1,10 +1,12 @@
 #include "buildings/factory.h"
 
+#include "buildings/build_es_manager.h"
 #include "buildings/build_ex.h"
 #include "buildings/building_events.h"
 #include "core/tell_player.h"
 #include "core/update_ex.h"
 #include "data/player_item_data.h"
+#include "data/prefab_manager.h"
 #include "data/rewards.h"
 #include "engine/base/random.h"
 #include "engine/draw/picture.h"
@@ -27,6 +29,23 @@ std::string FactoryOutputSO::ToString() const {
     return text;
   };
   return list(Input) + "-->" + list(Output);
+}
+
+// Here, because the inventory knows nothing of workshops.
+std::vector<const ItemSO*> PlayerItemData::获得玩家能够通过建筑生产的所有加工材料() {
+  std::vector<const ItemSO*> items;
+  const auto addProducts = [&](const BuildingESData& record) {
+    const auto* factory = dynamic_cast<const Factory*>(PrefabManager::buildings[record.buildingName]);
+    if (!factory || !record.purchased) return;
+    for (const LevelConfig& level : factory->levelConfig | std::views::take(std::max(record.level, 0)))
+      for (const FactoryOutputSO* recipe : level.factoryOutputList.outputSos)
+        for (const ItemWithCount& output : recipe->Output)
+          if (std::ranges::count(items, output.item) == 0) items.push_back(output.item);
+  };
+  const BuildESManagerSaveData& layout = BuildESManager::singleton()->saveData;
+  std::ranges::for_each(layout.buildings.ValueList(), addProducts);
+  for (const auto& stored : layout.unbuiltBuilding.ValueList()) std::ranges::for_each(stored.value, addProducts);
+  return items;
 }
 
 // One job

@@ -7,6 +7,7 @@
 #include "data/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
 #include "engine/physics/collider.h"
+#include "world/map/main_map.h"
 #include "world/player.h"
 #include "world/work/worker.h"
 
@@ -21,6 +22,13 @@ Building* StandingOn(IntVec2 cell) {
 bool CanBeTapped(const Building& building) {
   const Box* box = building.getBelow<Box>();
   return box && !box->bounds().empty();
+}
+
+void DigPond(Vec3 where) {
+  const IntVec2 corner = MainMap::singleton()->GetCellIndex(where, TilemapLayer::Ground2X2);
+  for (int i = 0; i < 36; ++i)
+    Player::singleton()->SetTile(MainMap::singleton(), TilemapLayer::Ground2X2, "水面地块",
+                                 corner + IntVec2{i % 6, i / 6});
 }
 
 void Work(GrownSect& game, Building& building) {
@@ -72,11 +80,12 @@ void StoreAndPutBack(Building& building) {
 
 TEST(EveryBuilding, IsPlacedWorkedUpgradedStoredAndLoaded) {
   GrownSect game({.level = 11, .disciples = 1, .traits = false, .halls = false});
+  DigPond({3.5f, 17.3f});
   int tried = 0;
   for (const Building* model : PrefabManager::buildings) {
     const std::string& name = model->buildName();
-    if (dynamic_cast<const Floor*>(model) || model->onWater) continue;  // painted, and in need of a pond
-    if (name == "建造中的建筑") continue;                                // every upgrade is one
+    if (dynamic_cast<const Floor*>(model)) continue;  // painted
+    if (name == "建造中的建筑") continue;             // every upgrade is one
     const auto* ruin = dynamic_cast<const AbandonedBuilding*>(model);
     const std::string target = ruin ? ruin->data.buildingName : "";
     if (!target.empty() && !PrefabManager::buildings.ContainsKey(target)) continue;  // joins with its hall

@@ -53,6 +53,8 @@ TEST(Layout, RefusesTakenCellsAndCountsWhatIsOwned) {
   Player::singleton()->LevelUpBuild(game.Find("灵树"));  // a site counts as well
   EXPECT_EQ(layout.HasCount("灵树").buildingCount, 3);
   EXPECT_EQ(layout.HasCount("灵树").purchasedCount, 2);
+  layout.AddUnbuiltBuilding("锻石场", false, 1, true, false);
+  EXPECT_EQ(PlayerItemData::获得玩家能够通过建筑生产的所有加工材料(), std::vector{PlayerItemData::GetItemSO("灵木")});
   BuildingESData found;
   int index = -1;
   EXPECT_TRUE(layout.GetOneLevelUnbuiltBuilding("灵树", true, found, index));
@@ -125,8 +127,7 @@ TEST(TimeAway, IsReplayedOnLoadOnlyWhereHeHasHisPost) {
   tree.lockWorkData()->Lock(0, game.Disciple(0)->OnlyIDStr(), LockWorkSpaceType::临时工作, 1, 1);
   for (Factory* each : {&tree, &quarry}) {
     each->saveComponent()->lastSaveTicks -= 3600 * 10'000'000LL;
-    ESMonoSaveManager::SaveData("Building", each->OnlyIDStr(),
-                                std::make_shared<FactoryESSaveComponent>(*each->esdata));
+    ESMonoSaveManager::SaveData("Building", each->OnlyIDStr(), std::make_shared<FactoryESSaveComponent>(*each->esdata));
   }
   Kill(game);
   EXPECT_TRUE(game.Find("锻石场")->HasOutput());
