@@ -1,0 +1,178 @@
+#include "buildings/building.h"
+#include "devtools/testing/grown_sect.h"
+#include "engine/physics/collider.h"
+#include "units.h"
+#include "world/map/main_map.h"
+#include "world/player.h"
+#include "world/units/move_agent.h"
+#include "world/units/staircase.h"
+#include "world/work/daily_nodes.h"
+#include "world/work/guard_nodes.h"
+#include "world/work/slot_kinds.h"
+#include "world/work/stroll_nodes.h"
+#include "world/work/worker.h"
+
+namespace {
+
+class LifeTest : public testing::Test, public GuardWork {
+ protected:
+  void AddDropItem(const ItemSO*, int) override {}
+
+  Vec3 Cell(int x, int y) const { return map_->GetWorldPositionFromPathMap({x, y}); }
+  Body* Walker(Vec3 at, std::shared_ptr<CharacterData> record = PlainRecord(), const std::string& kind = "野猪") {
+    Body* body = Beast(record, kind);
+    body->object().setPosition(at);
+    body->moveAgent()->map = map_;
+    return body;
+  }
+  bool Arrives(Body& body) {
+    return game_.until([&] { return body.moveAgent()->movingState == MovingState::移动完成; }, 15);
+  }
+  Body* Intruder(Vec3 at, float health, float attack, const std::string& kind = "野猪") {
+    const auto record = PlainRecord(health);
+    record->SetPropertyBaseValue(PropertyType::攻击, attack);
+    record->skillNames.Set(0, Book("默认攻击"));
+    Body* body = Walker(at, record, kind);
+    map_->AddEnemyBody(body);
+    Worker* worker = body->object().add<Worker>()->Init(body, true);
+    worker->AddNode<EnemyDefenseAINode>(10, map_);
+    worker->AddNode<EnemyStrollAINode>(0, map_, true, 0.03f);
+    return body;
+  }
+  // Any house can hold a post.
+  Body* Sentry() {
+    Building* house = game_.Build("灵树");
+    post_ = std::make_shared<WatchtowerWorkingSpace>(*house, *this);
+    house->SetWorkingSpaces({post_});
+    Body* body = game_.Recruit();
+    Worker* worker = body->get<Worker>();
+    worker->ExitWork();
+    worker->EnterWork(worker->workerAI->FindNode<EnterWatchtowerAINode>(), post_.get());
+    EXPECT_TRUE(game_.until([&] { return bool(post_->watchtowerWorker); }));
+    return body;
+  }
+
+  GrownSect game_{{.traits = false, .halls = false}};
+  Ref<MainMap> map_ = MainMap::singleton();
+  std::shared_ptr<WatchtowerWorkingSpace> post_;
+};
+
+TEST_F(LifeTest, WalksOrFliesToWhereItIsSent) {
+  Body* body = Walker(Cell(90, 70));
+  MoveAgent& agent = *body->moveAgent();
+  EXPECT_EQ(agent.MoveTo(Cell(90, 70), {}, 0, MoveType::走动), MovingState::无法抵达);
+
+  ASSERT_EQ(agent.MoveTo(Cell(96, 70), {}, 2), MovingState::移动中);
+  EXPECT_EQ(Playing(*body), "run");
+  ASSERT_TRUE(Arrives(*body));
+  EXPECT_TRUE(agent.IsInTile(Cell(94, 70)));
+  EXPECT_EQ(Playing(*body), "idle");
+
+  body->characterData()->SetPropertyBaseValue(PropertyType::移动速度, 13);  // steps longer than a cell
+  agent.MoveTo(Cell(94, 130), {}, 0);
+  EXPECT_TRUE(body->IsFlyMoving.value());
+  EXPECT_TRUE(Arrives(*body));
+
+  agent.MoveTo(Cell(90, 70), {}, 0);
+  body->battle()->TrySwitchState(HeroState::Special);
+  EXPECT_EQ(agent.movingState, MovingState::无移动任务);
+}
+
+TEST_F(LifeTest, FollowsACurve) {
+  Body* body = Walker(Cell(90, 70));
+  EXPECT_EQ(body->moveAgent()->GenerateSmoothPath({{0, 0}, {1, 0}, {2, 0}, {2, 1}}, 5).size(), 12u);
+  body->moveAgent()->SmoothMoveTo(Cell(96, 74));
+  game_.run(4);
+  EXPECT_EQ(body->moveAgent()->movingState, MovingState::移动完成);
+  EXPECT_LT((body->footPosition() - Cell(96, 74)).length(), 0.35f);
+}
+
+TEST_F(LifeTest, CrossesStairsInOneLine) {
+  Object* stairs = Object::create("stairs");
+  stairs->setPosition(Cell(90, 70));
+  Polygon* area = stairs->add<Polygon>();
+  area->points = {{-0.5f, -1}, {0.7f, -1}, {0.7f, 1}, {-0.5f, 1}};
+  area->trigger = true;
+  stairs->add<Staircase>();
+  Body* body = Walker(Cell(90, 70));
+  game_.run(0.1);
+  body->moveAgent()->MoveTo(Cell(96, 70), {}, 0);
+  EXPECT_EQ(body->moveAgent()->movingPath, (std::vector{Cell(94, 70), Cell(95, 70), Cell(96, 70)}));
+}
+
+TEST_F(LifeTest, WhoWasSavedOffTheMapStandsAtTheGate) {
+  Body* body = game_.Recruit();
+  body->object().setPosition({500, 500});
+  body->Save();
+  game_.Restart();
+  EXPECT_LT((game_.Disciple(0)->footPosition() - Player::singleton()->GatePosition()).length(), 2);
+}
+
+TEST_F(LifeTest, TheMapKnowsItsEnemiesUntilTheyAreDead) {
+  Body* self = Walker(Cell(90, 70));
+  const Ref<Body> far = Intruder(Cell(99, 70), 10, 0), near = Intruder(Cell(92, 70), 10, 0);
+  const Bodies enemies = map_->AllEnemies(self);
+  ASSERT_EQ(enemies.size(), 10u);
+  EXPECT_EQ(enemies[4], near);
+  EXPECT_EQ(enemies[5], far);
+
+  far->playDeathAnimWhenDeath = false;  // leaves the list in the middle of the walk
+  near->OnDeathAnimPlayComponent.add(near, [] { return false; });
+  map_->DeathAllEnemy();
+  game_.run(4);
+  EXPECT_FALSE(far || near);
+  EXPECT_TRUE(map_->enemyWorkSpace.empty());
+}
+
+TEST_F(LifeTest, TenStrollAtMost) {
+  for (int i = 0; i < 24; ++i) game_.Recruit();
+  int most = 0;
+  for (int tick = 0; tick < 60; ++tick) {
+    game_.run(0.5);
+    int strolling = 0;
+    for (const WorkerAI* ai : allInScene<WorkerAI>()) strolling += bool(dynamic_cast<StrollAINode*>(ai->current.get()));
+    most = std::max(most, strolling);
+  }
+  EXPECT_EQ(most, StrollAINode::maxMovingCount);
+}
+
+TEST_F(LifeTest, ASentryDrivesTheBoarOut) {
+  Body* sentry = Sentry();
+  int boasts = 0;
+  DefaultAttackEnemyWorkAINode::mOnRemark.add(sentry, [&](Body*, auto) { ++boasts; });
+  const Ref<Body> boar = Intruder(sentry->footPosition() + Vec3(2, 1), 100, 2);
+  ASSERT_TRUE(game_.until([&] { return !boar; }, 90));
+  EXPECT_LT(sentry->CurrentHealth(), sentry->MaxHealth()) << "it fought back";
+  EXPECT_EQ(boasts, 1);
+  EXPECT_TRUE(map_->enemyWorkSpace.empty());
+  EXPECT_TRUE(map_->HasHumanBody(sentry)) << "he is still one of the sect";
+}
+
+TEST_F(LifeTest, AFallenSentryIsCarriedInAndStandsGuardAgain) {
+  const Ref<Body> sentry = Sentry();
+  auto* recovery = post_->watchtowerWorker->workerAI->FindNode<DeathSelfHealingAINode>();
+  for (int fall = 0; fall < 2; ++fall) {
+    Intruder(sentry->footPosition() + Vec3(2, 1), 1e6f, 1e4f, fall ? "黑熊王" : "野猪");
+    ASSERT_TRUE(game_.until([&] { return StateOf(*sentry) == HeroState::Death; }, 60));
+    map_->DeathAllEnemy();
+    ASSERT_TRUE(game_.until([&] { return !sentry->IsVisual(); }, 30));
+    EXPECT_LT((sentry->footPosition() - post_->fromBuild->WorkWayEndWorldPos(nullptr)).length(), 0.3f);
+    recovery->RecoverSpeedUp(57);
+    EXPECT_NEAR(sentry->character()->HealthRatio(), 0.95f, 0.01f);
+    ASSERT_TRUE(game_.until([&] { return sentry->IsVisual(); }, 4));
+    EXPECT_TRUE(sentry->isFullHealth());
+    EXPECT_EQ(Playing(*sentry), "daiji");
+  }
+  EXPECT_EQ(sentry->object().allBelow<Worker>().size(), 2u);
+}
+
+TEST_F(LifeTest, TakenOffDutyAsHeFallsHeGetsUp) {
+  Body* sentry = Sentry();
+  sentry->character()->GetTrueDamage(nullptr, BuffID::中毒, 1e6f, 真实伤害类型::毒);
+  sentry->get<Worker>()->ExitWork();
+  game_.run(3);
+  EXPECT_TRUE(sentry->object().active());
+  EXPECT_FALSE(sentry->battle()->IsDown());
+}
+
+}  // namespace
