@@ -14,10 +14,25 @@
 
 namespace {
 
-class LifeTest : public testing::Test, public GuardWork {
- protected:
+// A post beside any house, with no way in or out.
+struct Tower final : WorkBuild, GuardWork {
+  explicit Tower(Building* house) : house(house) { map = house->map; }
+  Building* build() override { return house; }
+  SavedBehaviour& host() override { return *house; }
+  const std::string& buildName() const override { return house->buildName(); }
+  LockWorkData* lockWorkData() override { return nullptr; }
+  int SortingOrder() override { return house->SortingOrder(); }
+  bool CanWork() override { return true; }
+  Vec3 WorkWayStartWorldPos(Worker*) override { return house->object().position(); }
+  void StartWorkAnim(Worker*) override {}
+  void ExitWorkAnim(Worker*, Building::Action) override {}
   void AddDropItem(const ItemSO*, int) override {}
 
+  Ref<Building> house;
+};
+
+class LifeTest : public testing::Test {
+ protected:
   Vec3 Cell(int x, int y) const { return map_->GetWorldPositionFromPathMap({x, y}); }
   Body* Walker(Vec3 at, std::shared_ptr<CharacterData> record = PlainRecord(), const std::string& kind = "野猪") {
     Body* body = Beast(record, kind);
@@ -39,11 +54,10 @@ class LifeTest : public testing::Test, public GuardWork {
     worker->AddNode<EnemyStrollAINode>(0, map_, true, 0.03f);
     return body;
   }
-  // Any house can hold a post.
   Body* Sentry() {
-    Building* house = game_.Build("灵树");
-    post_ = std::make_shared<WatchtowerWorkingSpace>(*house, *this);
-    house->SetWorkingSpaces({post_});
+    Tower& tower = towers_.emplace_back(game_.Build("灵树"));
+    post_ = std::make_shared<WatchtowerWorkingSpace>(tower, tower);
+    tower.workingSpaces = {post_};
     Body* body = game_.Recruit();
     Worker* worker = body->get<Worker>();
     worker->ExitWork();
@@ -52,6 +66,7 @@ class LifeTest : public testing::Test, public GuardWork {
     return body;
   }
 
+  std::deque<Tower> towers_;
   GrownSect game_{{.traits = false, .halls = false}};
   Ref<MainMap> map_ = MainMap::singleton();
   std::shared_ptr<WatchtowerWorkingSpace> post_;
