@@ -1,6 +1,7 @@
 // The game as a program: a window, the first scene, frames until the player leaves.
 #include <unistd.h>
 
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -8,6 +9,7 @@
 #include "boot/command_line.h"
 #include "engine/draw/target.h"
 #include "engine/draw/window.h"
+#include "engine/files/files.h"
 #include "engine/run/app.h"
 #include "engine/run/places.h"
 #include "engine/run/time.h"
@@ -46,13 +48,15 @@ std::string checkFolders(const CommandLine& asked) {
   return "";
 }
 
+volatile std::sig_atomic_t toldToEnd = 0;
+
 // Answers what went wrong, or an empty text.
 std::string play(const CommandLine& asked) {
   if (!engine::Scenes::exists(asked.scene)) return "there is no scene " + asked.scene;
   if (!engine::Window::open()) return "cannot open a window";
   engine::Scenes::load(asked.scene);
   engine::App::atPhase(engine::Phase::Input, [seconds = asked.seconds] {
-    if (seconds > 0 && engine::Time::unscaled() > seconds) engine::App::quit();
+    if (toldToEnd || (seconds > 0 && engine::Time::unscaled() > seconds)) engine::App::quit();
   });
   engine::App::loop();
   if (!asked.picture.empty() && !engine::Screen::image().savePng(asked.picture)) return "cannot write " + asked.picture;
@@ -79,8 +83,14 @@ int main(int count, char** arguments) {
   options.data = asked.data.empty() ? dataFolder() : asked.data;
   options.window = asked.window.value_or(options.window);
   options.visible = asked.picture.empty();
+  if (!engine::Files::claim(options.data)) {
+    if (options.visible) engine::Window::alert(options.title, "游戏已经在运行，不能同时打开两个");
+    return fail("another copy of the game is using " + options.data);
+  }
+  for (int signal : {SIGTERM, SIGHUP, SIGINT}) std::signal(signal, [](int) { toldToEnd = 1; });
   engine::App::start(options);
   const std::string wrong = play(asked);
   engine::App::stop();
-  return wrong.empty() ? 0 : fail(wrong);
+  if (!wrong.empty()) return fail(wrong);
+  return engine::Files::trouble() == engine::DiskTrouble::None ? 0 : fail("progress was lost in " + options.data);
 }

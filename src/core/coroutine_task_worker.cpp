@@ -16,7 +16,9 @@ CoroutineTaskWorker* CoroutineTaskWorker::Initialize(float postTaskWaitTime, boo
 void CoroutineTaskWorker::EnqueueTask(Task task) {
   if (!task) throw std::invalid_argument("task");
   queue_.push_back(std::move(task));
-  if (queue_.size() == 1 && !running_ && Time::game() >= readyAt_) RunNext();
+  if (running_) return;
+  if (App::inBackground()) return RunAllTasks();
+  if (queue_.size() == 1 && Time::unscaled() >= readyAt_) RunNext();
 }
 
 void CoroutineTaskWorker::RunNext() {
@@ -31,11 +33,11 @@ void CoroutineTaskWorker::RunNext() {
     logException("任务执行失败");
   }
   running_ = false;
-  readyAt_ = Time::game() + postTaskWaitTime_;
+  readyAt_ = Time::unscaled() + postTaskWaitTime_;
 }
 
 void CoroutineTaskWorker::onFrame() {
-  if (!queue_.empty() && Time::game() >= readyAt_) RunNext();
+  if (!queue_.empty() && Time::unscaled() >= readyAt_) RunNext();
 }
 
 void CoroutineTaskWorker::RunAllTasks() {

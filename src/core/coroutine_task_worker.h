@@ -1,5 +1,5 @@
 // Work that may wait a moment, one piece at a time with a pause after each, so that a burst never makes one long frame.
-// When the game goes to the background or ends, everything that waits runs at once, in order.
+// The pauses are unscaled time. In the background and at the end, everything that waits runs at once, in order.
 #pragma once
 
 #include <deque>

@@ -7,7 +7,7 @@ namespace {
 
 constexpr std::string_view saveKey = "CountTimeSystem";
 
-struct Entries {
+struct Entries : Tracked {
   BDictionary<std::string, SaveTimeData> all = PlayerData::ES3Load(saveKey, BDictionary<std::string, SaveTimeData>{});
 };
 PerGame<Entries> entries;
@@ -33,4 +33,4 @@ void CountTimeSystem::UpdateLastTime(std::string_view key, TimeType type, const 
   Save();
 }
 
-void CountTimeSystem::Save() { PlayerData::ES3SaveAsync(saveKey, entries->all); }
+void CountTimeSystem::Save() { PlayerData::ES3SaveAsync(&*entries, saveKey, entries->all); }

@@ -74,7 +74,7 @@ void SavedBehaviour::LoadOnStart() {
 }
 
 void SavedBehaviour::Save() {
-  if (!activeSave || !record_) return;
+  if (!activeSave || !record_ || discarded_) return;
   record_->lastSaveTicks = NetworkTime::GetDateTime().ticks;
   SaveRecord(*record_);
   autoSaveTimer_ = 0;
@@ -93,14 +93,32 @@ void SavedBehaviour::onFrame() {
 
 void SavedBehaviour::RunSaveBeforeButNotSave() { OnSaveBefore(std::exchange(autoSaveTimer_, 0.0f)); }
 
-void SavedBehaviour::onPause() { pausedAt_ = Time::real(); }
+// The time away is replayed from the last save, but not what the player did after it.
+void SavedBehaviour::SaveOutOfTurn() {
+  if (!loaded_ || !activeSave || discarded_) return;
+  RunSaveBeforeButNotSave();
+  Save();
+}
+
+void SavedBehaviour::onQuit() { SaveOutOfTurn(); }
+
+void SavedBehaviour::onPause() {
+  pausedAt_ = Time::real();
+  SaveOutOfTurn();
+}
 
 void SavedBehaviour::onResume() {
-  if (loaded_) ApplyOfflineEarnings(Time::real() - pausedAt_);
+  if (!loaded_ || discarded_ || !ApplyOfflineEarnings(Time::real() - pausedAt_)) return;
+  // In one batch with what it has earned, and only once the game's clock has caught up as well.
+  UpdateEx::NextFrameRun(this, [this] { SaveOutOfTurn(); }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Unscaled,
+                         UpdateEx::InstanceType::DontDestroy);
 }
 
 void SavedBehaviour::DestroySelf(bool destroyMySaveComponent) {
-  if (destroyMySaveComponent && AutoSave && OnlyIDStr() != "-1") ESMonoSaveManager::DestroyData(TypeStr(), OnlyIDStr());
+  if (destroyMySaveComponent && AutoSave && OnlyIDStr() != "-1") {
+    ESMonoSaveManager::DestroyData(TypeStr(), OnlyIDStr());
+    discarded_ = true;
+  }
   object().setActive(false);
   UpdateEx::DelayRun(&object(), 1, [object = &object()] { object->destroy(); });
 }

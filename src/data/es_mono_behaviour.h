@@ -1,5 +1,5 @@
 // Components that keep themselves: each has a save file of its own, is loaded when it starts, saved about once a
-// minute, and told how long the player was away.
+// minute and when the player leaves, and told how long the player was away.
 //
 //   class TravelSystem : public ESMonoBehaviour<TravelESData> {
 //     CLASS(TravelSystem, ESMonoBehaviour<TravelESData>)
@@ -70,6 +70,7 @@ class SavedBehaviour : public KroBehaviour {
   void onFrame() override;
   void onPause() override;
   void onResume() override;
+  void onQuit() override;
 
  protected:
   using Record = ESMonoSaveManager::Record;
@@ -84,10 +85,11 @@ class SavedBehaviour : public KroBehaviour {
 
  private:
   bool TryLoad();
+  void SaveOutOfTurn();
 
   float autoSaveTimer_ = 0, offset_ = 0;
   double pausedAt_ = 0;
-  bool loaded_ = false;
+  bool loaded_ = false, discarded_ = false;
 };
 
 template <class T>

@@ -14,7 +14,7 @@ struct PlayerDailyESData {
   BDictionary<std::string, std::shared_ptr<DailyTime>> dailyTime;
   RECORD(PlayerDailyESData, dailyTime)
 };
-struct Counters {
+struct Counters : Tracked {
   PlayerDailyESData data = PlayerData::ES3Load(key, PlayerDailyESData{});
 };
 PerGame<Counters> counters;
@@ -99,7 +99,7 @@ void PlayerDailySystem::NewDay() {
     if (counter && counter->resetTimeMode == ResetTimeMode::everyday) counter->ResetIfDue();
 }
 
-void PlayerDailySystem::Save() { PlayerData::ES3SaveAsync(key, counters->data); }
+void PlayerDailySystem::Save() { PlayerData::ES3SaveAsync(&*counters, key, counters->data); }
 
 int PlayerDailySystem::GetDayOfWeek() { return NetworkTime::GetDayOfWeek(); }
 bool PlayerDailySystem::IsWeekend() { return NetworkTime::IsWeekend(); }

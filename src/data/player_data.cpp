@@ -6,6 +6,7 @@
 #include "core/coroutine_task_worker.h"
 #include "core/per_game.h"
 #include "engine/base/random.h"
+#include "engine/files/files.h"
 #include "engine/run/task.h"
 
 namespace {
@@ -16,9 +17,18 @@ struct Waiting {
   std::string key, file;
   const ValueType* type;
   std::shared_ptr<void> value;
+  Ref<const Entity> owner;  // while it lives, its member counts instead of the value
+  const void* member;
 };
 
-struct State {
+struct State : Tracked {
+  State() {
+    Files::holdsBack.add(this, [this] { return !waiting.empty(); });
+    Files::beforeBatch.add(this, [this] {
+      if (worker) worker->RunAllTasks();
+    });
+  }
+
   std::vector<Waiting> waiting;
   Ref<CoroutineTaskWorker> worker;
   std::map<PlayerDataType, SaveJsonData> stores;
@@ -32,7 +42,7 @@ struct State {
     if (found == waiting.end()) return;
     Waiting due = std::move(*found);
     waiting.erase(found);
-    Saves::write(due.file, due.key, *due.type, due.value.get());
+    Saves::write(due.file, due.key, *due.type, due.owner ? due.member : due.value.get());
   }
 };
 PerGame<State> state;
@@ -45,14 +55,11 @@ std::string PlayerData::FileOf(std::string_view key, std::string_view file) {
 }
 
 void PlayerData::Enqueue(std::string_view key, std::string_view fileName, const ValueType& type,
-                         std::shared_ptr<void> value) {
+                         std::shared_ptr<void> value, const Entity* owner, const void* member) {
   const std::string file = FileOf(key, fileName);
-  if (auto found = state->Find(key, file); found != state->waiting.end()) {
-    found->type = &type;
-    found->value = std::move(value);
-    return;
-  }
-  state->waiting.push_back({std::string(key), file, &type, std::move(value)});
+  Waiting save{std::string(key), file, &type, std::move(value), owner, member};
+  if (auto found = state->Find(key, file); found != state->waiting.end()) return void(*found = std::move(save));
+  state->waiting.push_back(std::move(save));
   if (quitting()) return state->Write(key, file);
   if (!state->worker) state->worker = CoroutineTaskWorker::Initialize();
   state->worker->EnqueueTask([key = std::string(key), file] { state->Write(key, file); });

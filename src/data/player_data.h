@@ -1,7 +1,7 @@
 // Where every system keeps its record: typed values under a key, in a save file of the key's name unless another one is
 // given.
 //
-//   PlayerData::ES3SaveAsync("WorldSystem", esData);                 // soon, one write per 0.1 s, none lost
+//   PlayerData::ES3SaveAsync(this, "WorldSystem", esData);           // soon, one write per 0.1 s, none lost
 //   PlayerData::ES3Save("ItemData", counts, "ItemData_SaveData.es3");  // now
 //   esData = PlayerData::ES3Load("WorldSystem", WorldSystemESData{});
 #pragma once
@@ -22,6 +22,12 @@ class PlayerData {
   static void ES3Save(std::string_view key, const T& value, std::string_view file = {}) {
     Forget(key, file);
     Saves::write(FileOf(key, file), key, value);
+  }
+  // A member of its owner, as it is when its turn comes; as it is now if the owner has ended by then.
+  template <std::derived_from<Entity> O, class T>
+  static void ES3SaveAsync(const O* owner, std::string_view key, const T& member, std::string_view file = {}) {
+    const bool inside = std::less_equal<const void*>()(owner, &member) && std::less<const void*>()(&member, owner + 1);
+    Enqueue(key, file, valueType<T>(), std::make_shared<T>(member), inside ? owner : nullptr, &member);
   }
   // The value as it is now, or as a later call leaves it before its turn comes.
   template <class T>
@@ -48,7 +54,7 @@ class PlayerData {
   static SaveJsonData& LoadJsonPlayerData(PlayerDataType type);
   static void SaveJsonPlayerData(PlayerDataType type);
 
-  // Settings and flags that outlive the saves; written to disk at once.
+  // Settings and flags that outlive the saves; written with this frame.
   static int GetPrefsInt(std::string_view key, int otherwise = 0) { return Preferences::getInt(key, otherwise); }
   static void SavePrefsInt(std::string_view key, int value, bool saveNow = true);
   static bool GetPrefabsBool(std::string_view key, bool otherwise = false) { return GetPrefsInt(key, otherwise) == 1; }
@@ -75,7 +81,8 @@ class PlayerData {
 
  private:
   static std::string FileOf(std::string_view key, std::string_view file);
-  static void Enqueue(std::string_view key, std::string_view file, const ValueType& type, std::shared_ptr<void> value);
+  static void Enqueue(std::string_view key, std::string_view file, const ValueType& type, std::shared_ptr<void> value,
+                      const Entity* owner = nullptr, const void* member = nullptr);
   static void WriteWaiting(std::string_view key, std::string_view file);
   static void Forget(std::string_view key, std::string_view file);
 };

@@ -9,6 +9,7 @@
 #include "data/player_data.h"
 #include "data/player_item_data_network.h"
 #include "engine/assets/resources.h"
+#include "engine/files/files.h"
 #include "services/net_debug.h"
 
 namespace {
@@ -35,7 +36,7 @@ struct Entry {
   Event<void(int, int)> listeners;
 };
 
-class Inventory {
+class Inventory : public Tracked {
  public:
   Inventory() : bag(PlayerData::ES3Load(bagKey, PlayerItemESDataLocal{})) {
     for (const EnumValue& kind : enumerationOf(ItemType{}).values()) {
@@ -44,11 +45,9 @@ class Inventory {
     }
     counts = PlayerData::ES3Load(countsKey, std::move(counts), countsFile);
     for (int i = 0; i < counts.Count(); ++i) EntryOf(counts.KeyList()[static_cast<size_t>(i)]).position = i;
-    saving = {App::quitSaving.add(unowned, [this] { Save(); }), App::paused.add(unowned, [this] { Save(); })};
-  }
-  ~Inventory() {
-    App::quitSaving.remove(saving[0]);
-    App::paused.remove(saving[1]);
+    Files::beforeBatch.add(this, [this] {
+      if (changed) Save();
+    });
   }
 
   Entry& EntryOf(std::string_view name) {
@@ -60,6 +59,7 @@ class Inventory {
     if (entry.position < 0) {
       entry.position = counts.Count();
       counts.Set(std::string(name), 0);
+      changed = true;
     }
     return counts.ValueList()[static_cast<size_t>(entry.position)];
   }
@@ -72,11 +72,19 @@ class Inventory {
     Entry& entry = EntryOf(name);
     int& count = CountOf(entry, name);
     const int now = count = Clamped(count + by);
+    Changed();
     entry.listeners(now, told);
     return now;
   }
 
-  void Save() { PlayerData::ES3Save(countsKey, counts, countsFile); }
+  void Changed() {
+    changed = true;
+    Files::askForBatch();
+  }
+  void Save() {
+    changed = false;
+    PlayerData::ES3Save(countsKey, counts, countsFile);
+  }
 
   void FlushBag() {
     slots.clear();
@@ -112,6 +120,7 @@ class Inventory {
   std::vector<ItemBagSlot> slots;
   int slotsInUse = 0;
   PlayerItemDataNetwork mirror;
+  bool changed = false;  // since it was written
   std::vector<std::pair<const StageItemConfig*, const ItemSO*>> stageItems;
 
  private:
@@ -126,8 +135,6 @@ class Inventory {
     else if (!slugs.emplace(item.Slug, &item).second)
       logError("{0}已经存在", item.Slug);
   }
-
-  std::array<EventToken, 2> saving;
 };
 PerGame<Inventory> inventory;
 
@@ -196,6 +203,7 @@ bool PlayerItemData::CheckFromUOS(const BDictionary<std::string, int>& serverCou
     NetDebug::LogWarning(
         format("{0} 物品数量不一致，本地:{1} 服务器:{2}。 更新本地数据为服务器数据", name, count, serverCount));
     count = serverCount;
+    inventory->Changed();
     differed = true;
   }
   return differed;

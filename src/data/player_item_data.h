@@ -1,7 +1,7 @@
 // The player's items: every grant and every spend goes through here.
 //
 //   if (PlayerItemData::GetCount("灵石") < cost) return;          // a spend is tested by its caller
-//   PlayerItemData::SubCount("灵石", cost, true);                 // true: written to disk at once
+//   PlayerItemData::SubCount("灵石", cost);                       // on the disk with all else that this frame saves
 //   PlayerItemData::AddListener("灵石", this, &MainCanvas::ShowStones);
 #pragma once
 

@@ -9,7 +9,7 @@ void SkillSystem::onWake() {
   std::erase(esData_.skills, nullptr);
 }
 
-void SkillSystem::Save() const { PlayerData::ES3SaveAsync("SkillSystem", esData_); }
+void SkillSystem::Save() const { PlayerData::ES3SaveAsync(this, "SkillSystem", esData_); }
 
 void SkillSystem::AddSkillData(Book skillData) {
   esData_.skills.push_back(std::move(skillData));

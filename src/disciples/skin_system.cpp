@@ -11,7 +11,7 @@ void SkinSystem::onWake() {
   esData_ = PlayerData::ES3Load("SkinSystem", SkinSystemSaveData{});
 }
 
-void SkinSystem::Save() const { PlayerData::ES3SaveAsync("SkinSystem", esData_); }
+void SkinSystem::Save() const { PlayerData::ES3SaveAsync(this, "SkinSystem", esData_); }
 
 void SkinSystem::AddSkin(const std::string& skinName, bool saveNow) {
   esData_.skins.push_back(std::make_shared<SkinSaveData>(SkinSaveData{skinName, {}}));

@@ -72,7 +72,7 @@ void KingdomManager::onFrame() {
   刷新检测比武令获取();
 }
 
-void KingdomManager::Save() { PlayerData::ES3SaveAsync(saveKey, kingdomMgrData); }
+void KingdomManager::Save() { PlayerData::ES3SaveAsync(this, saveKey, kingdomMgrData); }
 
 Routine KingdomManager::Load() {
   isLoaded_ = false;

@@ -36,6 +36,7 @@ TEST_F(CostsAndRewards, AGrantIsMarkedBeforeItsItemsCome) {
   int heldAtMark = -1;
   Rewards::Grant(mail, [&] { heldAtMark = Held("灵木"), mail.clear(); });
   game.frame();
+  game.frame();
   game.crashAndRestart();
   EXPECT_EQ(heldAtMark, 0);
   EXPECT_EQ(Held("灵木"), 4);

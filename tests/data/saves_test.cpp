@@ -30,6 +30,24 @@ TEST(PlayerData, WritesQueuedRecordsOneByOne) {
   EXPECT_EQ(PlayerData::ES3Load("B", Progress{}).level, 7) << "what waits is already true";
 }
 
+TEST(PlayerData, AQueuedRecordIsWrittenAsItIsThen) {
+  struct System : Tracked {
+    Progress record{1};
+  };
+  Driver game;
+  Time::setScale(0);
+  System living;
+  auto ending = std::make_unique<System>();
+  PlayerData::ES3SaveAsync("busy", Progress{});
+  PlayerData::ES3SaveAsync(&living, "A", living.record);
+  PlayerData::ES3SaveAsync(ending.get(), "B", ending->record);
+  living.record.level = 2;
+  ending.reset();
+  game.run(0.3);
+  EXPECT_EQ(StoredLevel("A"), 2);
+  EXPECT_EQ(StoredLevel("B"), 1);
+}
+
 TEST(PlayerData, AWriteAtOnceOvertakesWhatWaits) {
   Driver game;
   PlayerData::ES3SaveAsync("busy", Progress{});
@@ -149,11 +167,22 @@ TEST(ESMonoBehaviour, SavesItselfAndLearnsHowLongThePlayerWasAway) {
   NetworkTime::AddHour(2);
   stall = Open(game);
   EXPECT_EQ(stall->coins, 33);
-  EXPECT_NEAR(stall->away, 7200, 100);
+  EXPECT_NEAR(stall->away, 7200 - 120, 100) << "saved at the end, after the two minutes above";
 
   game.restart();
   NetworkTime::AddHour(-5);
   EXPECT_EQ(Open(game)->away, 0) << "a clock set back is no time away";
+}
+
+TEST(ESMonoBehaviour, SavesWhenThePlayerLeaves) {
+  Driver game;
+  Open(game)->coins = 1;
+  game.away(1);
+  game.crashAndRestart();
+  Stall* stall = Open(game);
+  EXPECT_EQ(std::exchange(stall->coins, 2), 1);
+  game.restart();
+  EXPECT_EQ(Open(game)->coins, 2);
 }
 
 TEST(ESMonoBehaviour, KeepsAnUnusableRecordAside) {
@@ -173,6 +202,8 @@ TEST(ESMonoBehaviour, TakesItsFileWithItWhenItEnds) {
   Ref<Object> object = &stall->object();
   stall->DestroySelf(true);
   EXPECT_FALSE(object->active());
+  stall->Save();
+  game.away(1);
   EXPECT_FALSE(PlayerData::ES3KeyExists(stallKey));
   game.run(1.1, 0.1);
   EXPECT_FALSE(object);

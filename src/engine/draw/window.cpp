@@ -212,6 +212,10 @@ std::string Window::clipboard() {
   return copy;
 }
 
+void Window::alert(const std::string& title, const std::string& text) {
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), text.c_str(), nullptr);
+}
+
 bool Window::openAddress(const std::string& url) {
   if (!url.starts_with("https://") && !url.starts_with("http://")) return false;
   return visible() && SDL_OpenURL(url.c_str()) == 0;

@@ -45,6 +45,7 @@ class Window {
 
   // In the system's browser. Web addresses only; false for anything else, or when nothing can show it.
   static bool openAddress(const std::string& url);
+  static void alert(const std::string& title, const std::string& text);  // the system's own box; needs no running game
 
   static std::string clipboard();
   static void setClipboard(std::string_view text);

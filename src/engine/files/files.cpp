@@ -1,20 +1,24 @@
 #include "engine/files/files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <cerrno>
+#include <charconv>
 #include <condition_variable>
 #include <cstring>
-#include <deque>
 #include <filesystem>
+#include <map>
 #include <mutex>
 #include <set>
 #include <thread>
 
 #include "engine/base/log.h"
 #include "engine/run/app.h"
+#include "engine/run/time.h"
 
 namespace engine {
 
@@ -38,7 +42,8 @@ std::optional<std::string> readWhole(const std::string& path) {
 
 namespace {
 
-constexpr const char *versionBefore = ".old", *unfinished = ".new";
+constexpr const char *versionBefore = ".old", *unfinished = ".new", *journalName = "batch.journal";
+constexpr double longestHold = 1;  // seconds
 
 // Empty when it worked, else what the system says.
 std::string systemError() { return std::strerror(errno); }
@@ -67,7 +72,7 @@ void syncFolder(const std::string& folder) {
 }
 
 // There is a file of this name from the first write to the removal, or at least its version before.
-std::string replace(const std::string& path, const std::string& text) {
+std::string replace(const std::string& path, const std::string& text, bool keepVersionBefore) {
   std::error_code ignored;
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
   std::string error = writeWhole(path + unfinished, text);
@@ -75,7 +80,8 @@ std::string replace(const std::string& path, const std::string& text) {
     unlink((path + unfinished).c_str());
     return error;
   }
-  if (rename(path.c_str(), (path + versionBefore).c_str()) != 0 && errno != ENOENT) return systemError();
+  if (keepVersionBefore && rename(path.c_str(), (path + versionBefore).c_str()) != 0 && errno != ENOENT)
+    return systemError();
   return rename((path + unfinished).c_str(), path.c_str()) == 0 ? "" : systemError();
 }
 
@@ -86,136 +92,185 @@ std::string erase(const std::string& path) {
   return "";
 }
 
-// The thread that writes. Everything queued stays visible to reads until the disk holds it.
+bool validPath(std::string_view path) {
+  auto parts = split(path, '/');
+  return std::all_of(parts.begin(), parts.end(), Files::validName);
+}
+
+// Whether a file that could not be read is there, or may be.
+bool mayExist(const std::string& path) {
+  struct stat about;
+  if (stat(path.c_str(), &about) == 0) return !S_ISDIR(about.st_mode);
+  return errno != ENOENT && errno != ENOTDIR;
+}
+
+using Text = std::shared_ptr<const std::string>;  // none: the file is removed
+using Batch = std::map<std::string, Text, std::less<>>;
+
+void merge(Batch& into, Batch& newer) {
+  newer.merge(into);
+  into = std::exchange(newer, {});
+}
+
+// For each file its path, a zero, its length or -1, a zero and its text; at the end one more zero.
+std::string journalOf(const Batch& batch) {
+  std::string journal;
+  for (const auto& [path, text] : batch) {
+    journal.append(path).append(1, '\0').append(text ? std::to_string(text->size()) : "-1").append(1, '\0');
+    if (text) journal += *text;
+  }
+  return journal.append(1, '\0');
+}
+
+std::optional<Batch> batchOf(std::string_view journal) {
+  auto take = [&](size_t count, size_t skipped) {
+    std::string_view part = journal.substr(0, count);
+    journal.remove_prefix(std::min(part.size() + skipped, journal.size()));
+    return part;
+  };
+  Batch batch;
+  while (journal != std::string_view("\0", 1)) {
+    const std::string_view path = take(journal.find('\0'), 1), number = take(journal.find('\0'), 1);
+    int64_t length = -2;
+    std::from_chars(number.data(), number.data() + number.size(), length);
+    if (!validPath(path) || length < -1 || length >= std::ssize(journal)) return std::nullopt;
+    batch[std::string(path)] = length < 0 ? nullptr : std::make_shared<const std::string>(take(length, 0));
+  }
+  return batch;
+}
+
+// The thread that writes. A batch stays visible to reads until the disk holds it.
 class Disk {
  public:
-  using Text = std::shared_ptr<const std::string>;  // none: the file is removed
+  // With what the journal of an earlier run had left to do.
+  void open(std::string folder, Batch unfinishedBatch) {
+    folder_ = std::move(folder);
+    refused_ = false;
+    journalled_ = !unfinishedBatch.empty();
+    queue(unfinishedBatch);
+  }
 
-  void queue(std::string path, Text text) {
+  // Batches that pile up become one.
+  void queue(Batch& batch) {
+    if (batch.empty()) return;
     std::lock_guard guard(lock_);
-    // Of neighbouring versions of one file the last is enough; the first in the queue may be in the making.
-    if (queue_.size() > 1 && queue_.back().path == path) {
-      queue_.back().text = std::move(text);
-    } else {
-      queue_.push_back({std::move(path), std::move(text)});
-    }
+    merge(next_, batch);
     if (!thread_.joinable()) thread_ = std::thread([this] { work(); });
     wake_.notify_one();
   }
 
   // Whether a change is waiting, and the text it leaves.
-  std::optional<Text> waiting(const std::string& path) {
+  std::optional<Text> waiting(std::string_view path) {
     std::lock_guard guard(lock_);
-    for (auto change = queue_.rbegin(); change != queue_.rend(); ++change)
-      if (change->path == path) return change->text;
+    for (const Batch* batch : {&next_, &writing_})
+      if (auto found = batch->find(path); found != batch->end()) return found->second;
     return std::nullopt;
   }
 
-  bool flush() {
+  bool settle() {
     std::unique_lock guard(lock_);
-    int before = refusals_;
     // An attempt that is under way may fail for a reason that has just gone.
-    refused_ = 0;
-    firstCounted_ = attempts_ + 1;
+    const int attempt = begun_ + 1;
     hurry_ = true;
     wake_.notify_one();
-    settled_.wait(guard, [&] { return idle() || refusals_ > before; });
+    settled_.wait(guard, [&] { return idle() || ended_ >= attempt; });
     hurry_ = false;
     return idle();
   }
 
   void close() {
-    flush();
+    settle();
     {
       std::lock_guard guard(lock_);
       closing_ = true;
       wake_.notify_one();
     }
     if (thread_.joinable()) thread_.join();
-    thread_ = {};
     closing_ = false;
-    queue_.clear();
+    next_.clear();
+    writing_.clear();
   }
 
- private:
-  struct Change {
-    std::string path;
-    Text text;
-    bool reported = false;
-  };
+  bool refused() const { return refused_; }
 
-  bool idle() const { return queue_.empty() && touched_.empty(); }
+ private:
+  bool idle() const { return next_.empty() && writing_.empty(); }
 
   void work() {
     std::unique_lock guard(lock_);
-    while (!closing_) {
-      if (queue_.empty()) {
-        syncFolders(guard);
-        if (!queue_.empty()) continue;
-        settled_.notify_all();
-        wake_.wait(guard, [&] { return closing_ || !queue_.empty(); });
-        continue;
-      }
-
-      Change& change = queue_.front();
-      const int attempt = ++attempts_;
+    while (true) {
+      if (refused_) wake_.wait_for(guard, std::chrono::seconds(5), [&] { return closing_ || hurry_; });
+      wake_.wait(guard, [&] { return closing_ || !idle(); });
+      if (closing_) return;
+      merge(writing_, next_);
+      ++begun_;
+      hurry_ = false;
       guard.unlock();
-      std::string error = change.text ? replace(change.path, *change.text) : erase(change.path);
-      if (!error.empty() && !std::exchange(change.reported, true))
-        logError("{0} cannot be written: {1}", change.path, error);
+      const std::string error = write(writing_);
+      if (!error.empty() && !refused_) logError("{0} cannot be written: {1}", folder_, error);
       guard.lock();
-      Change done = std::move(queue_.front());
-      queue_.pop_front();
-      if (error.empty()) {
-        refused_ = 0;
-        touched_.insert(std::filesystem::path(done.path).parent_path());
-        continue;
-      }
-
-      // A full disk may find room again. Until then the change waits behind the others, unless a newer one follows.
-      bool newer = std::any_of(queue_.begin(), queue_.end(), [&](const Change& c) { return c.path == done.path; });
-      if (!newer) queue_.push_back(std::move(done));
-      if (attempt >= firstCounted_) ++refused_;
-      if (refused_ < queue_.size()) continue;
-      refused_ = 0;
-      ++refusals_;
+      refused_ = !error.empty();
+      if (!refused_) writing_.clear();
+      ++ended_;
       settled_.notify_all();
-      wake_.wait_for(guard, std::chrono::seconds(5), [&] { return closing_ || hurry_; });
     }
   }
 
-  // Renames reach the disk in their order by themselves; this makes them last.
-  void syncFolders(std::unique_lock<std::mutex>& guard) {
-    while (!touched_.empty() && queue_.empty()) {
-      std::string folder = *touched_.begin();
-      guard.unlock();
-      syncFolder(folder);
-      guard.lock();
-      touched_.erase(folder);
+  // Once its journal has its name a batch counts: whoever starts next finishes it. One file alone needs none.
+  std::string write(const Batch& batch) {
+    const std::string journal = folder_ + journalName;
+    const bool again = journalled_;
+    if (again || batch.size() > 1) {
+      if (std::string error = replace(journal, journalOf(batch), false); !error.empty()) return error;
+      journalled_ = true;
+      syncFolder(folder_);
     }
+    std::set<std::string> folders;
+    for (const auto& [name, text] : batch) {
+      const std::string path = folder_ + name;
+      folders.insert(std::filesystem::path(path).parent_path());
+      if (again && text && readWhole(path) == *text) continue;  // or it would become its own version before
+      if (std::string error = text ? replace(path, *text, true) : erase(path); !error.empty()) return name + ": " + error;
+    }
+    for (const std::string& folder : folders) syncFolder(folder);
+    if (journalled_ && unlink(journal.c_str()) != 0) return systemError();
+    journalled_ = false;
+    return "";
   }
 
   std::mutex lock_;
   std::condition_variable wake_, settled_;
-  std::deque<Change> queue_;
-  std::set<std::string> touched_;  // folders with renames that may not last yet
+  std::string folder_;
+  Batch next_, writing_;
   std::thread thread_;
-  int attempts_ = 0, firstCounted_ = 0;
-  size_t refused_ = 0;  // changes in a row
-  int refusals_ = 0;    // rounds in which the disk took nothing
-  bool hurry_ = false, closing_ = false;
+  int begun_ = 0, ended_ = 0;  // attempts
+  std::atomic<bool> refused_ = false;
+  bool journalled_ = false, hurry_ = false, closing_ = false;
 };
 
-Disk& disk() {
-  static Disk* only = new Disk;
-  return *only;
-}
+struct State {
+  std::string folder;
+  int openings = 0;
+  Disk disk;
+  Batch gathered;
+  bool asked = false;
+  std::optional<double> heldSince;
+  bool lost = false, unreadable = false;
 
-std::string& root() {
-  static std::string folder;
-  return folder;
+  std::optional<Text> waiting(std::string_view path) {
+    auto found = gathered.find(path);
+    return found != gathered.end() ? found->second : disk.waiting(path);
+  }
+  void handOver() {
+    if (!unreadable) disk.queue(gathered);
+    asked = false;
+    heldSince.reset();
+  }
+};
+State& state() {
+  static State* all = new State;
+  return *all;
 }
-int opened = 0;
 
 // The same content has the same name.
 std::string asideName(std::string_view path, const std::string& text) {
@@ -224,26 +279,79 @@ std::string asideName(std::string_view path, const std::string& text) {
   return "aside/" + name;
 }
 
-bool validPath(std::string_view path) {
-  auto parts = split(path, '/');
-  return std::all_of(parts.begin(), parts.end(), Files::validName);
+// Out of the way, or the next write would take it for the version before. Never over another file.
+void moveAside(const std::string& version, std::string_view path, const std::string& text) {
+  const std::string name = state().folder + asideName(path, text);
+  std::string aside = name;
+  for (int number = 2; access(aside.c_str(), F_OK) == 0; ++number) aside = format("{0}-{1}", name, number);
+  std::error_code error;
+  std::filesystem::create_directories(state().folder + "aside", error);
+  std::filesystem::rename(version, aside, error);
+  if (!error) return logError("{0} is damaged; it is kept as {1} and the version before is read", version, aside);
+  logError("{0} is damaged and cannot be moved aside: {1}", version, error.message());
+  state().unreadable = true;
+}
+
+// None when there is no such file, or when it cannot be read: then nothing is written any more.
+std::optional<std::string> readVersion(const std::string& version) {
+  auto text = readWhole(version);
+  if (text || !mayExist(version)) return text;
+  logError("{0} cannot be read; nothing is saved from now on", version);
+  state().unreadable = true;
+  return std::nullopt;
+}
+
+Batch unfinishedBatch() {
+  const std::string path = state().folder + journalName;
+  const auto journal = state().folder.empty() ? std::nullopt : readVersion(path);
+  if (!journal) return {};
+  if (auto batch = batchOf(*journal)) return std::move(*batch);
+  moveAside(path, journalName, *journal);
+  state().lost = true;
+  return {};
 }
 
 const int service = App::service([] { Files::open(App::options().data); }, [] { Files::close(); }, -100);
 
 }  // namespace
 
-const std::string& Files::folder() { return root(); }
-int Files::openings() { return opened; }
+Event<bool()> Files::holdsBack;
+Event<void()> Files::beforeBatch;
+
+const std::string& Files::folder() { return state().folder; }
+int Files::openings() { return state().openings; }
 
 void Files::open(std::string folder) {
   close();
-  root() = std::move(folder);
-  if (!root().empty() && root().back() != '/') root() += '/';
-  ++opened;
+  State& s = state();
+  s.folder = std::move(folder);
+  if (!s.folder.empty() && s.folder.back() != '/') s.folder += '/';
+  ++s.openings;
+  s.lost = s.unreadable = false;
+  s.disk.open(s.folder, unfinishedBatch());
 }
 
-void Files::close() { disk().close(); }
+void Files::close() {
+  state().handOver();
+  state().disk.close();
+  state().gathered.clear();
+}
+
+bool Files::claim(const std::string& folder) {
+  std::error_code ignored;
+  std::filesystem::create_directories(folder, ignored);
+  const int held = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  // A folder that cannot be opened or locked at all is another kind of trouble.
+  if (held < 0 || flock(held, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
+  ::close(held);
+  return false;
+}
+
+DiskTrouble Files::trouble() {
+  if (state().unreadable) return DiskTrouble::Unreadable;
+  if (state().disk.refused()) return DiskTrouble::Refused;
+  return state().lost ? DiskTrouble::Lost : DiskTrouble::None;
+}
 
 bool Files::validName(std::string_view name) {
   // Room is left for what is added to the name.
@@ -258,37 +366,35 @@ std::optional<std::string> Files::read(std::string_view path) {
 std::optional<std::string> Files::read(std::string_view path, const std::function<bool(const std::string&)>& sound) {
   if (!validPath(path)) return std::nullopt;
   std::string full = folder() + std::string(path);
-  if (auto waiting = disk().waiting(full)) return *waiting && sound(**waiting) ? std::optional(**waiting) : std::nullopt;
+  if (auto waiting = state().waiting(path)) return *waiting && sound(**waiting) ? std::optional(**waiting) : std::nullopt;
+  bool damaged = false;
   for (const std::string& version : {full, full + versionBefore}) {
-    auto text = readWhole(version);
-    if (text && sound(*text)) return text;
-    if (!std::filesystem::is_regular_file(version)) continue;
-    // Out of the way, or the next write would take it for the version before.
-    std::string aside = folder() + asideName(path, text.value_or(""));
-    std::error_code error;
-    std::filesystem::create_directories(folder() + "aside", error);
-    std::filesystem::rename(version, aside, error);
-    logError("{0} is damaged; it is kept as {1} and the version before is read", version, aside);
+    auto text = readVersion(version);
+    if (!text) continue;
+    if (sound(*text)) return text;
+    moveAside(version, path, *text);
+    damaged = true;
   }
+  state().lost |= damaged;
   return std::nullopt;
 }
 
 bool Files::exists(std::string_view path) {
   if (!validPath(path)) return false;
   std::string full = folder() + std::string(path);
-  if (auto waiting = disk().waiting(full)) return *waiting != nullptr;
+  if (auto waiting = state().waiting(path)) return *waiting != nullptr;
   return access(full.c_str(), F_OK) == 0 || access((full + versionBefore).c_str(), F_OK) == 0;
 }
 
 bool Files::write(std::string_view path, std::string text) {
   if (!validPath(path)) return false;
-  disk().queue(folder() + std::string(path), std::make_shared<const std::string>(std::move(text)));
+  state().gathered[std::string(path)] = std::make_shared<const std::string>(std::move(text));
   return true;
 }
 
 bool Files::remove(std::string_view path) {
   if (!validPath(path)) return false;
-  disk().queue(folder() + std::string(path), nullptr);
+  state().gathered[std::string(path)] = nullptr;
   return true;
 }
 
@@ -297,6 +403,28 @@ void Files::keepAside(std::string_view path, std::string text) {
   if (!exists(name)) write(name, std::move(text));
 }
 
-bool Files::flush() { return disk().flush(); }
+void Files::askForBatch() { state().asked = true; }
+
+void Files::endOfFrame() {
+  State& s = state();
+  if (holdsBack()) {
+    if (!s.heldSince) s.heldSince = Time::unscaled();
+    if (Time::unscaled() - *s.heldSince >= longestHold) commit();
+  } else if (s.asked || (!s.gathered.empty() && !s.unreadable)) {
+    commit();
+  }
+}
+
+void Files::commit() {
+  beforeBatch();
+  state().handOver();
+}
+
+bool Files::settle() { return state().disk.settle() && !state().unreadable; }
+
+bool Files::flush() {
+  commit();
+  return settle();
+}
 
 }  // namespace engine

@@ -1,8 +1,7 @@
 // Whole files below the writable folder. Names with "..", empty parts or a leading "/" are refused.
 //
-// Changes are written by a thread of their own, in the order of the calls: temporary file, sync, rename. The disk
-// always holds a complete earlier moment, and the version before of each file as NAME.old. Reads see the newest state
-// at once.
+// Changes gather and reach the disk as one batch, all or nothing, written by a thread of its own. The disk always holds
+// the end of some earlier frame, and the version before of each file as NAME.old. Reads see the newest state at once.
 #pragma once
 
 #include <functional>
@@ -10,10 +9,20 @@
 #include <string>
 #include <string_view>
 
+#include "engine/run/event.h"
+
 namespace engine {
 
 // A file anywhere on the disk, none when it cannot be read.
 std::optional<std::string> readWhole(const std::string& path);
+
+// What the player should know, the worst last.
+enum class DiskTrouble {
+  None,
+  Lost,        // a file had no sound version left
+  Refused,     // the disk takes nothing; it is tried again and again
+  Unreadable,  // a file is there but cannot be read: this game lacks part of its past, so it writes nothing at all
+};
 
 class Files {
  public:
@@ -30,8 +39,20 @@ class Files {
   static bool remove(std::string_view path);
   // Keeps a text that turned out to be unusable in the folder "aside", once for each content.
   static void keepAside(std::string_view path, std::string text);
-  // Waits until the disk holds everything; false when it refuses. What is refused is tried again later.
-  static bool flush();
+
+  // A batch leaves at the end of a frame, unless somebody holds it back; after a second it leaves all the same.
+  static Event<bool()> holdsBack;     // the save queue answers
+  static Event<void()> beforeBatch;   // whoever keeps changes to himself writes them now
+  static void askForBatch();          // for such a change that should not wait for others
+  static void endOfFrame();
+  static void commit();  // the batch leaves now: never in the middle of a step of the game
+  // Waits until the disk holds the batches that have left; false when it refuses. That is tried again later.
+  static bool settle();
+  static bool flush();  // commit and settle
+
+  static DiskTrouble trouble();  // also after closing
+  // Takes a folder for as long as this process lives; false when another one has it.
+  static bool claim(const std::string& folder);
 
   // The application opens its data folder when it starts and closes it when it stops.
   static void open(std::string folder);

@@ -73,6 +73,7 @@ void set(std::string_view key, Value value) {
     all.values.emplace(key, std::move(value));
 }
 
+[[maybe_unused]] const EventToken joinsBatches = Files::beforeBatch.add(Preferences::flush);
 const int service = App::service(nullptr, Preferences::flush, -90);  // just before the files close
 
 }  // namespace

@@ -18,7 +18,7 @@ class Preferences {
   static bool has(std::string_view key);
   static void remove(std::string_view key);
   static void removeAll();
-  static void flush();  // also on pause and quit
+  static void flush();  // starts a batch; without it, changes join the next one
 };
 
 }  // namespace engine

@@ -6,7 +6,6 @@
 
 #include "engine/base/log.h"
 #include "engine/files/files.h"
-#include "engine/files/preferences.h"
 #include "engine/run/scheduler.h"
 #include "engine/run/time.h"
 #include "engine/world/scene_switch.h"
@@ -130,6 +129,7 @@ void App::frame(double seconds) {
   Routines::endOrphans();
   Tasks::endOrphans();
   World::bury();
+  guarded("saving", Files::endOfFrame);
 }
 
 void App::loop() {
@@ -140,6 +140,7 @@ void App::loop() {
     double length = now - std::exchange(s.lastFrame, now);
     if (s.paused) {
       runPhase(Phase::Input);
+      if (s.paused) guarded("saving", Files::endOfFrame);
       std::this_thread::sleep_for(std::chrono::milliseconds(50));
       continue;
     }
@@ -163,6 +164,7 @@ void App::stop() {
   guarded("saving at the end", quitSaving);
   World::endScene(true);
   Tasks::pump();
+  guarded("saving at the end", Files::commit);
   for (auto service = s.services.rbegin(); service != s.services.rend(); ++service)
     if (service->stop) guarded("closing the engine", service->stop);
   SceneSwitch::reset();
@@ -175,9 +177,10 @@ void App::pause() {
   World::notify(Component::Pause);
   guarded("going to the background", paused);
   // The system may end us without another word.
-  Preferences::flush();
-  Files::flush();
+  guarded("saving", Files::flush);
 }
+
+bool App::inBackground() { return state().paused; }
 
 void App::resume() {
   if (!std::exchange(state().paused, false)) return;

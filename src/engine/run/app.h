@@ -41,6 +41,7 @@ class App {
   // Frames really stop between these two, as on a phone.
   static void pause();
   static void resume();
+  static bool inBackground();
 
   // Parts of the engine enter themselves once, when they are loaded. Within a phase: in the order of `order`.
   static int atPhase(Phase phase, std::function<void()> step, int order = 0);

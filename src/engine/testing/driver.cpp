@@ -115,11 +115,11 @@ void Driver::restart(std::string_view scene) {
   start(scene.empty() ? std::string_view(options_.scene) : scene);
 }
 
-// The end runs as always, but the disk forgets all that it wrote.
+// The end runs as always, but the disk forgets all that had not left in a batch.
 void Driver::crashAndRestart(std::string_view scene) {
   namespace fs = std::filesystem;
   constexpr auto all = fs::copy_options::recursive;
-  Files::flush();
+  Files::settle();
   std::string before = freshFolder();
   fs::copy(data_, before, all);
   stop();

@@ -72,8 +72,9 @@ class Driver {
   void clearLog() { log_.clear(); }
 
   const std::string& dataFolder() const { return data_; }
-  // Ends the game and starts it again on the same data, as a player would; or lets it die without goodbye.
+  // Ends the game and starts it again on the same data, as a player would.
   void restart(std::string_view scene = {});
+  // Lets it die without goodbye: what has not left in a batch is lost (docs/saves.md).
   void crashAndRestart(std::string_view scene = {});
 
  private:

@@ -10,7 +10,7 @@ void BGridESManager::SetTile(TilemapLayer layer, IntVec2 cell, const std::string
   terrainsGround2X2.Set({cell.x, cell.y, 0}, tileName);
 }
 
-void BGridESManager::Save() { PlayerData::ES3SaveAsync(terrainKey, terrainsGround2X2, ESFileName); }
+void BGridESManager::Save() { PlayerData::ES3SaveAsync(this, terrainKey, terrainsGround2X2, ESFileName); }
 
 Routine BGridESManager::Load() {
   while (!PrefabManager::isLoadPrefab()) co_await nextFrame();

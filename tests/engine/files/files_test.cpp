@@ -85,10 +85,67 @@ TEST_F(Folder, ARefusingDiskLosesNothing) {
   EXPECT_FALSE(Files::flush());
   EXPECT_EQ(errors, 1);
   EXPECT_EQ(Files::read("state"), "1");
-  EXPECT_TRUE(fs::exists(folder + "other"));
+  EXPECT_EQ(Files::trouble(), DiskTrouble::Refused);
   fs::remove(folder + "state.new");
   EXPECT_TRUE(Files::flush());
-  EXPECT_TRUE(fs::exists(folder + "state"));
+  EXPECT_TRUE(fs::exists(folder + "state") && fs::exists(folder + "other"));
+  EXPECT_EQ(Files::trouble(), DiskTrouble::None);
+}
+
+TEST_F(Folder, TheNextStartFinishesABatchThatWasCutOff) {
+  for (const char* name : {"a", "b", "c"}) Files::write(name, "1");
+  Files::flush();
+  fs::create_directories(folder + "b.new");
+  Files::write("a", "2");
+  Files::write("b", std::string("2\0", 2));
+  Files::remove("c");
+  Files::close();
+  EXPECT_EQ(Files::trouble(), DiskTrouble::Refused);
+  ASSERT_EQ(*readWhole(folder + "a") + *readWhole(folder + "b"), "21");
+
+  fs::remove(folder + "b.new");
+  reopen();
+  EXPECT_EQ(Files::read("b"), std::string("2\0", 2));
+  EXPECT_TRUE(Files::settle());
+  EXPECT_EQ(readWhole(folder + "b"), std::string("2\0", 2));
+  EXPECT_EQ(readWhole(folder + "a.old"), "1");
+  EXPECT_FALSE(fs::exists(folder + "c") || fs::exists(folder + "batch.journal"));
+}
+
+TEST_F(Folder, ADamagedJournalChangesNothing) {
+  using namespace std::string_view_literals;
+  for (auto journal : {""sv, "a\0" "1\0" "x"sv, "a\0" "9\0" "x\0"sv, "a\0" "?\0\0"sv, "../a\0" "1\0" "x\0"sv}) {
+    put("batch.journal", journal);
+    reopen();
+    EXPECT_FALSE(Files::exists("a"));
+    EXPECT_EQ(Files::trouble(), DiskTrouble::Lost);
+  }
+}
+
+TEST_F(Folder, WhatCannotBeReadIsNeitherMovedNorWrittenOver) {
+  put("World.old", R"({"key":{"level":4}})");
+  fs::create_symlink("World", folder + "World");  // cannot be opened, not even by root
+  EXPECT_EQ(Saves::read<Progress>("World", "key")->level, 4);
+  EXPECT_EQ(Files::trouble(), DiskTrouble::Unreadable);
+  Saves::write("World", "key", Progress{5});
+  Saves::write("Items", "key", Progress{5});
+  EXPECT_FALSE(Files::flush());
+  Files::close();
+  EXPECT_TRUE(fs::is_symlink(folder + "World"));
+  EXPECT_FALSE(fs::exists(folder + "aside") || fs::exists(folder + "Items"));
+}
+
+TEST_F(Folder, TwoVersionsDamagedAlikeAreBothKept) {
+  put("World", "?");
+  put("World.old", "?");
+  EXPECT_FALSE(Saves::hasFile("World"));
+  EXPECT_EQ(std::distance(fs::directory_iterator(folder + "aside"), {}), 2);
+  EXPECT_EQ(Files::trouble(), DiskTrouble::Lost);
+}
+
+TEST_F(Folder, BelongsToOneGame) {
+  EXPECT_TRUE(Files::claim(folder));
+  EXPECT_FALSE(Files::claim(folder));
 }
 
 TEST_F(Folder, SavesKeepTheOtherKeysOfAFile) {
@@ -190,11 +247,14 @@ TEST(Application, ItsDataOutliveAPauseTheEndAndACrash) {
   EXPECT_EQ(lantern->oil, 1);
   EXPECT_EQ(lantern->colour, "red");
 
-  // A crash keeps what was written, and nothing that only the end would have written.
+  // A crash keeps what the last frame ended with, and nothing after it.
   Saves::write("Lanterns", "second", Progress{2});
+  game.frame();
+  Saves::write("Lanterns", "third", Progress{3});
   Preferences::setInt("asked", 3);
   game.crashAndRestart();
   EXPECT_TRUE(Saves::has("Lanterns", "second"));
+  EXPECT_FALSE(Saves::has("Lanterns", "third"));
   EXPECT_EQ(Preferences::getInt("asked"), 2);
 }
 
@@ -203,6 +263,7 @@ TEST(Application, ItsDataOutliveAPauseTheEndAndACrash) {
   Files::open(folder);
   for (int i = from;; ++i) {
     for (const char* name : {"a", "b", "c"}) Saves::write(name, "key", Progress{i, std::string(20'000, 'x')});
+    Files::commit();
     if (i % 8 == 0 || i == from) Files::flush();
     if (i == from && ::write(report, "!", 1) != 1) _exit(1);
   }
@@ -231,9 +292,8 @@ TEST_F(Folder, ADeathAtAnyMomentLeavesACompleteEarlierOne) {
     reopen();
     int levels[3];
     for (int i = 0; i < 3; ++i) levels[i] = Saves::read(std::string(1, "abc"[i]), "key", Progress{0}).level;
-    // What was written later is never newer.
     ASSERT_GE(levels[0], last);
-    ASSERT_TRUE(levels[0] >= levels[1] && levels[1] >= levels[2] && levels[2] >= levels[0] - 1)
+    ASSERT_TRUE(levels[0] == levels[1] && levels[1] == levels[2])
         << levels[0] << " " << levels[1] << " " << levels[2];
     last = levels[0];
     Files::close();

@@ -81,7 +81,7 @@ TEST(Http, EndsWithTheGameWhileOneWaits) {
   Driver game;
   Task<HttpAnswer> task = http(server.url("/silence"));
   game.restart();
-  EXPECT_FALSE(task.done());
+  EXPECT_EQ(task.state(), TaskState::Cancelled);
   EXPECT_TRUE(answerOf(game, server.url("/echo")).ok());
 }
 
