@@ -24,7 +24,7 @@ auto IsNew(bool purchased) {
 }  // namespace
 
 void BuildESManager::Save() {
-  PlayerData::ES3SaveAsync(buildingsKey, saveData, ESFileName);
+  PlayerData::ES3SaveAsync(this, buildingsKey, saveData, ESFileName);
   OnSave();
 }
 

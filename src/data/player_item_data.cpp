@@ -265,5 +265,5 @@ bool PlayerItemData::FlushItemBagAndBackIsFull(const BDictionary<std::string, in
 
 void PlayerItemData::AddBagSlotMaxNum(int count) {
   inventory->bag.MaxBagSlot += count;
-  PlayerData::ES3SaveAsync(bagKey, inventory->bag);
+  PlayerData::ES3SaveAsync(&*inventory, bagKey, inventory->bag);
 }

@@ -17,10 +17,14 @@ PerGame<Told> told;
 
 const char* WordsFor(DiskTrouble trouble) {
   switch (trouble) {
-    case DiskTrouble::Lost: return "部分存档已损坏，相关进度无法恢复";
-    case DiskTrouble::Refused: return "进度无法保存，请检查存储空间";
-    case DiskTrouble::Unreadable: return "存档无法读取，本次进度不会保存，请重启游戏";
-    case DiskTrouble::None: break;
+    case DiskTrouble::Lost:
+      return "部分存档已损坏，相关进度无法恢复";
+    case DiskTrouble::Refused:
+      return "进度无法保存，请检查存储空间";
+    case DiskTrouble::Unreadable:
+      return "存档无法读取，本次进度不会保存，请重启游戏";
+    case DiskTrouble::None:
+      break;
   }
   return "进度已保存";
 }

@@ -14,7 +14,7 @@ class Text;
 // A percentage and its bar. They only ever climb, a step in each frame.
 class LoadingBar {
  public:
-  LoadingBar(Text* text, Image* bar) : text_(text), bar_(bar) {}
+  LoadingBar(Ref<Text> text, Ref<Image> bar) : text_(text), bar_(bar) {}
   int shown() const { return shown_; }
   void JumpTo(int percent);
   Routine ClimbTo(int percent);

@@ -72,9 +72,10 @@ TEST(CoroutineTaskWorker, RunsOneTaskPerPause) {
   EXPECT_EQ(log, "ac");
   Time::setScale(0);
   game.run(1);
-  EXPECT_EQ(log, "ac");
+  EXPECT_EQ(log, "ace") << "also while a fight stands still";
+  for (char name : {'f', 'g'}) worker->EnqueueTask([&log, name] { log += name; });
   App::pause();
-  EXPECT_EQ(log, "ace");
+  EXPECT_EQ(log, "acefg");
   App::resume();
   EXPECT_THROW(worker->EnqueueTask(nullptr), std::invalid_argument);
 }

@@ -111,7 +111,7 @@ void GameBlockManager::LoadProgress() {
   for (size_t i = 0; i < blocks.size(); ++i) blocks[i]->myData = &saved[i];
 }
 
-void GameBlockManager::Save() { PlayerData::ES3SaveAsync(key, esData, fireName); }
+void GameBlockManager::Save() { PlayerData::ES3SaveAsync(this, key, esData, fireName); }
 
 void GameBlockManager::onStart() {
   if (Player::singleton()) Player::singleton()->playerLoadingEnd.add(this, [this] { NextProgress(0); });

@@ -166,7 +166,7 @@ TEST(Traps, TheNextScenesActionNeedsAnOwnerThatGetsThere) {
 
 TEST(Traps, SomeWindowsEndWithTheirScene) {
   Driver game;
-  Resources::loadTemplate("Core/GameDontDestroyManagers")->clone();
+  Scenes::keep(*Resources::loadTemplate("Core/GameDontDestroyManagers")->clone());
   BaseCanvas::Single passing;
   const Ref<BaseCanvas> window = passing.LoadNow({GeneralMessageCanvas::staticClass(), "UI/", true});
   const auto lasting = GeneralSelectCanvas::Instance();
