@@ -30,8 +30,13 @@ void CanvasManager::Open(BaseCanvas& window, CanvasType type, bool isManagerComm
     pages[i]->Close(true);
     pages[i]->object().setActive(false);
   }
-  auto own = std::find(fullPanels.begin(), fullPanels.end(), &window);
-  std::rotate(own, own + 1, fullPanels.end());
+  MoveToTop(fullPanels, window);
+}
+
+void CanvasManager::MoveToTop(std::vector<Ref<BaseCanvas>>& stack, BaseCanvas& target) {
+  auto found = std::find(stack.begin(), stack.end(), &target);
+  if (found == stack.end()) return logWarning("元素未找到，无法移动到栈顶。");
+  std::rotate(found, found + 1, stack.end());
 }
 
 void CanvasManager::Close(BaseCanvas& window, bool isManagerCommand) {
@@ -77,6 +82,16 @@ void CanvasManager::ClearAllUI() {
   CloseAllUI();
   popupPanels.clear();
   fullPanels.clear();
+}
+
+void CanvasManager::ShowAllUI() {
+  auto show = [](const Ref<BaseCanvas>& window, CanvasType type) {
+    if (!window) return;
+    window->object().setActive(true);
+    window->Open(type, true);
+  };
+  for (auto& popup : std::vector(popupPanels)) show(popup, CanvasType::PopUpPanel);
+  for (auto& page : std::vector(fullPanels.rbegin(), fullPanels.rend())) show(page, CanvasType::FullPanel);
 }
 
 void CanvasManager::OpenMenuUI() {

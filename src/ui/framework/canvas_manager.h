@@ -25,6 +25,11 @@ class CanvasManager : public Component {
   void CloseAllUI();
   void ClearAllUI();
   void OpenMenuUI();  // brings the main HUD back
+  void ShowAllUI();   // shows again all that it has counted
+  CanvasManager& Init() { return *this; }
+
+  // The top of a stack is its end. The others keep their order.
+  static void MoveToTop(std::vector<Ref<BaseCanvas>>& stack, BaseCanvas& target);
 
   void onWake() override;
 };
