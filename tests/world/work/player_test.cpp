@@ -1,0 +1,204 @@
+#include "world/player.h"
+
+#include "buildings/abandoned_block.h"
+#include "buildings/build_es_manager.h"
+#include "buildings/build_manager.h"
+#include "buildings/factory.h"
+#include "data/player_data.h"
+#include "data/player_item_data.h"
+#include "data/prefab_manager.h"
+#include "devtools/testing/grown_sect.h"
+#include "disciples/body_manager.h"
+#include "disciples/body_manager_es.h"
+#include "engine/world/scenes.h"
+#include "notices/action_handler.h"
+#include "sect/kingdom_manager.h"
+#include "world/map/b_grid_es_manager.h"
+#include "world/units/body.h"
+#include "world/work/worker.h"
+
+namespace {
+
+size_t Standing(std::string_view name) {
+  const auto* all = BuildManager::singleton()->FindBuild(name);
+  return all ? all->size() : 0;
+}
+
+bool CanBuildIn(const GameBlock& block) {
+  return MainMap::singleton()->GetPathOverlayTile(block.blockPoints[0])->blockFlag().canBuild;
+}
+
+float FromGate(const Body* body) { return (body->footPosition() - Player::singleton()->GatePosition()).length(); }
+
+}  // namespace
+
+TEST(Player, LaysOutANewSectOnce) {
+  Driver game({.scene = "Main"});
+  for (int visit = 0; visit < 2; ++visit) {
+    int ends = 0;
+    Player::singleton()->playerLoadingEnd.add(Player::singleton(), [&] {
+      ++ends;
+      EXPECT_FALSE(Player::singleton()->isPlayerStartEnd());
+      EXPECT_EQ(BuildManager::singleton()->All().size(), AutoBuild::singleton()->datas.size());
+    });
+    ASSERT_TRUE(game.until([] { return Player::singleton()->isPlayerStartEnd(); }));
+    EXPECT_FALSE(MainMap::singleton()->允许调用刷新地块);
+    game.run(5.1);
+    EXPECT_TRUE(MainMap::singleton()->允许调用刷新地块);
+    EXPECT_EQ(ends, 1);
+    game.restart("Main");
+  }
+}
+
+TEST(Player, AnUpgradeGoesThroughASiteThatDisciplesFinish) {
+  GrownSect game({.level = 2, .buildings = {"灵树"}, .disciples = 1, .traits = false});
+  Player& player = *Player::singleton();
+  Factory* tree = game.Find<Factory>("灵树");
+  const BuildLevelConfig next = *tree->NextLevel();
+  EXPECT_FALSE(player.CheckCanLevelUp(tree));
+  KingdomManager::singleton()->BuildComplete(next.kingdomRankLevel);
+  EXPECT_TRUE(player.CheckCanLevelUp(tree));
+  EXPECT_FALSE(player.CanLevelUp(tree));
+  for (const ItemWithCount& cost : next.buildNeedItem.itemso) PlayerItemData::AddCount(cost.item->Name, cost.count);
+  EXPECT_TRUE(player.CanLevelUp(tree));
+
+  player.LevelUpBuild(tree);
+  EXPECT_EQ(Standing("灵树"), 0u);
+  EXPECT_TRUE(game.until([&] { return game.Find<AbandonedBuilding>("建造中的建筑")->buildTimer() > 0; }, 40));
+  game.Restart();
+  auto* site = game.Find<AbandonedBuilding>("建造中的建筑");
+  ASSERT_TRUE(site);
+  game.run(next.buildNeedItem.buildNeedTime + 30, 0.1);
+  ASSERT_TRUE(site->IsBuildOK());
+
+  std::vector<std::string> heard;
+  for (ActionEnum action : {ActionEnum::建筑完成, ActionEnum::建筑升级})
+    ActionHandler::RegisterAction(action, Player::singleton(), [&heard, action](const ActionArgs& args) {
+      heard.push_back(format("{0} {1} {2}", action, *args.Get<std::string>(0), *args.Get<int>(1)));
+    });
+  site->GetBuildOnClickCallback();
+  EXPECT_EQ(heard, (std::vector<std::string>{"建筑完成 灵树 2", "建筑升级 灵树 2"}));
+  game.Restart();
+  EXPECT_EQ(Standing("建造中的建筑"), 0u);
+  EXPECT_EQ(game.Find("灵树")->level(), 2);
+}
+
+TEST(Player, MovesOnlyToFreeLandAndRemembersFloors) {
+  GrownSect game({.buildings = {"灵树", "锻石场"}});
+  Player& player = *Player::singleton();
+  const Vec3 old = game.Find("灵树")->object().position(), taken = game.Find("锻石场")->object().position();
+  EXPECT_FALSE(player.TrySetBuild(BuildingESData::Finished("灵树", taken, false), true, true));
+  EXPECT_FALSE(player.MoveBuild(game.Find("灵树"), taken));
+  ASSERT_TRUE(player.MoveBuild(game.Find("灵树"), GameBlockManager::singleton()->blocks[0]->object().position()));
+  EXPECT_TRUE(MainMap::singleton()->GetPathOverlayTile(old)->canMove());
+  const Vec3 now = game.Find("灵树")->object().position();
+
+  const std::string floor = PrefabManager::buildWithTypeDicCache(BuildType::Ground).at(0);
+  const IntVec2 cell = MainMap::singleton()->GetCellIndex(old, TilemapLayer::Ground2X2);
+  const auto tile = [&] { return Map::GetTileBaseName(MainMap::singleton()->GetTile(TilemapLayer::Ground2X2, cell)); };
+  const std::string grass = tile();
+  player.SetTile(MainMap::singleton(), TilemapLayer::Ground2X2, floor, cell);
+  const std::string laid = tile();
+  EXPECT_NE(laid, grass);
+
+  game.Restart();
+  EXPECT_EQ(Standing("灵树"), 1u);
+  EXPECT_EQ(game.Find("灵树")->object().position(), now);
+  EXPECT_EQ(tile(), laid);
+}
+
+TEST(Player, WhoComesBackStandsAtTheGate) {
+  GrownSect game({.disciples = 1});
+  Player& player = *Player::singleton();
+  const auto record = game.Disciple(0)->characterData();
+  const auto wanderOff = [&] {
+    game.Disciple(0)->object().setPosition(player.GatePosition() + Vec3{-2, 2});
+    game.Disciple(0)->Save();
+  };
+  wanderOff();
+  player.SetWorkActiveBodyToRelax(game.Disciple(0));
+  EXPECT_FALSE(BodyManager::FindPlayerBody(record->OnlyID));
+  player.SetRelaxBodyToWorkActive(record);
+  game.run(0.1);
+  EXPECT_LT(FromGate(game.Disciple(0)), 0.01);
+
+  wanderOff();
+  player.SetBodyToTravel(record, true);
+  EXPECT_TRUE(BodyManagerES::singleton()->IsTravelBody(record->OnlyID));
+  player.SetTravelBodyToActiveOrRelax(record->OnlyID, true);
+  game.run(0.1);
+  EXPECT_LT(FromGate(game.Disciple(0)), 0.01);
+  EXPECT_EQ(MainMap::singleton()->playerBody.size(), 1u);
+
+  game.expectError("has a unit already");
+  EXPECT_FALSE(BodyManager::singleton()->CreatePlayerBodyFromData(record, MainMap::singleton()));
+  EXPECT_EQ(MainMap::singleton()->playerBody.size(), 1u);
+}
+
+TEST(Player, AFullSectKeepsNewcomersOutsideUntilSomebodyLeaves) {
+  GrownSect game({.disciples = 9});
+  Player& player = *Player::singleton();
+  const Body* tenth = BodyManager::GetPlayerHumanBody(BodyManager::CreateBodyCharacterData(), true);
+  game.run(0.1);
+  EXPECT_LT(FromGate(tenth), 0.01);
+
+  const auto newcomer = BodyManager::CreateBodyCharacterData();
+  const int64_t prosperity = KingdomManager::singleton()->kingdomMgrData.宗门繁荣度;
+  EXPECT_FALSE(BodyManager::GetPlayerHumanBody(newcomer, true));
+  EXPECT_EQ(KingdomManager::singleton()->kingdomMgrData.宗门繁荣度, prosperity + 10);
+  EXPECT_FALSE(player.SetOutsideBodyToActiveBody(newcomer));
+
+  const auto leaver = game.Disciple(0)->characterData();
+  ASSERT_TRUE(ESMonoSaveManager::KeyExists("Body", toText(leaver->OnlyID)));
+  player.RemoveBody(leaver, game.Disciple(0));
+  EXPECT_TRUE(player.SetOutsideBodyToActiveBody(newcomer));
+  game.Restart();
+  EXPECT_FALSE(ESMonoSaveManager::KeyExists("Body", toText(leaver->OnlyID)));
+  EXPECT_EQ(BodyManagerES::singleton()->ListOf(newcomer->OnlyID), BodyList::Worker);
+  EXPECT_EQ(MainMap::singleton()->playerBody.size(), 10u);
+}
+
+TEST(Roster, OutlivesTheSceneAndForgetsTheDrum) {
+  GrownSect game({.disciples = 2});
+  const int64_t id = game.Disciple(0)->OnlyID();
+  BodyManagerES::singleton()->drumClickData.SetCount(7);
+  Scenes::load("FigureGallery");
+  game.run(0.1);
+  EXPECT_EQ(BodyManagerES::singleton()->drumClickData.count(), 0);
+  BodyManagerES::singleton()->GetCharacterData(id, false)->AwakeningLevel = 2;
+  EXPECT_FALSE(BodyManager::GetPlayerHumanBody(BodyManager::CreateBodyCharacterData(), false));
+
+  game.EnterMain();
+  EXPECT_EQ(game.Disciple(0)->characterData()->AwakeningLevel, 2);
+  EXPECT_EQ(MainMap::singleton()->playerBody.size(), 3u);
+}
+
+TEST(Land, OpensByLevelFullOfDebris) {
+  GrownSect game({.level = 1});
+  const auto block = [](size_t i) { return GameBlockManager::singleton()->blocks[i]; };
+  EXPECT_FALSE(CanBuildIn(*block(2)));
+  EXPECT_EQ(block(2)->clouds.size(), 6u);
+
+  GameBlockManager::singleton()->NextProgress(3);
+  game.run(0.3);
+  EXPECT_TRUE(MainMap::singleton()->允许调用刷新地块);
+  game.Restart();
+  GameBlockManager::singleton()->NextProgress(3);
+  game.run(0.3);
+  EXPECT_EQ(Standing("清除地块"), 12u);
+  EXPECT_EQ(game.Find<AbandonedBigBlock>("清除地块")->esdata->needTime, block(2)->荒地配置.needTime);
+  EXPECT_TRUE(CanBuildIn(*block(3)) && block(3)->clouds.empty());
+  EXPECT_FALSE(CanBuildIn(*block(4)) || CanBuildIn(*GameBlockManager::singleton()->CurrentDangerousArea()));
+}
+
+TEST(Land, AnOldSaveMeetsNewBlocks) {
+  Driver game;
+  const GameBlockManagerData old{{{0, {}, GameBlockProcess::noActive}, {1, {}, GameBlockProcess::dangerousArea}}};
+  PlayerData::ES3Save(GameBlockManager::key, old, GameBlockManager::fireName);
+  game.restart("Main");
+  const auto& now = GameBlockManager::singleton()->esData.blockDatas;
+  ASSERT_EQ(now.size(), GameBlockManager::singleton()->blocks.size());
+  EXPECT_EQ(now[1].process, GameBlockProcess::active);
+  EXPECT_EQ(now[2].process, GameBlockProcess::noActive);
+  EXPECT_EQ(now.back().process, GameBlockProcess::dangerousArea);
+}
