@@ -18,6 +18,7 @@
 #include "world/map/b_grid_es_manager.h"
 #include "world/map/camera_manager.h"
 #include "world/units/body.h"
+#include "world/work/worker.h"
 
 // After the land blocks, which would wipe the cells of the first buildings, and after all who wait for the loading's end.
 REFLECT(Player) { EXECUTION_ORDER(100); }
@@ -232,6 +233,21 @@ bool Move(const Player::Record& record, BodyList from, BodyList to) {
   return true;
 }
 
+// A post is kept for him while he rests or travels.
+template <class Act>
+void EachPostOf(int64_t onlyID, Act&& act) {
+  if (!BuildManager::singleton()) return;
+  const std::string id = toText(onlyID);
+  for (Building* building : BuildManager::singleton()->All()) {
+    const LockWorkData* locks = building->lockWorkData();
+    for (size_t slot = 0; locks && slot < locks->lockWorkSpaces.size(); ++slot) {
+      const LockWorkSpace& lock = locks->lockWorkSpaces[slot];
+      if (lock.bodyOnlyID == id && lock.lockWorkSpaceType == LockWorkSpaceType::锁定工作)
+        act(*building, static_cast<int>(slot));
+    }
+  }
+}
+
 }  // namespace
 
 Vec3 Player::GatePosition() const {
@@ -248,12 +264,18 @@ Body* Player::PlaceAtGate(Body* body) const {
   return body;
 }
 
+Body* Player::BringBack(const Record& record) const {
+  Body* body = PlaceAtGate(BodyManager::singleton()->CreatePlayerBodyFromData(record, MainMap::singleton()));
+  if (body) EachPostOf(record->OnlyID, [&](Building& post, int) { body->get<WorkerAI>()->lockBuilding = &post; });
+  return body;
+}
+
 Body* Player::SetRelaxBodyToWorkActive(Record record) {
   if (!Move(record, BodyList::Relax, BodyList::Worker)) {
     logError("不存在休息状态下的这个角色 {0}", record->OnlyID);
     return nullptr;
   }
-  Body* body = PlaceAtGate(BodyManager::singleton()->CreatePlayerBodyFromData(record, MainMap::singleton()));
+  Body* body = BringBack(record);
   Roster().Save();
   return body;
 }
@@ -294,7 +316,7 @@ void Player::SetTravelBodyToActiveOrRelax(int64_t onlyID, bool saveNow) {
   const Record record = Roster().GetCharacterData(onlyID, false);
   if (!record || !Move(record, BodyList::Travel, BodyList::Worker))
     return logError("不存在旅行状态下的这个角色 {0}", onlyID);
-  PlaceAtGate(BodyManager::singleton()->CreatePlayerBodyFromData(record, MainMap::singleton()));
+  BringBack(record);
   if (saveNow) Roster().Save();
 }
 
@@ -303,6 +325,7 @@ void Player::RemoveBody(Record record, Body* body) {
     Roster().RemoveCharacterData(*record, *list, false);
     if (!body) body = BodyManager::FindPlayerBody(record->OnlyID);
     if (body && list == BodyList::Worker) BodyManager::singleton()->RemoveBody(body);
+    EachPostOf(record->OnlyID, [](Building& post, int slot) { post.Release(slot); });
     ESMonoSaveManager::DestroyData("Body", toText(record->OnlyID));
     mOnDismiss(record->OnlyID);
   } else {

@@ -72,6 +72,7 @@ class Player : public Component {
  private:
   Routine Load();
   Body* PlaceAtGate(Body* body) const;
+  Body* BringBack(const Record& record) const;
 
   bool isPlayerStartEnd_ = false;
 };

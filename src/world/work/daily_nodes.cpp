@@ -45,9 +45,10 @@ const std::vector<WorkingBuildingSpace*>& DefaultBuildingWorkAINode::FindBuildin
   const auto distance = [&](const WorkingBuildingSpace* space) {
     return OtherTool::SqrtDistance(space->fromBuild->WorkWayStartWorldPos(self), here);
   };
-  for (auto [name, spaces] : Registry()) {
-    if (std::ranges::find(workNames, name) == workNames.end()) continue;
-    for (const auto& space : spaces)
+  const auto& names = Registry().KeyList();
+  for (size_t i = 0; i < names.size(); ++i) {
+    if (std::ranges::find(workNames, names[i]) == workNames.end()) continue;
+    for (const auto& space : Registry().ValueList()[i])
       if (Takes(*space, lockBuilding, self))
         found.insert(std::ranges::upper_bound(found, distance(space.get()), {}, distance), space.get());
   }
