@@ -233,7 +233,7 @@ TEST(Watch, IsKeptByThoseLockedToItEachAtHisOwnPost) {
   EXPECT_FALSE(tower->WorkerOf(0));
   EXPECT_EQ(worker->object().allBelow<Worker>().size(), 2u);
 
-  Body* boss = clone(*PrefabManager::enemies["黑熊王"]);
+  Body* boss = clone(*PrefabManager::enemies["讨蜜黑熊王"]);
   ASSERT_TRUE(boss->IsAnyTypeBoss());
   worker->body->character()->mOnMakeKill(worker->body, boss);
   EXPECT_GT(tower->loot, 0);

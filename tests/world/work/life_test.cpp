@@ -1,0 +1,63 @@
+// A whole sect left to itself.
+#include <set>
+
+#include "buildings/build_manager.h"
+#include "buildings/factory.h"
+#include "data/player_item_data.h"
+#include "devtools/testing/grown_sect.h"
+#include "disciples/character_data.h"
+#include "world/map/main_map.h"
+#include "world/units/body.h"
+#include "world/work/worker.h"
+
+namespace {
+
+constexpr int disciples = 60;
+
+void FillQueues() {
+  for (Building* building : BuildManager::singleton()->All()) {
+    auto* factory = dynamic_cast<Factory*>(building);
+    if (!factory || factory->buildName() == "伙房" || factory->HasJob()) continue;
+    factory->esdata->jobs.clear();
+    for (int i = 0; i < 3; ++i) factory->AddJob(*factory->levelConfig[0].factoryOutputList.outputSos[0]);
+  }
+}
+
+void Live(int minutes) {
+  SectPlan plan{.level = 12, .disciples = disciples, .items = {{"米饭", 2000}}};
+  for (int i = 0; i < 42; ++i) plan.buildings.push_back(i < 2 ? "伙房" : i % 2 ? "灵树" : "锻石场");
+  GrownSect game(plan);
+  for (int i = 0; i < 10; ++i) game.Disciple(i)->characterData()->Mood = 15;
+
+  struct Watch {
+    int walking = 0, walledIn = 0;
+    bool worked = false;
+  } seen[disciples];
+  for (int second = 0; second < minutes * 60; ++second) {
+    if (second % 40 == 0) FillQueues();
+    game.run(1, 0.05);
+    game.clearLog();
+    std::set<WorkingSpace*> held;
+    for (int i = 0; i < disciples; ++i) {
+      Worker* worker = game.WorkerOf(i);
+      const WorkState state = worker->WorkState();
+      const OverlayTilePtr cell = MainMap::singleton()->GetPathOverlayTile(worker->body->footPosition());
+      seen[i].walking = state == WorkState::moving ? seen[i].walking + 1 : 0;
+      seen[i].walledIn = !worker->workerAI->current && !cell->canMove() ? seen[i].walledIn + 1 : 0;
+      ASSERT_LT(seen[i].walking, 60) << "stuck: " << i;
+      ASSERT_LT(seen[i].walledIn, 30) << "stands in a wall: " << i << " at second " << second;
+      if (WorkingSpace* space = worker->workingSpace()) {
+        ASSERT_TRUE(held.insert(space).second && space->TryGetWorker() == worker) << "two in one slot";
+        seen[i].worked = true;
+      }
+    }
+  }
+  EXPECT_EQ(MainMap::singleton()->playerBody.size(), size_t{disciples});
+  EXPECT_GE(std::ranges::count(seen, true, &Watch::worked), 40);
+  EXPECT_LE(PlayerItemData::GetCount("米饭"), 1990);
+}
+
+}  // namespace
+
+TEST(Life, GoesOnByItself) { Live(4); }
+TEST(Life, DISABLED_GoesOnForAnHour) { Live(60); }
