@@ -205,6 +205,7 @@ BodyManager::Record BodyManager::CreateSpecialHumanCharacterData(const std::stri
 }
 
 BodyManager::Record BodyManager::DeliverBaby(Random& random, const CharacterData& father, const CharacterData& mother) {
+  logDebug("---生娃---");
   const auto [low, high] = std::minmax(father.角色的品质, mother.角色的品质);
   const int drawn = random.next(static_cast<int>(low), static_cast<int>(high) + 1);
   const bool genius = OtherTool::RandomSuccess(0.2f);
@@ -212,6 +213,8 @@ BodyManager::Record BodyManager::DeliverBaby(Random& random, const CharacterData
   const int quality = std::min(drawn, best) + (genius && drawn < best);
   const IntVec2 band = 角色品质具体分数分布区间[static_cast<size_t>(quality)];
   int score = random.next(band.x, band.y + 1);
+
+  logDebug("是否为天才： {0}", genius);
 
   // What the child takes from its parents, and what that leaves of its score.
   auto inherit = [&](const Names& fathers, const Names& mothers, const auto& templates, int most) {
@@ -223,6 +226,7 @@ BodyManager::Record BodyManager::DeliverBaby(Random& random, const CharacterData
     });
     names = OtherTool::RandomPick(names, most);
     if (names.size() > 1 && Contradict(names[0], names[1])) names.erase(names.begin());
+    for (const std::string& name : names) logDebug("继承： {0}", name);
     score -= Qualities(names, templates);
     return names;
   };
@@ -230,6 +234,7 @@ BodyManager::Record BodyManager::DeliverBaby(Random& random, const CharacterData
   traits.personalities = inherit(father.personalities, mother.personalities, PrefabManager::personalities, 2);
   traits.talents = inherit(father.talents, mother.talents, PrefabManager::talents, 4);
 
+  logDebug("是否属性突破： {0}  {1} {2}", score, traits.personalities.size(), traits.talents.size());
   const int personalityCount = 2 - static_cast<int>(traits.personalities.size());
   const int talentCount = 4 - static_cast<int>(traits.talents.size());
   const int count = personalityCount + talentCount;
@@ -242,6 +247,7 @@ BodyManager::Record BodyManager::DeliverBaby(Random& random, const CharacterData
     return toInt(std::min(father.GetPropertyBaseValue(type), mother.GetPropertyBaseValue(type))) + genius;
   };
   const Heredity heredity{least(PropertyType::攻击), least(PropertyType::防御), least(PropertyType::神识)};
+  logDebug("def : {0} attack : {1} spirit : {2}", heredity.minDefense, heredity.minAttack, heredity.minSpirit);
   const BodyType bodyType = ManOrWoman(random);
   Record child = CreateBodyCharacterData(random, bodyType, heredity, static_cast<角色品质>(quality),
                                          traits.personalities, traits.talents, 0);

@@ -11,6 +11,7 @@
 #include "engine/world/scenes.h"
 #include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
+#include "world/map/camera_manager.h"
 #include "world/map/game_block.h"
 #include "world/map/main_map.h"
 #include "world/player.h"
@@ -36,7 +37,7 @@ void CrownMaster() {
   sect.创建主角(false);
 }
 
-// Where one may build, from the gate outwards.
+// Where one may build, from the middle of the view outwards.
 std::vector<Vec3> Places() {
   const auto& grid = MainMap::singleton()->pathMap();
   std::vector<Vec3> places;
@@ -44,8 +45,8 @@ std::vector<Vec3> Places() {
     for (int y = 0; y < grid.GetHeight(); y += 2)
       if (const OverlayTilePtr& cell = grid.GetGridObject(IntVec2{x, y}); cell && cell->blockFlag().canBuild)
         places.push_back(cell->worldPosition);
-  const Vec3 gate = Player::singleton()->GatePosition();
-  std::ranges::stable_sort(places, {}, [&](Vec3 place) { return (place - gate).length(); });
+  const Vec3 middle = CameraManager::singleton()->cameraFollowPoint->position();
+  std::ranges::stable_sort(places, {}, [&](Vec3 place) { return (place - middle).length(); });
   return places;
 }
 

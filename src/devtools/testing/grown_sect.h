@@ -39,7 +39,7 @@ class GrownSect : public Driver {
  public:
   explicit GrownSect(const SectPlan& plan = {});
 
-  // Finished and loaded, on the free place nearest to the gate. Throws when the open land is full.
+  // Finished and loaded, on the free place nearest to the middle of the view. Throws when the land is full.
   Building* Build(const std::string& name, int level = 1);
   template <class T = Building>
   T* Find(std::string_view name) const {  // the first of that name; none when there is none

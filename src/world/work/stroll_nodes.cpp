@@ -29,7 +29,7 @@ StrollAINode::StrollAINode(Worker* worker, int priority, Map* map, bool OnlyArou
 }
 
 bool StrollAINode::MayStroll() const {
-  return std::ssize(*movingList) < maxMovingCount && !self->body->battle()->IsDown() &&
+  return (std::ssize(*movingList) < maxMovingCount || WalledIn()) && !self->body->battle()->IsDown() &&
          GameProcessData::IsProcessComplete(GameProcessFlag::建造灵树) && hechaCD_.isCountdownOver();
 }
 
@@ -37,13 +37,16 @@ bool StrollAINode::CheckWantWalk(WorkBuild*, WorkState& enterDefaultState, Worki
   if (!onlyAroundBornPosition) bornPosition = self->body->footPosition();
   enterDefaultState = WorkState::moving;
   if (!MayStroll()) return false;
-  if (OtherTool::RandomSuccess(0.5f)) {
+  if (WalledIn() || OtherTool::RandomSuccess(0.5f)) {
     const OverlayTilePtr goal = GetNextMovePos();
     return goal && self->body->moveAgent()->MoveTo(goal, {}, 0) == MovingState::移动中;
   }
   if (OtherTool::RandomSuccess(0.2f)) DrinkTea();
   return false;
 }
+
+// After a meal, or when something was built over him: he steps out, however many stroll.
+bool StrollAINode::WalledIn() const { return map->GetPathOverlayTile(self->body->footPosition())->blockFlag().hasBuild; }
 
 void StrollAINode::DrinkTea() {
   const Ref<HumanAnimator> animator = self->body->get<HumanAnimator>();

@@ -26,6 +26,7 @@ class StrollAINode : public WorkAINode {
 
  private:
   bool MayStroll() const;
+  bool WalledIn() const;
   void DrinkTea();
 
   Countdown hechaCD_{10};

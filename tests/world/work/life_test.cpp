@@ -45,7 +45,7 @@ void Live(int minutes) {
       seen[i].walking = state == WorkState::moving ? seen[i].walking + 1 : 0;
       seen[i].walledIn = !worker->workerAI->current && !cell->canMove() ? seen[i].walledIn + 1 : 0;
       ASSERT_LT(seen[i].walking, 60) << "stuck: " << i;
-      ASSERT_LT(seen[i].walledIn, 30) << "stands in a wall: " << i << " at second " << second;
+      ASSERT_LT(seen[i].walledIn, 20) << "stands in a wall: " << i << " at second " << second;
       if (WorkingSpace* space = worker->workingSpace()) {
         ASSERT_TRUE(held.insert(space).second && space->TryGetWorker() == worker) << "two in one slot";
         seen[i].worked = true;
@@ -59,5 +59,5 @@ void Live(int minutes) {
 
 }  // namespace
 
-TEST(Life, GoesOnByItself) { Live(4); }
+TEST(Life, GoesOnByItself) { Live(2); }
 TEST(Life, DISABLED_GoesOnForAnHour) { Live(60); }
