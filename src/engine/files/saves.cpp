@@ -76,7 +76,7 @@ bool store(std::string_view file, std::string_view key, const std::function<std:
     rewrite(file, document(file), key, &value);
     return true;
   } catch (...) {
-    logException(format("saving {0} in {1}", key, file));
+    logException(format("{0} 存档错误：{1}", file, key));
     return false;
   }
 }
