@@ -93,7 +93,10 @@ void MsgFloatUnit::Pop(float peak, Vec3 end, Ease endEase) {
   tween(group).fadeTo(0, rest).ease(Ease::InCubic).delay(step);
 }
 
-void MsgFloatUnit::DoAnimBigger() { Pop(1.5f, msgFloat.scale, Ease::InOutCirc); }
+void MsgFloatUnit::DoAnimBigger() {
+  Pop(1.5f, msgFloat.scale, Ease::InOutCirc);
+  root->setLocalPosition({0, object().rect()->size().y});  // a line above the number of the hit that brought it
+}
 
 void MsgFloatUnit::DoAnimUpFloat() {
   Pop(1.15f, {}, Ease::InExpo);

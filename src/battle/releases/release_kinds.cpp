@@ -98,7 +98,8 @@ void ArrowTargetSkillRelease::Fly(float delta) {
   if (elapsedTime >= FlightTime()) return;
   elapsedTime += delta;
   const Vec2 position = At(elapsedTime / FlightTime());
-  if ((position - previousPosition).normalized() == Vec2{}) elapsedTime = lifeTime;
+  // One that has stopped stays so; in a very short frame nothing can be told.
+  if (delta > 0.001f && (position - previousPosition).normalized() == Vec2{}) elapsedTime = lifeTime;
   MoveTo(position, autoRotate);
   Home();
 }

@@ -91,7 +91,8 @@ class 仙人宝藏Skill : public 面朝前方造成范围伤害 {
   CLASS(仙人宝藏Skill, 面朝前方造成范围伤害)
   void CreateOneSkillRelease(CustomSkillRelease& release) override {
     Super::CreateOneSkillRelease(release);
-    Volley(3, 0.1f, [this](int) { ShakeMainScene(1, 0.1f, self->GetFaceDirNormal()); }, 0.08f);
+    Volley(
+        3, 0.1f, [this](int) { ShakeMainScene(1, 0.1f, self->GetFaceDirNormal()); }, 0.08f);
     release.onAttackEnemy = Callback<void(Body*, const DamageMessage&)>{this, &仙人宝藏Skill::AttackEnemy};
   }
   void AttackEnemy(Body* struck, const DamageMessage& hit) {

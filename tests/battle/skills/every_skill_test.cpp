@@ -1,6 +1,9 @@
-// With FILM=folder in the environment this also leaves a row of pictures of each cast there.
+// With FILM=folder in the environment this also leaves a row of pictures of each cast there; SKILLS="毒击 金剑"
+// chooses some.
 #include <cstdlib>
+#include <cstring>
 
+#include "core/other_tool.h"
 #include "range.h"
 
 namespace {
@@ -68,6 +71,7 @@ void Play(Range& range, const Case& cast, const char* film) {
 
 TEST(EverySkill, HitsAsOftenAndAsHardAsItShouldAndLetsItsCasterGo) {
   const char* film = std::getenv("FILM");
+  const char* chosen = std::getenv("SKILLS");
   Range range({.scene = "Main", .screen = {540, 960}});
   const Vec3 middle = Camera::main()->object().position() + Vec3{-2, -2};
   if (film) {
@@ -94,7 +98,7 @@ TEST(EverySkill, HitsAsOftenAndAsHardAsItShouldAndLetsItsCasterGo) {
 
     caster->SkillHold(0, {target});
     EXPECT_EQ(caster->battle()->currentState(), HeroState::Special);
-    Play(range, expected, film);
+    Play(range, expected, !chosen || std::strstr(chosen, expected.skill) ? film : nullptr);
 
     EXPECT_EQ(std::ssize(*hits), expected.hits);
     for (float damage : *hits)
@@ -105,4 +109,30 @@ TEST(EverySkill, HitsAsOftenAndAsHardAsItShouldAndLetsItsCasterGo) {
     ++cast;
   }
   EXPECT_GT(cast, 60);
+}
+
+// The fault looked for is an error line: casters and targets die and vanish in the middle of everything.
+TEST(EverySkill, SurvivesABrawlOfMortals) {
+  Range range;
+  std::vector<std::string> books;
+  for (const Skill* model : PrefabManager::skills)
+    if (model->能否被抽取) books.push_back(model->object().name);
+
+  Bodies sides[2] = {Bodies(5), Bodies(5)};
+  int born = 0;
+  for (int round = 0; round < 1200; ++round) {
+    for (int camp : {0, 1}) {
+      for (Ref<Body>& fighter : sides[camp]) {
+        if (!fighter) {
+          fighter = range.Unit(camp, randomInDisc() * 2, books[static_cast<size_t>(born++) % books.size()]);
+          fighter->character()->SetHealth(800);
+        }
+        if (!Alive(fighter) || fighter->battle()->currentState() != HeroState::Idle) continue;
+        const bool forFriends = fighter->MainSkill()->aiArgs.targetType == 敌人检索::所有友方;
+        range.Cast(fighter, OtherTool::RandomPick(sides[forFriends ? camp : 1 - camp], 5));
+      }
+    }
+    range.game.run(0.1);
+  }
+  EXPECT_GT(born, std::ssize(books));
 }

@@ -27,6 +27,7 @@ TEST(Releases, AnArrowRestsInAPauseAndStrikesOnce) {
   range.game.run(2);
   EXPECT_EQ(arrow->object().position(), held);
   Time::setScale(1);
+  range.game.frame(1e-7);
   range.game.run(0.3);
   EXPECT_GT(arrow->object().position().x, held.x + 1);
   range.game.run(1);
