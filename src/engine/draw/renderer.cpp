@@ -86,7 +86,7 @@ void drawGroup(uint32_t number, Batch& batch, const Affine& view) {
 
 }  // namespace
 
-REFLECT(Renderer) { AUTHORED(layer, order, color, material); }
+REFLECT(Renderer) { AUTHORED(layer, order, color, dark, material); }
 REFLECT(SortingGroup) { AUTHORED(layer, order); }
 
 void Renderer::onEnable() { state().changed = true; }

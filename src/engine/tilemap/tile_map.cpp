@@ -236,7 +236,7 @@ Area TileMap::bounds() const {
 }
 
 void TileMap::draw(Batch& batch, const Affine& view) {
-  if (!tileCount_ && !land) return;
+  if ((!tileCount_ && !land) || color.a <= 0) return;  // a clear map only says where one may walk
   Affine to = view * layout().object().world();
   const Area shown = to.inverse().bounds({{}, batch.targetSize()});
   if (grounds)
