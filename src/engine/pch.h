@@ -4,7 +4,10 @@
 #include <cmath>
 #include <coroutine>
 #include <cstdint>
+#include <cstring>
+#include <deque>
 #include <functional>
+#include <limits>
 #include <map>
 #include <memory>
 #include <numeric>
@@ -12,6 +15,7 @@
 #include <ranges>
 #include <set>
 #include <span>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <unordered_map>
