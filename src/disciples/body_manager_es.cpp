@@ -4,7 +4,6 @@
 
 #include "data/player_data.h"
 #include "disciples/body_manager.h"
-#include "disciples/skin_system.h"
 #include "world/map/main_map.h"
 
 REFLECT(BodyManagerESData) { SAVED(workerList, relaxList, travelList, outsideList, MaxBodyCount); }
@@ -28,18 +27,6 @@ void BodyManagerES::LoadAnew() {
 void BodyManagerES::onWake() {
   loadOnStart = false;  // the main scene says when
   ESMonoSaveManager::OnSave.add(this, [this] { drumClickData.SetCount(0); });
-  SkinSystem::FindSkinData.add(this, &BodyManagerES::FindSkinData);
-  SkinSystem::OnChangeDress.add(this, &BodyManagerES::OnChangeDress);
-}
-
-void BodyManagerES::onDestroy() {
-  SkinSystem::FindSkinData.remove(this, &BodyManagerES::FindSkinData);
-  SkinSystem::OnChangeDress.remove(this, &BodyManagerES::OnChangeDress);
-}
-
-SkinData* BodyManagerES::FindSkinData(int64_t onlyID) {
-  const Record record = GetCharacterData(onlyID, true);
-  return record ? &record->skinData : nullptr;
 }
 
 BodyManagerESData& BodyManagerES::esData() const {

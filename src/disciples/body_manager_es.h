@@ -12,7 +12,6 @@
 class Body;
 class CharacterData;
 class Worker;
-struct SkinData;
 
 ENUM(BodyList, Worker, Relax, Travel, Outside)
 
@@ -75,16 +74,10 @@ class BodyManagerES : public ESMonoBehaviour<BodyManagerESData> {
   std::string TypeStr() const override { return "BodyManagerES"; }
   std::string OnlyIDStr() const override { return "PlayerBodyManagerES"; }
   void onWake() override;
-  void onDestroy() override;
 
  protected:
   bool Load(BodyManagerESData& record) override;
   void Store(BodyManagerESData&) override {}  // it is always as the record says
   std::shared_ptr<BodyManagerESData> FirstCreate() override { return std::make_shared<BodyManagerESData>(); }
   bool ApplyOfflineEarnings(double) override { return false; }
-
- private:
-  // For the store of costumes.
-  SkinData* FindSkinData(int64_t onlyID);
-  void OnChangeDress(int64_t) { Save(); }
 };

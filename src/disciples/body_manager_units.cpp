@@ -4,7 +4,6 @@
 #include "data/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
-#include "disciples/skin_system.h"
 #include "sect/kingdom_manager.h"
 #include "world/map/main_map.h"
 #include "world/units/body.h"
@@ -65,9 +64,6 @@ Body* BodyManager::womanPrefab() { return PrefabManager::womanPrefab<Body>(); }
 void BodyManager::onWake() {
   if (!mainMap) mainMap = findInScene<MainMap>();
   CharacterEx::LockedBuildingOf.add(this, [](int64_t onlyID) { return LockedBuildingOf(onlyID); });
-  SkinSystem::OnChangeDress.add(this, [](int64_t onlyID) {
-    if (Body* body = FindPlayerBody(onlyID)) body->ReSetAnimator(*body->characterData());
-  });
 }
 
 std::string BodyManager::LockedBuildingOf(int64_t onlyID) {

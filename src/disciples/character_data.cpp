@@ -4,6 +4,7 @@
 #include "data/data_manager.h"
 #include "data/prefab_manager.h"
 #include "disciples/body_manager_es.h"
+#include "disciples/relation_system.h"
 #include "disciples/traits.h"
 #include "ui/framework/pop_msg_panel.h"
 
@@ -11,6 +12,13 @@ float CharacterData::GetPropertyBaseValue(PropertyType type) const {
   const Property* property = propertiesDict.Find(type);
   return property ? property->GetBaseValue() : 0;
 }
+
+std::string CharacterData::GetPropertyDescription(PropertyType type) const {
+  const Property* property = propertiesDict.Find(type);
+  return property ? property->GetDescription() : Property(type).GetDescription();
+}
+
+std::vector<Relation> CharacterData::GetRelations() const { return RelationSystem::singleton()->GetRelations(OnlyID); }
 
 bool CharacterData::HasTalent(std::string_view name) const {
   return std::find(talents.begin(), talents.end(), name) != talents.end();
@@ -148,9 +156,12 @@ void CharacterData::Sanitize() {
   Bound(GrowthRatio, 0.0f, 10.0f, 1.8f);
   Bound(GrowthRatio_level, 0.0f, 2.0f, 1.1f);
   Calculation();
-  for (int i = 0; i < propertiesDict.Count(); ++i) {
-    Property& property = propertiesDict[propertiesDict.TypeAt(i)];
-    if (!(std::abs(property.Value()) < 1e9f)) property = Property(propertiesDict.TypeAt(i));
+  for (int i = propertiesDict.Count(); i-- > 0;) {
+    const PropertyType type = propertiesDict.TypeAt(i);
+    if (!enumerationOf(type).has(static_cast<int>(type)))
+      propertiesDict.RemoveProperty(type);
+    else if (!propertiesDict.At(i).IsWithin(1e9f))
+      propertiesDict.AddProperty(type, Property(type));
   }
   Bound(Health, 0.0f, MaxHealth(), MaxHealth());
   Bound(Mood, 0.0f, MaxMood(), MaxMood());

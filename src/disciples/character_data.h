@@ -13,6 +13,8 @@
 #include "disciples/spirit_root.h"
 #include "disciples/stage.h"
 
+struct Relation;
+
 ENUM(角色品质, 普通, 优秀, 卓越, 天骄, 传奇, 天道)
 
 // What the parents leave to a child at least.
@@ -52,18 +54,25 @@ class CharacterData : public Tracked {
   float GetPropertyValue(PropertyType type) const { return propertiesDict.Value(type); }
   float GetPropertyBaseValue(PropertyType type) const;
   void SetPropertyBaseValue(PropertyType type, float value) { propertiesDict[type].SetBaseValue(value); }
+  std::string GetPropertyDescription(PropertyType type) const;
 
-  float MaxHealth() const { return GetPropertyValue(PropertyType::最大生命); }
-  float MaxMood() const { return GetPropertyValue(PropertyType::最大心情); }
-  float Attack() const { return GetPropertyValue(PropertyType::攻击); }
-  float Defense() const { return GetPropertyValue(PropertyType::防御); }
-  float Spirit() const { return GetPropertyValue(PropertyType::神识); }
-  float Crit() const { return GetPropertyValue(PropertyType::会心); }
-  float CritMulti() const { return GetPropertyValue(PropertyType::会心倍率); }
-  float GrowthSpeed() const { return GetPropertyValue(PropertyType::修炼速度); }
-  float Charisma() const { return GetPropertyValue(PropertyType::魅力值); }
-  float MoveSpeed() const { return GetPropertyValue(PropertyType::移动速度); }
-  float AtkSpeed() const { return GetPropertyValue(PropertyType::攻击速度); }
+// Attack(), BaseAttack() and SetBaseAttack(value), and so on.
+#define ATTRIBUTE(Name, type)                                                   \
+  float Name() const { return GetPropertyValue(PropertyType::type); }           \
+  float Base##Name() const { return GetPropertyBaseValue(PropertyType::type); } \
+  void SetBase##Name(float value) { SetPropertyBaseValue(PropertyType::type, value); }
+  ATTRIBUTE(MaxHealth, 最大生命)
+  ATTRIBUTE(MaxMood, 最大心情)
+  ATTRIBUTE(Attack, 攻击)
+  ATTRIBUTE(Defense, 防御)
+  ATTRIBUTE(Spirit, 神识)
+  ATTRIBUTE(Crit, 会心)
+  ATTRIBUTE(CritMulti, 会心倍率)
+  ATTRIBUTE(GrowthSpeed, 修炼速度)
+  ATTRIBUTE(Charisma, 魅力值)
+  ATTRIBUTE(MoveSpeed, 移动速度)
+  ATTRIBUTE(AtkSpeed, 攻击速度)
+#undef ATTRIBUTE
   float MoodRatio() const { return Mood / MaxMood(); }
 
   bool IsAnimal() const { return skinData.IsAnimal(); }
@@ -71,6 +80,7 @@ class CharacterData : public Tracked {
   bool IsWoman() const { return skinData.IsWoman(); }
   bool IsMan() const { return skinData.IsMan(); }
   bool HasTalent(std::string_view name) const;
+  std::vector<Relation> GetRelations() const;
 
   // Once for each record that was read, made or copied: from then on realm and level change its attributes.
   void Init();

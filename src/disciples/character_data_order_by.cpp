@@ -33,12 +33,10 @@ int Key(const CharacterData& data, 排序类型 type) {
   return 0;
 }
 
-float TraitPower(const std::vector<std::string>& names, const auto& templates, int allLevel) {
-  float power = 0;
+void AddTraits(float& power, const std::vector<std::string>& names, const auto& templates, int allLevel) {
   for (const std::string& name : names)
     if (const ICharacterEffect* trait = templates[name])
       power += static_cast<float>(trait->Quality()) * 资质权重 * static_cast<float>(allLevel);
-  return power;
 }
 
 }  // namespace
@@ -77,8 +75,8 @@ int 角色战斗力(const CharacterData& data) {
     for (const EnchantEffect& effect : book->enchantEffectList) power += effect.value * 100;
   }
   const int allLevel = data.stage.AllLevel();
-  power += TraitPower(data.talents, PrefabManager::talents, allLevel);
-  power += TraitPower(data.personalities, PrefabManager::personalities, allLevel);
+  AddTraits(power, data.talents, PrefabManager::talents, allLevel);
+  AddTraits(power, data.personalities, PrefabManager::personalities, allLevel);
   return toInt(std::floor(power));
 }
 

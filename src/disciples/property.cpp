@@ -14,6 +14,19 @@ bool IsPercentage(PropertyType type) {
 
 bool HasNumbers(const MyVector5& offset) { return offset.x != 0 || offset.y != 0 || offset.z != 0 || offset.w != 0; }
 
+std::string PartsText(const MyVector5& offset, PropertyType type) {
+  auto amount = [type](float value) {
+    return IsPercentage(type) ? ToStringFormatAsPercentage(value) : ToStringFormat(value, "F2");
+  };
+  std::string text;
+  if (offset.x != 0) text += amount(offset.x);
+  // Crits are counted in points of a hundred already.
+  if (offset.y != 0) text += ToStringFormatAsPercentage(offset.y, type != PropertyType::会心);
+  if (offset.z != 0) text += amount(offset.z);
+  if (offset.w != 0) text += ToStringFormatAsPercentage(offset.w);
+  return text;
+}
+
 }  // namespace
 
 MyVector5 MyVector5::operator+(const MyVector5& other) const {
@@ -23,6 +36,15 @@ MyVector5 MyVector5::operator+(const MyVector5& other) const {
           w + other.w,
           lockValueIsK ? k : k + other.k,
           lockValueIsK || other.lockValueIsK};
+}
+
+std::string MyVector5::ToString() const {
+  return format("( {0},{1}, {2}, {3}, (lock: {4} {5}) )", x, y, z, w, lockValueIsK, k);
+}
+
+Property::Property(PropertyType propertyType, float baseValue, float ratio, float extra, float final)
+    : propertyType(propertyType), followsPermanent_(true) {
+  SetBaseValueVector({baseValue, ratio, extra, final});
 }
 
 template <class Visit>
@@ -58,40 +80,52 @@ const MyVector5& Property::GetBaseValueVector() const {
   return base ? *base : none;
 }
 
-void Property::AddPropertyPrepOffset(std::string_view name, const MyVector5& offset) {
+void Property::AddPropertyPrepOffset(std::string_view name, const MyVector5& offset, bool calculationNow) {
   perpOffsets.Set(std::string(name), offset);
-  Calculation();
+  if (calculationNow || followsPermanent_) Calculation();
 }
 
-void Property::RemovePropertyPrepOffset(std::string_view name) {
-  if (perpOffsets.Remove(name)) Calculation();
+void Property::RemovePropertyPrepOffset(std::string_view name, bool calculationNow) {
+  const bool removed = perpOffsets.Remove(name);
+  if (calculationNow || (removed && followsPermanent_)) Calculation();
 }
 
-void Property::AddPropertyTempOffset(std::string_view name, const MyVector5& offset) {
+void Property::ClearPropertyPrepOffset(bool calculationNow) {
+  perpOffsets.Clear();
+  if (calculationNow) Calculation();
+}
+
+void Property::AddPropertyTempOffset(std::string_view name, const MyVector5& offset, bool calculationNow) {
   tempOffsets_.Set(std::string(name), offset);
-  Calculation();
+  if (calculationNow) Calculation();
 }
 
-void Property::UpdatePropertyTempOffset(std::string_view name, const MyVector5& offset) {
+void Property::UpdatePropertyTempOffset(std::string_view name, const MyVector5& offset, bool calculationNow) {
   tempOffsets_.Remove(name);
-  AddPropertyTempOffset(name, offset);
+  AddPropertyTempOffset(name, offset, calculationNow);
 }
 
-void Property::RemovePropertyTempOffset(std::string_view name) {
-  if (tempOffsets_.Remove(name)) Calculation();
+void Property::RemovePropertyTempOffset(std::string_view name, bool calculationNow) {
+  if (tempOffsets_.Remove(name) && calculationNow) Calculation();
 }
 
-std::string Property::PartsText(const MyVector5& offset) const {
-  auto amount = [this](float value) {
-    return IsPercentage(propertyType) ? ToStringFormatAsPercentage(value) : ToStringFormat(value, "F2");
-  };
-  std::string text;
-  if (offset.x != 0) text += amount(offset.x);
-  // Crits are counted in points of a hundred already.
-  if (offset.y != 0) text += ToStringFormatAsPercentage(offset.y, propertyType != PropertyType::会心);
-  if (offset.z != 0) text += amount(offset.z);
-  if (offset.w != 0) text += ToStringFormatAsPercentage(offset.w);
-  return text;
+void Property::ClearPropertyTempOffset(bool calculationNow) {
+  tempOffsets_.Clear();
+  if (calculationNow) Calculation();
+}
+
+Property Property::DeepClone() const {
+  Property clone = *this;
+  clone.Calculation();
+  return clone;
+}
+
+bool Property::IsWithin(float most) const {
+  bool within = std::abs(value_) < most;
+  EachOffset([&](const std::string&, const MyVector5& offset) {
+    for (float number : {offset.x, offset.y, offset.z, offset.w, offset.k}) within &= std::abs(number) < most;
+  });
+  return within;
 }
 
 std::string Property::GetDescription() const {
@@ -101,37 +135,35 @@ std::string Property::GetDescription() const {
     if (name == BaseValue)
       text += "基础" + (IsPercentage(propertyType) ? ToStringFormatAsPercentage(offset.x) : toText(offset.x));
     else if (HasNumbers(offset))
-      text += "(" + name + PartsText(offset) + ")";
+      text += "(" + name + PartsText(offset, propertyType) + ")";
   });
   return lock.empty() ? text : lock;
 }
 
-std::vector<std::string> Property::GetDescription_2() const {
+std::vector<std::string> Property::GetDescription_2(PropertyType shownAs) const {
   std::vector<std::string> lines;
   EachOffset([&](const std::string& name, const MyVector5& offset) {
     if (name == BaseValue) {
       const std::string amount =
-          IsPercentage(propertyType) ? TextUtils::ToStringFormatAsPercentageF1(offset.x) : toText(offset.x);
+          IsPercentage(shownAs) ? TextUtils::ToStringFormatAsPercentageF1(offset.x) : toText(offset.x);
       lines.push_back("基础：" + amount);
     } else if (offset.HasTrueValue()) {
-      lines.push_back(name + "：" + PartsText(offset) + (offset.lockValueIsK ? "锁定值:" + toText(offset.k) : ""));
+      const std::string lock = offset.lockValueIsK ? "锁定值:" + toText(offset.k) : "";
+      lines.push_back(name + "：" + PartsText(offset, shownAs) + lock);
     }
   });
   return lines;
 }
 
 Property& PropertiesDict::operator[](PropertyType type) {
-  if (const Property* found = Find(type)) return const_cast<Property&>(*found);
-  const auto count = static_cast<size_t>(Count());
-  properties.keys.resize(count), properties.values.resize(count);
-  properties.keys.push_back(type);
-  return properties.values.emplace_back(type);
+  return properties.Get(type, [type] { return Property(type); });
 }
 
-const Property* PropertiesDict::Find(PropertyType type) const {
-  const auto& keys = properties.keys;
-  const auto at = std::find(keys.begin(), keys.begin() + Count(), type) - keys.begin();
-  return at < Count() ? &At(static_cast<int>(at)) : nullptr;
+const Property* PropertiesDict::Find(PropertyType type) const { return properties.Find(type); }
+
+const Property* PropertiesDict::GetProperty(PropertyType type) const {
+  if (!Contains(type)) logError("{0} 不存在", type);
+  return Find(type);
 }
 
 float PropertiesDict::Value(PropertyType type) const {
@@ -139,10 +171,19 @@ float PropertiesDict::Value(PropertyType type) const {
   return property ? property->Value() : 0;
 }
 
+void PropertiesDict::AddProperty(PropertyType type, Property property) { properties.Set(type, std::move(property)); }
+void PropertiesDict::RemoveProperty(PropertyType type) { properties.Remove(type); }
+void PropertiesDict::ClearProperty() { properties.Clear(); }
+
 void PropertiesDict::Calculation() {
-  for (int i = 0; i < Count(); ++i) {
-    Property& property = properties.values[static_cast<size_t>(i)];
-    property.propertyType = TypeAt(i);  // only the offsets are saved
+  for (auto [type, property] : properties) {
+    property.propertyType = type;  // only the offsets are saved
     property.Calculation();
   }
+}
+
+PropertiesDict PropertiesDict::DeepClone() const {
+  PropertiesDict clone = *this;
+  clone.Calculation();
+  return clone;
 }

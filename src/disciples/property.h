@@ -8,7 +8,6 @@
 // Over all offsets: value = sum of x · sum of y · product of w + sum of z.
 #pragma once
 
-#include <deque>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,6 +30,7 @@ struct MyVector5 {
 
   bool HasTrueValue() const { return x != 0 || y != 0 || z != 0 || w != 0 || lockValueIsK; }
   MyVector5 operator+(const MyVector5& other) const;
+  std::string ToString() const;
 };
 
 class Property {
@@ -38,44 +38,54 @@ class Property {
   static constexpr std::string_view BaseValue = "BaseValue";  // the name of the base offset
 
   Property() = default;
-  explicit Property(PropertyType propertyType, float baseValue = 0) : propertyType(propertyType) {
-    SetBaseValueVector({.x = baseValue, .y = 1, .w = 1});
-  }
+  explicit Property(PropertyType propertyType, float baseValue = 0, float ratio = 1, float extra = 0, float final = 1);
 
   PropertyType propertyType{};
 
-  // Up to date after every call below. Read from a file it is 0 until it is calculated.
+  // Up to date after every call below, unless `calculationNow` puts that off. Read from a file it is 0 until
+  // it is calculated.
   float Value() const { return value_; }
   void Calculation();
 
   float GetBaseValue() const { return GetBaseValueVector().x; }
   void SetBaseValue(float value);
+  void AddBaseValue(float addValue) { SetBaseValue(GetBaseValue() + addValue); }
   const MyVector5& GetBaseValueVector() const;  // zeros when there is none
   void SetBaseValueVector(const MyVector5& value) { AddPropertyPrepOffset(BaseValue, value); }
 
   // Permanent ones are saved. The same name again replaces.
   const MyVector5& GetPropertyPrepOffset(std::string_view name) const { return perpOffsets.Get(name); }
   bool HasPropertyPerpOffset(std::string_view name) const { return perpOffsets.ContainsKey(name); }
-  void AddPropertyPrepOffset(std::string_view name, const MyVector5& offset);
-  void RemovePropertyPrepOffset(std::string_view name);
+  void AddPropertyPrepOffset(std::string_view name, const MyVector5& offset, bool calculationNow = true);
+  void UpdatePropertyPrepOffset(std::string_view name, const MyVector5& offset, bool calculationNow = true) {
+    AddPropertyPrepOffset(name, offset, calculationNow);
+  }
+  void RemovePropertyPrepOffset(std::string_view name, bool calculationNow = true);
+  void ClearPropertyPrepOffset(bool calculationNow = true);  // the base goes too
 
   bool HasPropertyTempOffset(std::string_view name) const { return tempOffsets_.ContainsKey(name); }
-  void AddPropertyTempOffset(std::string_view name, const MyVector5& offset);
-  void UpdatePropertyTempOffset(std::string_view name, const MyVector5& offset);  // it becomes the last one
-  void RemovePropertyTempOffset(std::string_view name);
+  void AddPropertyTempOffset(std::string_view name, const MyVector5& offset, bool calculationNow = true);
+  // It becomes the last one.
+  void UpdatePropertyTempOffset(std::string_view name, const MyVector5& offset, bool calculationNow = true);
+  void RemovePropertyTempOffset(std::string_view name, bool calculationNow = true);
+  void ClearPropertyTempOffset(bool calculationNow = true);
+
+  Property DeepClone() const;      // a copy that is up to date
+  bool IsWithin(float most) const;  // every number of every offset, and the value
 
   // Where the value comes from: in one line, or with a line for each offset.
   std::string GetDescription() const;
-  std::vector<std::string> GetDescription_2() const;
+  std::vector<std::string> GetDescription_2(PropertyType shownAs) const;
+  std::vector<std::string> GetDescription_2() const { return GetDescription_2(propertyType); }
 
  private:
   using Offsets = BDictionary<std::string, MyVector5>;
   template <class Visit>
   void EachOffset(Visit&& visit) const;
-  std::string PartsText(const MyVector5& offset) const;
 
   Offsets perpOffsets, tempOffsets_;
   float value_ = 0;
+  bool followsPermanent_ = false;  // one that was made for a type never lags behind its permanent offsets
 
  public:
   RECORD(Property, perpOffsets)
@@ -86,21 +96,22 @@ class PropertiesDict {
   // Made as 0 when it is missing; the reference stays good.
   Property& operator[](PropertyType type);
   const Property* Find(PropertyType type) const;
+  const Property* GetProperty(PropertyType type) const;  // a missing one is an error line
+  bool Contains(PropertyType type) const { return Find(type); }
   float Value(PropertyType type) const;  // 0 for a missing one
-  void Calculation();
 
-  int Count() const { return static_cast<int>(std::min(properties.keys.size(), properties.values.size())); }
-  PropertyType TypeAt(int position) const { return properties.keys[static_cast<size_t>(position)]; }
-  const Property& At(int position) const { return properties.values[static_cast<size_t>(position)]; }
+  void AddProperty(PropertyType type, Property property);  // replaces in place
+  void RemoveProperty(PropertyType type);
+  void ClearProperty();
+  void Calculation();
+  PropertiesDict DeepClone() const;  // a copy that is up to date
+
+  int Count() const { return properties.Count(); }
+  PropertyType TypeAt(int position) const { return properties.KeyList()[static_cast<size_t>(position)]; }
+  const Property& At(int position) const { return properties.ValueList()[static_cast<size_t>(position)]; }
 
  private:
-  // A dictionary whose values never move.
-  struct Table {
-    std::vector<PropertyType> keys;
-    std::deque<Property> values;
-    RECORD(Table, keys, values)
-  };
-  Table properties;
+  BDictionary<PropertyType, Property> properties;
 
  public:
   RECORD(PropertiesDict, properties)

@@ -21,7 +21,7 @@ void SkillSystem::AddSkillData(const std::string& skillName, int level, bool sav
   if (saveNow) Save();
 }
 
-void SkillSystem::RemoveSkillData(const std::vector<Book>& skillDataList) {
+void SkillSystem::RemoveSkillData(std::vector<Book> skillDataList) {
   for (const Book& book : skillDataList)
     if (auto at = std::ranges::find(esData_.skills, book); at != esData_.skills.end()) esData_.skills.erase(at);
   Save();

@@ -23,7 +23,7 @@ class SkillSystem : public KroBehaviour {
   void AddSkillData(Book skillData);
   // A new one; several are saved together at the end.
   void AddSkillData(const std::string& skillName, int level, bool saveNow);
-  void RemoveSkillData(const std::vector<Book>& skillDataList);
+  void RemoveSkillData(std::vector<Book> skillDataList);
   // At the same place; nothing happens when the old one is not here.
   void ReplaceSkillData(const Book& oldData, Book newData);
   void Save() const;

@@ -11,9 +11,9 @@ bool IsWeddingDress(const std::string& name) { return name.find("xifu") != name.
 }  // namespace
 
 const std::string& HumanAnimatorEx::GetCNName(const std::string& key) {
-  static const std::pair<std::string, std::string> names[] = {
+  static const std::pair<std::string, std::string> CNName[] = {
       {Clothes, "衣服"}, {Hair, "头发"}, {Eye, "眼睛"}, {Brow, "眉毛"}};
-  for (const auto& [known, name] : names)
+  for (const auto& [known, name] : CNName)
     if (known == key) return name;
   return key;
 }

@@ -51,6 +51,8 @@ struct SkinData {
   AnimalSkinData animalSkinData;
   RECORD(SkinData, bodyType, humanSkinData, OtherSkinData, animalSkinData)
 
+  BodyType GetBodyType() const { return bodyType; }
+  void SetBodyType(BodyType type) { bodyType = type; }
   bool IsHuman() const { return bodyType != BodyType::Animal; }
   bool IsAnimal() const { return bodyType == BodyType::Animal; }
   bool IsSpecialHuman() const { return bodyType == BodyType::SpecialMan || bodyType == BodyType::SpecialWoman; }

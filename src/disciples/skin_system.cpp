@@ -1,14 +1,33 @@
 #include "disciples/skin_system.h"
 
 #include "data/player_data.h"
+#include "disciples/body_manager.h"
+#include "disciples/body_manager_es.h"
+#include "world/units/body.h"
 #include "world/units/body_animator.h"
 
 REFLECT(SkinSystem) {}
+
+namespace {
+
+CharacterData* Disciple(std::string_view onlyID) {
+  const auto id = parseInt(onlyID);
+  return id ? BodyManagerES::singleton()->GetCharacterData(*id, true).get() : nullptr;
+}
+
+void Wear(CharacterData& disciple, std::string_view 部位, std::string_view skinName) {
+  if (std::string* worn = disciple.skinData.OtherSkinData.Part(部位)) *worn = skinName;
+  if (Body* body = BodyManager::FindPlayerBody(disciple.OnlyID)) body->ReSetAnimator(disciple);
+  BodyManagerES::singleton()->Save();
+}
+
+}  // namespace
 
 const SkinStruct& SkinSaveData::Struct() const { return BodyAnimator::GetStruct(skinName); }
 
 void SkinSystem::onWake() {
   esData_ = PlayerData::ES3Load("SkinSystem", SkinSystemSaveData{});
+  std::erase(esData_.skins, nullptr);
 }
 
 void SkinSystem::Save() const { PlayerData::ES3SaveAsync(this, "SkinSystem", esData_); }
@@ -26,28 +45,34 @@ void SkinSystem::RemoveSkin(const SkinSaveData& skinSaveData) {
 void SkinSystem::ChangeDress(SkinSaveData& skinSaveData, int64_t newUseBodyOnlyID) {
   const std::string wearer = toText(newUseBodyOnlyID);
   if (skinSaveData.useBodyOnlyID == wearer) return;
-  SkinData* looks = FindSkinData(newUseBodyOnlyID);
-  if (!looks) return logError("没有找到body {0}", wearer);
+  CharacterData* disciple = Disciple(wearer);
+  if (!disciple) return logError("没有找到body {0}", wearer);
 
-  std::string* worn = looks->OtherSkinData.Part(skinSaveData.Struct().部位);
+  HumanSkinData& costume = disciple->skinData.OtherSkinData;
+  const std::string* worn = costume.Part(skinSaveData.Struct().部位);
   if (worn && !worn->empty()) {
     const auto old = std::ranges::find_if(
         esData_.skins, [&](const auto& skin) { return skin->skinName == *worn && skin->useBodyOnlyID == wearer; });
     if (old != esData_.skins.end()) (*old)->useBodyOnlyID.clear();
-    else if (worn != &looks->OtherSkinData.hair) logError("{0} 没有找到？", *worn);
+    else if (worn != &costume.hair) logError("{0} 没有找到？", *worn);
   }
-  Undress(skinSaveData);
-  skinSaveData.useBodyOnlyID = wearer;
-  if (worn) *worn = skinSaveData.skinName;
-  OnChangeDress(newUseBodyOnlyID);
+  Undress(skinSaveData, false);
+  GetDressed(skinSaveData, wearer, false);
   Save();
 }
 
-// Takes it off whoever wears it; somebody who has left the sect keeps nothing.
-void SkinSystem::Undress(const SkinSaveData& skinSaveData) {
-  const auto wearer = parseInt(skinSaveData.useBodyOnlyID);
-  SkinData* looks = wearer ? FindSkinData(*wearer) : nullptr;
-  if (!looks) return;
-  if (std::string* worn = looks->OtherSkinData.Part(skinSaveData.Struct().部位)) worn->clear();
-  OnChangeDress(*wearer);
+void SkinSystem::Undress(const SkinSaveData& skinSaveData, bool saveNow) {
+  if (skinSaveData.useBodyOnlyID.empty()) return;
+  // He may have left the sect.
+  if (CharacterData* wearer = Disciple(skinSaveData.useBodyOnlyID)) Wear(*wearer, skinSaveData.Struct().部位, "");
+  if (saveNow) Save();
+}
+
+void SkinSystem::GetDressed(SkinSaveData& skinSaveData, std::string useBodyOnlyID, bool saveNow) {
+  skinSaveData.useBodyOnlyID = useBodyOnlyID;
+  if (CharacterData* wearer = Disciple(useBodyOnlyID))
+    Wear(*wearer, skinSaveData.Struct().部位, skinSaveData.skinName);
+  else
+    logError("找不到角色 {0}", useBodyOnlyID);
+  if (saveNow) Save();
 }

@@ -25,22 +25,17 @@ class SkinSystem : public KroBehaviour {
   CLASS(SkinSystem, KroBehaviour)
   SINGLETON(SkinSystem)
  public:
-
-  // The roster answers with the looks of a disciple, also of one who waits outside, and hears when they have changed: then
-  // it dresses his figure and saves.
-  static inline Event<SkinData*(int64_t onlyID)> FindSkinData;
-  static inline Event<void(int64_t onlyID)> OnChangeDress;
-
   const std::vector<std::shared_ptr<SkinSaveData>>& AllSkin() const { return esData_.skins; }
   void AddSkin(const std::string& skinName, bool saveNow);
   void RemoveSkin(const SkinSaveData& skinSaveData);
   void ChangeDress(SkinSaveData& skinSaveData, int64_t newUseBodyOnlyID);
+  // Its two steps. Each changes the wearer's record and his unit, and saves the roster.
+  void Undress(const SkinSaveData& skinSaveData, bool saveNow);  // the part still names him
+  void GetDressed(SkinSaveData& skinSaveData, std::string useBodyOnlyID, bool saveNow);
   void Save() const;
 
   void onWake() override;
 
  private:
-  void Undress(const SkinSaveData& skinSaveData);
-
   SkinSystemSaveData esData_;
 };

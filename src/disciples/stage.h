@@ -39,5 +39,6 @@ struct Stage {
   // On to the next realm; whether and at what price is up to the caller. `triggerArchive`: the sect prospers by it.
   void AddStageNum(bool triggerArchive);
   void AddLevel(int addLevel);
-  void Calculation() { OnLevelOrStageNumChange(level, stageNum); }
+  void Calculation() { LevelOrStageNumChange(level, stageNum); }
+  void LevelOrStageNumChange(int toLevel, 境界 toStageNum) { OnLevelOrStageNumChange(toLevel, toStageNum); }
 };

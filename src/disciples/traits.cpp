@@ -2,6 +2,7 @@
 
 #include "battle/character.h"
 #include "core/text_utils.h"
+#include "disciples/character_data.h"
 
 REFLECT(ICharacterEffect) { AUTHORED(data); }
 REFLECT(Personality) {}
@@ -9,10 +10,29 @@ REFLECT(Talent) {}
 
 void ICharacterEffect::OnAdd(Character& character) {
   self = &character;
+  record_ = character.data;
   isAdd = true;
 }
 
-void ICharacterEffect::OnRemove(Character&) { isAdd = false; }
+void ICharacterEffect::OnRemove(Character&) {
+  TakeBack();
+  isAdd = false;
+}
+
+void ICharacterEffect::Give(PropertyType type, std::string_view name, const MyVector5& offset) {
+  self->AddPropertyTempOffset(type, name, offset);
+  const std::pair given(type, std::string(name));
+  if (std::ranges::find(given_, given) == given_.end()) given_.push_back(given);
+}
+
+void ICharacterEffect::TakeBack() {
+  for (const auto& [type, name] : std::exchange(given_, {})) {
+    if (self)
+      self->RemovePropertyTempOffset(type, name);
+    else
+      record_->propertiesDict[type].RemovePropertyTempOffset(name);
+  }
+}
 
 namespace {
 

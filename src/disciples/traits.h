@@ -6,12 +6,14 @@
 //   text->text = talent->Description();
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "core/kro_behaviour.h"
 #include "disciples/property.h"
 
 class Character;
+class CharacterData;
 class Map;
 
 struct CharacterEffectOffsetData {
@@ -30,17 +32,32 @@ class ICharacterEffect : public KroBehaviour {
  public:
   CharacterEffectOffsetData data;
 
-  int Quality() const { return data.quality; }
+  const CharacterEffectOffsetData& effectData() const { return data; }
   std::string Description() const { return data.GetDescription(); }
+  int Quality() const { return data.quality; }
+  bool NeedInstance() const { return data.NeedInstance; }
+  bool 能否被抽取() const { return data.能否被抽取; }
 
-  // Of an instance: its unit gets and loses it, and enters a battle map. Overriding ones call these as well.
+  // Of an instance: its unit gets and loses it, and enters a battle map. Overriding ones call these as well. The unit
+  // destroys what it loses, so whatever an instance listens to as its owner lets go of it.
   virtual void OnAdd(Character& character);
   virtual void OnRemove(Character& character);
   virtual void EnterBattle(Map&) {}
 
+  void onDestroy() override { TakeBack(); }  // the record outlives the scene
+
  protected:
+  // A temporary offset on the own unit, which goes when the trait goes.
+  void Give(PropertyType type, std::string_view name, const MyVector5& offset);
+  bool HasGiven() const { return !given_.empty(); }
+  void TakeBack();
+
   Ref<Character> self;
   bool isAdd = false;  // between OnAdd and OnRemove
+
+ private:
+  std::shared_ptr<CharacterData> record_;
+  std::vector<std::pair<PropertyType, std::string>> given_;
 };
 
 class Personality : public ICharacterEffect {

@@ -63,7 +63,6 @@ class Player : public Component {
   void SetBodyToTravel(Record bodyCharacterData, bool saveNow);
   void SetTravelBodyToActiveOrRelax(int64_t onlyID, bool saveNow);
   void RemoveBody(Record record, Body* body = nullptr);  // for good
-  // TODO: RelationSystem - hear this and end his relations
   static inline Event<void(int64_t onlyID)> mOnDismiss;
 
   void onStart() override { run(Load()); }

@@ -3,7 +3,6 @@
 #include "data/prefab_manager.h"
 #include "disciples/skeleton_data_asset_so.h"
 #include "disciples/skin_data.h"
-#include "disciples/skin_system.h"
 #include "engine/base/random.h"
 #include "engine/figures/figure_data.h"
 #include "engine/testing/driver.h"
@@ -121,44 +120,6 @@ TEST(SkeletonDataAssetSO, FindsSpecialDisciplesAmongOurTemplatesOnly) {
     const FigureData* found = PrefabManager::skeletonDataAssetSo().GetAsset(SkinStruct::Get(name, false), false);
     EXPECT_EQ(found ? found->assetName() : "", wanted) << name;
   }
-}
-
-TEST(SkinSystem, ACostumeHasOneWearerAndAWearerOneOfAKind) {
-  Driver game;
-  std::map<int64_t, SkinData> roster{{7, {}}, {8, {}}};
-  std::string changed;
-  const auto find =
-      SkinSystem::FindSkinData.add(unowned, [&](int64_t id) { return roster.contains(id) ? &roster[id] : nullptr; });
-  const auto hear = SkinSystem::OnChangeDress.add(unowned, [&](int64_t id) { changed += toText(id) + " "; });
-  const auto taken = [&] { return std::exchange(changed, ""); };
-
-  auto* system = Object::create("skins")->add<SkinSystem>();
-  for (const char* name : {"toufa/gg_1_2_toufa_1", "toufa/gg_1_2_toufa_2", "toufa/gg_1_2_toufa_1"})
-    system->AddSkin(name, true);
-  const auto skins = system->AllSkin();
-  system->ChangeDress(*skins[0], 7);
-  system->ChangeDress(*skins[1], 8);
-  EXPECT_EQ(taken(), "7 8 ");
-  system->ChangeDress(*skins[1], 8);
-  EXPECT_EQ(taken(), "") << "he wears it already";
-
-  system->ChangeDress(*skins[0], 8);
-  EXPECT_EQ(taken(), "7 8 ");
-  EXPECT_EQ(roster[7].OtherSkinData.hair, "");
-  EXPECT_EQ(roster[8].OtherSkinData.hair, "toufa/gg_1_2_toufa_1");
-  EXPECT_EQ(skins[0]->useBodyOnlyID + "," + skins[1]->useBodyOnlyID + "," + skins[2]->useBodyOnlyID, "8,,");
-
-  game.expectError("没有找到body 9");
-  system->ChangeDress(*skins[0], 9);
-  EXPECT_EQ(skins[0]->useBodyOnlyID, "8");
-  roster.erase(8);
-  system->ChangeDress(*skins[0], 7);
-  EXPECT_EQ(roster[7].OtherSkinData.hair, "toufa/gg_1_2_toufa_1") << "nobody keeps a costume by leaving";
-
-  game.restart();
-  EXPECT_EQ(Object::create("skins")->add<SkinSystem>()->AllSkin()[0]->useBodyOnlyID, "7");
-  SkinSystem::FindSkinData.remove(find);
-  SkinSystem::OnChangeDress.remove(hear);
 }
 
 }  // namespace

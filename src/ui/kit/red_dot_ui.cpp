@@ -5,6 +5,7 @@
 #include "data/data_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
+#include "disciples/relation_system.h"
 #include "engine/ui/image.h"
 #include "sect/kingdom_manager.h"
 
@@ -43,6 +44,11 @@ bool DiscipleWaits() {
   return false;
 }
 
+bool IsUnseenFullFriend(int64_t friendID, const RelationData& pair) {
+  return pair.relationType == RelationType::朋友 && pair.favorability >= RelationSystem::full && !pair.isLook &&
+         BodyManagerES::singleton()->GetCharacterData(friendID, false);
+}
+
 bool CheckInWaits() { return !CountTimeSystem::GetBool("Tap签到", TimeType::永久); }
 
 [[maybe_unused]] const bool polled[] = {RedDots::Poll(RedDotType::宗门繁荣度, ProsperityRewardWaits),
@@ -73,9 +79,16 @@ void RedDotManager::onFrame() {
     if (dueGroups_ >> group & 1) RedDots::RunPoll(dot);
 }
 
-bool RedDotManager::CheckRelationMax(const CharacterData&) {
-  // TODO: Relation - true for a 朋友 with favorability >= 100 who is in the roster (not outside) and whose pair is not isLook
+bool RedDotManager::CheckRelationMax(const CharacterData& disciple) {
+  if (const auto* row = RelationSystem::singleton()->esData.relationships.Find(disciple.OnlyID))
+    for (const auto& [partner, pair] : *row)
+      if (IsUnseenFullFriend(partner, pair)) return true;
   return false;
+}
+
+bool RedDotManager::CheckRelationMax(const Relation& relation) {
+  const auto* pair = RelationSystem::singleton()->TryGetRelationship(relation.firstManOnlyID, relation.secondManOnlyID);
+  return pair && IsUnseenFullFriend(relation.secondManOnlyID, *pair);
 }
 
 bool RedDotManager::CheckCanAddStage(const CharacterData& disciple) {

@@ -8,6 +8,7 @@ namespace engine {
 class Image;
 }
 class CharacterData;
+struct Relation;
 
 class RedDotUI : public Component {
   CLASS(RedDotUI, Component)
@@ -29,6 +30,7 @@ class RedDotManager : public Component {
 
   // Has a friend at full favour whom the player has not looked at yet.
   static bool CheckRelationMax(const CharacterData& disciple);
+  static bool CheckRelationMax(const Relation& relation);
   // Could break through to the next realm right now.
   static bool CheckCanAddStage(const CharacterData& disciple);
 

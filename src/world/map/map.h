@@ -21,6 +21,8 @@ class EnemyThreatWorkingSpace;
 ENUM(TilemapLayer, GroundBase, Ground2X2)
 ENUM(Direction, LeftDown, LeftUp, RightDown, RightUp, Left, Right, Up, Down)
 ENUM(MoveType, 自动选择, 走动, 飞行, 强制位移)
+// TODO: TrainingMap, StupasTowerMap, WorldFightMap - each sets its `kind`
+ENUM(MapKind, Other, Training, Tower, Campaign)
 
 class Map : public Component {
   CLASS(Map, Component)
@@ -33,6 +35,8 @@ class Map : public Component {
   Vec3 mapCenterOffset;  // from this object to the middle of cell (0, 0)
   IntVec2 mapSize{20, 20};
   BlockType defaultBlockType = BlockType::ground;
+
+  MapKind kind = MapKind::Other;  // some traits act on one kind only
 
   // Cells and tiles
   IsoLayout& gridVisual() const { return GroundBase->layout(); }
