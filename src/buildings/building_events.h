@@ -19,7 +19,6 @@ struct BuildingEvents {
   static inline Event<void(Building&, int jobId, const Picture* icon)> outputReady;
   static inline Event<void(Building&)> outputGone;
   // The drum has hurried its work.
-  // TODO: JumpingWordCanvas - "加速" one unit above its top
   static inline Event<void(Building&)> spedUp;
   static inline Event<void(Building&)> placed;  // put up, loaded or moved
   static inline Event<void(Building&, int level)> levelReached;

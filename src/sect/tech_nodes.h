@@ -32,7 +32,6 @@ class 修为丹药提升效率提升 : public BaseTechNode {
 class 宗门管理科技节点 : public BaseTechNode {
   CLASS(宗门管理科技节点, BaseTechNode)
  public:
-  // TODO: MainCanvas - show 弟子活动按钮.
   static inline Event<void()> mOnUnlock;
   void OnAdd() override { mOnUnlock(); }
 };

@@ -30,7 +30,6 @@ class Player : public Component {
   bool isPlayerStartEnd() const { return isPlayerStartEnd_; }
 
   // For what outlives the scene. Begin: subscribe to this visit's playerLoadingEnd here.
-  // TODO: MainCanvas - hide the root at mOnLoadBegin; at mOnLoadEnd show it, if hidden, and fade it in over 0.5 s
   static inline Event<void()> mOnLoadBegin, mOnLoadEnd;
   // TODO: BuildingLevelUpCanvas - hear this, open as PopUpPanel and Show(building->buildName(), building, answer);
   // it asks building->ReadyForUpgrade() before it takes the payment

@@ -9,8 +9,10 @@
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "engine/world/scenes.h"
+#include "notices/archive_mission_action.h"
 #include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
+#include "story/missions/mission_system.h"
 #include "world/map/camera_manager.h"
 #include "world/map/game_block.h"
 #include "world/map/main_map.h"
@@ -35,6 +37,16 @@ void CrownMaster() {
   KingdomManager& sect = *KingdomManager::singleton();
   sect.kingdomMgrData.monsterData = BodyManager::CreateBodyCharacterData(random, BodyType::Man);
   sect.创建主角(false);
+}
+
+// Without their rewards.
+void ClaimMissions() {
+  MissionSystem::singleton()->刷新任务监听();
+  for (const auto& mission : MissionSystem::singleton()->archiveMissionActions.Values()) {
+    mission->SetCompleteNum(mission->needNum);
+    mission->SetGetAward();
+  }
+  MissionSystem::mOnMissionsChange();
 }
 
 // Where one may build, from the middle of the view outwards.
@@ -72,6 +84,7 @@ GrownSect::GrownSect(const SectPlan& plan) : Driver({.screen = plan.screen}), tr
   for (const auto& [name, level] : plan.buildings) Build(name, level);
   for (int i = 0; i < plan.disciples; ++i) Recruit();
   for (const auto& [name, count] : plan.items) PlayerItemData::AddCount(name, count, true);
+  if (!plan.missions) ClaimMissions();
   frame();
   frame();
 }

@@ -33,6 +33,7 @@ struct SectPlan {
   bool traits = true;  // false: disciples have none, so that all their rates are 1
   bool halls = true;   // false: of the starting layout only the gate stands
   IntVec2 screen{1080, 1920};
+  bool missions = false;  // true: those of its levels are still open, and the HUD keeps offering the finished ones
 };
 
 class GrownSect : public Driver {

@@ -29,7 +29,6 @@ class MissionSystem : public KroBehaviour {
 
   Event<void(const std::string& 任务名字)> OnArchiveMissionComplete;
   // Missions came or made progress.
-  // TODO: MainCanvasMissionUIPanel - Flush.
   static inline Event<void()> mOnMissionsChange;
 
   void 刷新任务监听();  // adds what is new up to the sect's level

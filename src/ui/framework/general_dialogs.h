@@ -7,12 +7,10 @@
 #pragma once
 
 #include "core/self_growth_prefab.h"
-#include "core/update_ex.h"
 #include "data/item_so.h"
 #include "ui/framework/bubble_canvas.h"
 
 namespace engine {
-class Button;
 class Image;
 class Picture;
 class Rect;
@@ -80,29 +78,6 @@ class GeneralMessageCanvas : public SingleCanvas<GeneralMessageCanvas> {
 
  private:
   Callback<void()> action_;
-};
-
-// A task with its rewards: to claim when it is done, to go to when it is not.
-class GeneralMissionCanvas : public SingleCanvas<GeneralMissionCanvas> {
- public:
-  CLASS(GeneralMissionCanvas, BaseCanvas)
-
-  Ref<Button> closeMask, closeBtn, goToTipBtn;
-  Ref<Text> 任务名字, 任务描述;
-  Ref<Object> 任务描述框, 领取奖励按钮, 完成;
-  Ref<SimpleKroBehaviour> 奖励Prefab;
-
-  void Show(std::string_view name, std::string_view description, const std::vector<ItemWithCount>& awards, bool finished,
-            Callback<void()> claim, Callback<void()> goTo = nullptr);
-  void 领取奖励按钮响应();
-  void 前往提示(bool isClose);
-
- private:
-  void Stamp();
-
-  SelfGrowthPrefab<SimpleKroBehaviour> awards_;
-  Callback<void()> action_, goToTipAction_;
-  UpdateEx::UpdateNode stamp_;
 };
 
 // A bubble beside what was tapped; the next tap outside of it closes it.

@@ -54,7 +54,7 @@ class UIMoveHandler : public Component, public PressHandler, public HoverHandler
 class FloatStone : public Component {
  public:
   CLASS(FloatStone, Component)
-  float floatRange = 10;     // in the units of its parent
+  float floatRange = 1;      // in the units of its parent
   float floatDuration = 2;   // one way, more or less
   void onStart() override;
 

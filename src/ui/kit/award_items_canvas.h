@@ -48,7 +48,6 @@ class AwardItemsCanvas : public SingleCanvas<AwardItemsCanvas> {
   float scaleEffect = 1.8f;  // how far the level number swells
 
   static Event<void()>& closeCallbackOnce();  // runs at the next close, whoever opened the popup
-  // TODO: MainCanvas - hear this: interationType Buildinginteraction becomes None
   static inline Event<void()> OnClosing;
 
   // Rewards::Grant, and then the popup. `mark` runs inside this call.

@@ -129,6 +129,12 @@ void ShowMsgCanvas::onFrame() {
   if (!closing_ && PressedOutside(物品详情框->object().active() ? *物品详情框 : *六维信息框)) Close();
 }
 
+REFLECT(ClickShowItemMsg) { AUTHORED(itemSo); }
+
+void ClickShowItemMsg::onStart() {
+  if (itemSo) ShowMsgCanvas::AddItemMsg(this, itemSo->Name);
+}
+
 REFLECT(WhereToGetItUnit) { AUTHORED(NameText, DescText, goTipBtn); }
 
 void WhereToGetItUnit::Show(std::string_view name, std::string_view desc, TipType tipType) {

@@ -54,6 +54,14 @@ class ShowMsgCanvas : public SingleCanvas<ShowMsgCanvas> {
   bool closing_ = true;
 };
 
+// The same from a template: a tap on its object shows this item.
+class ClickShowItemMsg : public Component {
+  CLASS(ClickShowItemMsg, Component)
+ public:
+  const ItemSO* itemSo = nullptr;  // set it before the first frame
+  void onStart() override;
+};
+
 struct WhereToGetItUnitDataV2 {
   std::string name;
   TipType tipType{};

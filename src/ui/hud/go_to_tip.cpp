@@ -1,0 +1,315 @@
+#include "ui/hud/go_to_tip.h"
+
+#include "buildings/abandoned_block.h"
+#include "buildings/build_es_manager.h"
+#include "buildings/build_manager.h"
+#include "buildings/factory.h"
+#include "core/other_tool.h"
+#include "core/tell_player.h"
+#include "core/update_ex.h"
+#include "data/prefab_manager.h"
+#include "disciples/body_manager.h"
+#include "disciples/body_manager_es.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/world/scenes.h"
+#include "notices/archive_mission_action.h"
+#include "notices/game_process.h"
+#include "scenes/loading.h"
+#include "sect/kingdom_manager.h"
+#include "story/missions/mission_data.h"
+#include "ui/framework/canvas_manager.h"
+#include "ui/hud/main_canvas.h"
+#include "world/map/camera_manager.h"
+#include "world/player.h"
+#include "world/units/body.h"
+
+namespace {
+
+using GoTo = GoToTipComponent;
+
+// ---- the map --------------------------------------------------------------------------------------------------------
+
+// In the order of the registry; none outside the sect.
+template <class T, class Test>
+std::vector<T*> Standing(Test&& test) {
+  std::vector<T*> found;
+  if (!BuildManager::singleton()) return found;
+  for (Building* building : BuildManager::singleton()->All())
+    if (T* kind = dynamic_cast<T*>(building); kind && test(*kind)) found.push_back(kind);
+  return found;
+}
+
+std::vector<Building*> Named(std::string_view name) {
+  return Standing<Building>([name](const Building& building) { return building.buildName() == name; });
+}
+
+bool Makes(const Factory& factory, std::string_view itemName) {
+  for (const LevelConfig& level : factory.levelConfig)
+    for (const FactoryOutputSO* recipe : level.factoryOutputList.outputSos)
+      for (const ItemWithCount& output : recipe->Output)
+        if (output.item && output.item->Name == itemName) return true;
+  return false;
+}
+
+bool IsInShop(const std::string& name) { return std::ranges::count(PrefabManager::canBuildBuildingNames(), name) > 0; }
+
+bool BuildButtonShows() {
+  const auto hud = MainCanvas::singleton();
+  return hud && hud->建造按钮->active() && hud->建造按钮->parent()->active();
+}
+
+void BackToHud() {
+  CanvasManager::singleton()->ClearAllUI();
+  CanvasManager::singleton()->OpenMenuUI();
+}
+
+// A later move ends this one before it arrives.
+void MoveView(Vec3 place, float seconds, Callback<void()> arrived = {}) {
+  BackToHud();
+  const Ref<Object> follow = CameraManager::singleton()->cameraFollowPoint;
+  killTweens(follow);
+  tween(follow).moveTo(place, seconds).ease(Ease::OutSine).late().onComplete(std::move(arrived));
+}
+
+// Outside the sect: true, and the same call is made again there.
+template <class Argument, class Result>
+bool RepeatsInMain(Result (*call)(Argument), std::decay_t<Argument> argument) {
+  return GoTo::CheckMainAndBuildLoad({unowned, [call, argument] { call(argument); }});
+}
+
+// ---- targets --------------------------------------------------------------------------------------------------------
+
+bool Always(TipType) { return true; }
+bool PastTutorial(TipType = {}) { return GameProcessData::IsProcessComplete(GameProcessFlag::监听宗门守护石升级); }
+bool Stands(TipType building) { return !Named(nameOf(building)).empty(); }
+template <int level>
+bool FromLevel(TipType) {
+  return KingdomManager::singleton()->kingdomMgrData.kingdomLevel >= level;
+}
+
+void OpenPass(TipType) { MainCanvas::singleton()->OpenTXZPanel(); }
+
+void OpenDraw(TipType) { MainCanvas::singleton()->DrawHumanBtnOnClick(); }
+
+void OpenBuildingShop(TipType) {
+  if (BuildButtonShows()) MainCanvas::singleton()->OpenBuildingOnClick();
+}
+
+void OpenRealm(TipType) { BackToHud(); }  // TODO: MiJinCanvas - then FullPanel
+
+void OpenSkillTraining(TipType) { BackToHud(); }  // TODO: SkillTrainingCanvas - then FullPanel, without a callback
+
+void OpenWorldMap(TipType) {}  // TODO: WorldSystem - GoToMap(the world of GetLastLevel(普通), 10)
+
+void VisitIsland() {
+  if (GoTo::CheckMainAndBuildLoad(VisitIsland)) return;
+  // TODO: PengLaiSystem - if the scene has one: MoveView to it in 1.5 s, then its EnterInteraction
+}
+
+struct Destination {
+  TipType type;
+  bool (*reachable)(TipType);
+  void (*go)(TipType);
+  const char* refusal = nullptr;  // none: `go` explains itself
+};
+
+constexpr Destination destinations[] = {
+    {TipType::交易阁, Stands, GoTo::GotoBuilding},
+    {TipType::委托板, Stands, GoTo::GotoBuilding},
+    {TipType::哨阁, Always, GoTo::GotoBuilding},
+    {TipType::宗门通行证, PastTutorial, OpenPass, "还未解锁通行证"},
+    {TipType::商城默认, PastTutorial, [](TipType type) { GoTo::GoToShopPanel(type, 0); }},
+    {TipType::商城灵石, PastTutorial, [](TipType type) { GoTo::GoToShopPanel(type, 2, "灵石"); }},
+    {TipType::商城补天石, PastTutorial, [](TipType type) { GoTo::GoToShopPanel(type, 2, "补天石"); }},
+    {TipType::商城礼包, PastTutorial, [](TipType type) { GoTo::GoToShopPanel(type, 4); }},
+    {TipType::商城高级, PastTutorial, [](TipType type) { GoTo::GoToShopPanel(type, 3); }},
+    {TipType::商城特权卡, PastTutorial, [](TipType type) { GoTo::GoToShopPanel(type, 1); }},
+    {TipType::商城金丝绸, Always, [](TipType type) { GoTo::GoToShopPanel(type, 2, "金丝绸"); }},
+    {TipType::秘境, FromLevel<KingdomManager::秘境解锁等级>, OpenRealm, "秘境暂未解锁"},
+    {TipType::功法特训, FromLevel<KingdomManager::功法试炼解锁等级>, OpenSkillTraining, "功法特训暂未解锁"},
+    {TipType::弟子招募, Always, OpenDraw},
+    {TipType::生产建筑, Always, OpenBuildingShop},
+    {TipType::下山历练, PastTutorial, OpenWorldMap, "下山历练暂未开放"},
+};
+
+Destination DestinationOf(TipType type) {
+  if (const auto row = std::ranges::find(destinations, type, &Destination::type); row != std::end(destinations)) return *row;
+  const bool factory = type >= TipType::灵树 && type <= TipType::炼丹殿 && !nameOf(type).empty();
+  return factory ? Destination{type, Stands, GoTo::GotoFactory} : Destination{type, Always, [](TipType) {}};
+}
+
+void VisitSectHall() {
+  const auto halls = Named("宗门大殿");
+  if (halls.empty()) return TellPlayer("请先返回主场景");
+  GoTo::MoveToBuilding(halls.front());
+}
+
+void VisitAnyFactory() {
+  if (GoTo::CheckMainAndBuildLoad(VisitAnyFactory)) return BackToHud();
+  const auto factories = Standing<Factory>([](const Factory&) { return true; });
+  if (factories.empty()) return TellPlayer("需要先建造生产建筑");
+  GoTo::GotoBuilding(factories.back()->buildName());
+}
+
+void VisitAnyDisciple() {
+  if (GoTo::CheckMainAndBuildLoad(VisitAnyDisciple)) return BackToHud();
+  // Their units come after the buildings.
+  if (const auto player = Player::singleton(); !player->isPlayerStartEnd())
+    return void(player->playerLoadingEnd.add([] { UpdateEx::NextFrameRun(VisitAnyDisciple); }));
+  const auto disciples = BodyManagerES::singleton()->AllCharacterData(false);
+  for (int picks = 0; picks < 5 && !disciples.empty(); ++picks)
+    if (Body* body = BodyManager::FindPlayerBody(OtherTool::RandomPick(disciples)->OnlyID))
+      return GoTo::MoveToBody(body);
+}
+
+}  // namespace
+
+bool GoToTipComponent::CheckCanGoToTip(TipType tipType) { return DestinationOf(tipType).reachable(tipType); }
+
+void GoToTipComponent::GoToTip(TipType tipType) {
+  const Destination target = DestinationOf(tipType);
+  if (target.refusal && !target.reachable(tipType)) return TellPlayer(target.refusal);
+  target.go(tipType);
+}
+
+void GoToTipComponent::GoToTip(const ArchiveMissionAction& archiveMissionAction) {
+  const MissionAction& mission = archiveMissionAction.missionAction;
+  const std::string what = mission.missionData ? mission.missionData->字符串参数 : "";
+  // clang-format off
+  switch (mission.actionEnum) {
+    case ActionEnum::建筑完成: return TryOpenBuildingCanvas(what);
+    case ActionEnum::弟子升级: return MainCanvas::singleton()->弟子按钮OnClick();
+    case ActionEnum::完成订单: return GoToTip(TipType::交易阁);
+    case ActionEnum::委托: return GoToTip(TipType::委托板);
+    case ActionEnum::蓬莱仙舟返航: return VisitIsland();
+    case ActionEnum::清理建筑: if (const auto kind = enumNamed<清理类型>(what)) GotoBuilding(*kind); return;
+    case ActionEnum::采集资源: if (!what.empty()) GotoFactory(what); return;
+    case ActionEnum::科技解锁: return VisitSectHall();
+    case ActionEnum::击败妖兽: return GoToTip(TipType::哨阁);
+    case ActionEnum::功法历练: return GoToTip(TipType::功法特训);
+    case ActionEnum::鸽笼招募: return;
+    case ActionEnum::弟子招募: return GoToTip(TipType::弟子招募);
+    case ActionEnum::建筑升级: if (!what.empty()) GotoBuilding(what); return;
+  }
+  // clang-format on
+  logError("{0}类型的任务没有找到", mission.actionEnum);
+}
+
+void GoToTipComponent::GoToTip(TXZTaskType txzTaskType) {
+  // clang-format off
+  switch (txzTaskType) {
+    case TXZTaskType::领取哨阁奖励:
+    case TXZTaskType::击败野外妖兽: return GoToTip(TipType::哨阁);
+    case TXZTaskType::领取生产物品: return VisitAnyFactory();
+    case TXZTaskType::参加委托: return GoToTip(TipType::委托板);
+    case TXZTaskType::完成功法研习:
+      return CheckCanGoToTip(TipType::功法特训) ? GoToTip(TipType::功法特训) : TellPlayer("功法研习暂未解锁");
+    case TXZTaskType::与弟子互动: return VisitAnyDisciple();
+    case TXZTaskType::弟子突破: return MainCanvas::singleton()->弟子按钮OnClick();
+    case TXZTaskType::参与仙门大会: return TellPlayer("仙门大会暂未开放");
+    case TXZTaskType::完成交易阁订单: return GoToTip(TipType::交易阁);
+    case TXZTaskType::签到: return TellPlayer("每日登录即可");
+    case TXZTaskType::弟子招募: return;  // TODO: DrawHumanCanvas - PopUpPanel, firstShow false, showIndex 0
+  }
+  // clang-format on
+}
+
+void GoToTipComponent::GoToShopPanel(TipType tipType, int /*pages*/, const std::string& /*lineName*/) {
+  if (!CheckCanGoToTip(tipType)) return TellPlayer("还未解锁商城");
+  if (!PastTutorial()) return;
+  // TODO: ShopDefaultCanvas - Present(FullPanel, pages, lineName)
+}
+
+// ---- buildings ------------------------------------------------------------------------------------------------------
+
+bool GoToTipComponent::CheckMainAndBuildLoad(Callback<void()> action) {
+  if (Scenes::active() == "Main") return false;
+  Loading::LoadScene("Main", {unowned, [action] { BuildESManager::singleton()->onBuildLoadEnd.add(action); }});
+  return true;
+}
+
+void GoToTipComponent::MoveToBuilding(Ref<Building> building) {
+  if (RepeatsInMain(MoveToBuilding, building) || !building) return;
+  MoveView(building->GetTopPosition(), 0.5f, {building, [building] { building->EnterInteraction(); }});
+}
+
+void GoToTipComponent::MoveToBody(Ref<Body> body) {
+  if (!body) return TellPlayer("未找到该角色");
+  MoveView(body->headPosition(), 0.5f);
+}
+
+void GoToTipComponent::GotoBuilding(const std::string& buildName) {
+  if (RepeatsInMain<const std::string&, void>(GotoBuilding, buildName)) return;
+  if (const auto all = Named(buildName); !all.empty()) return MoveToBuilding(all.front());
+  if (!IsInShop(buildName)) return TellPlayer(buildName + " 还未达到建筑条件", 2);
+  TellPlayer("没有找到" + buildName + "建筑,需要先建造" + buildName, 2);
+  TryOpenBuildingCanvas(buildName);
+}
+
+void GoToTipComponent::GotoBuilding(清理类型 i清理类型) {
+  if (RepeatsInMain<清理类型, void>(GotoBuilding, i清理类型)) return;
+  const auto debris = Standing<AbandonedBlock>([&](const AbandonedBlock& it) { return it.清理类型 == i清理类型; });
+  if (debris.empty()) return TellPlayer(format("没有找到{0}", i清理类型));
+  MoveToBuilding(debris.back());
+}
+
+void GoToTipComponent::GotoBuilding(TipType tipType) { GotoBuilding(std::string(nameOf(tipType))); }
+
+void GoToTipComponent::GotoFactory(TipType tipType) {
+  if (RepeatsInMain<TipType, void>(GotoFactory, tipType)) return;
+  if (const auto all = Named(nameOf(tipType)); !all.empty()) return MoveToBuilding(all.back());
+  TellPlayer(format("需要先建造{0}", tipType));
+  GoToTip(TipType::生产建筑);
+}
+
+void GoToTipComponent::GotoFactory(const std::string& outPutName) {
+  if (RepeatsInMain<const std::string&, void>(GotoFactory, outPutName)) return;
+  const auto makers = Standing<Factory>([&](const Factory& factory) { return Makes(factory, outPutName); });
+  if (makers.empty()) return GotoBuilding(GetFactoryNameFormOutName(outPutName));
+  MoveToBuilding(makers.front());
+}
+
+std::string GoToTipComponent::GetFactoryNameFormOutName(const std::string& outPutName) {
+  for (const Building* pattern : PrefabManager::buildings)
+    if (const auto* factory = dynamic_cast<const Factory*>(pattern); factory && Makes(*factory, outPutName))
+      return factory->buildName();
+  return {};
+}
+
+bool GoToTipComponent::MoveToAbandonedBuilding(const std::string& buildingName) {
+  if (RepeatsInMain(MoveToAbandonedBuilding, buildingName)) return false;
+  const auto sites = Standing<AbandonedBuilding>([&](AbandonedBuilding& site) {
+    site.StartNow();  // the last one to be loaded has not read its record yet
+    return site.esdata && site.esdata->buildingName == buildingName;
+  });
+  if (!sites.empty()) MoveToBuilding(sites.front());
+  return !sites.empty();
+}
+
+void GoToTipComponent::TryOpenBuildingCanvas(const std::string& buildingName) {
+  if (RepeatsInMain(TryOpenBuildingCanvas, buildingName) || MoveToAbandonedBuilding(buildingName)) return;
+  if (!BuildButtonShows() || !IsInShop(buildingName)) return;
+  // TODO: BuildingCanvas - PopUpPanel, page 生产建筑, MoveToBuildingUnit(buildingName)
+}
+
+// ---- lists ----------------------------------------------------------------------------------------------------------
+
+static Vec2 PlaceThatShows(const Object& child) {
+  return child.rect()->size() * -0.5f - child.rect()->anchoredPosition() - Vec2{60, 60};
+}
+
+void GoToTipComponent::ScrollToChild(Ref<ScrollView> scrollRect, Ref<Object> child, float delayTime) {
+  UpdateEx::DelayRun(scrollRect, delayTime, [scrollRect, child] {
+    if (!child) return;
+    Rect& content = *scrollRect->content->rect();
+    content.setAnchoredPosition({content.anchoredPosition().x, PlaceThatShows(*child).y});
+  });
+}
+
+void GoToTipComponent::ScrollToChild_X(Ref<ScrollView> scrollRect, Ref<Object> child, float doTime) {
+  UpdateEx::DelayRun(scrollRect, 0.1f, [scrollRect, child, doTime] {
+    if (!child) return;
+    killTweens(scrollRect->content);
+    tween(scrollRect->content).anchorXTo(PlaceThatShows(*child).x, doTime);
+  });
+}

@@ -1,0 +1,233 @@
+#include "ui/hud/main_canvas.h"
+
+#include "data/player_item_data.h"
+#include "data/rewards.h"
+#include "disciples/character_data.h"
+#include "disciples/skin_data_ex.h"
+#include "engine/figures/figure.h"
+#include "engine/text/text.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/modifiers.h"
+#include "engine/world/scenes.h"
+#include "sect/kingdom_manager.h"
+#include "ui/framework/canvas_manager.h"
+#include "ui/hud/go_to_tip.h"
+#include "ui/hud/hud_campaign.h"
+#include "ui/kit/award_items_canvas.h"
+#include "world/map/mouse_in_rect_system.h"
+#include "world/player.h"
+
+namespace {
+
+Ref<MainCanvas> theHud;
+
+KingdomMangerData& Sect() { return KingdomManager::singleton()->kingdomMgrData; }
+
+std::optional<ShowUIClass::Kind> KindOf(std::string_view scene) {
+  constexpr std::string_view world = "World_S";
+  if (scene == "Main") return ShowUIClass::Kind::主页面;
+  if (scene.starts_with(world) && parseInt(scene.substr(world.size()))) return ShowUIClass::Kind::主线选关地图;
+  return std::nullopt;
+}
+
+// 0: none.
+int LowestOwedLevel() {
+  ShengWang& reputation = Sect().声望;
+  for (int level = 1; level <= reputation.level; ++level)
+    if (!reputation.GetShengWangAward(level)) return level;
+  return 0;
+}
+
+void PayReputationLevel(AwardItemsCanvas& popup, int level, const HudCampaign::Stamina& stamina) {
+  const ItemList items{{stamina.item, stamina.addCount}, {"随机材料包裹", 1}};
+  Rewards::Grant(items, [level] {
+    Sect().声望.UpdateShengWangAward(level, true);
+    KingdomManager::singleton()->Save();
+  });
+
+  auto cells = AwardItemsShowUnit::Of(items);
+  cells.back().count = 0;  // shows its name instead
+  cells.insert(cells.begin() + 1,
+               {cells.front().icon, 0, "上限+2", format("声望等级每提升一级行动力上限提升{0}点", stamina.maxUpCount)});
+  popup.Open(CanvasType::PopUpPanel);
+  popup.Show(format("{0}级声望奖励", level), std::move(cells), level - 1, level);
+}
+
+}  // namespace
+
+const Enumeration& enumerationOf(ShowUIClass::Kind) {
+  static const Enumeration kinds("ShowUIClass.ShowType", "主页面, 主线选关地图");
+  return kinds;
+}
+
+REFLECT(MainCanvas) {
+  AUTHORED(宗门声望等级, 宗门声望经验Amount, 灵石数量, 补天石数量, 行动力数量, playerSkeleton, playerName,
+           horizontalLayoutGroup, showUIList, hideObjects, mouseHoldingTimerTrans, mouseHoldingTimerAmount);
+  AUTHORED(建造按钮, 编辑按钮, 招募按钮, 震天鼓按钮, 世界按钮父类, 世界按钮的按钮, 商店按钮, 通行证按钮, 邮件, 左侧活动,
+           活动轮播图, 交易阁按钮);
+  AUTHORED(委托板按钮, 蓬莱岛按钮, 活动小菜单, 藏宝阁按钮, 弟子按钮, 弟子活动按钮, 七日迎新, 提示点击建造按钮, 世界地图,
+           返回宗门, 星星收集进度, 主线关卡信息);
+  METHODS(OpenBuildingOnClick, OpenBuildingEditOnClick, ShopBtnOnClick, HumanManagementBtnOnClick, QuestBtnOnClick,
+          DrawHumanBtnOnClick, WarehouseOpenBtnOnClick, 交易阁按钮OnClick, 委托板按钮OnClick, 蓬莱岛按钮OnClick);
+  METHODS(弟子按钮OnClick, 声望按钮OnClick, OpenShopPanel, OpenTXZPanel, 打开世界地图, 打开邮件, ActivePanelOnClick,
+          OpenWeekLoginCanvas, OpenNewPlayer7DayCanvas, On灵石Click, On补天石Click, On行动力Click);
+  METHODS(DrumBtnOnClick, BackKindom, ShowActivityBtnOnClick, HideActivityBtnOnClick, WarehouseBtnOnClick,
+          BuildingWarehouseBtnOnClick, DiscipleBtnOnClick, WorldBtnOnClick, RecruitmentBtnOnClick);
+}
+
+Ref<MainCanvas> MainCanvas::singleton() { return theHud; }
+
+// ---- its life -------------------------------------------------------------------------------------------------------
+
+// It keeps the drawing order of its template, and so stays below the windows.
+void MainCanvas::onWake() {
+  if (theHud) {  // each visit to "Main" brings another one
+    object().setActive(false);
+    return object().destroy();
+  }
+  theHud = this;
+  CanvasManager::mainCanvas = this;
+  closeInterval.interval = 0;
+  WakeButtons();
+
+  Player::mOnLoadBegin.add(this, &MainCanvas::OnLoadBegin);
+  Player::mOnLoadEnd.add(this, &MainCanvas::OnLoadEnd);
+  AwardItemsCanvas::OnClosing.add(this, [] { MapInteraction::End(InterationType::Buildinginteraction); });
+  OnGoToTip.add(this, [](TipType tipType) { GoToTipComponent::GoToTip(tipType); });
+}
+
+void MainCanvas::onEnable() {
+  mouseHoldingTimerTrans->setActive(false);
+  ListenToCounters();
+  ShowMaster();
+  CheckScene();
+}
+
+void MainCanvas::onStart() {
+  object().setParent(&CanvasManager::singleton()->object(), Keep::Local);
+  ShowUnlockedButtons();
+  Open(CanvasType::FullPanel);
+  OnSceneLoaded(Scenes::active());
+  Scenes::loaded.add(this, &MainCanvas::OnSceneLoaded);
+}
+
+void MainCanvas::onFrame() {
+  if (rewardCheck_.IfCountdownOverThenFlush()) OnShengWangLevelUP();
+  mouseHoldingTimerAmount->amount = std::min(mouseHoldingTimer_ / holdingMax, 1.0f);
+  // TODO: LoginAwardSystem - hide 七日迎新, while it is active, once CheckNewPlayerIsEnd
+}
+
+// Input, camera and hovering belong to the scene. This is heard behind other pages, too.
+void MainCanvas::OnSceneLoaded(const std::string& scene) {
+  CheckScene();
+  LetGo();
+  if (scene == "Main") JoinMapInput();
+  RecoveryPanel().setActive(false);
+  if (const auto hovering = MouseInRectSystem::singleton()) {
+    hovering->AddMouseAction(RecoveryPanel().parent()->rect(), {this, &MainCanvas::ShowRecoveryTime},
+                             {this, [this] { RecoveryPanel().setActive(false); }});
+  }
+}
+
+void MainCanvas::OnLoadBegin() { root()->setActive(false); }
+
+void MainCanvas::OnLoadEnd() {
+  ShowMaster();
+  if (effective()) ListenToCounters();  // the sect record is a new one
+  if (root()->active()) return;
+  root()->setActive(true);
+  group()->alpha = 0;
+  tween(group()).fadeTo(1, 0.5f);
+}
+
+void MainCanvas::CheckScene() {
+  const auto kind = KindOf(Scenes::active());
+  if (!kind) logDebug("未识别的场景");
+  const auto shown = std::ranges::find(showUIList, kind, &ShowUIClass::ShowType);
+  for (auto entry = showUIList.begin(); entry != showUIList.end(); ++entry)
+    for (Object* part : entry->显示父级) part->setActive(entry == shown);
+
+  // TODO: WorldMapUIComponent - on a 主线选关地图, hide its 难度选择展开
+  horizontalLayoutGroup->rect()->rebuild();
+}
+
+void MainCanvas::HideObjects(bool isShow) {
+  for (Object* part : hideObjects) part->setActive(isShow);
+}
+
+// ---- what it shows --------------------------------------------------------------------------------------------------
+
+void MainCanvas::ListenToCounters() {
+  onDisable();
+  灵石数量变化(PlayerItemData::GetCount("灵石"));
+  补天石数量变化(PlayerItemData::GetCount("补天石"));
+  行动力数量变化(PlayerItemData::GetCount("行动力"));
+  宗门声望经验变化();
+  宗门声望等级变化();
+  PlayerItemData::AddListener("灵石", this, &MainCanvas::灵石数量变化);
+  PlayerItemData::AddListener("补天石", this, &MainCanvas::补天石数量变化);
+  PlayerItemData::AddListener("行动力", this, &MainCanvas::行动力数量变化);
+  Sect().声望.OnExpChange.add(this, &MainCanvas::宗门声望经验变化);
+  Sect().声望.OnLevelUp.add(this, &MainCanvas::宗门声望等级变化);
+}
+
+void MainCanvas::onDisable() {
+  PlayerItemData::RemoveListener("灵石", this, &MainCanvas::灵石数量变化);
+  PlayerItemData::RemoveListener("补天石", this, &MainCanvas::补天石数量变化);
+  PlayerItemData::RemoveListener("行动力", this, &MainCanvas::行动力数量变化);
+  if (!KingdomManager::singleton()) return;  // the game ends
+  Sect().声望.OnExpChange.remove(this, &MainCanvas::宗门声望经验变化);
+  Sect().声望.OnLevelUp.remove(this, &MainCanvas::宗门声望等级变化);
+}
+
+void MainCanvas::灵石数量变化(int now, int) { 灵石数量->text = toText(now); }
+
+void MainCanvas::补天石数量变化(int now, int) { 补天石数量->text = toText(now); }
+
+void MainCanvas::行动力数量变化(int now, int) {
+  const auto stamina = HudCampaign::onAskStamina();
+  行动力数量->text = stamina ? format("{0}/{1}", now, stamina->max) : toText(now);
+}
+
+void MainCanvas::宗门声望经验变化(int) {
+  const ShengWang& reputation = Sect().声望;
+  宗门声望经验Amount->amount =
+      std::min(static_cast<float>(reputation.exp) / static_cast<float>(reputation.maxExp()), 1.0f);
+}
+
+void MainCanvas::宗门声望等级变化(int) { 宗门声望等级->text = toText(Sect().声望.level); }
+
+void MainCanvas::ShowMaster() {
+  if (Sect().monsterData) SkinDataEx::ChangeClothesUI(Sect().monsterData->skinData, *playerSkeleton);
+  OnReName();
+}
+
+void MainCanvas::OnReName() {
+  if (Sect().monsterData) playerName->text = escapeText(Sect().monsterData->BodyName);
+}
+
+Object& MainCanvas::RecoveryPanel() const { return *行动力数量->object().parent()->find("恢复时间"); }
+
+void MainCanvas::ShowRecoveryTime() {
+  if (RecoveryPanel().active()) return;
+  const auto stamina = HudCampaign::onAskStamina();
+  if (!stamina) return;
+  const int left = std::max(toInt(stamina->secondsToNext), 0);
+  RecoveryPanel().find("Text")->get<Text>()->text = PlayerItemData::GetCount("行动力") >= stamina->max
+                                                        ? "行动力已满"
+                                                        : format("{0:D2}:{1:D2}", left / 60 % 60, left % 60);
+  RecoveryPanel().setActive(true);
+}
+
+void MainCanvas::OnShengWangLevelUP() {
+  if (rewardLoading_ || !root()->active() || !CanvasManager::singleton()->OnlyMainCanvasShow()) return;
+  const int level = LowestOwedLevel();
+  const auto stamina = level ? HudCampaign::onAskStamina() : std::nullopt;
+  if (!stamina) return;
+  rewardLoading_ = true;
+  AwardItemsCanvas::GetSingleton({this, [this, level, stamina](AwardItemsCanvas& popup) {
+                                    rewardLoading_ = false;
+                                    PayReputationLevel(popup, level, *stamina);
+                                  }});
+}

@@ -1,0 +1,147 @@
+// The feature buttons: when each appears, and what it opens.
+#include "buildings/building.h"
+#include "buildings/building_events.h"
+#include "core/tell_player.h"
+#include "notices/game_process.h"
+#include "scenes/loading.h"
+#include "sect/sect_basilica_system.h"
+#include "sect/tech_nodes.h"
+#include "ui/hud/drum_canvas.h"
+#include "ui/hud/go_to_tip.h"
+#include "ui/hud/hud_campaign.h"
+#include "ui/hud/main_canvas.h"
+#include "ui/kit/tooltips.h"
+
+using enum CanvasType;
+
+// ---- when they appear -----------------------------------------------------------------------------------------------
+
+namespace {
+
+using enum GameProcessFlag;
+
+struct Unlock {
+  GameProcessFlag step;
+  Ref<Object> MainCanvas::* button;
+};
+constexpr Unlock unlocks[] = {
+    {通知修复宗门守护石, &MainCanvas::建造按钮},
+    {通知修复宗门守护石, &MainCanvas::编辑按钮},
+    {开放招募功能并且引导招募, &MainCanvas::招募按钮},
+    {收集木头, &MainCanvas::震天鼓按钮},
+    {监听宗门守护石升级, &MainCanvas::世界按钮父类},
+    {监听宗门守护石升级, &MainCanvas::商店按钮},
+    {监听宗门守护石升级, &MainCanvas::通行证按钮},
+    {监听宗门守护石升级, &MainCanvas::邮件},
+    {监听宗门守护石升级, &MainCanvas::左侧活动},
+    {监听宗门守护石升级, &MainCanvas::活动轮播图},
+};
+
+void SetAll(bool shown, std::initializer_list<Object*> buttons) {
+  for (Object* button : buttons) button->setActive(shown);
+}
+
+}  // namespace
+
+void MainCanvas::WakeButtons() {
+  SetAll(false, {提示点击建造按钮, 藏宝阁按钮, 交易阁按钮, 委托板按钮, 蓬莱岛按钮, 活动小菜单});
+  BuildingEvents::placed.add(this, &MainCanvas::OnBuildingPlaced);
+  宗门管理科技节点::mOnUnlock.add(this, [this] { 弟子活动按钮->setActive(true); });
+}
+
+void MainCanvas::ShowUnlockedButtons() {
+  for (const auto& [step, button] : unlocks) (this->*button)->setActive(GameProcessData::IsProcessComplete(step));
+  弟子活动按钮->setActive(SectBasilicaSystem::singleton()->esData().GetTechNodeLevel("宗门管理") > 0);
+}
+
+void MainCanvas::OnBuildingPlaced(Building& building) {
+  if (building.buildName() == "交易阁") 开放交易阁();
+  if (building.buildName() == "委托板") 开放委托板();
+  if (building.buildName() == "藏宝阁") 藏宝阁按钮->setActive(true);
+}
+
+void MainCanvas::开放建造() { SetAll(true, {建造按钮, 编辑按钮}); }
+void MainCanvas::开放招募功能() { 招募按钮->setActive(true); }
+void MainCanvas::开放震天鼓() { 震天鼓按钮->setActive(true); }
+void MainCanvas::开放世界按钮() { 世界按钮父类->setActive(true); }
+void MainCanvas::开放商店通行证邮件等() { SetAll(true, {商店按钮, 通行证按钮, 邮件, 左侧活动, 活动轮播图}); }
+void MainCanvas::开放交易阁() { 交易阁按钮->setActive(交易阁开放状态 = true); }
+void MainCanvas::开放委托板() { 委托板按钮->setActive(委托板开放状态 = true); }
+void MainCanvas::开放蓬莱岛() { 蓬莱岛按钮->setActive(蓬莱岛开放状态 = true); }
+
+// ---- what they open; 前往 takes the same ways -------------------------------------------------------------------------
+
+void MainCanvas::OpenBuildingOnClick() {}  // TODO: BuildingCanvas - PopUpPanel, page 生产建筑
+
+void MainCanvas::OpenBuildingEditOnClick() {}  // TODO: BuildEditCanvas - FullPanel
+
+void MainCanvas::ShopBtnOnClick() { logDebug("open shop"); }  // TODO: ShopCanvas - FullPanel
+
+void MainCanvas::HumanManagementBtnOnClick() {}  // TODO: ZongMenMgrCanvas - PopUpPanel
+
+void MainCanvas::QuestBtnOnClick() {}  // TODO: QuestCanvas - FullPanel
+
+void MainCanvas::DrawHumanBtnOnClick() {}  // TODO: DrawHumanCanvas - FullPanel, firstShow true, showIndex 0
+
+void MainCanvas::WarehouseOpenBtnOnClick() {}  // TODO: WarehouseCanvas - PopUpPanel, Warehouse::singleton() if it stands
+
+void MainCanvas::交易阁按钮OnClick() {}  // TODO: TradingPostCanvas - FullPanel, TradingPost::singleton()
+
+void MainCanvas::委托板按钮OnClick() {}  // TODO: TravelDoorCanvas - PopUpPanel
+
+void MainCanvas::蓬莱岛按钮OnClick() {}  // TODO: PengLaiCanvas - FullPanel, chunkState true
+
+// TODO: HumanChooseCanvas - PopUpPanel with AllCharacterData(false): 仅查看, 分解模式 1, 显示数量. A card opens
+// BodyDetailsCanvas::Open_遣返招收 (list, sort type, record, FindPlayerBody, 显示招募 false); changes rebuild the list.
+void MainCanvas::弟子按钮OnClick() {}
+
+void MainCanvas::声望按钮OnClick() {}  // TODO: ShengWangCanvas - PopUpPanel
+
+void MainCanvas::OpenShopPanel() {}  // TODO: DianQuanDefaultCanvas - FullPanel
+
+void MainCanvas::OpenTXZPanel() {}  // TODO: TongXingZhengCanvas - PopUpPanel
+
+void MainCanvas::打开世界地图() {}  // TODO: MainMapSelectCanvas - FullPanel
+
+void MainCanvas::打开邮件() {}  // TODO: MailCanvas - PopUpPanel
+
+void MainCanvas::ActivePanelOnClick() {}  // TODO: ActiveCanvas - PopUpPanel
+
+void MainCanvas::OpenWeekLoginCanvas() {}  // TODO: WeekLoginCanvas - PopUpPanel
+
+void MainCanvas::OpenNewPlayer7DayCanvas() {}  // TODO: NewPlayer7DayCanvas - PopUpPanel
+
+void MainCanvas::On灵石Click() { ShowWhereToGetItCanvas::Present(PopUpPanel, "灵石"); }
+
+void MainCanvas::On补天石Click() {
+  if (GameProcessData::IsProcessComplete(监听宗门守护石升级)) GoToTipComponent::GoToTip(TipType::商城补天石);
+}
+
+void MainCanvas::On行动力Click() {
+  const auto stamina = HudCampaign::onAskStamina();
+  if (!stamina) return;
+  if (stamina->boughtToday >= stamina->offersPerDay) return TellPlayer("今日购买次数已经到达上限");
+  // TODO: BuyItem_2Canvas, WorldSystem - PopUpPanel with 行动力购买列表[boughtToday], "购买行动力", the item's description,
+  // "购买({0}/{1})" of the offers left and offersPerDay, and BuyXingDongLi as the callback
+}
+
+void MainCanvas::DrumBtnOnClick() {
+  DrumCanvas::Instance()->Show();
+  HideObjects(false);
+}
+
+void MainCanvas::BackKindom() { Loading::LoadScene("Main"); }
+
+void MainCanvas::ShowActivityBtnOnClick() {
+  // It may have been stored away, or be a building site for its next level.
+  交易阁按钮->setActive(交易阁开放状态 && GoToTipComponent::CheckCanGoToTip(TipType::交易阁));
+  if (!交易阁按钮->active() && !委托板开放状态 && !蓬莱岛开放状态) return TellPlayer("继续游玩后开放");
+  活动小菜单->setActive(true);
+  killTweens(活动小菜单);
+  活动小菜单->setLocalScale({1, 0, 1});
+  tween(活动小菜单).scaleYTo(1, 0.1f).ease(Ease::InQuad);
+}
+
+void MainCanvas::HideActivityBtnOnClick() {
+  tween(活动小菜单).scaleYTo(0, 0.1f).onComplete({this, [this] { 活动小菜单->setActive(false); }});
+}

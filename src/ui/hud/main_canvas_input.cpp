@@ -1,0 +1,203 @@
+// Presses, holds and releases on the sect map.
+#include "buildings/building.h"
+#include "disciples/character_data.h"
+#include "engine/ui/canvas.h"
+#include "sect/kingdom_manager.h"
+#include "ui/framework/canvas_manager.h"
+#include "ui/hud/main_canvas.h"
+#include "world/map/camera_manager.h"
+#include "world/map/main_map.h"
+#include "world/map/player_interaction_manager.h"
+#include "world/player.h"
+#include "world/units/body.h"
+
+namespace {
+
+using State = InterationType;
+
+constexpr float longestTap = 0.2f, ringAfter = 0.25f;  // seconds
+constexpr float widestTap = 50, ringAbove = 50;        // pixels
+constexpr float focusSeconds = 0.4f, focusSize = 5;
+
+bool EditBarIsOpen() { return false; }  // TODO: BuildEditCanvas - IsEditing()
+
+bool OverWidget(Vec3 screen) { return PlayerInteractionManager::HasUIOnMousePosition(screen, "Mask"); }
+
+// What no window is left to end: a press whose release went into a pinch, or a thing that took one and opened nothing.
+bool IsLeftOver() {
+  return MapInteraction::Is(State::OnlyMouseDownHasBuilding) || MapInteraction::Is(State::OnlyMouseDownHasBody) ||
+         (MapInteraction::Is(State::OtherInteraction) && CanvasManager::singleton()->OnlyMainCanvasShow());
+}
+
+bool LivesInSect(const Body& body) {
+  const auto& master = KingdomManager::singleton()->kingdomMgrData.monsterData;
+  return MainMapEx::是否为玩家的主地图活动角色(&body) || (master && master->OnlyID == body.OnlyID());
+}
+
+template <class T>
+Ref<T> FirstWith(std::span<Collider* const> hits) {
+  for (Collider* hit : hits)
+    if (Ref<T> found = hit->get<T>()) return found;
+  return nullptr;
+}
+
+}  // namespace
+
+void MainCanvas::JoinMapInput() {
+  PlayerInteractionManager& input = *PlayerInteractionManager::singleton();
+  input.onMouseDown.add(this, &MainCanvas::MouseDown);
+  input.onMouseHold.add(this, &MainCanvas::MouseHold);
+  input.onMouseUp.add(this, &MainCanvas::MouseUp);
+}
+
+bool MainCanvas::IsDragged(Vec3 mousePosition) const { return (mousePosition - mouseDownPos_).length() > widestTap; }
+
+void MainCanvas::LetGo() {
+  currentChooseBuilding = nullptr;
+  approaching_ = false;
+  MapInteraction::Set(State::None);
+}
+
+// ---- what lies under the finger -------------------------------------------------------------------------------------
+
+Ref<OtherInteraction> MainCanvas::RaycastInteraction(std::span<Collider* const> hits) {
+  return FirstWith<OtherInteraction>(hits);
+}
+
+Ref<Body> MainCanvas::RaycastBody(std::span<Collider* const> hits) { return FirstWith<Body>(hits); }
+
+Ref<Building> MainCanvas::RaycastBuilding(std::span<Collider* const> hits) {
+  Ref<Building> nearest;
+  float lowest = 0;
+  for (Collider* hit : hits) {
+    const Object* parent = hit->object().parent();
+    const Ref<Building> building = parent && parent->parent() ? parent->parent()->get<Building>() : nullptr;
+    const float y = hit->object().position().y;
+    if (building && (!nearest || y < lowest)) nearest = building, lowest = y;
+  }
+  return nearest;
+}
+
+// ---- press, hold, release -------------------------------------------------------------------------------------------
+
+void MainCanvas::MouseDown(Vec3 mousePosition) {
+  if (OverWidget(mousePosition) || !InteractionActive) return;
+  mouseDownPos_ = mousePosition;
+  mouseDownTime_ = Time::unscaled();
+  mouseHoldingTimer_ = 0;
+  if (IsLeftOver()) LetGo();
+  if (!MapInteraction::Is(State::None)) return;
+
+  const auto hits = PlayerInteractionManager::RaycastMousePosition(mousePosition);
+  if (const auto thing = RaycastInteraction(hits)) {
+    currentChooseInteraction = thing;
+    MapInteraction::Set(thing->EnterInteraction() ? State::OtherInteraction : State::None);
+  } else if (const auto body = RaycastBody(hits); body && body->Camp() == 0) {
+    PressBody(*body);
+  } else if (const auto building = RaycastBuilding(hits)) {
+    MapInteraction::Set(State::OnlyMouseDownHasBuilding);
+    currentChooseBuilding = building;
+  }
+}
+
+void MainCanvas::PressBody(Body& body) {
+  MapInteraction::Set(State::OnlyMouseDownHasBody);
+  currentChooseBody = &body;
+  if (!LivesInSect(body) || EditBarIsOpen()) return;
+  const Callback<void()> react;  // TODO: RoleBubbleMgr - OnRoleClick(OnlyID), owned by the body
+  CameraManager::singleton()->CameraLookAt(body.gravityCenterPosition(), react, focusSeconds, focusSize);
+}
+
+void MainCanvas::MouseHold(Vec3 mousePosition) {
+  if (!InteractionActive || OverWidget(mousePosition)) return;
+  if (approaching_ && IsDragged(mousePosition)) return LetGo();
+  if (!MapInteraction::Is(State::OnlyMouseDownHasBuilding) || !currentChooseBuilding) return;
+  if (currentChooseBuilding->notMove) return;
+  if (RaycastBuilding(PlayerInteractionManager::RaycastMousePosition(mousePosition)) != currentChooseBuilding) return;
+
+  mouseHoldingTimer_ += Time::delta();
+  if (mouseHoldingTimer_ > (EditBarIsOpen() ? 0 : holdingMax)) {
+    mouseHoldingTimerTrans->setActive(false);
+    MapInteraction::Set(State::Building);
+    MoveBuilding(mousePosition, currentChooseBuilding);
+  } else if (mouseHoldingTimer_ >= ringAfter) {
+    mouseHoldingTimerTrans->setActive(true);
+    mouseHoldingTimerTrans->setPosition(canvas()->fromScreen(mousePosition.xy() + Vec2{0, ringAbove}));
+  }
+}
+
+void MainCanvas::MouseUp(Vec3 mousePosition) {
+  mouseHoldingTimerTrans->setActive(false);
+  if (!InteractionActive || MapInteraction::Is(State::Building)) return;
+  if (OverWidget(mousePosition)) {
+    if (!MapInteraction::Is(State::Buildinginteraction)) LetGo();
+  } else if (Time::unscaled() - mouseDownTime_ > longestTap || IsDragged(mousePosition)) {
+    LetGo();
+  } else if (MapInteraction::Is(State::OnlyMouseDownHasBuilding) && currentChooseBuilding) {
+    TapBuilding(*currentChooseBuilding);
+  }
+}
+
+void MainCanvas::TapBuilding(Building& building) {
+  MapInteraction::Set(State::Buildinginteraction);
+  if (IsRestricted(building)) {
+    onclickOtherBuilding_(&building);
+    return LetGo();
+  }
+  if (EditBarIsOpen()) return LetGo();
+
+  Object& shape = building.object();
+  pop_.complete();  // else a quick second tap would take the swollen size for the true one
+  const Vec3 scale = shape.localScale();
+  pop_ = sequence(shape).then(tween(shape).scaleTo(scale * 1.2f, 0.25f)).then(tween(shape).scaleTo(scale, 0.15f));
+
+  const Vec3 below{0, building.buildName() == "宗门守护石" ? -2.0f : 0.0f};
+  approaching_ = true;
+  CameraManager::singleton()->CameraLookAt(shape.position() + below, {this, &MainCanvas::EnterTappedBuilding},
+                                           focusSeconds, focusSize);
+}
+
+void MainCanvas::EnterTappedBuilding() {
+  if (!std::exchange(approaching_, false)) return;
+  if (currentChooseBuilding && currentChooseBuilding->EnterInteraction())
+    MapInteraction::Set(State::Buildinginteraction);
+  else
+    LetGo();
+}
+
+// ---- the tutorial's restriction -------------------------------------------------------------------------------------
+
+void MainCanvas::SetOnlyCanInteractionBuilding(std::string buildingName,
+                                               Callback<void(Building*)> onclickOtherBuilding) {
+  SetOnlyCanInteractionBuilding(std::vector{std::move(buildingName)}, std::move(onclickOtherBuilding));
+}
+
+void MainCanvas::SetOnlyCanInteractionBuilding(std::vector<std::string> buildingNames,
+                                               Callback<void(Building*)> onclickOtherBuilding) {
+  onlyCanInteractionBuildingNames_ = std::move(buildingNames);
+  onclickOtherBuilding_ = std::move(onclickOtherBuilding);
+}
+
+void MainCanvas::ClearOnlyCanInteractionBuilding() {
+  onlyCanInteractionBuildingNames_.clear();
+  onclickOtherBuilding_ = nullptr;
+}
+
+bool MainCanvas::IsRestricted(const Building& building) const {
+  const auto& allowed = onlyCanInteractionBuildingNames_;
+  const std::string& name = building.buildName();
+  const bool smallDebris = name != "清除地块" && name.find("清除") != std::string::npos;
+  return !allowed.empty() && !smallDebris && std::ranges::find(allowed, name) == allowed.end();
+}
+
+// ---- moving a building ----------------------------------------------------------------------------------------------
+
+// TODO: BuildEditCanvas - in place of LetGo: get it, open as FullPanel, PauseAllWork, buildingUI->StartBuild (name, level,
+// record, index -1, flipX, okClickThenCloseUI, the three callbacks below, move, oldBuild, the pointer), ClearSelfBlockArea
+void MainCanvas::MoveBuilding(Vec3 /*mousePosition*/, Building* /*building*/) { LetGo(); }
+
+void MainCanvas::BuildOKCallback() { singleton()->提示点击建造按钮->setActive(false); }
+
+void MainCanvas::BuildRetrieveCallback() {
+  if (currentChooseBuilding) Player::singleton()->RemoveBuild(currentChooseBuilding);
+}

@@ -1,0 +1,70 @@
+// The strip of open missions on the HUD. It shows them, pays them, and keeps offering what is finished until it is claimed.
+// An arrow shows beginners the building of their first mission.
+#pragma once
+
+#include <memory>
+
+#include "core/countdown.h"
+#include "core/kro_behaviour.h"
+#include "core/self_growth_prefab.h"
+#include "ui/hud/hud_campaign.h"
+
+namespace engine {
+class Button;
+class Image;
+}  // namespace engine
+class ArchiveMissionAction;
+class Building;
+class GeneralMissionCanvas;
+
+class MainCanvasMissionUIPanel : public Component {
+  CLASS(MainCanvasMissionUIPanel, Component)
+  SINGLETON(MainCanvasMissionUIPanel)
+ public:
+  using Mission = std::shared_ptr<ArchiveMissionAction>;
+  static constexpr size_t mostCards = 6;  // and the campaign's
+
+  Ref<Object> 箭头;
+  Ref<SimpleKroBehaviour> unitPrefab;
+  std::vector<const Picture*> missionIcon;
+  Ref<::GeneralMissionCanvas> GeneralMissionCanvas;  // its own, which it shows and hides by itself
+  Ref<Button> closeMask, 任务按钮;
+  Ref<Image> 任务边框;
+
+  void Flush();    // rebuilds it, as soon as the HUD is alone on the screen
+  void Refresh();  // now, if a Flush is waiting
+
+  void OpenGeneralMissionCanvas(const Mission& mission);
+  void OnWorldTaskClick(const HudCampaign::StoryTask& task);  // shows it once no popup is open
+  void OnWorldTaskShow(const HudCampaign::StoryTask& task);
+  void CloseGeneralMissionCanvas(Callback<void()> onClose = {});
+  void OnClickCloseGeneralMissionCanvas() { CloseGeneralMissionCanvas(); }
+  void 领取奖励(const Mission& mission);  // pays once, whichever window asks
+  void 任务边框动画();
+
+  void onWake() override;
+  void onEnable() override;
+  void onFrame() override;
+  void onLate() override;
+  void onDisable() override;
+
+ private:
+  void ShowCard(SimpleKroBehaviour& card, const Mission& mission);
+  void PointAtBuildingOf(const std::string& title);
+  void AddStoryCard();
+  void ShowIn(::GeneralMissionCanvas& window, const Mission& mission, Callback<void()> afterGoTo);
+  void OpenWindow();
+  bool WindowShows() const;
+  void CanvasAnim(float startScale, float endScale, Callback<void()> onCanvasEnd);
+  bool MayRemind() const;
+  void Remind();
+  void OpenNewFirstCard();
+
+  SelfGrowthPrefab<SimpleKroBehaviour> units_;
+  std::vector<Mission> 等待领取奖励;
+  Ref<Object> firstCard_;
+  std::string firstTitle_, hintTitle_;
+  Ref<Building> hintBuild_;
+  Countdown cd_{1};
+  bool needRefresh_ = false, reminderLoading_ = false;
+};
