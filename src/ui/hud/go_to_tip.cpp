@@ -133,7 +133,8 @@ constexpr Destination destinations[] = {
 };
 
 Destination DestinationOf(TipType type) {
-  if (const auto row = std::ranges::find(destinations, type, &Destination::type); row != std::end(destinations)) return *row;
+  if (const auto row = std::ranges::find(destinations, type, &Destination::type); row != std::end(destinations))
+    return *row;
   const bool factory = type >= TipType::灵树 && type <= TipType::炼丹殿 && !nameOf(type).empty();
   return factory ? Destination{type, Stands, GoTo::GotoFactory} : Destination{type, Always, [](TipType) {}};
 }

@@ -112,6 +112,13 @@ void MainCanvas::onStart() {
   Scenes::loaded.add(this, &MainCanvas::OnSceneLoaded);
 }
 
+// First among the windows: one that took that place would share its order, and lie below it.
+void MainCanvas::Open(CanvasType type, bool isManagerCommand) {
+  BaseCanvas::Open(type, isManagerCommand);
+  object().setSiblingIndex(0);
+  CallOrderRefresh();
+}
+
 void MainCanvas::onFrame() {
   if (rewardCheck_.IfCountdownOverThenFlush()) OnShengWangLevelUP();
   mouseHoldingTimerAmount->amount = std::min(mouseHoldingTimer_ / holdingMax, 1.0f);

@@ -121,6 +121,7 @@ class MainCanvas : public BaseCanvas {
   static void BuildCancelCallback() {}
   void BuildRetrieveCallback();
 
+  void Open(CanvasType type, bool isManagerCommand = false) override;
   void onWake() override;
   void onEnable() override;
   void onStart() override;

@@ -25,16 +25,11 @@ struct Unlock {
   Ref<Object> MainCanvas::* button;
 };
 constexpr Unlock unlocks[] = {
-    {通知修复宗门守护石, &MainCanvas::建造按钮},
-    {通知修复宗门守护石, &MainCanvas::编辑按钮},
-    {开放招募功能并且引导招募, &MainCanvas::招募按钮},
-    {收集木头, &MainCanvas::震天鼓按钮},
-    {监听宗门守护石升级, &MainCanvas::世界按钮父类},
-    {监听宗门守护石升级, &MainCanvas::商店按钮},
-    {监听宗门守护石升级, &MainCanvas::通行证按钮},
-    {监听宗门守护石升级, &MainCanvas::邮件},
-    {监听宗门守护石升级, &MainCanvas::左侧活动},
-    {监听宗门守护石升级, &MainCanvas::活动轮播图},
+    {通知修复宗门守护石, &MainCanvas::建造按钮},       {通知修复宗门守护石, &MainCanvas::编辑按钮},
+    {开放招募功能并且引导招募, &MainCanvas::招募按钮}, {收集木头, &MainCanvas::震天鼓按钮},
+    {监听宗门守护石升级, &MainCanvas::世界按钮父类},   {监听宗门守护石升级, &MainCanvas::商店按钮},
+    {监听宗门守护石升级, &MainCanvas::通行证按钮},     {监听宗门守护石升级, &MainCanvas::邮件},
+    {监听宗门守护石升级, &MainCanvas::左侧活动},       {监听宗门守护石升级, &MainCanvas::活动轮播图},
 };
 
 void SetAll(bool shown, std::initializer_list<Object*> buttons) {
@@ -83,7 +78,8 @@ void MainCanvas::QuestBtnOnClick() {}  // TODO: QuestCanvas - FullPanel
 
 void MainCanvas::DrawHumanBtnOnClick() {}  // TODO: DrawHumanCanvas - FullPanel, firstShow true, showIndex 0
 
-void MainCanvas::WarehouseOpenBtnOnClick() {}  // TODO: WarehouseCanvas - PopUpPanel, Warehouse::singleton() if it stands
+void MainCanvas::WarehouseOpenBtnOnClick() {
+}  // TODO: WarehouseCanvas - PopUpPanel, Warehouse::singleton() if it stands
 
 void MainCanvas::交易阁按钮OnClick() {}  // TODO: TradingPostCanvas - FullPanel, TradingPost::singleton()
 

@@ -261,9 +261,7 @@ void Strip::任务边框动画() {
   SetShown(任务边框, true);
   任务边框->amount = 0;
   任务边框->fill = FillDirection::clockwise;
-  sequence(任务按钮)
-      .then(tween(任务按钮).scaleTo({1.07f, 1.14f, 1.07f}, 0.1f))
-      .then(tween(任务按钮).scaleTo(1, 0.07f));
+  sequence(任务按钮).then(tween(任务按钮).scaleTo({1.07f, 1.14f, 1.07f}, 0.1f)).then(tween(任务按钮).scaleTo(1, 0.07f));
   sequence(任务边框)
       .then(tween(任务边框).fillTo(1, 1))
       .call({this, [this] { 任务边框->fill = FillDirection::counterclockwise; }})
