@@ -324,6 +324,7 @@ void Player::RemoveBody(Record record, Body* body) {
   if (const auto list = Roster().ListOf(record->OnlyID)) {
     Roster().RemoveCharacterData(*record, *list, false);
     if (!body) body = BodyManager::FindPlayerBody(record->OnlyID);
+    if (body) body->activeSave = false;  // it lingers for a second, and must not bring its file back
     if (body && list == BodyList::Worker) BodyManager::singleton()->RemoveBody(body);
     EachPostOf(record->OnlyID, [](Building& post, int slot) { post.Release(slot); });
     ESMonoSaveManager::DestroyData("Body", toText(record->OnlyID));
