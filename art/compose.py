@@ -65,6 +65,15 @@ def spline(points, steps=12):
             for four in zip(ends, ends[1:], ends[2:], ends[3:]) for t in (n / steps for n in range(steps))] + [points[-1]]
 
 
+def spaced(points, apart):
+    """Places along a smooth line, about this far apart."""
+    found = [points[0]]
+    for point in spline(points, 60):
+        if math.dist(point, found[-1]) >= apart:
+            found.append(point)
+    return found
+
+
 def band(points, width, flat=1.4):
     """Along a smooth line; seen from above, so narrower where it runs across."""
     near = defaultdict(list)
@@ -107,7 +116,7 @@ class Place:
         self.name, self.box, self.light, self.haze = name, box, light, haze      # box: left, bottom, right, horizon
         self.coats = [(ground, lambda x, y: True)] if ground else []
         self.open = lambda x, y: False                 # where nothing may grow, nor hang over
-        self.behind, self.things, self.above, self.taken = [], [], [], []
+        self.trodden, self.behind, self.things, self.above, self.taken = [], [], [], [], []
         self.depth = -90                               # the order of what `back` places
         self.dice = random.Random(name)
 
@@ -118,6 +127,27 @@ class Place:
 
     def ground(self, x, y):
         return next(sign for sign, shape in reversed(self.coats) if shape(x, y))
+
+    def dry(self, x, y, w=0):
+        return all(self.ground(x + u * w, y + v * w) not in WET + '木' for u, v in ((0, 0), (-.4, 0), (.4, 0), (0, .28), (0, -.28)))
+
+    def tread(self, x, y, k, colour):
+        self._sprite(self.trodden, '土痕', x, y, k, self.dice.random() < .5, layer='Floor', order=-96, color=self.lit(colour))
+
+    def trail(self, points, width, colour=None, stones=0):
+        """Earth and flagstones along a line, but not over water. Cells would give a steep way the edge of a saw."""
+        for x, y in spaced(points, width * .36) if colour else ():
+            if self.dry(x, y, width):
+                self.tread(x, y, width * self.dice.uniform(.9, 1.12), colour)
+        for n, (x, y) in enumerate(spaced(points, stones * .5)) if stones else ():
+            x += (-1) ** n * self.dice.uniform(.05, .2) * width
+            if self.dry(x, y, stones * .6):
+                self._sprite(self.trodden, '踏石_%d' % (n % 3 + 1), x, y, stones * self.dice.uniform(.8, 1.1), n % 2, layer='Floor',
+                             order=-95, color=self.lit('#FFFFFF'))
+        self.open = either(self.open, band(points, width * .8))
+
+    def lit(self, colour):
+        return '#' + ''.join('%02X' % (int(colour[i:i + 2], 16) * int(self.light[i:i + 2], 16) // 255) for i in (1, 3, 5)) + colour[7:]
 
     # --- pictures
 
@@ -188,7 +218,7 @@ class Place:
     def grow(self, names, count, where=None, sizes=(.85, 1.15), room=.4, on=''):
         """Up to `count` of these, within a shape, on dry wild ground unless `on` names others."""
         left, bottom, right, top = self.box
-        for _ in range(count * 150):
+        for _ in range(count * 250):
             x, y = round(self.dice.uniform(left, right), 2), round(self.dice.uniform(bottom, top - .2), 2)
             name, k = self.dice.choice(names.split()), round(self.dice.uniform(*sizes), 2)
             if (not where or where(x, y)) and self._fits(name, x, y, k, room, on):
@@ -202,6 +232,18 @@ class Place:
         hosts = list(self.taken)
         self.grow(names, count, lambda x, y: any(abs(x - a) < r + .6 and -.1 < b - y < .7 for a, b, r in hosts), (.6, .95), .14)
 
+    def verge(self, names, points, away, count):
+        """Low things beside a way; fighters may step over them."""
+        for x, y in self.dice.sample(spaced(points, .2), count):
+            x += self.dice.choice((-1, 1)) * self.dice.uniform(*away)
+            if self.dry(x, y, 1.6):
+                self.put(self.dice.choice(names.split()), round(x, 2), round(y, 2), round(self.dice.uniform(.5, .8), 2), x % .2 < .1, .1)
+
+    def shore(self, names, count, where=lambda x, y: True):
+        """Stones and reeds where land meets water."""
+        self.grow(names, count, lambda x, y: where(x, y) and self.dry(x, y) and not self.dry(x, y, .7), (.5, .9), .16,
+                  ''.join(set(GROUNDS) - set(BUILT)))
+
     # --- the distance
 
     def horizon(self, sky, ink, high=9, disc=None):
@@ -211,9 +253,9 @@ class Place:
         self.back('天幕', middle, y - high * .1, (right - left + 2, high / 3.2), color=self.haze, dark=sky)
         if disc:
             self.back('月', disc[0], y + disc[1], disc[2], color=disc[3])
-        for row, (k, up, pale) in enumerate(((1.4, .5, .55), (1.05, -.1, .08))):
-            for n in range(math.ceil((right - left) / (4.7 * k)) + 1):
-                self.back('远岭_%d' % ((n + row) % 2 + 1), left + (n * 4.7 + row * 1.3) * k, y + up, (k, k * (.9, .7)[row]), n % 3 == 1,
+        for row, (k, up, pale) in enumerate(((1.3, .3, .4), (1.05, -.1, 0))):
+            for n in range(math.ceil((right - left) / (4.2 * k)) + 1):
+                self.back('远岭_%d' % ((n + row) % 2 + 1), left + (n * 4.2 + row * 1.3) * k, y + up, (k, k * (.9, .75)[row]), n % 3 == 1,
                           color=self.haze, dark=blend(ink, self.haze, pale))
         for x, up, k in ((-2.6, 2.9, .9), (3, 2.1, .7)):
             self.back('云_2', middle + x, y + up, k, x > 0, color=blend(self.haze, self.light, .5) + 'B0', drift=(.7, 0), period=31)
@@ -237,8 +279,8 @@ class Place:
         def listed(title, items):
             return [group(title, [tag('object', part, name=n, **fields) for n, (part, fields) in enumerate(items)])] if items else []
         things = sorted(self.things, key=lambda thing: -thing[1]['position'][1])
-        return group(name or self.name, [*([self._land()] if self.coats else []), *listed('远景', self.behind), *listed('景物', things),
-                                         *listed('光影', self.above), *more])
+        return group(name or self.name, [*([self._land()] if self.coats else []), *listed('路面', self.trodden), *listed('远景', self.behind),
+                                         *listed('景物', things), *listed('光影', self.above), *more])
 
 
 def write(file, *templates):

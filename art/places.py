@@ -112,11 +112,11 @@ def far_range(seed):
     """Ink wash: three rows of summits, each paling downwards."""
     a, r = sized(1000, 440, (500, 440)), random.Random(seed)
     fading(a, .6)
-    for row, (grey, high, count) in enumerate((('#A8A8A8', 400, 5), ('#606060', 300, 6), ('#101010', 200, 6))):
+    for row, (grey, high, count) in enumerate((('#909090', 350, 3), ('#505050', 270, 4), ('#101010', 190, 4))):
         fill = gradient(a, 'g%d' % row, (0, grey, 1), (.85, '#FFFFFF', 1))
         for n in r.sample(range(count), count):
-            x = 170 + 660 * (n + r.uniform(-.3, .3)) / (count - 1)
-            a.flat(rounded(ridge(x, 440, r.uniform(80, 112), high * r.uniform(.55, 1), r)) + 'z', fill)
+            x = 240 + 520 * (n + r.uniform(-.16, .16)) / (count - 1)
+            a.flat(rounded(ridge(x, 440, r.uniform(130, 180), high * r.uniform(.6, 1), r)) + 'z', fill)
     return a.end()
 
 
@@ -147,6 +147,63 @@ def crag(kind, colours):
             nature.mass(a, ''.join(bumps(px + dx, py + dy, size, size * .55, 7, .45, size)
                                    for dx, dy, size in ((-9, 8, 13), (4, 0, 15), (13, 10, 11))), 'leaf', 3, 2.6)
     return a.end()
+
+
+def volcano():
+    """A crag with a burning mouth."""
+    top, middle, low, _ = ROCK['赤']
+    a = sized(600, 480, (300, 430))
+    a.flat(ell(300, 110, 190, 110), gradient(a, 'heat', (0, '#FFB050', .8), (1, '#FFB050', 0), kind='radial'))
+    body = 'M20 480L96 380l26-8 44-96 22-12 44-134q68 22 136 0l34 110 26 20 36 110 30 14 86 96'
+    lava = 'M262 136q40 10 78 0q-16 50 6 96t-4 120q30 50 14 128h-46q22-70-4-124q-12-60-14-110q-30 40-34 120q-26-70 6-140z'
+    folds = brush(226, 190, 200, 270, 196, 350, 6) + brush(384, 200, 392, 290, 420, 380, 6)
+    inside = area('M340 130L380 300 370 480H600V130z', 'shade', .2) + area(folds, 'ink', .4)
+    inside += area(lava, gradient(a, 'lava', (0, 'goldL', 1), (.6, '#E8854A', 1)))
+    fading(a, .78).form(body + 'z', gradient(a, 'g', (0, mix(top, .3), 1), (.6, middle, 1), (1, low, 1)), 0, 5, 0, 0, inside=inside)
+    return a.line(body, 3.6).form(ell(300, 130, 68, 15), 'goldL', 0, 0, 3.6, 0).end()
+
+
+def bare_tree():
+    a = sized(250, 290, (120, 268)).shadow(130, 270, 56, 13)
+    limbs = ((118, 268, 84, 190, 130, 130, 34, 18), (128, 138, 160, 90, 140, 24, 19, 4), (112, 180, 60, 170, 28, 104, 15, 4),
+             (132, 128, 190, 140, 226, 84, 13, 4), (144, 92, 100, 80, 84, 40, 10, 3), (66, 156, 72, 120, 62, 92, 8, 3),
+             (190, 120, 184, 90, 194, 60, 7, 3))
+    nature.mass(a, ''.join(nature.limb(*limb) for limb in limbs), '#7A6458', 4)
+    return a
+
+
+# --- ways --------------------------------------------------------------------------------------------------------
+
+def dab():
+    """Trodden earth, one unit wide; a way is a row of them."""
+    a = Art(200, 140)
+    return blurred(a, 5).flat(bumps(100, 70, 76, 47, 9, .14, 2), '#FFFFFF').end()
+
+
+def flagstone(seed):
+    a, r = Art(110, 70), random.Random(seed)
+    corners = [around(55, 32, r.uniform(38, 48), turn + r.uniform(-14, 14)) for turn in range(0, 360, 60)]
+    a.flat(poly([(x + 1, y + 6) for x, y in corners], .06), 'stoneD', .75)
+    return a.form(poly(corners, .06), 'stoneL', 0, 3, 0, 0)
+
+
+def bridge(deck, rail):
+    """Wide enough for five abreast, and as steep as the road of a field."""
+    a = sized(720, 520, (360, 280))
+
+    def at(across, along, up=0):
+        return 360 + across * 240 + along * 90, 280 - along * 180 - 26 * (1 - along * along) - up
+    rows = [n / 7 - 1 for n in range(15)]
+    a.flat(poly([at(-1, -1, -10), at(1.1, -1, -10), at(1.16, 0, -50), at(1.08, 1, -10)]), 'shade', .25)
+    a.form(poly([*(at(1, t) for t in rows), *(at(1.04, t, -20) for t in rows[::-1]), at(-1, -1, -14), at(-1, -1)], 0), mix(deck, .4), 0, 0, 3.5, 0)
+    for n, (t, u) in enumerate(zip(rows, rows[1:])):
+        board = poly([at(-1, t), at(1, t), at(1, u), at(-1, u)], .003)
+        a.flat(board, mix(deck, n * 5 % 3 * .07, 'white')).line(board, 2.4, mix(deck, .35))
+    for side in (-.97, .97):
+        a.tube(curve([at(side, t, 40) for t in rows]), 8, rail, 3)
+        for t in (1, .5, 0, -.5, -1):
+            a.tube(path('M%L%', at(side, t), at(side, t, 54)), 11, rail, 3).form(ell(*at(side, t, 62), 8), 'gold', 0, 2, 3, 0)
+    return a
 
 
 # --- stages ------------------------------------------------------------------------------------------------------
@@ -246,7 +303,7 @@ def step():
 def way_arrow():
     """Lies on the ground and points to the upper right."""
     a = Art(200, 110).g('transform="translate(100 55) scale(1 .5) rotate(-45)"')
-    return a.form('M-50-66L34 0L-50 66L-20 0z', 'goldL', 0, 0, 6, 0).end()
+    return a.form('M-56-16H0V-48L62 0L0 48V16H-56z', 'goldL', 0, 0, 7, 0).end()
 
 
 def lanterns():
@@ -275,6 +332,8 @@ PICTURES = {
     '天幕': sky, '深空': depth, '柔光': glow, '雾': mist, '光束': beams, '月': moon, '云带': cloud_band,
     '远岭_1': partial(far_range, 1), '远岭_2': partial(far_range, 5),
     **{'%s峰_%d' % (name, n + 1): partial(crag, n, colours) for name, colours in ROCK.items() for n in range(3)},
+    '土痕': dab, **{'踏石_%d' % n: partial(flagstone, n) for n in (1, 2, 3)},
+    '木桥': partial(bridge, '#CFA572', 'red'), '石桥': partial(bridge, '#C4BBA8', 'stoneD'),
     '石台': dais, '悬岩': hanging_rock, '石阶': step, '路引': way_arrow,
     '纹_八卦': partial(inlay, trigrams), '纹_莲': partial(inlay, lotus), '纹_日': partial(inlay, sun),
     '纹_云': partial(inlay, cloud_ring),
@@ -283,7 +342,7 @@ PICTURES = {
     '火盆': grounds.brazier, '鬼火盆': grounds.GHOST_FIRE, '草人': grounds.dummy, '兵器架': grounds.weapon_rack,
     '大鼓': grounds.drum, '巨剑': grounds.stuck_sword, '灵晶': grounds.crystal, '灯柱': grounds.pillar,
     '紫晶': partial(grounds.crystal, 'violet', '#CDB4E2'), '龙骨': grounds.dragon_bones, '龙首': grounds.dragon_skull,
-    '火山': grounds.volcano, '孤舟': grounds.boat, '灯绳': lanterns,
+    '火山': volcano, '枯树': bare_tree, '孤舟': grounds.boat, '灯绳': lanterns,
     '关卡_普通': partial(marker, 'jadeD', 'goldL'), '关卡_困难': partial(marker, 'redD', 'goldL'),
     '关卡_未开': partial(marker, 'stoneD', 'stoneL', True),
 }

@@ -15,7 +15,13 @@ GREEN, RED, DARK = (' '.join('%s峰_%d' % (kind, n) for n in (1, 2, 3)) for kind
 MEADOW = '灌木 灌木_花 花丛_白 花丛_粉 高草 岩石_3 蕨草'
 DESERT = '岩石_1_赤 岩石_3_赤 高草_枯 高草_枯'
 SHORE = '岩石_1_幽 岩石_3_幽 蕨草 花丛_紫'
+EARTH = '#DCC79C'
 GHOST = '#5CFFC890'
+
+
+def straight(start, end):
+    """A boardwalk along the cells."""
+    return band([start, end], 1.15, 2)
 
 
 def beyond(y):
@@ -26,7 +32,7 @@ def before(y):
     return lambda _, b: b < y
 
 
-def sunlight(p, x, y, colour='#FFF0C040'):
+def sunlight(p, x, y, colour='#FFF0C02C'):
     p.over('光束', x, y, 3.2, color=colour, material='亮光', drift=(.25, 0), period=11)
 
 
@@ -46,8 +52,9 @@ def training():
     p = arena('演武场', '草', '#F3F0DA')
     p.paint('林', beyond(3), oval(-5, -5, 3, 2.5), oval(5.5, -7, 3, 2))
     p.paint('花', oval(-2.6, -4, 1.6, .9))
-    p.paint('路', oval(0, 0, 5.2, 2.9, .04), band(APPROACH, 1.3))
     p.paint('荷', oval(3.1, -4.4, 2, .95))
+    p.trail(APPROACH, 1.4, EARTH, 1.1)
+    p.trail([(0, 2), (-.5, 3)], 1.4, EARTH, .9)
     p.horizon('#8FC4CC', '#5E9490', disc=(2, 3.3, 1.3, '#FFF8DC'))
     p.stage(0, 0, 1.08, '#FFF3DC', '纹_八卦', '#A8845470')
     p.landmark('藏经阁', 0, 3.75, .92)
@@ -57,10 +64,12 @@ def training():
     p.pair('旗_1', 2.95, 1.85, 1.05)
     p.pair('旗_2', 3.9, 1.25, 1.05)
     p.pair('兵器架', 4.7, .3)
-    for x, y in (-2.7, -2.3), (-2, -2.6), (2.5, -2.4):
+    for x, y in (-2.8, -2.9), (-2.1, -3.2), (2.3, -2.9):
         p.put('草人', x, y, .9, x > 0)
     for name, x, y in ('荷花', 2.5, -4.4), ('睡莲', 3.3, -4.7), ('荷花', 4, -4.2), ('石灯笼', .7, -3.3), ('桃树_大', -3.1, -5):
         p.put(name, x, y)
+    p.shore('岩石_3 岩石_1 芦苇', 10)
+    p.open = either(p.open, oval(3.1, -4.4, 1.7, .7, 0))
     p.grow('竹丛_大 竹丛 竹丛_大 桃树', 26, beyond(1), room=.3)
     p.grow('竹丛_大 竹丛 松树 桃树', 26, lambda x, y: y < 1 and abs(x) > 2)
     p.undergrowth(MEADOW, 60)
@@ -81,8 +90,9 @@ def tower(root, ground, haze, sky, ink, stone, emblem, colour, light='#FFFFFF', 
 def metal():
     """A graveyard of swords under golden maples."""
     p = tower('金', '原', '#FBEFCF', '#E4B878', '#B08A58', '#FFFBEA', '纹_八卦', '#D2A03CA0', disc=(-2, 2.6, 1.6, '#FFFBE8'))
-    p.paint('沙', oval(0, 0, 5.3, 3.2), oval(2, -4.6, 2.6, 1.3))
-    p.paint('卵', band(APPROACH, 1.3), oval(0, 2.8, 1.8, .9))
+    p.paint('沙', oval(2, -4.6, 2.6, 1.3))
+    p.paint('卵', oval(0, 2.8, 1.8, .9))
+    p.trail(APPROACH, 1.4, '#E8D3A3', 1.1)
     for x, y, k in (1.7, 2.45, 1.1), (2.8, 2, 1.4), (3.9, 1.3, 1.1), (4.7, .2, 1.3):
         p.pair('巨剑', x, y, k)
     for x, y, k in (2.3, -4.7, 1.4), (1.5, -4.2, .8), (3, -4.1, .9), (1.8, -5.3, .7), (-2.4, -3.5, .75):
@@ -90,7 +100,7 @@ def metal():
     p.grow('枫树_大 枫树 柳树_秋 杉树_秋', 24, beyond(1.5))
     p.grow('枫树_大 枫树 枫树_小 岩石_4', 26, lambda x, y: y < 1.5 and abs(x) > 2)
     p.undergrowth('灌木_秋 高草_枯 岩石_3 岩石_1 花丛_白', 60)
-    sunlight(p, -1.6, 3.6, '#FFE0A050')
+    sunlight(p, -1.6, 3.6, '#FFE0A030')
     p.weather('落叶', 0, 2, 10, 10, color='#FFC860', rate=1.6)
     return p
 
@@ -100,15 +110,16 @@ def wood():
     p = tower('木', '林', '#DDEED2', '#7DB8A4', '#3F7A68', '#DDEBC8', '纹_莲', '#4F967880')
     p.paint('草', oval(0, -.5, 5.2, 3.6))
     p.paint('花', oval(1.8, -3.8, 2, 1))
-    p.paint('路', band(APPROACH, 1))
     p.paint('水', band([(-8, -3), (-4, -4.4), (0, -5.6), (4, -5.2), (8, -6.5)], 1.2))
-    p.put('拱桥', .2, -5.6, .9, True)
+    p.trail(APPROACH, 1, EARTH, .9)
+    p.put('拱桥', .3, -5.6, .9, True)
+    p.shore('岩石_3 岩石_1 芦苇', 14)
     p.pair('松树_大', 2.9, 2.5, 1.35)
     p.lamps('灵晶', 1.45, 2.35, .8, colour='#80FFB060', up=.4)
     p.grow('松树_大 枫树_大_夏 杉树_大 柳树_大', 30, beyond(1), (1, 1.3), .32)
     p.grow('枫树_大_夏 杉树_大 枫树_夏 竹丛', 30, lambda x, y: y < 1 and abs(x) > 2, (.9, 1.25), .35)
     p.undergrowth('灌木 灌木_果 蕨草 蘑菇 花丛_白 清除枯木', 70)
-    sunlight(p, -1.2, 2.8, '#F0FFC058')
+    sunlight(p, -1.2, 2.8, '#F0FFC040')
     p.weather('鬼火', 0, 0, 9, 10, picture='fx/光点_木', rate=3)
     return p
 
@@ -120,7 +131,8 @@ def water():
     p.paint('荷', oval(-2.4, -3.8, 2.2, 1.1), oval(5, -1.8, 1.6, 1))
     p.paint('沙', *(oval(*isle) for isle in isles))
     p.paint('草', *(oval(x, y, w - .5, h - .3) for x, y, w, h in isles))
-    p.paint('木', band([(0, -1), (-1.6, -3), (.8, -4.6), (-1.6, -6.2), (0, -9)], .9))
+    p.paint('木', *(straight(*ends) for ends in (((1.2, -2), (-1.2, -3.2)), ((-1.2, -3.2), (1.2, -4.4)), ((1.2, -4.4), (-2, -6)),
+                                               ((-2, -6), (4, -9)))))
     for side in (-1, 1):
         p.put('青峰_1', side * 4.4, 4.6, 1.2, side > 0)
         p.landmark('瀑布', side * 2.7, 3.2, 1.05, side > 0)
@@ -140,14 +152,16 @@ def fire():
     p.paint('赤', oval(0, 0, 5, 3), oval(-3, -6.5, 3, 1.5))
     p.paint('熔', band([(-2.2, 5.5), (-2.6, 3.4), (-4.8, 2), (-5.4, -1), (-3, -3.5), (1, -4.2), (4, -5.6), (8, -5)], 1.25),
             band([(3.4, 5.5), (2.8, 3.5), (5.2, 1.8), (8, 1)], 1.1))
-    p.paint('石', band([(.9, -2), (.2, -4), (-1, -6), (-1, -9)], 1.3))
+    p.trail([(.9, -2), (.2, -4), (-1, -6), (-1, -9)], 1.3, stones=1.2)
+    p.back('石桥', .2, -4.1, .5, color=p.light)
+    p.shore('岩石_3_赤 岩石_1_赤', 44)
     p.put('赤峰_2', -3.6, 4.5, 1.25)
     p.put('赤峰_1', 4.3, 4.5, 1.15)
     for x, y in (1.5, 2.3), (3.1, 1.7), (2.7, -2.35):
         p.lamps('火盆', x, y)
     for x, y in (-2.6, 3.4), (2.9, 3.4), (-2.4, -3.7), (2.4, -4.8):
         p.shine(x, y, (4.5, 2.2), '#FF782860')
-    p.grow('岩石_2_赤 岩石_4_赤 清除枯木柱', 26, sizes=(.9, 1.6), room=.5)
+    p.grow('岩石_2_赤 岩石_4_赤 枯树', 26, sizes=(.9, 1.6), room=.5)
     p.undergrowth(DESERT, 50)
     p.weather('鬼火', 0, -1, 10, 12, picture='fx/光点_火', rate=5, speed=.6, spread=40, size=(.5, .2))
     return p
@@ -158,7 +172,7 @@ def earth():
     p = tower('土', '赤', '#F6E2BC', '#A8C0C0', '#B88860', '#F4DDB4', '纹_云', '#9B735090')
     p.paint('沙', oval(0, -.6, 5.4, 3.8), oval(3, -6.5, 3, 1.3))
     p.paint('墟', oval(-2.4, -4.2, 1.8, .9), oval(0, 2.8, 2, 1))
-    p.paint('卵', band(APPROACH, 1.2))
+    p.trail(APPROACH, 1.3, '#D8BC8E', 1.1)
     p.pair('赤峰_1', 4, 4.5, 1.3)
     p.pair('山崖_赤', 3.2, 2.9, 1.1)
     p.pair('山崖_赤', 5.3, 1.2, 1.1)
@@ -166,7 +180,7 @@ def earth():
     p.landmark('龙骨', 2.7, -4.4, .95)
     p.put('龙首', 1.4, -4.8, .75)
     p.put('铜鼎', -2.5, -4, .9)
-    p.grow('岩石_2_赤 岩石_4_赤 松树_秋 清除枯木柱', 22, before(1), (.9, 1.4), .5)
+    p.grow('岩石_2_赤 岩石_4_赤 枯树 清除枯木柱', 22, before(1), (.9, 1.4), .5)
     p.undergrowth(DESERT, 50)
     sunlight(p, -1.4, 3.6)
     p.weather('落叶', 0, 0, 12, 10, picture='fx/光点_土', rate=3, turn=-10, speed=.9, size=(.3, .3))
@@ -215,8 +229,9 @@ def year_beast():
     """A snowed-in village on New Year's night. The camera goes out to 12 here."""
     p = Place('除夕村', (-10, -13.5, 10, 7.6), '雪', '#A4ACDC', '#6C6CA8')
     p.open = oval(0, -.1, 5, 2.8, 0)
-    p.paint('石', band([(0, 7), (0, 0), (-.6, -5), (.8, -9), (0, -14)], 2.2), band([(-11, -6.5), (-1, -5), (11, -7.5)], 1.3))
     p.paint('水', oval(4.6, -10.4, 2.6, 1.2))
+    p.trail([(0, 5), (0, 0), (-.6, -5), (.8, -9), (0, -14)], 2.2, '#C8C4C4', 1.5)
+    p.trail([(-11, -6.5), (-1, -5.4), (11, -7.5)], 1.4, '#C8C4C4')
     p.horizon('#181C48', '#2C3068', 11, (2.6, 3.8, 1.7, '#FFF0C8'))
     p.stage(0, 0, 1.2, '#D8C0C8', '纹_云', '#CB4A33B0')
     p.shine(0, 0, (13, 7), '#FF9C4848')
@@ -248,7 +263,7 @@ STAIRS = ('左下', -1, -1), ('左上', -1, 1), ('右下', 1, -1), ('右上', 1,
 
 def stairway(name, sx, sy):
     """The last step rises first: it is the one that the team treads first."""
-    places = [(sx * (4.05 + n * .74), sy * (2.03 + n * .37)) for n in range(12)]
+    places = [(sx * (4.05 + n * .74), sy * (2.03 + n * .37)) for n in range(12 if name == '左下' else 16)]
     return group(name, [tag('object', tag('Sprite', picture='places/石阶', layer='Floor', order=-90 - round(y * 2.7),
                                           flipX=sx != sy or None, color='#D4DCEC'), name=n, position=(x, y))
                         for n, (x, y) in enumerate(places if name == '左下' else places[::-1])], active=False)
@@ -273,7 +288,7 @@ def realm():
     p.depth = -90                                      # between the far stairs and the near ones
     p.back('石台', 0, 0, 1.18, color='#C4CCE0')
     for x, y in (1.7, 2.05), (4.35, .3):
-        p.lamps('灯柱', x, y, 1.1, colour=GHOST, up=.85)
+        p.lamps('灯柱', x, y, 1.1, colour='#5CFFC860', up=.95)
     p.lamps('灵晶', 1.2, -2.15, .55, colour='#5CFFC850', up=.4)
     p.weather('鬼火', 0, 0, 26, 24, rate=9)
     ways = (band([(0, 0), (sx * 13, sy * 6.5)], 3.4) for _, sx, sy in STAIRS)
@@ -329,6 +344,7 @@ def field(name, ground, haze, light='#FFFFFF'):
     p = Place(name, (-8, -9.5, 17.5, 24), ground, light, haze)
     p.walk = either(band(ROAD[1:-1], 3.8, 1), *(oval(x - .3, y - .5, 3, 2.2, 0) for x, y in ((0, 0), *WAVES)))
     p.open = either(band(ROAD, 2.9, 1), *(oval(x - .2, y - .3, 2.6, 1.8, 0) for x, y in ((0, 0), *WAVES)))
+    p.decks = []
     p.seen = band([*ROAD, (10.4, 24)], 15, 1)
     return p
 
@@ -336,11 +352,13 @@ def field(name, ground, haze, light='#FFFFFF'):
 def crossing(p, water, deck, lamp, **more):
     """Two streams part the waves; the road crosses them on wide decks."""
     streams = (band([(-9, 5.6), (-3, 4.6), (1.5, 3.1), (6, 2.2), (12, -1), (18, -2)], 1.7),
-               band([(-3, 20), (3, 17.6), (8, 15.8), (13, 15), (18, 12)], 1.7))
+               band([(-9, 22), (-3, 20), (3, 17.6), (8, 15.8), (13, 15), (18, 12)], 1.7))
     p.paint(water, *streams)
     for x, y in (1.5, 3.1), (8, 15.8):
-        p.paint(deck, lambda a, b, x=x, y=y: abs((a - x) / 2 + (b - y)) < 1.5 and abs((a - x) / 2 - (b - y)) < 1.3)
-        for dx, dy in (-2.5, 0), (2.5, .1):
+        p.back(deck, x, y, color=p.light)
+        p.decks.append(lambda a, b, x=x, y=y: abs(b - y) < 1.4 and abs(a - x - (b - y) / 2) < 1.25)
+        p.open = either(p.open, oval(x, y + .2, 2.1, 1.3, 0))
+        for dx, dy in (-2.5, -1.1), (1.5, -1.3):
             p.lamp(lamp, x + dx, y + dy, .85, **more)
 
 
@@ -352,16 +370,19 @@ def formation(name, x, y, facing):
 
 def finish_field(p):
     points = [formation('我方', 0, 0, 1), *(formation('第%d波' % (n + 1), x, y, -1) for n, (x, y) in enumerate(WAVES))]
-    walkable = both(p.walk, lambda x, y: p.ground(x, y) not in WET)
+    walkable = either(both(p.walk, p.dry), *p.decks)
     write('Base/地点/' + p.name, p.template(*points, path_map(p.name, walkable, -6, 170)))
 
 
 def green_field():
     p = field('青云山道', '草', '#EEF2DE')
-    p.paint('林', lambda x, y, near=band(ROAD, 7.5, 1): not near(x, y))
+    p.paint('林', oval(-3, 8, 4.4, 3), oval(8, 6, 4, 2.4), oval(1, 14, 4, 3), oval(3, -4, 4, 2), oval(14, 19, 3, 3))
     p.paint('花', oval(2.2, -1.6, 2, 1), oval(.4, 7.4, 1.8, 1), oval(8.6, 11, 2, 1.1))
-    p.paint('路', band(ROAD, 1.5), *(oval(x, y - .2, 2, 1.15) for x, y in WAVES))
-    crossing(p, '水', '木', '石灯笼', colour='#FFC87040')
+    crossing(p, '水', '木桥', '石灯笼', colour='#FFC87040')
+    p.trail(ROAD, 1.5, EARTH, .9)
+    for x, y in WAVES[:2]:
+        p.tread(x, y - .2, (4.2, 3.6), EARTH)
+    p.shore('岩石_3 岩石_1 芦苇 芦苇', 40, p.seen)
     p.horizon('#8FC4CC', '#5E9490', disc=(11.6, 3, 1.2, '#FFF8DC'))
     p.stage(9.4, 19.1, .72, '#E8EED4', '纹_云', '#6E967080')
     for name, x, y, k in (('瀑布', -2.2, 5.5, 1.1), ('凉亭', 3.1, -1.3, .85), ('水车', 5.2, 3.1, .9), ('青峰_1', 1.6, 11.2, 1.2), ('青峰_3', 8.4, 7, 1.1),
@@ -372,19 +393,21 @@ def green_field():
     p.grow('竹丛_大 竹丛', 18, either(oval(6.4, 5.4, 2.6, 2), oval(2, -4, 3, 2)), room=.28)
     p.grow('松树_大 松树 杉树_大 杉树 枫树_夏', 150, p.seen, room=.5)
     p.undergrowth(MEADOW, 190)
+    p.verge('花丛_白 花丛_粉 高草 岩石_3', ROAD[:-2], (1.3, 2.6), 70)
     for x, y in (0, 0), *WAVES:
-        sunlight(p, x - 1.4, y + 3, '#FFF0C030')
+        sunlight(p, x - 1.4, y + 3, '#FFF0C022')
         p.weather('花瓣', x, y + 2, 9, 7, rate=.9)
     finish_field(p)
 
 
 def red_field():
     p = field('赤炎古道', '赤', '#F8D0A0', '#FFF0E4')
-    p.paint('沙', band(ROAD, 4.4), *(oval(x, y, 3.2, 1.9) for x, y in WAVES))
     p.paint('灰', oval(-4, 4, 4, 2.4), oval(7, 2, 3.4, 2), oval(3, 17.6, 3, 2), oval(13, 15, 3, 2))
-    p.paint('路', band(ROAD, 1.3))
-    p.paint('墟', oval(6.6, 12.4, 2, 1.1))
-    crossing(p, '熔', '石', '火盆')
+    crossing(p, '熔', '石桥', '火盆')
+    p.trail(ROAD, 1.9, '#E6C496', .9)
+    for x, y in (0, 0), *WAVES[:2]:
+        p.tread(x, y - .2, (4.8, 4), '#E6C496')
+    p.shore('岩石_3_赤 岩石_1_赤', 40, p.seen)
     p.horizon('#B86858', '#96483E', disc=(8, 2.6, 1.9, '#FFE8B0'))
     p.stage(9.4, 19.1, .72, '#F4D8B0', '纹_日', '#D8603C90')
     for name, x, y, k in (('龙骨', 3.3, -1.2, 1), ('龙首', 1.9, -2, .8), ('山崖_赤', -3, 1.2, 1.1), ('赤峰_1', -1.2, 7.4, 1.15), ('赤峰_3', 7.6, 6, 1.1),
@@ -395,8 +418,9 @@ def red_field():
     for x, y in (-2.4, 4.4), (5.4, 2.3), (4.4, 17), (11.8, 15.2):
         p.shine(x, y, (5, 2.4), '#FF782850')
     p.grow(RED + ' 山崖_赤', 16, p.seen, (.8, 1.1), 1.3)
-    p.grow('岩石_2_赤 岩石_4_赤 清除枯木柱 松树_秋', 70, p.seen, (.8, 1.4), .5)
+    p.grow('岩石_2_赤 岩石_4_赤 清除枯木柱 枯树', 70, p.seen, (.8, 1.4), .5)
     p.undergrowth(DESERT, 170)
+    p.verge('高草_枯 高草_枯 岩石_3_赤 岩石_1_赤', ROAD[:-2], (1.4, 3), 80)
     for x, y in (0, 0), *WAVES:
         p.weather('鬼火', x, y, 9, 7, picture='fx/光点_火', rate=2, speed=.5, spread=40, size=(.45, .2))
     finish_field(p)
@@ -408,8 +432,9 @@ def dark_field():
     p.paint('沙', band(ROAD, 4.6), *(oval(*isle) for isle in isles))
     p.paint('幽', band(ROAD, 3.6), *(oval(x, y, w - .5, h - .3) for x, y, w, h in isles))
     p.paint('墟', *(oval(x, y - .2, 1.9, 1.1) for x, y in WAVES))
-    p.paint('卵', band(ROAD, 1))
-    crossing(p, '海', '木', '鬼火盆', colour=GHOST)
+    crossing(p, '海', '木桥', '鬼火盆', colour=GHOST)
+    p.trail(ROAD, 1.2, stones=1)
+    p.shore('岩石_3_幽 岩石_1_幽 芦苇', 110)
     p.horizon('#242C54', '#34446C', disc=(11, 2.8, 1.6, '#DCFFF0'))
     p.stage(9.4, 19.1, .72, '#B4C4D0', '纹_莲', '#58C0A890')
     for name, x, y, k in (('龙骨', 9.9, 21.7, 1.3), ('龙首', 8.2, 21.1, 1), ('孤舟', 5, 2.2, 1.1), ('孤舟', 3.6, 16.6, 1), ('幽峰_2', -2.6, 7.6, 1.2),
@@ -421,9 +446,10 @@ def dark_field():
     for x, y in WAVES:
         p.lamps('灯柱', 2.5, y + 1, middle=x, colour=GHOST, up=.85)
         p.weather('鬼火', x, y - 2, 10, 9, rate=2.5)
-    p.grow('柳树_冬 岩石_2_幽 岩石_4_幽 清除枯木柱 紫晶', 40, p.seen, (.8, 1.2))
+    p.grow('枯树 岩石_2_幽 岩石_4_幽 清除枯木柱 紫晶', 40, p.seen, (.8, 1.2))
     p.grow('岩石_2_幽 岩石_4_幽 岩石_1_幽 睡莲', 36, p.seen, (.7, 1.3), .8, '海')
     p.undergrowth(SHORE + ' 芦苇', 110)
+    p.verge('花丛_紫 蕨草 岩石_3_幽', ROAD[:-2], (1.2, 2.4), 50)
     finish_field(p)
 
 
@@ -482,23 +508,26 @@ def green_world():
     p.paint('林', lambda x, y: abs(x) > 4.2 + math.sin(y), oval(0, 28, 5, 3))
     p.paint('花', oval(-.6, 12, 2.4, 1.2), oval(0, 2.6, 1.8, .9))
     p.paint('田', oval(1.9, -1.4, 1.6, .8, 0))
-    p.paint('路', band(p.way, .85))
     p.paint('水', band([(-9, 3), (-4, 4.4), (-1.1, 5.8), (2, 7), (5, 7.2), (9, 9)], 1.3), oval(2, 16.6, 2.6, 1.3),
             band([(3, 16.6), (6, 15.6), (9, 16)], 1.2), band([(-9, 20.4), (-3, 21), (-.4, 21.2), (1.8, 22.4), (4.4, 23.6), (9, 24)], 1.1))
-    p.horizon('#8FC4CC', '#5E9490', disc=(2.4, 3, 1.2, '#FFF8DC'))
+    p.trail(p.way, .7, '#E8D8AE', .6)
+    p.shore('岩石_3 芦苇 芦苇', 36)
+    p.horizon('#8FC4CC', '#5E9490', disc=(2.4, 3.6, 1.2, '#FFF8DC'))
     p.stage(-.6, 31.1, .5, '#E8EED4', '纹_云', '#6E967080')
     for x, y in (-1.1, 5.8), (1.8, 22.4):
         p.put('拱桥', x, y, .85)
     for name, x, y in ('荷花', 1.6, 16.2), ('睡莲', 2.6, 16), ('孤舟', 3, 16.8):
         p.put(name, x, y, .7)
-    furnish(p, (('居所', -3.6, 1.6, .6), ('伙房', -1, 2.3, .55), ('居所', 4, -.6, .55), ('水车', 3.4, 6.4, .75), ('青峰_3', -.4, 11.4, .8),
+    furnish(p, (('居所', -3.6, 1.6, .6), ('伙房', -1, 2.3, .55), ('居所', 4, -.6, .55), ('水车', 3.4, 6.4, .75), ('青峰_3', .2, 11.2, .95), ('青峰_3', .6, 7.7, .6), ('青峰_1', -1.2, 27.6, .75), ('青峰_3', 3.4, 24.3, .7),
+                ('青峰_3', -1, 21.7, .55), ('青峰_3', -4.4, 5.4, .9),
                 ('青峰_2', -5, 11.6, 1.2), ('青峰_1', 5.4, 12.6, 1.1), ('瀑布', -3.4, 21.7, .8), ('玲珑塔', 4.4, 18.4, .7), ('青峰_1', -5.4, 26.6, 1.2),
                 ('青峰_2', 5.2, 28.6, 1.2), ('青峰_1', -1.2, 33.2, 1.3), ('青峰_2', -3.9, 31.6, 1.15), ('青峰_3', 5, 33.6, 1.1)), '凉亭', (-.7, 16.1))
     p.grow(GREEN, 14, lambda x, y: abs(x) > 5 and y > 3, (.8, 1.1), 1.1)
     p.grow('桃树 桃树_大', 22, either(oval(0, 3, 5, 3.4), oval(-2, 13, 3, 2)), (.55, .7))
     p.grow('竹丛 竹丛_大 柳树', 26, oval(0, 17, 6, 4), (.55, .7), .3)
     p.grow('松树 杉树 杉树_大 松树_大', 150, lambda x, y: abs(x) > 3.6 + math.sin(y) or y > 24 or y < -1.5, (.55, .75), .45)
-    p.undergrowth('灌木 岩石_3 花丛_白 灌木_花', 90)
+    p.grow('松树_小 桃树_小 杉树_小 枫树_小', 50, lambda x, y: abs(x) < 4, (.7, .95), .3)
+    p.undergrowth('灌木 岩石_3 花丛_白 灌木_花', 110)
     p.weather('花瓣', 0, 4, 9, 9)
     finish_world(p, 1, '醉剑亭', (-.7, 16.1), '山魈王')
 
@@ -514,23 +543,24 @@ def red_world():
     p.paint('沙', oval(0, 1, 7, 5), oval(0, 14, 5, 3))
     p.paint('灰', oval(0, 30, 7, 6), oval(-3, 22, 5, 2))
     p.paint('原', oval(0, -1.8, 3.6, 1.6))
-    p.paint('路', band(p.way, .85))
     p.paint('水', oval(-.9, -1.7, 1.5, .7))
     p.paint('熔', band([(-9, 5), (-4, 6.2), (-1, 6.4), (1.9, 7.6), (5, 9), (9, 9.4)], 1.2), oval(-4.4, 23.6, 2, 1),
             band([(-4, 23.6), (-.2, 22.1), (3, 21), (6, 21.6), (9, 20)], 1.2), band([(4.6, 33), (5, 28), (6, 24), (6, 21.6)], 1))
-    p.horizon('#B86858', '#96483E', disc=(-2.4, 2.8, 1.7, '#FFE8B0'))
+    p.trail(p.way, .7, '#F2DDB4', .6)
+    p.shore('岩石_3_赤 岩石_1_赤', 50)
+    p.horizon('#B86858', '#96483E', disc=(-2.8, 3.4, 1.7, '#FFE8B0'))
     p.stage(-.2, 31.1, .5, '#F4D8B0', '纹_日', '#D8603C90')
     p.put('拱桥', 1.9, 7.6, .85)
     p.put('拱桥', -.2, 22.1, .85, True)
     p.lamps('火盆', 1.8, 31.2, .75, -.2)
-    furnish(p, (('交易阁', 4.2, 1.2, .6), ('龙骨', .6, 2, .7), ('龙首', -.8, 1.9, .5), ('赤峰_3', .4, 10.6, .75), ('赤峰_2', -5, 13.6, 1.2), ('山崖_赤', 4.6, 11, .9),
+    furnish(p, (('交易阁', 4.2, 1.2, .6), ('龙骨', .6, 2, .7), ('龙首', -.8, 1.9, .5), ('赤峰_3', .4, 10.6, .75), ('赤峰_2', -5, 13.6, 1.2), ('山崖_赤', 4.6, 11, .9), ('赤峰_3', 1.4, 27.7, .8), ('赤峰_3', -2, 14.6, .7),
                 ('巨剑', 0, 18.9, 1.1), ('巨剑', .8, 19.3, .7), ('巨剑', 1.5, 18.8, .85), ('赤峰_1', 5, 17.4, 1.1), ('火山', -4.4, 24.3, .9), ('赤峰_1', -.9, 33.2, 1.4),
                 ('赤峰_2', -4.2, 31, 1.2), ('火山', 4.9, 33, .9)), '炼丹炉', (-.2, 14.5))
     for x, y in (-2, 6.3), (4, 8.6), (-4, 23.6), (3, 21):
         p.shine(x, y, (4, 2), '#FF782850')
     p.grow('柳树 柳树_秋 芦苇', 9, oval(0, -1.8, 3.6, 1.6), (.6, .75), .3)
     p.grow(RED + ' 山崖_赤', 22, lambda x, y: abs(x) > 4.4 and y > 2, (.7, 1.1), 1)
-    p.grow('岩石_2_赤 岩石_4_赤 清除枯木柱 松树_秋', 60, None, (.55, .85), .6)
+    p.grow('岩石_2_赤 岩石_4_赤 清除枯木柱 枯树', 60, None, (.55, .85), .6)
     p.undergrowth(DESERT, 110)
     p.weather('鬼火', 0, 27, 9, 12, picture='fx/光点_火', rate=4, speed=.5, spread=40, size=(.45, .2))
     finish_world(p, 2, '丙火灶', (-.2, 14.5), '赤焰蛟')
@@ -551,8 +581,9 @@ def dark_world():
     p.paint('木', band(p.way, .85))
     p.paint('沙', *shores, *(oval(*isle) for isle in isles))
     p.paint('幽', *(oval(x, y, w - .5, h - .3) for x, y, w, h in isles))
-    p.paint('卵', both(band(p.way, .7), either(*shores, *(oval(*isle) for isle in isles))))
-    p.horizon('#242C54', '#34446C', disc=(2, 2.8, 1.6, '#DCFFF0'))
+    p.trail(p.way, .6, stones=.65)
+    p.shore('岩石_3_幽 岩石_1_幽', 120)
+    p.horizon('#242C54', '#34446C', disc=(2, 3.6, 1.6, '#DCFFF0'))
     p.stage(-.6, 31.1, .5, '#B4C4D0', '纹_莲', '#58C0A890')
     p.lamps('灯柱', 1.8, 31.2, .8, -.6, colour=GHOST, up=.85)
     for x, y in (3.6, 2.8), (-.6, 6.8), (1.4, 11.6), (1, 19.3), (-1.6, 24.3), (1, 27.2):
@@ -562,7 +593,7 @@ def dark_world():
                 ('幽峰_2', -4.6, 19.4, 1.1), ('孤舟', 2, 23.2, .8), ('幽峰_1', 5.2, 22.6, 1), ('龙骨', -2.6, 28, .8), ('幽峰_1', -1, 33.3, 1.35),
                 ('幽峰_2', -4.4, 30.6, 1.2)), '孤舟', (.4, 14.6))
     p.grow(DARK, 14, lambda x, y: abs(x) > 5.4, (.7, 1.1), 1.2, '海')
-    p.grow('柳树_冬 清除枯木柱 紫晶 岩石_2_幽', 46, None, (.55, .8))
+    p.grow('枯树 清除枯木柱 紫晶 岩石_2_幽', 46, None, (.55, .8))
     p.grow('岩石_2_幽 岩石_4_幽 岩石_1_幽 睡莲', 30, None, (.5, .9), .9, '海')
     p.undergrowth(SHORE, 60)
     p.weather('鬼火', 0, 16, 10, 34, rate=8)

@@ -195,9 +195,11 @@ TEST(PictureStore, KeepsWithinItsMemoryAndBringsBackWhatWentAway) {
   };
   auto first = show("grounds/秘境");
   for (const char* name :
-       {"试炼塔_土", "试炼塔_木", "试炼塔_水", "试炼塔_火", "试炼塔_金", "仙门大会", "功法特训", "年兽大作战",
-        "战场_幽冥海", "战场_赤炎荒原", "战场_青云山脉", "世界_幽冥海", "世界_赤炎荒原"}) {
-    show((std::string("grounds/") + name).c_str());
+       {"grounds/仙门大会", "grounds/功法特训", "grounds/年兽大作战", "grounds/战场_幽冥海", "grounds/战场_赤炎荒原",
+        "grounds/战场_青云山脉", "towers/背景_土", "towers/背景_木", "towers/背景_水", "towers/背景_火",
+        "towers/背景_金", "windows/loft", "windows/yard", "windows/加载_山谷", "windows/山门_天空", "screens/首页",
+        "screens/首页_天空", "screens/加载_底", "screens/故事_底"}) {
+    show(name);
     EXPECT_LE(PictureStore::bytes(), 256'000'000u) << name;
   }
   EXPECT_GT(PictureStore::bytes(), 200'000'000u) << "nothing had to go";
