@@ -117,6 +117,7 @@ class Place:
         self.coats = [(ground, lambda x, y: True)] if ground else []
         self.open = lambda x, y: False                 # where nothing may grow, nor hang over
         self.trodden, self.behind, self.things, self.above, self.taken = [], [], [], [], []
+        self.decks = []                                # the shapes of bridges
         self.depth = -90                               # the order of what `back` places
         self.dice = random.Random(name)
 
@@ -236,7 +237,7 @@ class Place:
         """Low things beside a way; fighters may step over them."""
         for x, y in self.dice.sample(spaced(points, .2), count):
             x += self.dice.choice((-1, 1)) * self.dice.uniform(*away)
-            if self.dry(x, y, 1.6):
+            if self.dry(x, y, 1.6) and not any(deck(x + u, y) for deck in self.decks for u in (-.5, .5)):
                 self.put(self.dice.choice(names.split()), round(x, 2), round(y, 2), round(self.dice.uniform(.5, .8), 2), x % .2 < .1, .1)
 
     def shore(self, names, count, where=lambda x, y: True):

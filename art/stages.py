@@ -344,7 +344,6 @@ def field(name, ground, haze, light='#FFFFFF'):
     p = Place(name, (-8, -9.5, 17.5, 24), ground, light, haze)
     p.walk = either(band(ROAD[1:-1], 3.8, 1), *(oval(x - .3, y - .5, 3, 2.2, 0) for x, y in ((0, 0), *WAVES)))
     p.open = either(band(ROAD, 2.9, 1), *(oval(x - .2, y - .3, 2.6, 1.8, 0) for x, y in ((0, 0), *WAVES)))
-    p.decks = []
     p.seen = band([*ROAD, (10.4, 24)], 15, 1)
     return p
 
@@ -546,7 +545,7 @@ def red_world():
     p.paint('水', oval(-.9, -1.7, 1.5, .7))
     p.paint('熔', band([(-9, 5), (-4, 6.2), (-1, 6.4), (1.9, 7.6), (5, 9), (9, 9.4)], 1.2), oval(-4.4, 23.6, 2, 1),
             band([(-4, 23.6), (-.2, 22.1), (3, 21), (6, 21.6), (9, 20)], 1.2), band([(4.6, 33), (5, 28), (6, 24), (6, 21.6)], 1))
-    p.trail(p.way, .7, '#F2DDB4', .6)
+    p.trail(p.way, .7, '#C08E62', .6)
     p.shore('岩石_3_赤 岩石_1_赤', 50)
     p.horizon('#B86858', '#96483E', disc=(-2.8, 3.4, 1.7, '#FFE8B0'))
     p.stage(-.2, 31.1, .5, '#F4D8B0', '纹_日', '#D8603C90')
