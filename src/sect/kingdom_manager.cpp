@@ -1,5 +1,6 @@
 #include "sect/kingdom_manager.h"
 
+#include "buildings/halls/trading.h"
 #include "core/network_time.h"
 #include "core/update_ex.h"
 #include "data/player_data.h"
@@ -96,9 +97,8 @@ void KingdomManager::ReadRecord() {
   刷新繁荣度奖励列表();
 }
 
-void KingdomManager::PlayerLoadingEnd() {
-  // TODO: TradingSystem - add it to an object of "Main", so that it ends with the visit.
-}
+// Its first orders go by the buildings, and it ends with the visit.
+void KingdomManager::PlayerLoadingEnd() { Player::singleton()->object().add<TradingSystem>(); }
 
 void KingdomManager::BuildComplete(int level) {
   kingdomMgrData.kingdomLevel = level;

@@ -44,7 +44,6 @@ class 交易阁订单灵石奖励科技节点 : public SumTechNode {
 };
 REFLECT(交易阁订单灵石奖励科技节点) {}
 
-// TODO: TravelSystem - shorten new commissions by SectBasilicaSystem's 委托时间缩短.
 class 委托时间缩短科技节点 : public SumTechNode {
   CLASS(委托时间缩短科技节点, SumTechNode)
   MultiFloat& Sum() const override { return Hall().委托时间缩短; }

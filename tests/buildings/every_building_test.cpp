@@ -1,4 +1,4 @@
-// Every template whose class exists goes through all that its kind allows. New kinds join by themselves.
+// Every template goes through all that its kind allows. New kinds join by themselves.
 #include "buildings/abandoned_building.h"
 #include "buildings/build_es_manager.h"
 #include "buildings/build_manager.h"
@@ -87,8 +87,6 @@ TEST(EveryBuilding, IsPlacedWorkedUpgradedStoredAndLoaded) {
     if (dynamic_cast<const Floor*>(model)) continue;  // painted
     if (name == "建造中的建筑") continue;             // every upgrade is one
     const auto* ruin = dynamic_cast<const AbandonedBuilding*>(model);
-    const std::string target = ruin ? ruin->data.buildingName : "";
-    if (!target.empty() && !PrefabManager::buildings.ContainsKey(target)) continue;  // joins with its hall
     SCOPED_TRACE(name);
     Building* building = game.Find(name) ? game.Find(name) : game.Build(name);
     EXPECT_TRUE(CanBeTapped(*building));

@@ -1,5 +1,88 @@
 #include "buildings/halls/ge_long.h"
 
-#include "engine/draw/picture.h"
+#include "buildings/halls/task_bubble.h"
+#include "core/other_tool.h"
+#include "disciples/body_manager.h"
 
+REFLECT(GeLongEsData) { SAVED(timeRight, needTime, quality); }
 REFLECT(GeLong) { AUTHORED(任务完成气泡icon); }
+
+const std::array<std::vector<float>, 5> GeLong::弟子拜访品质概率表{{
+    {0.7f, 0.27f, 0.02f, 0.009f, 0.001f},
+    {0.6f, 0.35f, 0.03f, 0.015f, 0.005f},
+    {0.55f, 0.38f, 0.045f, 0.02f, 0.005f},
+    {0.5f, 0.4f, 0.06f, 0.03f, 0.01f},
+    {0.4f, 0.4f, 0.15f, 0.035f, 0.015f},
+}};
+
+static size_t RowOf(int level) { return static_cast<size_t>(std::clamp(level, 1, 5) - 1); }
+
+bool GeLong::Load(BuildingESSaveComponent& record) {
+  if (!Keep(esData, record)) return false;
+  if (esData->quality > std::ssize(弟子拜访品质概率表[0])) esData->quality = -1;
+  if (!(esData->timeRight >= 0)) esData->timeRight = 0;
+  if (!(esData->needTime > 0)) esData->needTime = 等级对应的拜访时间[RowOf(level())];
+  return true;
+}
+
+void GeLong::BuildComplete(int level) {
+  Building::BuildComplete(level);
+  esData->timeRight = esData->needTime = 等级对应的拜访时间[RowOf(level)];
+}
+
+void GeLong::Pass(double seconds) {
+  const double exact = esData->timeRight + timeCarry_ + seconds;
+  esData->timeRight = static_cast<float>(exact);
+  timeCarry_ = exact - esData->timeRight;
+}
+
+bool GeLong::ApplyOfflineEarnings(double offlineSeconds) {
+  Pass(offlineSeconds);
+  return true;
+}
+
+void GeLong::TestTimeJump(float seconds) {
+  if (!developerBuild) return;
+  Pass(seconds);
+  Save();
+}
+
+void GeLong::onFrame() {
+  LevelledBuilding::onFrame();
+  if (!isLoadSaveComponentEnd()) return;
+  Pass(Time::delta());
+  if (!interval.IfCountdownOverThenFlush()) return;
+  ShowBubble();
+  if (isComplete()) DrawQuality();
+}
+
+void GeLong::ShowBubble() { ShowTaskBubble(*this, isComplete(), 任务完成气泡icon, 2); }
+
+// Once for each visitor, so that a restart brings no better one.
+void GeLong::DrawQuality() {
+  if (esData->quality >= 1) return;
+  esData->quality = OtherTool::RandomSequence(弟子拜访品质概率表[RowOf(level())]) + 1;
+  Save();
+}
+
+std::shared_ptr<CharacterData> GeLong::DrawBody() {
+  DrawQuality();  // he may have come within this second
+  Random random(sharedRandom().bits());
+  const int quality = esData->quality - 1;
+  const IntVec2 scores = BodyManager::角色品质具体分数分布区间.at(static_cast<size_t>(quality));
+  const auto traits = BodyManager::RandomPersonalityAndTalent(random, random.next(scores.x, scores.y + 1), 2, 4);
+  const BodyType type = random.next(2) == 0 ? BodyType::Man : BodyType::Woman;
+  return BodyManager::CreateBodyCharacterData(random, type, {}, static_cast<角色品质>(quality), traits.personalities,
+                                              traits.talents, 0);
+}
+
+std::pair<std::shared_ptr<CharacterData>, Body*> GeLong::DrawHuman() {
+  const auto disciple = DrawBody();
+  esData->timeRight = 0;
+  esData->quality = -1;
+  esData->needTime = 等级对应的拜访时间[RowOf(level())];
+  Save();
+  Body* body = BodyManager::GetPlayerHumanBody(disciple, true);
+  ShowBubble();
+  return {disciple, body};
+}

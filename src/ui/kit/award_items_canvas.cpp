@@ -8,11 +8,15 @@
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
+#include "notices/reward_notice.h"
 #include "ui/kit/tooltips.h"
 
 namespace {
 
 PerGame<Event<void()>> atNextClose;
+
+[[maybe_unused]] const EventToken hearsRules = OnRewardGranted.add(
+    [](const std::string& title, const ItemList& items) { AwardItemsCanvas::ShowGranted(title, items); });
 
 void ShowCell(Widget cell, const AwardItemsShowUnit& unit, bool labels) {
   SetPicture(cell, "BG/icon", unit.icon);

@@ -1,0 +1,30 @@
+// The guardian stone, whose level is that of the sect. Each level brings prosperity, buildings and land.
+#pragma once
+
+#include "buildings/halls/one_of_a_kind.h"
+#include "buildings/has_level_building.h"
+#include "core/countdown.h"
+#include "sect/sect_guardian_so.h"
+
+class SectGuardianStone : public OneOfAKind<SectGuardianStone, HasLevelBuilding<SectLevel>> {
+  CLASS(SectGuardianStone, LevelledBuilding)
+ public:
+  const SectGuardianSingletonSO* singletonSO = nullptr;
+
+  // When all that the level brings has been given. The levels of the features: KingdomManager::...解锁等级.
+  // TODO: Course - at 3 Course服装抽取, 4 Course26, 5 Course仙门大会, 6 Course修行之塔, 8 Course秘境
+  // TODO: PengLaiSystem - Active at KingdomManager::蓬莱岛解锁等级
+  static inline Event<void(int level)> mOnSectLevel;
+
+  const std::vector<SectLevel>& LevelConfig() const override { return singletonSO->levelConfig; }
+  bool EnterInteraction() override { return OpenWindow(); }
+  void BuildComplete(int level) override;
+  void KingdomManagerLoadEndCall() { CheckCanLevelUp(); }
+  void onFrame() override;
+
+ protected:
+  void FirstFrame() override;
+
+ private:
+  Countdown checkLevelUp{1};  // missions end without telling the stone
+};

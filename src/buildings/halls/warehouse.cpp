@@ -1,0 +1,43 @@
+#include "buildings/halls/warehouse.h"
+
+#include "data/player_item_data.h"
+#include "sect/kingdom_manager.h"
+
+REFLECT(WarehouseData) { SAVED(slotAddLevel); }
+REFLECT(Warehouse) {}
+
+const std::array<ItemList, Warehouse::最大升级仓库格等级> Warehouse::升级仓库格数量所需材料{
+    ItemList{{"五色灵木", 5}, {"五色锻石", 5}, {"补天石", 500}},
+    ItemList{{"五色灵木", 8}, {"五色锻石", 8}, {"补天石", 1000}},
+    ItemList{{"五色锻石", 10}, {"五色玄铁", 10}, {"补天石", 2000}},
+    ItemList{{"五色灵木", 12}, {"五色玄铁", 12}, {"补天石", 2500}},
+    ItemList{{"五色锻石", 15}, {"五色灵木", 15}, {"补天石", 3000}},
+    ItemList{{"五色锻石", 20}, {"五色灵木", 20}, {"补天石", 5000}},
+};
+
+void Warehouse::SetSlotLevel(int64_t bought) {
+  esData->slotAddLevel = static_cast<int>(std::clamp<int64_t>(bought, 0, 最大升级仓库格等级));
+}
+
+bool Warehouse::Load(BuildingESSaveComponent& record) {
+  if (!Keep(esData, record)) return false;
+  SetSlotLevel(esData->slotAddLevel);
+  return true;
+}
+
+void Warehouse::LoadUpgradeData(const std::string& levelUpData) {
+  if (const auto bought = parseInt(levelUpData)) SetSlotLevel(*bought);
+}
+
+void Warehouse::BuildComplete(int level) {
+  Building::BuildComplete(level);
+  PlayerItemData::AddBagSlotMaxNum(50);
+}
+
+void Warehouse::AddSlotLevel() {
+  if (esData->slotAddLevel >= 最大升级仓库格等级) return;
+  ++esData->slotAddLevel;
+  PlayerItemData::AddBagSlotMaxNum(藏宝阁格子升级增加数量);
+  KingdomManager::singleton()->添加宗门繁荣度(20000, true);
+  Save();
+}

@@ -1,0 +1,353 @@
+#include "buildings/abandoned_building.h"
+#include "buildings/build_es_manager.h"
+#include "buildings/build_manager.h"
+#include "buildings/halls/front_door.h"
+#include "buildings/halls/ge_long.h"
+#include "buildings/halls/sect_basilica.h"
+#include "buildings/halls/sect_guardian_stone.h"
+#include "buildings/halls/trading.h"
+#include "buildings/halls/training_platform.h"
+#include "buildings/halls/travel.h"
+#include "buildings/halls/warehouse.h"
+#include "buildings/halls/watchtower.h"
+#include "buildings/halls/xi_ge.h"
+#include "core/network_time.h"
+#include "data/player_item_data.h"
+#include "data/prefab_manager.h"
+#include "devtools/testing/grown_sect.h"
+#include "disciples/body_manager.h"
+#include "disciples/body_manager_es.h"
+#include "disciples/relation_system.h"
+#include "engine/assets/resources.h"
+#include "engine/base/random.h"
+#include "engine/text/text.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "sect/kingdom_manager.h"
+#include "sect/sect_basilica_system.h"
+#include "ui/kit/award_items_canvas.h"
+#include "world/map/camera_manager.h"
+#include "world/map/game_block.h"
+#include "world/player.h"
+#include "world/units/body.h"
+#include "world/work/worker.h"
+
+namespace {
+
+int Held(std::string_view item) { return PlayerItemData::GetCount(item); }
+
+float Affinity(const CharacterData& a, const CharacterData& b) {
+  const RelationData* relation = RelationSystem::singleton()->TryGetRelationship(a.OnlyID, b.OnlyID);
+  return relation ? relation->favorability : 0;
+}
+
+void Finish(Driver& game, AbandonedBuilding& site) {
+  site.SpeedUpBuilding(site.needBuildTime());
+  game.frame();
+  site.GetBuildOnClickCallback();
+}
+
+void Upgrade(GrownSect& game, Building* building) {
+  Player::singleton()->LevelUpBuild(building);
+  Finish(game, *game.Find<AbandonedBuilding>("建造中的建筑"));
+}
+
+std::string PopupTitle(Driver& game) {
+  game.untilReally([] { return AwardItemsCanvas::singleton() && AwardItemsCanvas::singleton()->isShow(); }, 5);
+  return AwardItemsCanvas::singleton()->titleText->text;
+}
+
+TEST(Halls, AGhostIsNotTheBuilding) {
+  GrownSect game;
+  const Ref<GeLong> loft = GeLong::singleton();
+  for (const char* name : {"鸽笼", "交易阁", "委托板", "藏宝阁", "喜阁", "宗门大殿", "宗门守护石", "修炼台", "哨阁"})
+    clone(*PrefabManager::buildings[name]);
+  game.run(1.1);
+  EXPECT_EQ(GeLong::singleton(), loft);
+  EXPECT_FALSE(TradingPost::singleton() || TravelDoor::singleton() || XiGe::singleton());
+}
+
+TEST(FrontDoor, DisciplesClimbInWavesAndALatecomerInTheNextShow) {
+  GrownSect game;
+  FrontDoor& gate = *FrontDoor::singleton();
+  const auto queue = [&] {
+    Body* body = BodyManager::GetPlayerHumanBody(BodyManager::CreateBodyCharacterData(), true);
+    gate.加入弟子上山的演出(body);
+    return body;
+  };
+  int climbing = 0, shows = 0;
+  gate.当弟子上山.add(&gate, [&](Body*) { ++climbing; });
+  gate.TempEventOn播放弟子上山演出.add(&gate, [&](const Bodies&) { ++shows; });
+  Body* first = queue();
+  for (int i = 0; i < 6; ++i) queue();
+  gate.播放弟子上山演出();
+  Body* late = queue();
+
+  game.run(0.5);
+  for (int expected : {3, 6, 7, 7}) {
+    EXPECT_EQ(climbing, expected);
+    game.run(1);
+  }
+  EXPECT_FALSE(late->object().active());
+  gate.播放弟子上山演出();
+  game.run(0.1);
+  EXPECT_TRUE(late->object().active());
+  EXPECT_EQ(shows, 1);
+  EXPECT_TRUE(game.until([&] { return (first->footPosition() - gate.登山的终点[0]->position()).length() < 0.3f; }));
+}
+
+TEST(Loft, AVisitorWaitsAtFirstAndAfterEachInterval) {
+  GrownSect game({.buildings = {{"鸽笼", 5}}, .halls = false});
+  GeLong* loft = GeLong::singleton();
+  game.run(1.1);
+  EXPECT_TRUE(loft->任务完成气泡().active());
+  const auto [disciple, body] = loft->DrawHuman();
+  EXPECT_EQ(disciple->角色的品质, 角色品质::卓越);
+  EXPECT_TRUE(body);
+  EXPECT_FALSE(loft->任务完成气泡().active());
+
+  game.Restart();
+  loft = GeLong::singleton();
+  game.away(14300);
+  EXPECT_FALSE(loft->isComplete());
+  game.away(100);
+  ASSERT_TRUE(loft->isComplete());
+  BodyManagerES::singleton()->esData().MaxBodyCount = 1;
+  EXPECT_FALSE(loft->DrawHuman().second);  // even before his quality was drawn
+  EXPECT_FALSE(loft->isComplete());
+}
+
+TEST(SectHall, ShowsTheCountdownAndThenTheFinishedResearch) {
+  GrownSect game;
+  SectBasilica& hall = *SectBasilica::singleton();
+  Object* page = Object::create("page");
+  page->add<Canvas>();
+  const Ref<Object> bubble = Resources::loadTemplate("Base/部件/BuildingTimerHintUnitUI")->clone(page);
+  int finishedTree = -1;
+  SectBasilica::mOnAskTimerHint.add(&hall, [&](SectBasilica&) { return bubble.get(); });
+  SectBasilica::mOnResearchDone.add(&hall,
+                                    [&](SectBasilica&, const TechNodeData&) { finishedTree = hall._科技树类型; });
+
+  SectBasilicaSystem& research = *SectBasilicaSystem::singleton();
+  const auto node =
+      research.GetTechNodeNodeData(科技树类型::弟子培养, research.SectBasilicaSo->弟子培养科技树->rootNode.nodeName);
+  research.BuildingTechNode(*node, node->NeedTime());
+  research.CurrentBuildingTechTimeRight(node->NeedTime() / 2);
+  game.run(1.1);
+  EXPECT_TRUE(bubble->active());
+  EXPECT_NEAR(bubble->find("building/amount")->get<Image>()->amount, 0.5f, 0.15f);
+  EXPECT_EQ(finishedTree, -1);
+
+  research.CurrentBuildingTechTimeRight(node->NeedTime());
+  game.frame();
+  EXPECT_FALSE(bubble->active());
+  EXPECT_EQ(finishedTree, 1);
+  hall.object().setActive(false);
+  EXPECT_FALSE(bubble);
+}
+
+TEST(GuardianStone, ItsRepairFoundsTheSectAndItsNextLevelBringsBuildings) {
+  Driver game({.scene = "Main"});
+  ASSERT_TRUE(game.until([] { return Player::singleton() && Player::singleton()->isPlayerStartEnd(); }, 30));
+  const auto site = [](const char* name) -> AbandonedBuilding& {
+    return dynamic_cast<AbandonedBuilding&>(*BuildManager::singleton()->FindBuild(name)->back());
+  };
+  const auto openBlocks = [] {
+    return std::ranges::count(GameBlockManager::singleton()->esData.blockDatas, GameBlockProcess::active,
+                              &GameBlockData::process);
+  };
+  const KingdomMangerData& sect = KingdomManager::singleton()->kingdomMgrData;
+
+  AbandonedBuilding& ruin = site("废弃的宗门守护石");
+  EXPECT_EQ(ItemList(ruin.esdata->needItems), (ItemList{{"灵木", 3}, {"锻石", 3}}));
+  ruin.BeginRepair();
+  EXPECT_EQ(ruin.needBuildTime(), 300);
+  Finish(game, ruin);
+  game.run(1);
+  EXPECT_EQ(sect.kingdomLevel, 1);
+  EXPECT_EQ(sect.宗门繁荣度, 0);
+  EXPECT_EQ(openBlocks(), 2);
+  EXPECT_EQ(BuildESManager::singleton()->saveData.unbuiltBuilding.Count(), 0);
+
+  Player::singleton()->LevelUpBuild(SectGuardianStone::singleton());
+  EXPECT_FALSE(SectGuardianStone::singleton());
+  Finish(game, site("建造中的建筑"));
+  EXPECT_EQ(sect.kingdomLevel, 2);
+  EXPECT_EQ(sect.宗门繁荣度, 300000);
+  EXPECT_EQ(BuildESManager::singleton()->HasCount("委托板").buildingCount, 1);
+}
+
+TEST(Trading, OrdersArePricedByLevelAndDay) {
+  GrownSect game;
+  const ItemSO goods;  // 100 stones, 10 reputation
+  for (int day = 0; day < 7; ++day, NetworkTime::AddHour(24)) {
+    for (auto [level, stones] : {std::pair{1, 100}, {3, 110}}) {
+      const auto job = TradingSystem::RandomJob({&goods}, sharedRandom(), TradingJobProcess::ready, level);
+      ASSERT_EQ(job->needItem.size(), 1u);
+      const int sum = stones * job->needItem[0].count;
+      EXPECT_EQ(job->灵石奖励, NetworkTime::IsWeekend() ? sum * 12 / 10 : sum);
+      EXPECT_EQ(job->声望奖励, sum / 10);
+    }
+  }
+}
+
+TEST(Trading, AnOrderPaysOnceAndARejectedOneCoolsDown) {
+  GrownSect game({.level = 3, .buildings = {"灵树", {"交易阁", 2}}});
+  TradingSystem* trading = TradingSystem::singleton();
+  EXPECT_EQ(trading->esData->level, 2);
+  const auto job = trading->esData->jobs[1];
+  game.run(1.1);
+  EXPECT_FALSE(TradingPost::singleton()->任务完成气泡().active());
+  for (const auto& need : job->needItem) PlayerItemData::AddCount(need.itemName, need.count);
+  game.run(1.1);
+  EXPECT_TRUE(TradingPost::singleton()->任务完成气泡().active());
+
+  const int before = Held("灵石");
+  trading->CompleteTrading(*job);
+  trading->CompleteTrading(*job);
+  EXPECT_EQ(Held("灵石") - before, job->灵石奖励);
+  EXPECT_EQ(PopupTitle(game), "交易奖励");
+
+  trading->FlushJob(2);
+  trading->esData->jobs[0]->needItem = {{"没有这个东西", 1}};
+  trading->esData->jobs.pop_back();
+  game.Restart();
+  const auto& jobs = TradingSystem::singleton()->esData->jobs;
+  ASSERT_EQ(jobs.size(), 4u);
+  EXPECT_TRUE(PlayerItemData::HasItemSO(jobs[0]->needItem.at(0).itemName));
+  game.away(500);
+  EXPECT_EQ(jobs[2]->process, TradingJobProcess::coolDown);
+  game.away(100);
+  EXPECT_EQ(jobs[2]->process, TradingJobProcess::ready);
+}
+
+TEST(Travel, ASquadLeavesAndComesBackWithDoublePay) {
+  GrownSect game({.level = 2, .buildings = {"委托板"}, .disciples = 2, .traits = false});
+  TravelSystem& travel = *TravelSystem::singleton();
+  const auto before = travel.esData->jobs;
+  TravelJob& job = *before[1];
+  EXPECT_EQ(job.NeedTime(), job.needTimeHalfHour * 1800);
+  const std::vector squad{game.Disciple(0)->characterData(), game.Disciple(1)->characterData()};
+  for (const auto& disciple : squad) {
+    job.bodyIDs.push_back(disciple->OnlyID);
+    Player::singleton()->SetBodyToTravel(disciple, true);
+  }
+  job.大成功概率点数 = job.大成功所需点数;
+  game.run(3, 0.1);
+  travel.TravelStart(job);
+  game.run(2, 0.1);
+  travel.Save();
+  EXPECT_NEAR(job.timeRight, 2, 0.2);
+  EXPECT_FALSE(travel.TryReroll(1));
+
+  game.away(job.NeedTime());
+  game.run(1.1);
+  EXPECT_TRUE(TravelDoor::singleton()->任务完成气泡().active());
+  EXPECT_EQ(before[0]->timeRight, 0);
+  Stage taught = squad[0]->stage;
+  taught.AddExp(job.修为点数奖励, false);
+  const int stones = Held("灵石");
+  travel.TravelCompleteAndGetReward(job);
+  travel.TravelCompleteAndGetReward(job);
+  EXPECT_EQ(Held("灵石") - stones, 2 * job.灵石奖励);
+  EXPECT_EQ(std::pair(squad[0]->stage.level, squad[0]->stage.exp), std::pair(taught.level, taught.exp));
+  EXPECT_TRUE(BodyManager::FindPlayerBody(squad[1]->OnlyID));
+  EXPECT_FLOAT_EQ(Affinity(*squad[0], *squad[1]), RelationSystem::GetRelationshipSpeed(*squad[1], *squad[0]));
+  EXPECT_EQ(PopupTitle(game), "委托大成功");
+  EXPECT_EQ(travel.esData->jobs[0], before[0]);
+  EXPECT_EQ(travel.esData->jobs[1]->process, TravelJobProcess::wait);
+
+  for (bool allowed : {true, true, true, false}) EXPECT_EQ(travel.TryReroll(0), allowed);
+  EXPECT_TRUE(travel.TryReroll(1));
+}
+
+TEST(TrainingPlatform, TrainsAndFillsItsStoreAndAnUpgradeLosesNothing) {
+  GrownSect game({.level = 3, .buildings = {"修炼台"}, .disciples = 1, .traits = false});
+  auto* platform = game.Find<TrainingPlatform>("修炼台");
+  Body* trainee = game.Disciple(0);
+  ASSERT_TRUE(platform->Assign(0, *game.WorkerOf(0)));
+  EXPECT_EQ(platform->worker.get(), game.WorkerOf(0));
+  const Vec3 seat = platform->WorkWayEndWorldPos(nullptr);
+  const auto floatsAt = [&](float height) {
+    return game.until([&] { return (trainee->footPosition() - seat - Vec3(0, height)).length() < 0.005f; }, 30);
+  };
+  EXPECT_TRUE(floatsAt(0.1f) && floatsAt(0) && floatsAt(0.1f));
+
+  game.away(5 * 3600);
+  EXPECT_EQ(platform->esData->生产数量, 200);
+  EXPECT_GT(trainee->characterData()->stage.level, 1);
+  const int before = Held("低级修为丹");
+  Upgrade(game, platform);
+  EXPECT_EQ(Held("低级修为丹") - before, 200);
+}
+
+TEST(Warehouse, BoughtSlotsOutlastAnUpgradeAndEndAtSix) {
+  GrownSect game({.level = 3});
+  const int slots = PlayerItemData::MaxBagSlot();
+  for (int i = 0; i < 3; ++i) Warehouse::singleton()->AddSlotLevel();
+  Upgrade(game, Warehouse::singleton());
+  game.Restart();
+  EXPECT_EQ(Warehouse::singleton()->esData->slotAddLevel, 3);
+  EXPECT_EQ(PlayerItemData::MaxBagSlot() - slots, 60 + 50);
+  for (int i = 0; i < 5; ++i) Warehouse::singleton()->AddSlotLevel();
+  EXPECT_EQ(PlayerItemData::MaxBagSlot() - slots, 120 + 50);
+}
+
+TEST(Watchtower, KeepsItsSentriesAndTheLootThatTheBagRefuses) {
+  GrownSect game({.level = 6, .buildings = {{"哨阁", 2}}, .disciples = 3, .traits = false});
+  auto* tower = game.Find<Watchtower>("哨阁");
+  for (int post : {0, 1, 2}) EXPECT_EQ(tower->Assign(post, *game.WorkerOf(post)), post < 2);
+  for (const char* name : {"灵木", "锻石", "灵木"}) tower->AddDropItem(PlayerItemData::GetItemSO(name), 2);
+  game.Restart();
+  tower = game.Find<Watchtower>("哨阁");
+  EXPECT_TRUE(tower->HasBody(game.Disciple(1)));
+  EXPECT_FALSE(tower->HasBody(game.Disciple(2)));
+
+  PlayerItemData::FlushItemBag();
+  PlayerItemData::AddBagSlotMaxNum(PlayerItemData::slotUseNum() + 1 - PlayerItemData::MaxBagSlot());
+  EXPECT_FALSE(tower->ReadyForUpgrade());
+  EXPECT_EQ(Held("灵木"), 4);
+  EXPECT_EQ(tower->esData->dropItems.Keys(), std::vector<std::string>{"锻石"});
+}
+
+TEST(Watchtower, SentriesGrowCloserWhileTheGameIsClosed) {
+  GrownSect game({.level = 6, .buildings = {{"哨阁", 3}}, .disciples = 3, .traits = false});
+  Building* tower = game.Find("哨阁");
+  for (int post : {0, 1, 2}) tower->Assign(post, *game.WorkerOf(post));
+  RelationSystem::singleton()->SetRelationType(game.Disciple(0)->OnlyID(), game.Disciple(2)->OnlyID(), 0,
+                                               RelationType::前任_藕断丝连);
+  tower->saveComponent()->lastSaveTicks -= int64_t{3610} * 10'000'000;
+  ESMonoSaveManager::SaveData("Building", tower->OnlyIDStr(),
+                              std::make_shared<WatchtowerItemData>(*static_cast<Watchtower*>(tower)->esData));
+  tower->activeSave = false;  // or quitting would stamp it anew
+
+  for (int starts = 0; starts < 2; ++starts) {
+    game.Restart();
+    const auto sentry = [&](int i) -> const CharacterData& { return *game.Disciple(i)->characterData(); };
+    EXPECT_FLOAT_EQ(Affinity(sentry(0), sentry(1)), 3 * RelationSystem::GetRelationshipSpeed(sentry(0), sentry(1)));
+    EXPECT_EQ(Affinity(sentry(0), sentry(2)), 0);
+  }
+}
+
+TEST(Wedding, IsAShowThatGivesTheCameraBack) {
+  GrownSect game({.level = 5, .buildings = {"喜阁"}, .disciples = 2});
+  XiGe& hall = *XiGe::singleton();
+  const CharacterData &left = *game.Disciple(0)->characterData(), &right = *game.Disciple(1)->characterData();
+  const std::string clothes = left.skinData.humanSkinData.clothes;
+  hall.Marriage(left, right);
+  EXPECT_TRUE(RelationSystem::singleton()->HasRelationship(left.OnlyID, right.OnlyID, RelationType::伴侣));
+  const Bodies figures = hall.bodys;
+  game.run(5);
+  EXPECT_FALSE(CameraManager::singleton()->CanDragCamera);
+  EXPECT_TRUE(figures[0]->characterData()->skinData.Visible().clothes.ends_with("_1_1_xifu"));
+  EXPECT_EQ(left.skinData.humanSkinData.clothes, clothes);
+  EXPECT_TRUE(game.until([&] { return !figures[0] && !figures[1]; }, 20));
+  EXPECT_TRUE(CameraManager::singleton()->CanDragCamera);
+
+  hall.Marriage(left, right);
+  game.run(1);
+  hall.DestroySelf(false);
+  EXPECT_TRUE(CameraManager::singleton()->CanDragCamera);
+}
+
+}  // namespace
