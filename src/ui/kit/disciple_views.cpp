@@ -1,6 +1,7 @@
 #include "ui/kit/disciple_views.h"
 
 #include "battle/skill.h"
+#include "core/rounding.h"
 #include "data/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "disciples/skin_data_ex.h"
@@ -57,6 +58,16 @@ void ShowPortrait(Figure& figure, const SkinData& skin, std::string_view animati
 void ShowPortrait(Figure& figure, const CharacterData* disciple) {
   if (!disciple) return SetShown(figure, false);
   ShowPortrait(figure, disciple->skinData);
+}
+
+void DiscipleView::Show(const CharacterData& disciple) const {
+  auto nearest = [](auto pictures, int index) { return pictures[std::clamp<ptrdiff_t>(index, 0, std::ssize(pictures) - 1)]; };
+  if (portrait) ShowPortrait(*portrait, &disciple);
+  Write(name, escapeText(disciple.BodyName));
+  Write(stage, disciple.stage.StageStr() + disciple.stage.LevelStr());
+  ShowOrHide(root, disciple.灵根 == 灵根Type::无 ? nullptr : Shared(toText(disciple.灵根)));
+  if (mood) mood->picture = nearest(moods, RoundEven(disciple.MoodRatio() * static_cast<float>(moods.size())));
+  if (frame) frame->picture = nearest(frames, static_cast<int>(disciple.角色的品质));
 }
 
 bool BookView::Show(const SkillData& book) const {

@@ -1,6 +1,8 @@
 // Disciples and their books in windows: portraits, rows of stars, the parts of a book's card.
 #pragma once
 
+#include <span>
+
 #include "ui/kit/widget.h"
 
 namespace engine {
@@ -22,6 +24,21 @@ void ShowPortrait(Figure& figure, const SkinData& skin, std::string_view animati
 void ShowPortrait(Figure& figure, const CharacterData* disciple);  // hidden for nobody
 
 // A window names the parts that it has:
+//
+//   DiscipleView{.portrait = skeletonUI, .name = 名字, .root = 灵根}.Show(*disciple);
+struct DiscipleView {
+  Ref<Figure> portrait{};
+  Ref<Text> name{}, stage{};
+  Ref<Image> root{};
+  Ref<Image> mood{};
+  std::span<const Picture* const> moods{};  // from low to high
+  Ref<Image> frame{};
+  std::span<const Picture* const> frames{};  // by quality
+
+  void Show(const CharacterData& disciple) const;
+};
+
+// Likewise:
 //
 //   BookView{.name = 功法名字, .icon = icon, .frame = 功法品质框Image, .stars = star}.Show(*book);
 struct BookView {

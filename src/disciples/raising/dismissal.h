@@ -1,0 +1,20 @@
+// Sending a disciple home, and what the sect gets back.
+#pragma once
+
+#include <memory>
+
+#include "data/item_list.h"
+
+class CharacterData;
+struct SkillData;
+
+struct DismissalRefund {
+  ItemList items;  // one item may stand in several lines
+  std::vector<std::shared_ptr<SkillData>> books;
+
+  static DismissalRefund Of(const CharacterData& disciple);
+  void Add(const DismissalRefund& more);
+};
+
+// False, and nothing is paid, when he has left already or may not go.
+bool Dismiss(const std::shared_ptr<CharacterData>& disciple, const DismissalRefund& refund);

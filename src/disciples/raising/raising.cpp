@@ -1,0 +1,270 @@
+#include "disciples/raising/raising.h"
+
+#include "battle/character.h"
+#include "core/other_tool.h"
+#include "core/tell_player.h"
+#include "data/data_manager.h"
+#include "data/player_item_data.h"
+#include "data/prefab_manager.h"
+#include "disciples/body_manager.h"
+#include "disciples/body_manager_es.h"
+#include "disciples/raising/books.h"
+#include "disciples/skill_system.h"
+#include "disciples/traits.h"
+#include "notices/pass_tasks.h"
+#include "sect/kingdom_manager.h"
+#include "sect/sect_basilica_system.h"
+#include "sect/sect_guardian_so.h"
+#include "world/player.h"
+#include "world/units/body.h"
+
+namespace {
+
+using enum 角色品质;
+
+struct Pills {
+  角色品质 grade;
+  int count;
+};
+// By the disciple's quality, then by the level that he leaves.
+constexpr Pills 通脉神丹消耗[][CharacterData::MaxAwakeningLevel] = {
+    {{普通, 1}, {普通, 4}, {普通, 5}, {优秀, 2}, {优秀, 4}},  {{普通, 4}, {普通, 6}, {优秀, 2}, {优秀, 3}, {卓越, 2}},
+    {{普通, 6}, {优秀, 5}, {卓越, 2}, {卓越, 3}, {天骄, 2}},  {{普通, 8}, {优秀, 6}, {卓越, 4}, {天骄, 2}, {传奇, 1}},
+    {{普通, 10}, {优秀, 8}, {卓越, 6}, {天骄, 4}, {传奇, 2}},
+};
+constexpr const char* 孟婆汤消耗类型[] = {"普通孟婆汤", "卓越孟婆汤", "天骄孟婆汤", "传奇孟婆汤"};
+
+bool Refuse(const std::string& why) { return TellPlayer(why), false; }
+
+bool Affordable(const Cost& cost) {
+  const auto lacking = cost.Lacking();
+  return !lacking || Refuse(*lacking + "不足");
+}
+bool Pay(const Cost& cost) { return Affordable(cost) && cost.TryPay(); }
+
+// His unit makes the instances of its traits anew, and heals.
+void RebindAndSave(const Raising::Record& disciple) {
+  if (Body* body = BodyManager::FindPlayerBody(disciple->OnlyID)) body->character()->SetData(disciple);
+  Raising::Save(*disciple);
+}
+
+template <class Trait>
+std::vector<std::string> Candidates(const TemplateTable<Trait>& all, int quality, const std::vector<std::string>& own) {
+  std::vector<std::string> names;
+  for (const Trait* trait : all) {
+    const std::string& name = trait->object().name;
+    if (trait->data.能否被抽取 && trait->Quality() == quality && !std::ranges::count(own, name)) names.push_back(name);
+  }
+  return names;
+}
+
+int StoneLevelBeyond(int realm) {
+  const auto& levels = KingdomManager::singleton()->宗门守护石单例数据->levelConfig;
+  const auto first = std::ranges::find_if(levels, [&](const SectLevel& level) { return level.humanMaxLevel > realm; });
+  return first == levels.end() ? 1000 : static_cast<int>(first - levels.begin()) + 1;
+}
+
+bool IsBornWith(const SkillData& book) {
+  return book.upgrade == 1 && book.enchantEffectList.empty() &&
+         std::ranges::count(BodyManager::defaultSkills, book.skillName);
+}
+
+}  // namespace
+
+void Raising::Save(const CharacterData& disciple) {
+  if (Body* body = BodyManager::FindPlayerBody(disciple.OnlyID)) body->Save();
+  BodyManagerES::singleton()->Save();
+}
+
+void Raising::Rename(CharacterData& disciple, std::string name) {
+  disciple.BodyName = std::move(name);
+  Save(disciple);
+}
+
+void Raising::SetWorking(const Record& disciple, bool working) {
+  if (working) return void(Player::singleton()->SetRelaxBodyToWorkActive(disciple));
+  Body* body = BodyManager::FindPlayerBody(disciple->OnlyID);
+  if (!body) return logError("不存在这个角色");
+  Player::singleton()->SetWorkActiveBodyToRelax(body);
+}
+
+bool Raising::Recruit(const Record& disciple) {
+  if (BodyManagerES::singleton()->IsFullBodyCount()) return Refuse("活动弟子人数已达上限");
+  // TODO: FrontDoor - 加入弟子上山的演出(unit), 播放弟子上山演出()
+  Player::singleton()->SetOutsideBodyToActiveBody(disciple);
+  return true;
+}
+
+Raising::Record Raising::ChangeFate(const CharacterData& disciple) {
+  Random& random = sharedRandom();
+  int score = 0;
+  const 角色品质 quality = BodyManager::RandomQuality(random, score);
+  const auto traits = BodyManager::RandomPersonalityAndTalent(random, score, 2, 4);
+  const Record reborn = BodyManager::CreateBodyCharacterData(
+      random, disciple.IsWoman() ? BodyType::Woman : BodyType::Man, {}, quality, traits.personalities, traits.talents, 0);
+
+  // What the player has taught him stays in the sect.
+  for (const Books::Book& book : Books::HeldBy(disciple))
+    if (!IsBornWith(*book)) SkillSystem::singleton()->AddSkillData(book);
+  BodyManagerES::singleton()->ChangeCharacterData(disciple.OnlyID, reborn, false);
+  if (Body* body = BodyManager::FindPlayerBody(reborn->OnlyID)) body->SetData(reborn);
+  Save(*reborn);
+  return reborn;
+}
+
+ItemAmount Raising::AwakeningCost(角色品质 quality, int fromLevel) {
+  const int level = std::clamp(fromLevel, 0, CharacterData::MaxAwakeningLevel - 1);
+  const Pills& pills = 通脉神丹消耗[static_cast<int>(std::clamp(quality, 普通, 传奇))][level];
+  return {format("{0}通脉神丹", pills.grade), pills.count};
+}
+
+ItemAmount Raising::AwakeningCost(const CharacterData& disciple) {
+  const std::string own = disciple.BodyName + "通脉神丹";
+  if (disciple.角色的品质 == 天道 && PlayerItemData::HasItemSO(own)) return {own, disciple.AwakeningLevel + 1};
+  return AwakeningCost(disciple.角色的品质, disciple.AwakeningLevel);
+}
+
+bool Raising::Awaken(CharacterData& disciple) {
+  if (disciple.AwakeningLevel >= CharacterData::MaxAwakeningLevel) return Refuse("觉醒等级已满");
+  if (!Pay({AwakeningCost(disciple)})) return false;
+  disciple.AwakeningUpgrade();
+  Save(disciple);
+  return true;
+}
+
+bool Raising::RerollBase(const Record& disciple) {
+  if (!Pay({rerollCost})) return false;
+  BodyManager::RandomBaseProperties(*disciple, sharedRandom());
+  disciple->Calculation();
+  RebindAndSave(disciple);
+  return true;
+}
+
+const ICharacterEffect* Raising::FindTrait(TraitKind kind, std::string_view name) {
+  if (kind == TraitKind::Talent) return PrefabManager::talents[name];
+  return PrefabManager::personalities[name];
+}
+
+ItemAmount Raising::SoupFor(int quality) { return {孟婆汤消耗类型[std::clamp(quality, 1, maxRerolledQuality) - 1], 1}; }
+
+bool Raising::RerollTrait(const Record& disciple, TraitKind kind, const std::string& name) {
+  const bool talent = kind == TraitKind::Talent;
+  std::vector<std::string>& own = talent ? disciple->talents : disciple->personalities;
+  const auto place = std::ranges::find(own, name);
+  const ICharacterEffect* old = FindTrait(kind, name);
+  if (place == own.end() || !old || old->Quality() > maxRerolledQuality) return false;
+
+  const auto candidates = talent ? Candidates(PrefabManager::talents, old->Quality(), own)
+                                 : Candidates(PrefabManager::personalities, old->Quality(), own);
+  if (candidates.empty()) return Refuse(talent ? "没有可以更换的资质" : "没有可以更换的性格");
+  if (!Pay({SoupFor(old->Quality())})) return false;
+
+  disciple->ClearTalentAndPersonalityOffset();
+  *place = OtherTool::RandomPick(candidates);
+  if (talent && *place == Books::noActiveBookTalent) Books::Unload(Books::InSlot(disciple, Books::activeSlot));
+  disciple->Calculation();
+  disciple->ReloadTalentAndPersonalityOffset();
+  disciple->Calculation();
+  RebindAndSave(disciple);
+  return true;
+}
+
+Cost Raising::BreakthroughCost(const Stage& stage) {
+  const StageConfig& row = DataManager::StageConfigData[stage.StageStr()];
+  return {row.ItemNeed, row.ItemNeedCount};
+}
+
+Raising::Record Raising::AfterBreakthrough(const CharacterData& disciple) {
+  const Record copy = disciple.DeepClone();
+  copy->Init();
+  if (copy->stage.stageNum < 境界::大罗金仙) copy->stage.AddStageNum(false);
+  copy->Calculation();
+  return copy;
+}
+
+bool Raising::BreakThrough(CharacterData& disciple) {
+  if (!disciple.stage.CurrentStageIsMaxLevelAndExpMax()) return false;
+  const Cost cost = BreakthroughCost(disciple.stage);
+  const int realm = static_cast<int>(disciple.stage.stageNum);
+  if (!Affordable(cost)) return false;
+  if (disciple.stage.stageNum >= 境界::大罗金仙) return Refuse("已最大等级");
+  if (realm >= KingdomManager::singleton()->王国限制等级())
+    return Refuse(format("无法突破：请升级宗门守护石至{0}级", StoneLevelBeyond(realm)));
+
+  cost.TryPay();
+  disciple.stage.AddStageNum(true);
+  disciple.Health = disciple.MaxHealth();
+  PassTasks::InvokeTask(TXZTaskType::弟子突破);
+  // TODO: JiJinSaveData - AddMaxDisciple with the new realm (hear Stage::mOnBreakthrough)
+  Save(disciple);
+  return true;
+}
+
+// ---- pills ----------------------------------------------------------------------------------------------------------
+
+int PillTray::Chosen(std::string_view pill) const {
+  const auto found = std::ranges::find(chosen_, pill, &ItemAmount::name);
+  return found == chosen_.end() ? 0 : found->count;
+}
+
+int PillTray::Left(std::string_view pill) const { return PlayerItemData::GetCount(pill) - Chosen(pill); }
+
+bool PillTray::Add(const std::string& pill, int count) {
+  if (Left(pill) < count) return false;
+  if (Preview().CurrentStageIsMaxLevelAndExpMax()) return Refuse("已经达到当前修为满阶");
+  const auto found = std::ranges::find(chosen_, pill, &ItemAmount::name);
+  if (found == chosen_.end())
+    chosen_.push_back({pill, count});
+  else
+    found->count += count;
+  return true;
+}
+
+bool PillTray::Remove(const std::string& pill, int count) {
+  const auto found = std::ranges::find(chosen_, pill, &ItemAmount::name);
+  if (found == chosen_.end() || found->count < count) return false;
+  if ((found->count -= count) == 0) chosen_.erase(found);
+  return true;
+}
+
+void PillTray::FillUp() {
+  for (const StageItemConfig& pill : DataManager::StageItemConfigData)
+    while (!Preview().CurrentStageIsMaxLevelAndExpMax() && Add(pill.ID, 1)) continue;
+}
+
+ItemList PillTray::Held() const {
+  ItemList held;
+  for (const auto& [name, count] : chosen_)
+    if (PlayerItemData::GetCount(name) >= count) held.Add(name, count);
+  return held;
+}
+
+float PillTray::ItemExpAddRatio() {
+  constexpr std::string_view research = "修为丹药提升效率提升";
+  const auto hall = SectBasilicaSystem::singleton();
+  const int level = hall->esData().GetTechNodeLevel(research);
+  return level > 0 ? 1 + hall->GetBaseTechNode(research)->等级变化带来数值提升 * static_cast<float>(level) : 1;
+}
+
+int64_t PillTray::ExpOf(const ItemAmount& pills) {
+  const auto each = static_cast<float>(DataManager::StageItemConfigData[pills.name].AddExp);
+  return static_cast<int64_t>(std::floor(ItemExpAddRatio() * each * static_cast<float>(pills.count)));
+}
+
+Stage PillTray::Preview() const {
+  Stage preview = disciple_->stage;
+  for (const ItemAmount& pills : Held()) preview.AddExp(ExpOf(pills), false);
+  return preview;
+}
+
+bool PillTray::Swallow() {
+  if (disciple_->HasTalent("灵力丧失")) return Refuse("资质【灵力丧失】导致改弟子无法提升修为");
+  const ItemList held = Held();
+  int64_t total = 0;
+  for (const ItemAmount& pills : held) total += ExpOf(pills);
+  Cost(held).TryPay();
+  chosen_.clear();
+  disciple_->stage.AddExp(total, true, disciple_.get());
+  Raising::Save(*disciple_);
+  return true;
+}

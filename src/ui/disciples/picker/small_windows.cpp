@@ -1,0 +1,51 @@
+#include "ui/disciples/picker/small_windows.h"
+
+#include "disciples/body_manager_es.h"
+#include "disciples/character_data.h"
+#include "engine/figures/figure.h"
+#include "engine/text/text.h"
+#include "engine/ui/image.h"
+#include "ui/kit/disciple_views.h"
+
+REFLECT(HumanSimpleDetailCanvas) {
+  AUTHORED(名字, 等级, 灵根, skeletonUI, rect, changeBtn);
+  METHODS(ChangeOnClick, UnloadOnClick, DetailsOnClick);
+}
+
+Rect& HumanSimpleDetailCanvas::Box() const { return *rect; }
+
+void HumanSimpleDetailCanvas::Show(const DiscipleRecord& characterData, bool canChange, Callback<void()> changeOnClick,
+                                   Callback<void()> unloadOnClick, Callback<void()> detailsOnClick, Vec2 mousePosition,
+                                   bool down) {
+  Ask();
+  SetShown(changeBtn, canChange);
+  onChangeOnClick = std::move(changeOnClick);
+  onUnloadOnClick = std::move(unloadOnClick);
+  onDetailsOnClick = std::move(detailsOnClick);
+  DiscipleView{skeletonUI, 名字, 等级, 灵根}.Show(*characterData);
+  AdjustDialogPosition(mousePosition, down);
+}
+
+REFLECT(HumanManagementUnitUI) {}
+
+void HumanManagementUnitUI::Show(DiscipleRecord disciple, bool working) {
+  characterData = std::move(disciple);
+  DiscipleView{skeletonUI, nameText}.Show(*characterData);
+  SetInWork(working);
+}
+
+REFLECT(HumanManagementCanvas) {
+  AUTHORED(unitPrefab, maxCountText);
+  METHODS(Show);
+}
+
+void HumanManagementCanvas::Show() {
+  const BodyManagerESData& roster = BodyManagerES::singleton()->esData();
+  DiscipleList listed;
+  for (const auto* list : {&roster.workerList, &roster.relaxList})
+    for (const auto& [id, disciple] : *list) listed.push_back(disciple);
+  Fill(units, unitPrefab, listed, [&](HumanManagementUnitUI& row, const DiscipleRecord& disciple, int index) {
+    row.Show(disciple, index < roster.workerList.Count());
+  });
+  maxCountText->text = format("上限数量:{0}", roster.MaxBodyCount);
+}
