@@ -1,6 +1,7 @@
 #include "disciples/raising/raising.h"
 
 #include "battle/character.h"
+#include "buildings/halls/front_door.h"
 #include "core/other_tool.h"
 #include "core/tell_player.h"
 #include "data/data_manager.h"
@@ -15,6 +16,7 @@
 #include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
 #include "sect/sect_guardian_so.h"
+#include "sect/tech_nodes.h"
 #include "world/player.h"
 #include "world/units/body.h"
 
@@ -90,8 +92,11 @@ void Raising::SetWorking(const Record& disciple, bool working) {
 
 bool Raising::Recruit(const Record& disciple) {
   if (BodyManagerES::singleton()->IsFullBodyCount()) return Refuse("活动弟子人数已达上限");
-  // TODO: FrontDoor - 加入弟子上山的演出(unit), 播放弟子上山演出()
-  Player::singleton()->SetOutsideBodyToActiveBody(disciple);
+  Body* body = Player::singleton()->SetOutsideBodyToActiveBody(disciple);
+  if (const auto gate = FrontDoor::singleton(); body && gate) {
+    gate->加入弟子上山的演出(body);
+    gate->播放弟子上山演出();
+  }
   return true;
 }
 
@@ -100,8 +105,9 @@ Raising::Record Raising::ChangeFate(const CharacterData& disciple) {
   int score = 0;
   const 角色品质 quality = BodyManager::RandomQuality(random, score);
   const auto traits = BodyManager::RandomPersonalityAndTalent(random, score, 2, 4);
-  const Record reborn = BodyManager::CreateBodyCharacterData(
-      random, disciple.IsWoman() ? BodyType::Woman : BodyType::Man, {}, quality, traits.personalities, traits.talents, 0);
+  const Record reborn =
+      BodyManager::CreateBodyCharacterData(random, disciple.IsWoman() ? BodyType::Woman : BodyType::Man, {}, quality,
+                                           traits.personalities, traits.talents, 0);
 
   // What the player has taught him stays in the sect.
   for (const Books::Book& book : Books::HeldBy(disciple))

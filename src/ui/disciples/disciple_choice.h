@@ -19,8 +19,8 @@ enum class DisciplePickerMode { 选择工人, 选择战斗, 选择结契, 仅查
 struct DiscipleChoice {
   DiscipleList candidates;
   DisciplePickerMode mode = DisciplePickerMode::选择工人;
-  排序类型 order = 排序类型::不排序;                      // in which the page's arrows lead through them
-  std::optional<DiscipleList> paging{};                   // whom they lead through, if not all candidates; empty: no arrows
+  排序类型 order = 排序类型::不排序;     // in which the page's arrows lead through them
+  std::optional<DiscipleList> paging{};  // whom they lead through, if not all candidates; empty: no arrows
   std::string (*refusal)(const CharacterData&) = nullptr;  // why he cannot be chosen; empty when he can
   Callback<void(DiscipleRecord)> chosen{};
   Callback<void()> closed{};  // the page has closed, with either answer

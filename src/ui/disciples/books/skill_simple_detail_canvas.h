@@ -28,7 +28,7 @@ struct BookHead {
   // `more`: the parts that the window has beside these. False for a book that the game does not have.
   bool ShowHead(const SkillData& book, BookView more = {}) const;
 };
-#define BOOK_HEAD_FIELDS                                                                                                 \
+#define BOOK_HEAD_FIELDS                                                                                               \
   AUTHORED(功法名字, 功法等级, 功法冷却, 伤害类型, 功法描述, 伤害类型边框, 灵根Image, icon, iconFrame, 伤害类型边框图, \
            图标边框稀有度, star, starLight, starHide, 灵根Btn, 专属角色, 专属角色名字)
 

@@ -60,8 +60,8 @@ void WorkOrRelaxRow::SetWorkOrRelax() {
 }
 
 REFLECT(HumanChooseUnitUI) {
-  AUTHORED(btn, 灵根, 心情值图标, 品质背景框, 底部图, workSpaceName, stageText, workSpaceParent, workingParent, redDot, 遣返,
-           心情, 品质背景框合集, 工作时图片, 休息时时图片);
+  AUTHORED(btn, 灵根, 心情值图标, 品质背景框, 底部图, workSpaceName, stageText, workSpaceParent, workingParent, redDot,
+           遣返, 心情, 品质背景框合集, 工作时图片, 休息时时图片);
 }
 
 void HumanChooseUnitUI::onWake() {
@@ -76,7 +76,8 @@ void HumanChooseUnitUI::Show(HumanChooseCanvas& picker, DiscipleRecord disciple)
 }
 
 void HumanChooseUnitUI::ReFlash() {
-  DiscipleView{skeletonUI, nameText, stageText, 灵根, 心情值图标, 心情, 品质背景框, 品质背景框合集}.Show(*characterData);
+  DiscipleView{skeletonUI, nameText, stageText, 灵根, 心情值图标, 心情, 品质背景框, 品质背景框合集}.Show(
+      *characterData);
   const DisciplePickerMode mode = picker_->showType_;
   SetShown(stageText, mode == 选择战斗);
   SetShown(workingParent, mode == 弟子活动);
@@ -150,8 +151,8 @@ void HumanChooseParentUnitUI::Hold(HumanChooseUnitUI& row) {
 // ---- the list -------------------------------------------------------------------------------------------------------
 
 REFLECT(HumanChooseCanvas) {
-  AUTHORED(unitPrefab, parentUnitPrefab, title, 数量, 排序方式Text, sortTypeList, 分解和排序, 分解按钮, 取消和分解, nobody,
-           reverseImage, 箭头图标, scrollView);
+  AUTHORED(unitPrefab, parentUnitPrefab, title, 数量, 排序方式Text, sortTypeList, 分解和排序, 分解按钮, 取消和分解,
+           nobody, reverseImage, 箭头图标, scrollView);
   METHODS(Back, OpenSortTypeList, SortOnClick, Reverse, 分解按钮OnClick, 取消分解按钮OnClick, 确定分解);
 }
 
@@ -168,7 +169,10 @@ void HumanChooseCanvas::Show(DiscipleList characterDatas, BodyOnClick bodyOnClic
   分解后调用回调_ = std::move(分解后调用回调);
   显示数量_ = 显示数量;
 
-  title->text = showType == 仅查看 ? "弟子一览" : showType == 选择结契 ? "选择新人" : showType == 弟子活动 ? "弟子活动" : "";
+  title->text = showType == 仅查看     ? "弟子一览"
+                : showType == 选择结契 ? "选择新人"
+                : showType == 弟子活动 ? "弟子活动"
+                                       : "";
   SetShown(数量, 显示数量 && showType == 仅查看);
   数量->text = format("{0}/{1}", characterDatas_.size(), BodyManagerES::singleton()->esData().MaxBodyCount);
   设置分解模式(分解模式);
@@ -274,7 +278,8 @@ void HumanChooseCanvas::设置分解模式(Dismissing value) {
 
 void HumanChooseCanvas::确定分解() {
   if (遣返IsOnList.empty()) return 分解全部();  // nobody goes, so there is nothing to ask
-  Confirm("批量遣返弟子", "遣返后弟子将永久离开宗门，确定要遣返所有勾选的弟子吗？", {this, &HumanChooseCanvas::分解全部});
+  Confirm("批量遣返弟子", "遣返后弟子将永久离开宗门，确定要遣返所有勾选的弟子吗？",
+          {this, &HumanChooseCanvas::分解全部});
 }
 
 void HumanChooseCanvas::分解全部() {
