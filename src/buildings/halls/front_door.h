@@ -16,7 +16,7 @@ class FrontDoor : public OneOfAKind<FrontDoor, DefaultSpecialBuilding> {
   std::vector<Ref<SortingGroup>> SortingGroups;
   std::vector<Ref<Object>> 登山的入口, 登山的终点;  // in pairs, one for each of a wave
 
-  std::vector<Ref<Body>> 弟子上山的演出角色;                                  // waiting for the next show
+  std::vector<Ref<Body>> 弟子上山的演出角色;                               // waiting for the next show
   Event<void(const std::vector<Ref<Body>>&)> TempEventOn播放弟子上山演出;  // each listener is told once
   Event<void(Body*)> 当弟子上山;
 

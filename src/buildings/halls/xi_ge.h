@@ -17,7 +17,6 @@ class XiGe : public OneOfAKind<XiGe, DefaultSpecialBuilding> {
   std::vector<Ref<Object>> 观众位置;
 
   std::vector<Ref<Body>> bodys;  // the two figures; empty between ceremonies
-  // TODO: MainCanvas - hear this: interationType Buildinginteraction becomes None
   static inline Event<void()> mOnCeremonyEnd;
 
   void Marriage(const CharacterData& left, const CharacterData& right);

@@ -77,7 +77,7 @@ Routine DrumCanvas::JobSpeedUp(int count) {
   }
 }
 
-#ifdef DEVELOPER_BUILD
+#ifndef PLAYER_BUILD
 void DrumCanvas::DeveloperSpeedUp(int count) { StartCoroutineSimple::Run(JobSpeedUp(count)); }
 #endif
 

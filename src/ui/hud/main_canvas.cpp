@@ -1,5 +1,6 @@
 #include "ui/hud/main_canvas.h"
 
+#include "buildings/halls/xi_ge.h"
 #include "data/player_item_data.h"
 #include "data/rewards.h"
 #include "disciples/character_data.h"
@@ -94,6 +95,7 @@ void MainCanvas::onWake() {
   Player::mOnLoadBegin.add(this, &MainCanvas::OnLoadBegin);
   Player::mOnLoadEnd.add(this, &MainCanvas::OnLoadEnd);
   AwardItemsCanvas::OnClosing.add(this, [] { MapInteraction::End(InterationType::Buildinginteraction); });
+  XiGe::mOnCeremonyEnd.add(this, [] { MapInteraction::End(InterationType::Buildinginteraction); });
   OnGoToTip.add(this, [](TipType tipType) { GoToTipComponent::GoToTip(tipType); });
 }
 

@@ -1,6 +1,7 @@
 #include "buildings/abandoned_building.h"
 #include "buildings/build_es_manager.h"
 #include "buildings/build_manager.h"
+#include "buildings/building_events.h"
 #include "buildings/halls/front_door.h"
 #include "buildings/halls/ge_long.h"
 #include "buildings/halls/sect_basilica.h"
@@ -115,6 +116,17 @@ TEST(Loft, AVisitorWaitsAtFirstAndAfterEachInterval) {
   BodyManagerES::singleton()->esData().MaxBodyCount = 1;
   EXPECT_FALSE(loft->DrawHuman().second);  // even before his quality was drawn
   EXPECT_FALSE(loft->isComplete());
+}
+
+TEST(Loft, ATapOnItsBubbleEntersIt) {
+  GrownSect game;
+  GeLong& loft = *GeLong::singleton();
+  const Building* entered = nullptr;
+  BuildingEvents::entered.add(&loft, [&](Building& building) { entered = &building; });
+  CameraManager::singleton()->cameraFollowPoint->setPosition(loft.object().position());
+  game.run(3);
+  game.tap("鸽笼/任务完成气泡/Canvas/泡");
+  EXPECT_EQ(entered, &loft);
 }
 
 TEST(SectHall, ShowsTheCountdownAndThenTheFinishedResearch) {
