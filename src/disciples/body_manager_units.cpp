@@ -99,8 +99,8 @@ Body* BodyManager::CreatePlayerBodyFromData(const Record& data, Map* map, OnLoad
   try {
     body = CreateBodyFromData(data, map == mainMap.get());
     AddWorker(*body, map);
-    OnChangePlayerCountAction();
     mainMap->AddHumanBody(body);
+    OnChangePlayerCountAction();  // its listeners look for him on the map
     if (OnLoadSaveComponentAfter) WhenLoaded(body, std::move(OnLoadSaveComponentAfter));
     return body;
   } catch (...) {

@@ -1,54 +1,187 @@
-// What the templates of traits that act on the living unit say, beyond what every trait does.
+// The traits that act on the living unit. Their numbers stand in Prefabs/Personality.xml and Talent.xml.
+#include "battle/battle.h"
+#include "battle/character.h"
+#include "battle/effects/msg_float.h"
+#include "battle/skill.h"
+#include "core/other_tool.h"
+#include "core/update_ex.h"
+#include "disciples/body_manager_es.h"
+#include "disciples/character_data.h"
+#include "disciples/relation_system.h"
 #include "disciples/traits.h"
-#include "world/units/working_space_type.h"
+#include "engine/base/random.h"
+#include "engine/world/scenes.h"
+#include "world/map/map.h"
+#include "world/work/slot_kinds.h"
+#include "world/work/worker.h"
 
-// Kinds that have nothing to set.
-#define TRAIT_KIND(Name, Base) \
-  class Name : public Base {   \
-    CLASS(Name, Base)          \
-  };                           \
+using enum PropertyType;
+
+// A kind that differs from its family by a few constants.
+#define TRAIT_KIND(Name, Reflected, Family, ...) \
+  class Name : public Family {                   \
+    CLASS(Name, Reflected)                       \
+   public:                                       \
+    Name() : Family(__VA_ARGS__) {}              \
+  };                                             \
   REFLECT(Name) {}
 
-// Personalities
+namespace {
 
-// A liking or a dislike, by the sign of its offset.
-class 喜欢或讨厌 : public Personality {
+void Exclaim(const Body& body, IMsgFloatParent* parent, std::string words, Color outline) {
+  MsgFloatCanvas::singleton()->AddTextMsgString(parent, std::move(words), body.headPosition() + Vec3(0, 0.2f), outline,
+                                                1, 1, MsgAnimType::UpFloat);
+}
+
+// One offset on several attributes.
+struct Bonus {
+  std::string_view name;
+  MyVector5 offset;
+  std::vector<PropertyType> attributes;
+};
+
+}  // namespace
+
+// ---- on a kind of map -----------------------------------------------------------------------------------------------
+
+template <class Base>
+class MapTrait : public Base {
+ public:
+  MapTrait(std::vector<MapKind> maps, Bonus bonus) : maps_(std::move(maps)), bonus_(std::move(bonus)) {}
+
+  void OnAdd(Character& character) override {
+    Base::OnAdd(character);
+    character.body()->mapOnAddThisBody.add(this, &MapTrait::MapOnAddThisBody);
+  }
+
+ private:
+  void MapOnAddThisBody(Map* map) {
+    if (std::ranges::find(maps_, map->kind) == maps_.end()) return;
+    for (PropertyType type : bonus_.attributes) this->Give(type, bonus_.name, bonus_.offset);
+  }
+
+  std::vector<MapKind> maps_;
+  Bonus bonus_;
+};
+
+TRAIT_KIND(喜欢特训, Personality, MapTrait<Personality>, {MapKind::Training}, {"喜欢特训", {.w = 1.1f}, {攻击}})
+TRAIT_KIND(讨厌特训, Personality, MapTrait<Personality>, {MapKind::Training}, {"讨厌特训", {.w = 0.9f}, {攻击}})
+TRAIT_KIND(特训大师, Talent, MapTrait<Talent>, {MapKind::Training}, {"特训大师", {.w = 1.5f}, {攻击, 神识}})
+TRAIT_KIND(守塔人, Talent, MapTrait<Talent>, {MapKind::Tower}, {"守塔人", {.w = 1.5f}, {神识}})
+TRAIT_KIND(伏魔使者, Talent, MapTrait<Talent>, {MapKind::Tower, MapKind::Campaign, MapKind::Training},
+           {"伏魔使者", {.w = 1.5f}, {神识, 攻击}})
+
+// ---- at work --------------------------------------------------------------------------------------------------------
+
+// Meets every worker of its unit: those that come later, and after a re-roll those that are there already.
+template <class Base>
+class WorkerTrait : public Base {
+ public:
+  void OnAdd(Character& character) override {
+    Base::OnAdd(character);
+    character.body()->mOnAddWorker.add(this, [this](Worker* worker) { OnAddWorker(*worker); });
+    for (Worker* worker : character.object().template allBelow<Worker>(true)) OnAddWorker(*worker);
+  }
+
+ protected:
+  virtual void OnAddWorker(Worker& worker) = 0;
+};
+
+// A liking or a dislike, by the sign of its offset. It lasts while he holds a slot of that type.
+class 喜欢或讨厌 : public WorkerTrait<Personality> {
   CLASS(喜欢或讨厌, Personality)
  public:
   MyVector5 atkOffset{.y = 0.3f};
   std::string offsetName;
+
+  喜欢或讨厌() = default;
+  喜欢或讨厌(WorkingSpaceType slotType, PropertyType attribute) : slotType_(slotType), attribute_(attribute) {}
+
+  void OnAdd(Character& character) override {
+    WorkerTrait::OnAdd(character);
+    character.body()->mOnRemoveWorker.add(this, [this](Worker*) { TakeBack(); });
+  }
+
+ private:
+  void OnAddWorker(Worker& worker) override {
+    worker.workerAI->mOnEnterWork.add(this, &Self::MOnEnterWork);
+    worker.workerAI->uOnExitWork.add(this, &Self::MOnExitWork);
+    MOnEnterWork(worker.workingSpace(), &worker);
+  }
+  void MOnEnterWork(WorkingSpace* slot, Worker*) {
+    if (slot && slot->type == slotType_) Give(attribute_, offsetName, atkOffset);
+  }
+  void MOnExitWork(WorkingSpace* slot, Worker*) {
+    if (slot && slot->type == slotType_) TakeBack();
+  }
+
+  WorkingSpaceType slotType_{};
+  PropertyType attribute_{};
 };
 REFLECT(喜欢或讨厌) { AUTHORED(atkOffset, offsetName); }
-TRAIT_KIND(喜欢或讨厌修炼, 喜欢或讨厌)
-TRAIT_KIND(喜欢或讨厌巡逻, 喜欢或讨厌)
-TRAIT_KIND(喜欢特训, Personality)
-TRAIT_KIND(讨厌特训, Personality)
+TRAIT_KIND(喜欢或讨厌修炼, 喜欢或讨厌, 喜欢或讨厌, WorkingSpaceType::修炼, 修炼速度)
+TRAIT_KIND(喜欢或讨厌巡逻, 喜欢或讨厌, 喜欢或讨厌, WorkingSpaceType::哨阁, 攻击)
 
-class 特定工作喜好 : public Personality {
+class 特定工作喜好 : public WorkerTrait<Personality> {
   CLASS(特定工作喜好, Personality)
  public:
   WorkingSpaceType workingSpaceType{};
   float multi = 1;
+
+ private:
+  void OnAddWorker(Worker& worker) override { worker.mOnWorkRightTime.AddFunc(this, &Self::OnWorkRightTime); }
+  float OnWorkRightTime(float value, const WorkingSpace& slot) {
+    return slot.type == workingSpaceType ? multi * value : value;
+  }
 };
 REFLECT(特定工作喜好) { AUTHORED(workingSpaceType, multi); }
 
-class 特定建筑喜好 : public Personality {
+class 特定建筑喜好 : public WorkerTrait<Personality> {
   CLASS(特定建筑喜好, Personality)
  public:
   std::vector<std::string> factoryName;
   float multi = 1;
+
+ private:
+  void OnAddWorker(Worker& worker) override { worker.mOnWorkRightTime.AddFunc(this, &Self::OnWorkRightTime); }
+  float OnWorkRightTime(float value, const WorkingSpace& slot) {
+    return slot.fromParent && std::ranges::count(factoryName, slot.fromParent->name) ? multi * value : value;
+  }
 };
 REFLECT(特定建筑喜好) { AUTHORED(factoryName, multi); }
 
-// Talents
-
-class XX全书 : public Talent {
-  CLASS(XX全书, Talent)
+// Loses no mood in slots of one type.
+class Tireless : public WorkerTrait<Talent> {
  public:
-  float offset = 0.2f;  // for each skill of the own element
-  PropertyType offsetType = PropertyType::攻击;
+  explicit Tireless(WorkingSpaceType slotType) : slotType_(slotType) {}
+
+ private:
+  void OnAddWorker(Worker& worker) override { worker.mOnWorkMoodDownTime.AddFunc(this, &Tireless::OnWorkMoodDownTime); }
+  float OnWorkMoodDownTime(float value, const WorkingSpace& slot) { return slot.type == slotType_ ? 0 : value; }
+
+  WorkingSpaceType slotType_;
 };
-REFLECT(XX全书) { AUTHORED(offset, offsetType); }
+TRAIT_KIND(天选匠人, Talent, Tireless, WorkingSpaceType::建造)
+TRAIT_KIND(天选工人, Talent, Tireless, WorkingSpaceType::生产)
+TRAIT_KIND(战斗狂, Talent, Tireless, WorkingSpaceType::哨阁)
+
+// Stronger from his first watch on, for as long as this unit lives.
+class Watchful : public WorkerTrait<Talent> {
+ public:
+  explicit Watchful(Bonus bonus) : bonus_(std::move(bonus)) {}
+
+ private:
+  void OnAddWorker(Worker& worker) override {
+    if (worker.object().name != WatchtowerWorkingSpace::WatchtowerWorker) return;
+    for (PropertyType type : bonus_.attributes) Give(type, bonus_.name, bonus_.offset);
+  }
+
+  Bonus bonus_;
+};
+TRAIT_KIND(哨阁意志, Talent, Watchful, {"哨阁意志", {.y = 0.3f}, {攻击, 防御, 神识}})
+TRAIT_KIND(自然掌控, Talent, Watchful, {"自然掌控", {.y = 0.8f}, {克制伤害}})
+
+// ---- for the team ---------------------------------------------------------------------------------------------------
 
 class 战斗开始时增加全队属性 : public Talent {
   CLASS(战斗开始时增加全队属性, Talent)
@@ -56,27 +189,169 @@ class 战斗开始时增加全队属性 : public Talent {
   PropertyType property{};
   MyVector5 v5;
   std::string BuffName;
+
+  void EnterBattle(Map& map) override {
+    for (const Ref<Body>& ally : map.AllFriends(self->body()))
+      if (ally) ally->character()->UpdatePropertyTempPrepOffset(property, BuffName, v5);
+  }
 };
 REFLECT(战斗开始时增加全队属性) { AUTHORED(property, v5, BuffName); }
+
+class 光头使者 : public Talent {
+  CLASS(光头使者, Talent)
+ public:
+  void EnterBattle(Map& map) override {
+    UpdateEx::NextFrameRun(this, [this, map = Ref<Map>(&map)] {
+      if (!map) return;
+      for (const Ref<Body>& ally : self->data->camp == Character::PlayerCamp ? map->playerBody : map->enemyBody)
+        if (ally && ally != self->body() && IsKin(*ally)) Protect(*ally->character());
+    });
+  }
+
+ private:
+  bool IsKin(const Body& other) const {
+    using enum RelationType;
+    // Asked so that beasts and other players' disciples get no rows in the sect's table.
+    return std::ranges::any_of(std::array{兄弟, 姐妹, 伴侣, 亲子}, [&](RelationType type) {
+      return RelationSystem::singleton()->HasRelationship(other.OnlyID(), self->data->OnlyID, type);
+    });
+  }
+  static void Protect(Character& kin) {
+    const float health = kin.data->Health, most = kin.data->MaxHealth();
+    kin.AddPropertyTempOffset(最大生命, "光头使者", {.y = 0.2f});
+    kin.SetHealth(health + (kin.data->MaxHealth() - most));
+    kin.AddPropertyTempOffset(防御, "光头使者", {.y = 0.2f});
+  }
+};
+REFLECT(光头使者) {}
+
+// ---- in a fight -----------------------------------------------------------------------------------------------------
+
+class XX全书 : public Talent {
+  CLASS(XX全书, Talent)
+ public:
+  float offset = 0.2f;  // for each skill of the own element
+  PropertyType offsetType = 攻击;
+
+  void OnAdd(Character& character) override {
+    Talent::OnAdd(character);
+    character.body()->OnAddSkill.add(this, &Self::SkillChange);
+    character.body()->OnRemoveSkill.add(this, &Self::SkillChange);
+    SkillChange(nullptr, 0);
+  }
+
+ private:
+  void SkillChange(Skill*, int) {
+    float count = 0;
+    for (const auto& [slot, skill] : self->body()->AllSkills()) count += skill && skill->灵根Type == self->data->灵根;
+    Give(offsetType, object().name, {.y = offset * count});
+  }
+};
+REFLECT(XX全书) { AUTHORED(offset, offsetType); }
+
+class 不灭意志 : public Talent {
+  CLASS(不灭意志, Talent)
+ public:
+  void OnAdd(Character& character) override {
+    Talent::OnAdd(character);
+    character.body()->OnDeathAnimPlayComponent.add(this, [this] { return DeathAnimPlayComponent(); });
+  }
+
+ private:
+  bool DeathAnimPlayComponent() {
+    if (!cd.IfCountdownOverThenFlush()) return true;
+    Exclaim(*self->body(), self.get(), "不灭意志!", {0.9245f, 0.8808f, 0, 1});
+    self->body()->Revive(true);
+    self->RecoverHealth(0.3f * self->data->MaxHealth(), true);
+    return false;
+  }
+
+  Countdown cd{120};
+};
+REFLECT(不灭意志) {}
+
+class 无双斩击 : public Talent {
+  CLASS(无双斩击, Talent)
+ public:
+  void OnAdd(Character& character) override {
+    Talent::OnAdd(character);
+    character.uOnMakeDamage.add(this, &Self::UOnMakeDamage);
+  }
+
+ private:
+  void UOnMakeDamage(AttackDamageMessage& hit, Body*) {
+    if (upAttack > 0 && hit.fromSkill && hit.fromSkill.get() == self->body()->MainSkill()) {
+      hit.finalDamage *= 1.5f;
+      Exclaim(*self->body(), nullptr, "无双斩击!", {0.8585f, 0.0526f, 0.0526f, 1});
+      --upAttack;
+    }
+    if (hit.isCrit) ++upAttack;
+  }
+
+  int upAttack = 0;  // critical hits that he has not made use of yet
+};
+REFLECT(无双斩击) {}
+
+class 气息笼罩 : public Talent {
+  CLASS(气息笼罩, Talent)
+ public:
+  void OnAdd(Character& character) override {
+    Talent::OnAdd(character);
+    character.body()->OnSkillRelease.add(this, [](Body* body, Skill* skill, const std::string&, float, float) {
+      if (skill != body->SecondSkill() || !OtherTool::RandomSuccess(0.1f)) return;
+      Exclaim(*body, body->character().get(), "气息笼罩!", {0.9339623f, 0.8080655f, 0.118948f, 1});
+      skill->cd.CountDownOverRightNow();
+    });
+  }
+};
+REFLECT(气息笼罩) {}
 
 class 生命值降低时增加属性 : public Talent {
   CLASS(生命值降低时增加属性, Talent)
  public:
   MyVector5 atkOffset{.y = 0.3f}, defOffset{.y = 0.4f};
   float downRate = 0.3f;  // of the health that is left
+
+  void OnAdd(Character& character) override {
+    Talent::OnAdd(character);
+    character.mOnGetHPDamage.add(this, [this](float, float) { RiseIfLow(); });
+    character.mOnRecoverHealth.add(this, [this](float) {
+      if (!IsLow()) TakeBack();
+    });
+    RiseIfLow();
+  }
+
+ private:
+  bool IsLow() const { return self->HealthRatio() <= downRate; }
+  void RiseIfLow() {
+    if (HasGiven() || !IsLow()) return;
+    Exclaim(*self->body(), nullptr, object().name + "!", {0, 1, 1, 1});
+    Give(攻击, object().name, atkOffset);
+    Give(防御, object().name, defOffset);
+  }
 };
 REFLECT(生命值降低时增加属性) { AUTHORED(atkOffset, defOffset, downRate); }
 
-TRAIT_KIND(不灭意志, Talent)
-TRAIT_KIND(伏魔使者, Talent)
-TRAIT_KIND(守塔人, Talent)
-TRAIT_KIND(特训大师, Talent)
-TRAIT_KIND(光头使者, Talent)
-TRAIT_KIND(哨阁意志, Talent)
-TRAIT_KIND(自然掌控, Talent)
-TRAIT_KIND(天选匠人, Talent)
-TRAIT_KIND(天选工人, Talent)
-TRAIT_KIND(战斗狂, Talent)
-TRAIT_KIND(无双斩击, Talent)
-TRAIT_KIND(气息笼罩, Talent)
-TRAIT_KIND(灵力丧失, Talent)
+// He gains no experience (Stage::AddExp), but grows for good with each intruder that he kills.
+class 灵力丧失 : public Talent {
+  CLASS(灵力丧失, Talent)
+ public:
+  void OnAdd(Character& character) override {
+    Talent::OnAdd(character);
+    character.mOnMakeDamage.add(this, [this](AttackDamageMessage&, Body* hit) {
+      // The victim falls after this event: one who is down already was killed by an earlier blow.
+      if (hit->CurrentHealth() <= 0 && !hit->battle()->IsDown() && Scenes::active() == "Main") Grow();
+    });
+  }
+
+ private:
+  void Grow() {
+    constexpr std::string_view name = "[灵力丧失]永久增加";
+    const PropertyType type = CharacterData::growing[randomInt(0, 4)];
+    const Property& attribute = self->data->propertiesDict[type];
+    if (attribute.HasPropertyPerpOffset(name) && attribute.GetPropertyPrepOffset(name).z > 50000) return;
+    self->AddValuePropertyPrepOffset(type, name, {.z = 1});
+    BodyManagerES::singleton()->Save();
+  }
+};
+REFLECT(灵力丧失) {}

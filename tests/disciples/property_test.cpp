@@ -41,6 +41,21 @@ TEST(Property, ASourceCountsOnceAndTakesItsOwnBack) {
   EXPECT_EQ(property.Value(), 10);
 }
 
+TEST(Property, WaitsForItsCalculationWhenToldTo) {
+  PropertiesDict table;
+  table.AddProperty(PropertyType::防御, Property(PropertyType::防御, 1));
+  Property& attack = table[PropertyType::攻击];
+  table.RemoveProperty(PropertyType::防御);
+  attack.AddBaseValue(10);
+  attack.AddPropertyTempOffset("鼓", {.z = 5}, false);
+  EXPECT_EQ(table.Value(PropertyType::攻击), 10);
+  EXPECT_EQ(table.DeepClone().Value(PropertyType::攻击), 15);
+  attack.UpdatePropertyPrepOffset("丹", {.x = 1}, false);
+  EXPECT_EQ(attack.Value(), 16) << "permanent ones count at once";
+  attack.ClearPropertyPrepOffset();
+  EXPECT_EQ(attack.Value(), 5);
+}
+
 TEST(Property, ExplainsItself) {
   struct {
     PropertyType type;

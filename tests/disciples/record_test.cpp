@@ -139,6 +139,7 @@ TEST(CharacterData, AStrangersRecordIsBroughtIntoBounds) {
   data->GrowthRatio = std::numeric_limits<float>::quiet_NaN();
   data->SetPropertyBaseValue(PropertyType::攻击, std::numeric_limits<float>::infinity());
   data->Health = -std::numeric_limits<float>::infinity();
+  data->propertiesDict[PropertyType::防御].SetBaseValueVector({.x = 3e38f, .y = 1, .w = 1e-35f});  // looks harmless
 
   data->Sanitize();
   EXPECT_EQ(data->talents, (std::vector<std::string>{"力大如牛", "剑痴", "铁拳", "巧手"}));
@@ -154,6 +155,7 @@ TEST(CharacterData, AStrangersRecordIsBroughtIntoBounds) {
   EXPECT_EQ(data->AwakeningLevel, 5);
   data->stage.Calculation();
   EXPECT_EQ(data->Attack(), 0);
+  EXPECT_EQ(data->BaseDefense(), 0);
   EXPECT_EQ(data->Health, 30);
   EXPECT_TRUE(std::isfinite(data->MaxHealth()));
 }

@@ -39,7 +39,6 @@ class EatNode : public WorkAINode {
   using WorkAINode::WorkAINode;
 
   // He is hungry and there is nothing to be had.
-  // TODO: RoleBubbleMgr - hear this and Speak the words, only-speak mode
   static inline Event<void(Body* body, std::string_view words)> mOnComplain;
 
   bool CheckWantWalk(WorkBuild* lockBuilding, WorkState& enterDefaultState, WorkingSpace*& workingSpace) override;

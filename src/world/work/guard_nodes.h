@@ -38,7 +38,6 @@ class DefaultAttackEnemyWorkAINode : public FightingAINode {
 
   // The numbers are those of the triggers of speech.
   enum class Remark { 发现妖兽 = 10601, 发现头目 = 10701, 消灭妖兽 = 10801 };
-  // TODO: RoleBubbleMgr - hear this and RoleSpeak a line of that trigger
   static inline Event<void(Body* sentry, Remark)> mOnRemark;
 
   Ref<EnemyThreatWorkingSpace> enemyThreatWorkingSpace;

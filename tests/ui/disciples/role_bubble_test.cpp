@@ -1,0 +1,118 @@
+#include "buildings/halls/front_door.h"
+#include "data/data_manager.h"
+#include "devtools/testing/grown_sect.h"
+#include "disciples/character_data.h"
+#include "engine/text/text.h"
+#include "engine/ui/button.h"
+#include "notices/pass_tasks.h"
+#include "sect/kingdom_manager.h"
+#include "ui/disciples/role_bubble_mgr.h"
+#include "world/player.h"
+#include "world/units/body.h"
+#include "world/work/worker.h"
+
+namespace {
+
+class Bubbles : public testing::Test {
+ protected:
+  Bubbles() { game_.run(2); }
+
+  static std::string Said(const Body* body) {
+    const auto canvas = body->getBelow<DialogWordCanvas>();
+    return canvas && canvas->dialogBubble->activeInTree() ? canvas->content->text : "";
+  }
+  static const RoleBubbleConfig* Row(const Body* body) {
+    for (const RoleBubbleConfig& row : DataManager::RoleBubbleConfigData)
+      if (row.Content == Said(body)) return &row;
+    return nullptr;
+  }
+  bool Says(const Body* body, int trigger, double within) {
+    return game_.until([&] { return Row(body) && Row(body)->Trigger == trigger; }, within);
+  }
+
+  GrownSect game_{{.disciples = 2, .traits = false, .halls = false}};
+  RoleBubbleMgr& bubbles_ = *RoleBubbleMgr::singleton();
+  Body *first_ = game_.Disciple(0), *second_ = game_.Disciple(1);
+};
+
+TEST_F(Bubbles, ALineStaysAsLongAsItTakesToRead) {
+  bubbles_.Speak(first_, "一二三四五六", true);
+  bubbles_.Speak(second_, "一二三四五六七八九十一二三四五六七八九十一二三四五六七八九十", true);
+  game_.run(1.9);
+  EXPECT_NE(Said(first_), "");
+  game_.run(3);
+  EXPECT_EQ(Said(first_), "");
+  EXPECT_NE(Said(second_), "");
+  game_.run(0.5);
+  EXPECT_EQ(Said(second_), "");
+}
+
+TEST_F(Bubbles, OneTapAtATime) {
+  int counted = 0;
+  PassTasks::mOnTask.add(first_, [&](TXZTaskType type, auto, int) { counted += type == TXZTaskType::与弟子互动; });
+  bubbles_.OnRoleClick(first_->OnlyID());
+  bubbles_.OnRoleClick(second_->OnlyID());
+  EXPECT_TRUE(Says(first_, 10501, 0.1));
+  EXPECT_EQ(Said(second_), "");
+  EXPECT_EQ(counted, 1);
+  game_.run(5.1);
+  EXPECT_TRUE(bubbles_.isColse());
+
+  bubbles_.OnRoleClick(second_->OnlyID());
+  game_.run(1);
+  game_.tap(Vec2{540, 500});
+  EXPECT_TRUE(bubbles_.isColse()) << "a tap beside it";
+}
+
+TEST_F(Bubbles, TapsWorkAgainWhenTheSpeakerIsGone) {
+  bubbles_.OnRoleClick(first_->OnlyID());
+  bubbles_.StopTapTimer();  // as his window does
+  Player::singleton()->RemoveBody(first_->characterData());
+  game_.frame();
+  game_.expectError("出错了!nowDialogWordCanvas组件没有");
+  bubbles_.OnRoleClick(-5);
+  bubbles_.OnRoleClick(second_->OnlyID());
+  EXPECT_NE(Said(second_), "");
+}
+
+TEST_F(Bubbles, TheLatestRecruitTalksAtWorkAndIsHeardOnce) {
+  Building* site = game_.Build("清除小石头");
+  Body* newcomer = game_.Recruit();
+  const Ref<Worker> worker = newcomer->get<Worker>();
+  const size_t listeners = worker->workerAI->uOnExitWork.size();
+  bubbles_.AddEnterAndExitWork();
+  EXPECT_EQ(worker->workerAI->uOnExitWork.size(), listeners);
+
+  site->Assign(0, *worker);
+  ASSERT_TRUE(game_.until([&] { return worker->WorkState() == WorkState::working; }, 30));
+  worker->workerAI->relax = true;  // so that the stones last
+  newcomer->characterData()->Mood = 60;
+  ASSERT_TRUE(Says(newcomer, 10902, 62));
+  EXPECT_GE(Row(newcomer)->Values[0], 60);
+  worker->ExitWork();
+  EXPECT_TRUE(Says(newcomer, 10401, 0.1));
+}
+
+TEST_F(Bubbles, HungerAndArrivalAreSpokenOf) {
+  second_->characterData()->Mood = 5;
+  EXPECT_TRUE(game_.until([&] { return Said(second_) == "没有伙房, 要饿瘪啦!"; }, 40));
+  FrontDoor::singleton()->当弟子上山(first_);
+  EXPECT_FALSE(Says(first_, 10001, 4.9));
+  EXPECT_TRUE(Says(first_, 10001, 0.3));
+}
+
+TEST_F(Bubbles, TheMasterTalksByHimselfAndAnswers) {
+  const Body* master = KingdomManager::singleton()->kingdomBody;
+  const RoleBubblesingletoSO& lines = *bubbles_._roleBubblesingletoSo;
+  ASSERT_TRUE(game_.until([&] { return !Said(master).empty(); }, 61));
+  EXPECT_TRUE(std::ranges::count(lines.宗主自动说, Said(master)));
+  game_.run(3);
+  bubbles_.OnRoleClick(master->OnlyID());
+  game_.run(4);
+  EXPECT_TRUE(std::ranges::count(lines.宗主点击说, Said(master)));
+  game_.run(1.2);
+  EXPECT_EQ(Said(master), "");
+  EXPECT_TRUE(master->getBelow<DialogWordCanvas>()->monsterNameText->object().activeInTree());
+}
+
+}  // namespace
