@@ -28,8 +28,8 @@ using enum PropertyType;
 
 namespace {
 
-void Exclaim(const Body& body, IMsgFloatParent* parent, std::string words, Color outline) {
-  MsgFloatCanvas::singleton()->AddTextMsgString(parent, std::move(words), body.headPosition() + Vec3(0, 0.2f), outline,
+void Exclaim(const Body& body, IMsgFloatParent* parent, std::string words, Color outline, float lift = 0.2f) {
+  MsgFloatCanvas::singleton()->AddTextMsgString(parent, std::move(words), body.headPosition() + Vec3(0, lift), outline,
                                                 1, 1, MsgAnimType::UpFloat);
 }
 
@@ -260,7 +260,7 @@ class 不灭意志 : public Talent {
  private:
   bool DeathAnimPlayComponent() {
     if (!cd.IfCountdownOverThenFlush()) return true;
-    Exclaim(*self->body(), self.get(), "不灭意志!", {0.9245f, 0.8808f, 0, 1});
+    Exclaim(*self->body(), self.get(), "不灭意志!", {0.9245f, 0.8808f, 0, 1}, 0.5f);  // clear of the healing number
     self->body()->Revive(true);
     self->RecoverHealth(0.3f * self->data->MaxHealth(), true);
     return false;

@@ -60,7 +60,8 @@ TEST_F(Kin, CouplesHaveTheirChildrenOneAfterTheOther) {
   game_.run(1.1);
   ASSERT_EQ(born.size(), 1u);
   EXPECT_LT((Unit(4)->footPosition() - Player::singleton()->GatePosition()).length(), 0.1f);
-  EXPECT_TRUE(born[0]->firstNameIndex == Record(0).firstNameIndex || born[0]->firstNameIndex == Record(1).firstNameIndex);
+  EXPECT_TRUE(born[0]->firstNameIndex == Record(0).firstNameIndex ||
+              born[0]->firstNameIndex == Record(1).firstNameIndex);
   game_.run(3);
   EXPECT_EQ(born.size(), 1u);
   seen();

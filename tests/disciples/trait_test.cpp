@@ -13,7 +13,7 @@ namespace {
 
 using enum PropertyType;
 
-class Traits : public FamilyTest {
+class TraitKinds : public FamilyTest {
  protected:
   // As a re-roll does it, to a unit that lives and works already.
   void Become(std::string trait, int who = 0) {
@@ -41,7 +41,7 @@ struct Slot final : WorkingSpace {
   float WorkMoodDownTime() override { return 1; }
 };
 
-TEST_F(Traits, OfMapsActOnTheirOwnKindsOnce) {
+TEST_F(TraitKinds, OfMapsActOnTheirOwnKindsOnce) {
   using enum MapKind;
   const struct {
     const char* trait;
@@ -59,15 +59,16 @@ TEST_F(Traits, OfMapsActOnTheirOwnKindsOnce) {
   }
 }
 
-TEST_F(Traits, ARerollChangesTheRatesOfTheWorkerThatHeHas) {
+TEST_F(TraitKinds, ARerollChangesTheRatesOfTheWorkerThatHeHas) {
   using enum WorkingSpaceType;
   const struct {
     const char *trait, *building;
     WorkingSpaceType type;
     float work, mood;
-  } cases[] = {{"喜欢生产", "灵树", 生产, 1.2f, 1}, {"喜欢生产", "灵树", 建造, 1, 1}, {"喜欢种田", "农田", 生产, 1.2f, 1},
-               {"喜欢种田", "伙房", 生产, 1, 1},    {"天选工人", "灵树", 生产, 1, 0}, {"天选匠人", "灵树", 生产, 1, 1},
-               {"天选匠人", "灵树", 建造, 1, 0},    {"战斗狂", "哨阁", 哨阁, 1, 0},   {"", "哨阁", 哨阁, 1, 1}};
+  } cases[] = {
+      {"喜欢生产", "灵树", 生产, 1.2f, 1}, {"喜欢生产", "灵树", 建造, 1, 1}, {"喜欢种田", "农田", 生产, 1.2f, 1},
+      {"喜欢种田", "伙房", 生产, 1, 1},    {"天选工人", "灵树", 生产, 1, 0}, {"天选匠人", "灵树", 生产, 1, 1},
+      {"天选匠人", "灵树", 建造, 1, 0},    {"战斗狂", "哨阁", 哨阁, 1, 0},   {"", "哨阁", 哨阁, 1, 1}};
   for (const auto& [trait, building, type, work, mood] : cases) {
     Become(trait);
     Slot slot(Object::create(building), type);
@@ -76,7 +77,7 @@ TEST_F(Traits, ARerollChangesTheRatesOfTheWorkerThatHeHas) {
   }
 }
 
-TEST_F(Traits, ALikingLastsAsLongAsTheSlotAndNeverLongerThanTheScene) {
+TEST_F(TraitKinds, ALikingLastsAsLongAsTheSlotAndNeverLongerThanTheScene) {
   Slot post(Object::create("哨阁"), WorkingSpaceType::哨阁), bench(Object::create("灵树"), WorkingSpaceType::生产);
   Worker& worker = *game_.WorkerOf(0);
   const auto enter = [&](Slot& slot) {
@@ -96,7 +97,7 @@ TEST_F(Traits, ALikingLastsAsLongAsTheSlotAndNeverLongerThanTheScene) {
   EXPECT_EQ(record->Attack(), 100);
 }
 
-TEST_F(Traits, OfTheWatchWaitForTheSentrysWorker) {
+TEST_F(TraitKinds, OfTheWatchWaitForTheSentrysWorker) {
   Become("哨阁意志");
   EXPECT_EQ(Record(0).Defense(), 100);
   Object::create("WatchtowerWorker", &Unit(0)->object())->add<Worker>()->Init(Unit(0), true);
@@ -105,7 +106,7 @@ TEST_F(Traits, OfTheWatchWaitForTheSentrysWorker) {
   EXPECT_EQ(Record(0).Defense(), 100);
 }
 
-TEST_F(Traits, BooksOfTheOwnElementCount) {
+TEST_F(TraitKinds, BooksOfTheOwnElementCount) {
   const auto book = std::make_shared<SkillData>(SkillData{"毒击"});
   Record(0).灵根 = book->Get灵根Type();
   Record(0).skillNames.Clear();
@@ -116,7 +117,7 @@ TEST_F(Traits, BooksOfTheOwnElementCount) {
   EXPECT_FLOAT_EQ(Record(0).Attack(), 100);
 }
 
-TEST_F(Traits, TheUndyingRiseOnceInTwoMinutes) {
+TEST_F(TraitKinds, TheUndyingRiseOnceInTwoMinutes) {
   Become("不灭意志");
   const Ref<Body> hero = Unit(0);
   Hit(Unit(1), hero, 500);
@@ -128,7 +129,7 @@ TEST_F(Traits, TheUndyingRiseOnceInTwoMinutes) {
   EXPECT_TRUE(game_.until([&] { return !hero; }));
 }
 
-TEST_F(Traits, LowHealthBeginsAtTheThreshold) {
+TEST_F(TraitKinds, LowHealthBeginsAtTheThreshold) {
   Become("背水一战");
   Hit(Unit(1), Unit(0), 69);
   EXPECT_EQ(Record(0).Attack(), 100);
@@ -139,7 +140,7 @@ TEST_F(Traits, LowHealthBeginsAtTheThreshold) {
   EXPECT_EQ(Record(0).Attack(), 100);
 }
 
-TEST_F(Traits, ACriticalHitStrengthensTheNextMainOne) {
+TEST_F(TraitKinds, ACriticalHitStrengthensTheNextMainOne) {
   Become("无双斩击");
   Skill* main = Unit(0)->MainSkill();
   EXPECT_EQ(Hit(Unit(0), Unit(1), 10, true, main), 10);
@@ -148,7 +149,7 @@ TEST_F(Traits, ACriticalHitStrengthensTheNextMainOne) {
   EXPECT_EQ(Hit(Unit(0), Unit(1), 10, false, main), 10);
 }
 
-TEST_F(Traits, TheUltimateIsNowAndThenReadyAgainAtOnce) {
+TEST_F(TraitKinds, TheUltimateIsNowAndThenReadyAgainAtOnce) {
   Record(0).ReplaceSkillData(1, std::make_shared<SkillData>(SkillData{"毒击"}));
   Become("气息笼罩");
   const auto readyAgain = [&](Skill* skill) {
@@ -164,7 +165,7 @@ TEST_F(Traits, TheUltimateIsNowAndThenReadyAgainAtOnce) {
   EXPECT_NEAR(readyAgain(Unit(0)->SecondSkill()), 30, 25);
 }
 
-TEST_F(Traits, EachKillIsOnePointThatLasts) {
+TEST_F(TraitKinds, EachKillIsOnePointThatLasts) {
   Become("灵力丧失");
   Body* victim = Unit(3);
   for (float damage : {1.0f, 500.0f, 500.0f}) Hit(Unit(0), victim, damage);
@@ -174,7 +175,7 @@ TEST_F(Traits, EachKillIsOnePointThatLasts) {
   EXPECT_EQ(Record(0).Attack() + Record(0).Defense() + Record(0).Spirit() + Record(0).MaxHealth(), 401);
 }
 
-TEST_F(Traits, OfTheTeamReachEverybodyOrKinOnly) {
+TEST_F(TraitKinds, OfTheTeamReachEverybodyOrKinOnly) {
   Become("光头使者", 0), Become("振臂一呼", 1), Become("", 2);
   Relations().SetRelationType(Id(0), Id(1), 100, RelationType::朋友);
   Relations().SetRelationType(Id(0), Id(2), 0, RelationType::伴侣);

@@ -44,6 +44,7 @@ void collect(Object& object, uint32_t inside) {
     s.begins.push_back(0);
     s.parts.push_back({nullptr, group, std::exchange(inside, own), own});
   }
+  if (object.rect() && !group) inside = 0;  // a canvas is sorted by itself, whoever carries it
   for (Component* component : object.components())
     if (auto* renderer = detail::as<Renderer>(component); renderer && renderer->effective() && renderer->inWorld())
       s.parts.push_back({renderer, nullptr, inside, 0});

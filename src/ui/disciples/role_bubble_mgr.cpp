@@ -79,7 +79,9 @@ Lines AtWorkIn(WorkingSpaceType slot, float mood) {
 
 std::string AnyOf(const std::vector<std::string>& lines) { return lines.empty() ? "" : OtherTool::RandomPick(lines); }
 
-void Note(const Body& body, std::string_view what) { logDebug("<color=yellow>角色{0}{1}</color>", body.bodyName(), what); }
+void Note(const Body& body, std::string_view what) {
+  logDebug("<color=yellow>角色{0}{1}</color>", body.bodyName(), what);
+}
 
 }  // namespace
 
@@ -97,7 +99,8 @@ void DialogWordCanvas::onEnable() {
 }
 
 void DialogWordCanvas::onDestroy() {
-  if (selfCharacterData && RoleBubbleMgr::singleton()) RoleBubbleMgr::singleton()->OnRoleClear(selfCharacterData->OnlyID);
+  if (selfCharacterData && RoleBubbleMgr::singleton())
+    RoleBubbleMgr::singleton()->OnRoleClear(selfCharacterData->OnlyID);
 }
 
 void DialogWordCanvas::Show(Body* body) {

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "core/game.h"
+#include "engine/assets/asset.h"
 
 namespace engine {
 class Button;

@@ -3,6 +3,7 @@
 #include "disciples/character_data.h"
 #include "engine/ui/canvas.h"
 #include "sect/kingdom_manager.h"
+#include "ui/disciples/role_bubble_mgr.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/main_canvas.h"
 #include "world/map/camera_manager.h"
@@ -104,7 +105,7 @@ void MainCanvas::PressBody(Body& body) {
   MapInteraction::Set(State::OnlyMouseDownHasBody);
   currentChooseBody = &body;
   if (!LivesInSect(body) || EditBarIsOpen()) return;
-  const Callback<void()> react;  // TODO: RoleBubbleMgr - OnRoleClick(OnlyID), owned by the body
+  const Callback<void()> react{&body, [id = body.OnlyID()] { RoleBubbleMgr::singleton()->OnRoleClick(id); }};
   CameraManager::singleton()->CameraLookAt(body.gravityCenterPosition(), react, focusSeconds, focusSize);
 }
 

@@ -1,12 +1,13 @@
+#include "buildings/abandoned_building.h"
 #include "buildings/halls/front_door.h"
 #include "data/data_manager.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/character_data.h"
 #include "engine/text/text.h"
-#include "engine/ui/button.h"
 #include "notices/pass_tasks.h"
 #include "sect/kingdom_manager.h"
 #include "ui/disciples/role_bubble_mgr.h"
+#include "world/map/camera_manager.h"
 #include "world/player.h"
 #include "world/units/body.h"
 #include "world/work/worker.h"
@@ -50,9 +51,13 @@ TEST_F(Bubbles, ALineStaysAsLongAsItTakesToRead) {
 TEST_F(Bubbles, OneTapAtATime) {
   int counted = 0;
   PassTasks::mOnTask.add(first_, [&](TXZTaskType type, auto, int) { counted += type == TXZTaskType::与弟子互动; });
-  bubbles_.OnRoleClick(first_->OnlyID());
+  game_.WorkerOf(0)->ExitWork();
+  game_.WorkerOf(0)->workerAI->relax = true;
+  first_->object().setPosition(CameraManager::singleton()->cameraFollowPoint->position());
+  game_.run(0.1);
+  game_.tap(game_.place(first_->object()) + Vec2{0, 40});
+  EXPECT_TRUE(Says(first_, 10501, 0.6));
   bubbles_.OnRoleClick(second_->OnlyID());
-  EXPECT_TRUE(Says(first_, 10501, 0.1));
   EXPECT_EQ(Said(second_), "");
   EXPECT_EQ(counted, 1);
   game_.run(5.1);
@@ -76,14 +81,16 @@ TEST_F(Bubbles, TapsWorkAgainWhenTheSpeakerIsGone) {
 }
 
 TEST_F(Bubbles, TheLatestRecruitTalksAtWorkAndIsHeardOnce) {
-  Building* site = game_.Build("清除小石头");
+  for (int i : {0, 1}) game_.WorkerOf(i)->workerAI->relax = true;
+  auto* site = game_.Build("清除小石头")->get<AbandonedBuilding>().get();
+  site->BeginRepair();
   Body* newcomer = game_.Recruit();
   const Ref<Worker> worker = newcomer->get<Worker>();
   const size_t listeners = worker->workerAI->uOnExitWork.size();
   bubbles_.AddEnterAndExitWork();
   EXPECT_EQ(worker->workerAI->uOnExitWork.size(), listeners);
 
-  site->Assign(0, *worker);
+  ASSERT_TRUE(site->Assign(0, *worker));
   ASSERT_TRUE(game_.until([&] { return worker->WorkState() == WorkState::working; }, 30));
   worker->workerAI->relax = true;  // so that the stones last
   newcomer->characterData()->Mood = 60;
