@@ -1,5 +1,6 @@
 #include "world/player.h"
 
+#include "battle/fight/enemy_manager.h"
 #include "buildings/abandoned_building.h"
 #include "buildings/build_es_manager.h"
 #include "buildings/build_manager.h"
@@ -33,7 +34,7 @@ Routine Player::Load() {
   BodyManagerES::singleton()->LoadAnew();
   co_await BuildESManager::singleton()->Load();
   co_await AutoBuild::singleton()->Load();
-  // TODO: EnemyManager - LoadOnStart
+  EnemyManager::singleton()->LoadOnStart();
   co_await BodyManagerES::singleton()->InstanceWorkerBodies();
 
   playerLoadingEnd();

@@ -1,5 +1,6 @@
 #include "devtools/testing/grown_sect.h"
 
+#include "battle/fight/enemy_manager.h"
 #include "buildings/abandoned_building.h"
 #include "buildings/build_es_manager.h"
 #include "buildings/build_manager.h"
@@ -153,6 +154,8 @@ void GrownSect::EnterMain() {
 }
 
 void GrownSect::AwaitLoad() {
+  // Beasts come only when a test asks for them.
+  if (until([] { return bool(EnemyManager::singleton()); }, 30)) EnemyManager::singleton()->createEnemy = false;
   const auto loaded = [] {
     return Player::singleton() && Player::singleton()->isPlayerStartEnd() && KingdomManager::singleton()->isLoaded();
   };

@@ -1,0 +1,151 @@
+#include "battle/fight/enemy_manager.h"
+
+#include "battle/battle.h"
+#include "battle/character.h"
+#include "core/other_tool.h"
+#include "data/player_data.h"
+#include "data/prefab_manager.h"
+#include "disciples/body_manager.h"
+#include "notices/pass_tasks.h"
+#include "sect/kingdom_manager.h"
+#include "world/map/game_block.h"
+#include "world/map/map.h"
+#include "world/units/body_kinds.h"
+#include "world/work/guard_nodes.h"
+#include "world/work/stroll_nodes.h"
+#include "world/work/worker.h"
+
+REFLECT(EnemyManagerData) { SAVED(timer, createEnemyInterval, enemyList); }
+REFLECT(EnemyManager) { AUTHORED(map, enemyMaxCount, createEnemy); }
+
+// ---- records ------------------------------------------------------------------------------------------------------
+
+EnemyManager::Record EnemyManager::CreateRandomCharacterData(const Animal& kind, 境界 stageNum, int level,
+                                                             灵根Type 灵根) {
+  const CharacterData& born = *kind.characterData();
+  auto record = std::make_shared<CharacterData>(PlayerData::GetOnlyPrefID());
+  record->BodyName = kind.bodyName();
+  record->skinData.bodyType = BodyType::Animal;
+  if (record->BodyName == "帝江") record->skinData.animalSkinData.skinName = OtherTool::RandomPick(帝江皮肤);
+  record->camp = Character::EnemyCamp;
+  record->灵根 = 灵根;
+  record->stage.stageNum = stageNum;
+  record->stage.level = level;
+  record->GrowthRatio = born.GrowthRatio;
+  record->GrowthRatio_level = born.GrowthRatio_level;
+
+  using enum PropertyType;
+  for (PropertyType type : {最大生命, 攻击, 防御, 会心, 神识, 会心倍率, 魅力值, 效果抵抗, 效果命中})
+    record->SetPropertyBaseValue(type, born.GetPropertyBaseValue(type));
+  for (PropertyType type :
+       {移动速度, 修炼速度, 建造速度, 攻击速度, 生产速度, 无类别功法, 剑类功法, 枪类功法, 弓类功法, 拳类功法, 术类功法,
+        克制伤害, 被克制伤害, 非克制关系伤害, 心情下降速度, 伤害减免, 基础功法冷却, 终极功法冷却})
+    record->SetPropertyBaseValue(type, 1);
+  record->Health = record->MaxHealth();
+
+  for (int slot = 0; const std::string& name : kind.skillNames)
+    record->ReplaceSkillData(slot++, std::make_shared<SkillData>(SkillData{.skillName = name}));
+  return record;
+}
+
+灵根Type EnemyManager::Random灵根Type() { return Random灵根Type(sharedRandom()); }
+灵根Type EnemyManager::Random灵根Type(Random& random) {
+  using enum 灵根Type;
+  return OtherTool::RandomPick(std::array{金, 木, 水, 火, 土}, random);
+}
+
+EnemyManager::Record EnemyManager::CreateRandomCharacterData() {
+  const auto limit = static_cast<境界>(KingdomManager::singleton()->王国限制等级());
+  std::vector<const Animal*> candidates;
+  std::vector<float> weights;
+  for (const Animal* kind : PrefabManager::enemies) {
+    const IntrudeData& intrusion = kind->character()->intrudeData;
+    if (intrusion.playerkingdomLevel > static_cast<int>(limit) || intrusion.probabilityWeight <= 0) continue;
+    candidates.push_back(kind);
+    weights.push_back(intrusion.probabilityWeight);
+  }
+  if (candidates.empty()) return nullptr;
+  const Animal& drawn = *candidates.at(static_cast<size_t>(OtherTool::UnevenRandom(weights)));
+  return CreateRandomCharacterData(drawn, limit, 1, Random灵根Type());
+}
+
+// ---- intruders ----------------------------------------------------------------------------------------------------
+
+void EnemyManager::CreateRandomCharacterData(std::string_view animalName, 境界 stageNum, int level) {
+  const Animal* kind = PrefabManager::enemies[animalName];
+  if (!kind) return logError("没有妖兽：{0}", animalName);
+  LetIn(CreateRandomCharacterData(*kind, stageNum, level, Random灵根Type()));
+}
+
+Body* EnemyManager::LetIn(const Record& record) {
+  if (!record) return nullptr;
+  Body* body = CreateEnemyFromData(record, map);
+  data().enemyList.Set(record->OnlyID, record);
+  Save();
+  return body;
+}
+
+Body* EnemyManager::CreateEnemyFromData(const Record& characterData, Map* map) {
+  Body* body = BodyManager::CreateBodyFromData(characterData, map != nullptr);
+  body->NeverSave();
+  body->object().setParent(&object());
+  body->object().setPosition(GameBlockManager::singleton()->CurrentDangerousArea()->GetRandomCentorWorldPos());
+  map->AddEnemyBody(body);
+  body->battle()->SetActive(true);
+
+  Worker* worker = body->object().add<Worker>()->Init(body, true);
+  worker->AddNode<EnemyDefenseAINode>(10, map);
+  worker->AddNode<EnemyStrollAINode>(0, map, true, 0.03f);
+
+  body->mOnDeath.add(this, &EnemyManager::Forget);
+  body->uOnDeath.add([](Body*) { PassTasks::InvokeTask(TXZTaskType::击败野外妖兽); });
+  characterData->stage.Calculation();
+  characterData->Calculation();
+  return body;
+}
+
+void EnemyManager::Forget(Body* intruder, bool forGood) {
+  if (!forGood) return;
+  BodyManager::singleton()->activeBody[Character::EnemyCamp].Remove(intruder->OnlyID());
+  if (data().enemyList.Remove(intruder->OnlyID())) Save();
+}
+
+void EnemyManager::CreateEnemy(int createCount) { run(Wave(createCount)); }
+
+Routine EnemyManager::Wave(int count) {
+  for (; count > 0 && HasRoom(); --count) {
+    LetIn(CreateRandomCharacterData());
+    co_await nextFrame();
+  }
+}
+
+void EnemyManager::DeathAllEnemy() { map->DeathAllEnemy(); }
+
+bool EnemyManager::Load(EnemyManagerData& record) {
+  for (int64_t id : record.enemyList.Keys()) {
+    const Record intruder = record.enemyList[id];
+    if (!intruder || !PrefabManager::enemies.ContainsKey(intruder->BodyName)) {  // its kind has left the game
+      record.enemyList.Remove(id);
+      continue;
+    }
+    intruder->Calculation();
+    CreateEnemyFromData(intruder, map);
+  }
+  return true;
+}
+
+void EnemyManager::onFrame() {
+  SavedBehaviour::onFrame();
+  const Ref<KingdomManager> sect = KingdomManager::singleton();
+  if (!isLoadSaveComponentEnd() || !sect->isLoaded()) return;
+  data().timer += Time::delta();
+  if (!createEnemy || sect->kingdomMgrData.kingdomLevel < 1 || !HasRoom() || data().timer < data().createEnemyInterval)
+    return;
+
+  data().timer -= data().createEnemyInterval;
+  Body* intruder = LetIn(CreateRandomCharacterData());
+  if (!intruder) return;
+  intruder->mOnDeath.add(this, [this](Body*, bool forGood) {
+    if (forGood && map->enemyBody.empty()) CreateEnemy(enemyMaxCount);
+  });
+}

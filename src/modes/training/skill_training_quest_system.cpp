@@ -1,0 +1,56 @@
+#include "modes/training/skill_training_quest_system.h"
+
+#include "battle/skill.h"
+#include "data/player_daily_system.h"
+#include "data/player_data.h"
+#include "disciples/stage.h"
+
+REFLECT(SkillTrainingSingletonSO) { AUTHORED(每日可挑战Boss, 阶段配表); }
+REFLECT(SkillTrainingQuestSystem) { AUTHORED(so); }
+
+std::string 阶段配表::推荐战力() const { return toText(boss境界) + Stage::GetLevelStr(boss境界, bossLevel); }
+
+SkillType SkillTrainingSingletonSOEx::boss奖励功法(std::string_view bossName) {
+  using enum SkillType;
+  static constexpr std::pair<std::string_view, SkillType> taught[] = {
+      {"黑熊王", 拳类功法},   {"虎力大仙", 术类功法}, {"万年树妖", 枪类功法},
+      {"泰坦石像", 剑类功法}, {"九尾妖狐", 弓类功法}, {"饕餮", 无类别功法}};
+  for (const auto& [boss, type] : taught)
+    if (boss == bossName) return type;
+  throw std::invalid_argument(format("{0} teaches nothing", bossName));
+}
+
+std::vector<std::string> SkillTrainingSingletonSOEx::Essences(std::string_view bossName, std::string_view grade) {
+  using enum SkillType;
+  const SkillType taught = boss奖励功法(bossName);
+  std::vector<std::string> names;
+  for (SkillType type : {剑类功法, 枪类功法, 弓类功法, 拳类功法, 术类功法})
+    if (taught == type || taught == 无类别功法) names.push_back(format("{0}{1}精髓", grade, type));
+  return names;
+}
+
+void SkillTrainingQuestSystem::onWake() { esData = PlayerData::ES3Load(key, SkillTrainingQuestSystemESData{}, fileName); }
+void SkillTrainingQuestSystem::Save() { PlayerData::ES3SaveAsync(this, key, esData, fileName); }
+
+int& SkillTrainingQuestSystem::LevelOf(std::string_view bossName) {
+  return esData.questUnitProcess.Get(bossName, [] { return 1; });
+}
+
+void SkillTrainingQuestSystem::ProgressLevel(std::string_view bossName, int progressLevel) {
+  int& current = LevelOf(bossName);
+  if (progressLevel != current || progressLevel > MaxLevel) return;
+  ++current;
+  Save();
+}
+
+static DailyTime& Attempts() {
+  return PlayerDailySystem::GetEveryDayTime("SkillTrainingCanvas", SkillTrainingQuestSystem::初始账号每日挑战次数);
+}
+
+int SkillTrainingQuestSystem::AttemptsLeft() {
+  DailyTime& attempts = Attempts();
+  return PlayerDailySystem::CanGetAward(attempts) ? attempts.dailyAwardMaxCount - attempts.currentGetAwardCount : 0;
+}
+
+int SkillTrainingQuestSystem::AttemptsPerDay() { return Attempts().dailyAwardMaxCount; }
+void SkillTrainingQuestSystem::SpendAttempt() { PlayerDailySystem::GetAward(Attempts()); }

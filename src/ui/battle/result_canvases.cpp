@@ -1,0 +1,132 @@
+#include "ui/battle/result_canvases.h"
+
+#include "engine/text/text.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/image.h"
+#include "modes/training/skill_training_quest_system.h"
+#include "ui/kit/disciple_views.h"
+#include "ui/kit/item_views.h"
+
+namespace {
+
+void Stamp(Object& letter, float delay) {
+  killTweens(letter);
+  letter.setLocalScale({1.6f, 1.6f, 1.6f});
+  letter.setActive(delay == 0);
+  tween(letter).scaleTo(1, 0.6f).ease(Ease::InBack).delay(delay).onStart({&letter, [&letter] { letter.setActive(true); }});
+}
+
+void ShowAward(SimpleKroBehaviour& cell, const ItemAmount& item) {
+  ItemCell{}.Show(cell, item.name, item.count);
+  SetShown(cell, "信息框", false);
+}
+
+std::string WithAttempts(std::string_view pattern) {
+  return format(pattern, SkillTrainingQuestSystem::AttemptsLeft(), SkillTrainingQuestSystem::AttemptsPerDay());
+}
+
+}  // namespace
+
+void SetAwardStar(Widget cell, int starCount, const Picture* star, std::string_view path) {
+  Object& row = cell.At(path);
+  row.setActive(true);
+  for (std::string_view name : {"星星_左", "星星_中", "星星_右"}) {
+    SetPicture(row, name, star);
+    SetShown(row, name, starCount-- > 0);
+  }
+}
+
+REFLECT(BattleResultCanvas) {
+  AUTHORED(继续战斗按钮);
+  METHODS(BackTrainingOnClick, BackMenuOnClick);
+}
+
+void BattleResultCanvas::Offer(ResultActions actions, Object& firstLetter, Object& secondLetter) {
+  actions_ = std::move(actions);
+  SetShown(继续战斗按钮, actions_.showAgainBtn);
+  Stamp(firstLetter, 0);
+  Stamp(secondLetter, 0.3f);
+}
+
+void BattleResultCanvas::Leave(Callback<void()> then) {
+  if (!MayClose()) return;
+  Close();
+  then();
+}
+
+// ---- victory ------------------------------------------------------------------------------------------------------
+
+REFLECT(SkillTrainingVictoryCanvas) {
+  AUTHORED(unitPrefab, 胜, 利, 星星, useTime, 战斗次数, 关卡名字Text, 星星框, 普通星星, 困难星星, 星星列表);
+  METHODS(TryAgainOnClick);
+}
+
+std::string SkillTrainingVictoryCanvas::GetTimeStr(float useT) {
+  const int seconds = toInt(useT);
+  return format("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds % 3600 / 60, seconds % 60);
+}
+
+void SkillTrainingVictoryCanvas::Show(float useT, const ItemList& itemWithCounts, ResultActions actions,
+                                      const std::string& BtnStr) {
+  useTime->text = GetTimeStr(useT);
+  if (!BtnStr.empty()) 战斗次数->text = BtnStr;
+  Fill(units_, unitPrefab, itemWithCounts, ShowAward);
+  SetShown(星星, false);
+  ShowLevelName("");
+  Offer(std::move(actions), *胜, *利);
+}
+
+void SkillTrainingVictoryCanvas::Show(float useT, const std::string& levelName, const ItemList& itemWithCounts,
+                                      ResultActions actions) {
+  Show(useT, itemWithCounts.Summed(), std::move(actions), WithAttempts("再次挑战 {0}/{1}"));
+  ShowLevelName(levelName);
+}
+
+void SkillTrainingVictoryCanvas::Show(float useT, const WonWorldLevel& won,
+                                      const std::vector<ItemAward_Star>& itemAwardStars, ResultActions actions,
+                                      const std::string& BtnStr) {
+  Show(useT, ItemList(), std::move(actions), BtnStr);
+  ShowStar(won);
+  ShowLevelName(format("关卡:{0}-{1}", won.worldId, won.level));
+  Fill(units_, itemAwardStars, [&](SimpleKroBehaviour& cell, const ItemAward_Star& award) {
+    ShowAward(cell, award);
+    if (award.StarCount < 1 || award.StarCount > 3) return;
+    const bool first = award.StarCount == 1;
+    SetShown(cell, "信息框", true);
+    SetText(cell, "信息框/msgText", "首次奖励");
+    SetShown(cell, "信息框/msgText", first);
+    SetAwardStar(cell, award.StarCount, won.hard ? 困难星星 : 普通星星, "信息框/星星列表");
+    SetShown(cell, "信息框/星星列表", !first);
+  });
+}
+
+void SkillTrainingVictoryCanvas::ShowStar(const WonWorldLevel& won) {
+  SetShown(星星, true);
+  ShowStars(星星列表, won.stars, won.hard ? 困难星星 : 普通星星, 星星框);
+}
+
+void SkillTrainingVictoryCanvas::ShowLevelName(const std::string& name) {
+  关卡名字Text->text = name;
+  SetShown(关卡名字Text->object().parent(), !name.empty());
+}
+
+// What starts a new fight has usually cleared all windows itself.
+void SkillTrainingVictoryCanvas::TryAgainOnClick() {
+  if (actions_.againCallback() && isOpen) Close();
+}
+
+// ---- defeat -------------------------------------------------------------------------------------------------------
+
+REFLECT(SkillTrainingDefeatCanvas) {
+  AUTHORED(继续战斗text, 失, 败);
+  METHODS(TryAgainOnClick);
+}
+
+void SkillTrainingDefeatCanvas::Show(ResultActions actions) {
+  继续战斗text->text = WithAttempts("再次挑战（{0}/{1}）");
+  Offer(std::move(actions), *失, *败);
+}
+
+void SkillTrainingDefeatCanvas::TryAgainOnClick() {
+  if (SkillTrainingQuestSystem::AttemptsLeft() >= 1) Leave({this, [this] { actions_.againCallback(); }});
+}

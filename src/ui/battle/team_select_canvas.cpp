@@ -1,0 +1,262 @@
+#include "ui/battle/team_select_canvas.h"
+
+#include "data/player_data.h"
+#include "data/player_item_data.h"
+#include "data/prefab_manager.h"
+#include "disciples/body_manager.h"
+#include "disciples/body_manager_es.h"
+#include "disciples/character_data_order_by.h"
+#include "engine/figures/figure.h"
+#include "engine/text/text.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/input_field.h"
+#include "modes/training/skill_training_quest_system.h"
+#include "modes/training/training_map_manager.h"
+#include "ui/battle/result_canvases.h"
+#include "ui/framework/canvas_manager.h"
+#include "ui/kit/asking.h"
+#include "ui/kit/disciple_views.h"
+
+namespace {
+
+const Picture* ElementOf(const CharacterData& record) { return PrefabManager::spriteDict().values[toText(record.灵根)]; }
+
+CharacterRecords StrongestFirst() {
+  return CharacterDataOrderBy::Sort(BodyManagerES::singleton()->AllCharacterData(false), 排序类型::战力);
+}
+
+bool Holds(const Team& team, int64_t onlyID) { return std::ranges::count(team.bodysOnlyID, onlyID); }
+
+}  // namespace
+
+// ---- one place of the team ----------------------------------------------------------------------------------------
+
+REFLECT(TeamSelectCanvasUnit) {
+  AUTHORED(characterDataShowTrans, addCharacterTrans, btnParent, skeletonGraphic, characterNameText, levelText, 灵根,
+           characterSkillIcon, RoleBG, 品质背景框合集);
+  METHODS(AddOnClick, RemoveOnClick, HumanDetailOnClick);
+}
+
+void TeamSelectCanvasUnit::Show(Record characterData, TeamSelectCanvas& parentCanvas) {
+  this->characterData = characterData;
+  parentCanvas_ = &parentCanvas;
+  SetShown(characterDataShowTrans, bool(characterData));
+  SetShown(addCharacterTrans, !characterData);
+  if (!characterData) return;
+
+  灵根->picture = ElementOf(*characterData);
+  ShowPortrait(*skeletonGraphic, characterData->skinData);
+  characterNameText->text = escapeText(characterData->BodyName);
+  levelText->text = characterData->stage.StageStr() + characterData->stage.LevelStr();
+  const auto* book = characterData->skillNames.Find(0);
+  SetPicture(characterSkillIcon, book && *book ? (*book)->GetMyIcon() : nullptr);
+  RoleBG->picture = 品质背景框合集.at(static_cast<size_t>(characterData->角色的品质));
+  ShowRelations();
+}
+
+void TeamSelectCanvasUnit::ShowRelations() {
+  if (!friendships_) friendships_ = SelfGrowthPrefab<Button>(btnParent->allBelow<Button>(true));
+  friendships_.DestroyAllGC();
+  // RELATIONS
+}
+
+void TeamSelectCanvasUnit::AddOnClick() { Pick(TeamSelectCanvas::nobody); }
+void TeamSelectCanvasUnit::RemoveOnClick() {
+  if (characterData) parentCanvas_->Remove(characterData->OnlyID);
+}
+
+void TeamSelectCanvasUnit::HumanDetailOnClick() {
+  mOnOpenMenu({.record = characterData,
+               .position = skeletonGraphic->object().position() + Vec3(0, -2),
+               .change = {this, [this, id = characterData->OnlyID] { Pick(id); }},
+               .unload = {this, &Self::RemoveOnClick},
+               .details = {this, [this] {
+                             // He may have been sent home from there.
+                             mOnOpenDetail({.record = characterData, .closed = {this, [this] { parentCanvas_->ReFlush(true); }}});
+                           }}});
+}
+
+void TeamSelectCanvasUnit::Pick(int64_t replacedID) {
+  const CharacterRecords candidates = parentCanvas_->Candidates();
+  const auto choose = [this, replacedID](const Record& chosen) { parentCanvas_->Put(chosen->OnlyID, replacedID); };
+  const auto lookAt = [=, this](const Record& picked) {
+    if (replacedID != TeamSelectCanvas::nobody && !BodyManager::LockedBuildingOf(picked->OnlyID).empty())
+      return TellPlayer("角色已经绑定了固定工作"), false;
+    mOnOpenDetail({picked, candidates, {this, choose}, {this, &Self::Refresh}});
+    return true;
+  };
+  mOnOpenPicker({candidates, {this, lookAt}});
+}
+
+// ---- showing ------------------------------------------------------------------------------------------------------
+
+REFLECT(TeamSelectCanvas) {
+  AUTHORED(OnSelectBG, 跳过Text, titleText, rightTipsText, starBtnText, 跳过Btn, line, unitPrefab, startBtn,
+           changeTeamIndexBtn, defaultTeamSprite, teamName, 跳过消耗物品So, skipNeedCount);
+  METHODS(SetTeamIndex, 快速编队按钮OnClick, StartBattleOnCLick, OnSkipClick);
+}
+
+void TeamSelectCanvas::onWake() {
+  BaseCanvas::onWake();
+  teamName->textChanged.add(this, [this](const std::string& name) {
+    team().Name = name;
+    request_.saveAction();
+  });
+}
+
+void TeamSelectCanvas::Show(TeamRequest request) {
+  if (request.battleType == BattleType::无) request.battleType = request_.battleType;
+  if (!request.teamData) {
+    const auto shared = SkillTrainingQuestSystem::singleton();
+    request.teamData = &shared->esData.teamData;
+    request.saveAction = {shared, &SkillTrainingQuestSystem::Save};
+  }
+  request_ = std::move(request);
+  accepted_ = false;
+  titleText->text = request_.battleName;
+  rightTipsText->text = request_.rightTips;
+  starBtnText->text = request_.okBtn;
+  ReFlush(true);
+}
+
+void TeamSelectCanvas::ReFlush(bool reloadTeamIcon) {
+  BattleTeamData& teams = *request_.teamData;
+  teams.currentUseIndex = std::clamp(teams.currentUseIndex, 0, static_cast<int>(changeTeamIndexBtn.size()) - 1);
+  teams.BattleType_TeamIndexDic.Set(request_.battleType, teams.currentUseIndex);
+  ShowTeam();
+  ShowTabs(reloadTeamIcon);
+  ShowButtons();
+}
+
+void TeamSelectCanvas::ShowTeam() {
+  std::erase_if(team().bodysOnlyID, [](int64_t id) { return !BodyManagerES::singleton()->GetCharacterData(id, false); });
+  CharacterRecords places = team().Members();
+  places.resize(Team::maxMembers);
+  Fill(units_, unitPrefab, places, [this](TeamSelectCanvasUnit& card, const auto& member) { card.Show(member, *this); });
+  line->setSiblingIndex(SIZE_MAX);
+  teamName->set(team().Name);
+}
+
+void TeamSelectCanvas::ShowTabs(bool reloadTeamIcon) {
+  for (int index = 0; const Ref<Button>& button : changeTeamIndexBtn) {
+    Image& tab = *button->get<Image>();
+    const bool current = index == request_.teamData->currentUseIndex;
+    const CharacterRecords members = request_.teamData->GetTeam(index++).Members();
+    if (reloadTeamIcon) tab.picture = members.empty() ? defaultTeamSprite : ElementOf(*members.front());
+    tab.colour = current ? Color{} : Color{0.4f, 0.4f, 0.4f, 1};
+    if (current) OnSelectBG->object().setPosition(tab.object().position());
+  }
+}
+
+void TeamSelectCanvas::ShowButtons() {
+  const int held = PlayerItemData::GetCount(跳过消耗物品So->Name);
+  SetShown(跳过Btn, request_.isCanSkip);
+  跳过Text->text = format("{0}/{1}", skipNeedCount, held);
+  跳过Text->colour = held < skipNeedCount ? Color{1, 0, 0, 1} : Color{};
+
+  const auto& cost = request_.消耗;
+  SetShown(startBtn, "消耗", cost.has_value());
+  if (!cost) return;
+  const ItemSO* item = PlayerItemData::GetItemSO(cost->name);
+  SetPicture(startBtn, "消耗/图标icon", item ? item->icon : nullptr);
+  SetText(startBtn, "消耗/count", format("-{0}", cost->count));
+}
+
+// ---- changing the team --------------------------------------------------------------------------------------------
+
+CharacterRecords TeamSelectCanvas::Candidates() const {
+  CharacterRecords candidates = StrongestFirst();
+  std::erase_if(candidates, [this](const auto& record) { return Holds(team(), record->OnlyID); });
+  return candidates;
+}
+
+void TeamSelectCanvas::Changed() {
+  request_.saveAction();
+  ReFlush(true);
+}
+
+void TeamSelectCanvas::Put(int64_t onlyID, int64_t replacedID) {
+  if (Holds(team(), onlyID)) return;
+  std::vector<int64_t>& ids = team().bodysOnlyID;
+  if (const auto place = std::ranges::find(ids, replacedID); place != ids.end())
+    *place = onlyID;
+  else if (ids.size() < Team::maxMembers)
+    ids.push_back(onlyID);
+  Changed();
+}
+
+void TeamSelectCanvas::Remove(int64_t onlyID) {
+  std::erase(team().bodysOnlyID, onlyID);
+  Changed();
+}
+
+void TeamSelectCanvas::SetTeamIndex(int count) {
+  request_.teamData->currentUseIndex = count;
+  ReFlush(false);
+}
+
+void TeamSelectCanvas::快速编队按钮OnClick() {
+  // The secret realm lets nobody in who is above its difficulty, which begins at 结丹期.
+  const int highest = request_.battleType == BattleType::小秘境
+                          ? PlayerData::GetPrefsInt("小秘境难度UI保存") + static_cast<int>(境界::结丹期)
+                          : static_cast<int>(境界::大罗金仙);
+  std::vector<int64_t>& ids = team().bodysOnlyID;
+  ids.clear();
+  for (const auto& record : StrongestFirst())
+    if (ids.size() < Team::maxMembers && static_cast<int>(record->stage.stageNum) <= highest) ids.push_back(record->OnlyID);
+  Changed();
+}
+
+// ---- setting out --------------------------------------------------------------------------------------------------
+
+bool TeamSelectCanvas::MayGo() const {
+  if (accepted_) return false;
+  if (team().Members().empty()) return TellPlayer("当前队伍没有任何角色"), false;
+  return true;
+}
+
+void TeamSelectCanvas::StartBattleOnCLick() {
+  if (MayGo()) accepted_ = request_.startBattleOnClick(team(), request_.level);
+}
+
+void TeamSelectCanvas::OnSkipClick() {
+  if (!MayGo()) return;
+  if (!request_.onSkipAction) return SweepTraining();
+  // Closed first: below a page that the action opens, it could not leave the stack any more.
+  accepted_ = true;
+  Close();
+  request_.onSkipAction(team());
+}
+
+void TeamSelectCanvas::SweepTraining() {
+  const Cost price(跳过消耗物品So->Name, skipNeedCount);
+  const int unlocked = SkillTrainingQuestSystem::singleton()->GetCurrentLevel(request_.bossName);
+  logDebug("level:{0}  ; GetCurrentLevel:{1}; bossName:{2}", request_.level, unlocked, request_.bossName);
+  if (SkillTrainingQuestSystem::AttemptsLeft() < 1) return TellPlayer("今日挑战次数已用完");
+  if (!CanPayOrTell(price, "{0}数量不足")) return;
+  if (request_.level >= unlocked) return TellPlayer("该等级还未挑战通关");
+  price.TryPay();
+  SkipBattle();
+}
+
+void TeamSelectCanvas::SkipBattle() {
+  logDebug("播放跳过动画");
+  accepted_ = true;  // until the page shows again
+  TrainingMapManager::SetBossBattleData(team(), request_.bossName, request_.level);
+  const ItemList rewards = TrainingMapManager::胜利获取奖励();
+  ShowButtons();
+
+  const auto backToMenu = [] {
+    CanvasManager::singleton()->CloseAllUI();
+    CanvasManager::singleton()->OpenMenuUI();
+  };
+  const auto again = [this] {
+    SkillTrainingVictoryCanvas::singleton()->Close();
+    OnSkipClick();
+    return true;
+  };
+  SkillTrainingVictoryCanvas::Present(
+      CanvasType::FullPanel, 0.0f, request_.battleName, rewards,
+      ResultActions{backToMenu, {this, again}, {this, [this] { Close(); }}, /*showAgainBtn*/ false});
+}

@@ -1,0 +1,142 @@
+// Before every fight: five teams of up to five disciples, one of which is handed to the mode.
+//
+//   TeamSelectCanvas::Present(CanvasType::FullPanel,
+//                             TeamRequest{.battleName = "秘境", .battleType = BattleType::小秘境,
+//                                         .startBattleOnClick = {this, &MiJinCanvas::Start}});
+#pragma once
+
+#include <optional>
+
+#include "battle/fight/team.h"
+#include "core/self_growth_prefab.h"
+#include "data/item_list.h"
+#include "ui/framework/base_canvas.h"
+
+namespace engine {
+class Button;
+class Figure;
+class Image;
+class InputField;
+class Picture;
+class Text;
+}  // namespace engine
+class ItemSO;
+class TeamSelectCanvas;
+
+struct TeamRequest {
+  std::string battleName, rightTips{};
+  ::BattleType battleType = ::BattleType::无;  // 无: as the last time
+  int level = 0;
+  // Tests and pays now, and answers whether the fight begins; after a yes the page takes no second tap. It never gets an
+  // empty team. Closing the page is its matter.
+  Callback<bool(const Team&, int level)> startBattleOnClick{};
+  std::string okBtn = "开始任务";
+  std::optional<ItemAmount> 消耗{};  // only shown
+
+  // Teams of the mode's own, which must outlast the page. None: those that all challenges share.
+  BattleTeamData* teamData = nullptr;
+  Callback<void()> saveAction{};
+
+  bool isCanSkip = false;
+  Callback<void(const Team&)> onSkipAction{};  // none: the training of `bossName` is swept
+  std::string bossName{};
+};
+
+class TeamSelectCanvasUnit : public Component {
+  CLASS(TeamSelectCanvasUnit, Component)
+ public:
+  using Record = std::shared_ptr<CharacterData>;
+
+  // The disciples' own windows, which a card asks for.
+  struct Picker {
+    CharacterRecords candidates;
+    Callback<bool(const Record&)> picked;  // true: the picker closes
+  };
+  struct Detail {
+    Record record;
+    CharacterRecords candidates{};
+    Callback<void(const Record&)> chosen{};  // none: only to look at him
+    Callback<void()> closed;
+  };
+  struct Menu {
+    Record record;
+    Vec3 position;
+    Callback<void()> change, unload, details;
+  };
+  // TODO: the disciple picker - hear this: PopUpPanel, mode 选择战斗, no decomposing, count shown, a cancel that does nothing
+  static inline Event<void(const Picker&)> mOnOpenPicker;
+  // TODO: HumanDetailCanvas - hear this: PopUpPanel; with `chosen` in choose mode over the candidates by 战力, else unsorted,
+  // with dismissing allowed and BodyManager::FindPlayerBody as the unit; `closed` goes into closeOnceCallback
+  static inline Event<void(const Detail&)> mOnOpenDetail;
+  // TODO: the small disciple popup - hear this: changing allowed, `down` set
+  static inline Event<void(const Menu&)> mOnOpenMenu;
+
+  Ref<Object> characterDataShowTrans, addCharacterTrans, btnParent;
+  Ref<Figure> skeletonGraphic;
+  Ref<Text> characterNameText, levelText;
+  Ref<Image> 灵根, characterSkillIcon, RoleBG;
+  std::vector<const Picture*> 品质背景框合集;
+
+  Record characterData;  // none: an empty place
+
+  void Show(Record characterData, TeamSelectCanvas& parentCanvas);
+  void Refresh() { Show(characterData, *parentCanvas_); }
+
+  void AddOnClick();
+  void RemoveOnClick();
+  void HumanDetailOnClick();
+
+ private:
+  void ShowRelations();
+  void Pick(int64_t replacedID);
+
+  Ref<TeamSelectCanvas> parentCanvas_;
+  SelfGrowthPrefab<Button> friendships_;
+};
+
+class TeamSelectCanvas : public SingleCanvas<TeamSelectCanvas> {
+  CLASS(TeamSelectCanvas, BaseCanvas)
+ public:
+  static constexpr int64_t nobody = -1;
+
+  Ref<Image> OnSelectBG;
+  Ref<Text> 跳过Text, titleText, rightTipsText, starBtnText;
+  Ref<Object> 跳过Btn, line;
+  Ref<TeamSelectCanvasUnit> unitPrefab;
+  Ref<Button> startBtn;
+  std::vector<Ref<Button>> changeTeamIndexBtn;
+  const Picture* defaultTeamSprite = nullptr;
+  Ref<InputField> teamName;
+  const ItemSO* 跳过消耗物品So = nullptr;
+  int skipNeedCount = 1;
+
+  void Show(TeamRequest request);
+  void ReFlush(bool reloadTeamIcon);
+
+  Team& team() const { return request_.teamData->GetCurrentTeam(); }
+  CharacterRecords Candidates() const;  // who is not in the team, the strongest first
+  // Changes to the team; each is saved and shown.
+  void Put(int64_t onlyID, int64_t replacedID = nobody);
+  void Remove(int64_t onlyID);
+
+  void SetTeamIndex(int count);
+  void 快速编队按钮OnClick();
+  void StartBattleOnCLick();
+  void OnSkipClick();
+
+  void onWake() override;
+  void onEnable() override { accepted_ = false; }
+
+ private:
+  void ShowTeam();
+  void ShowTabs(bool reloadTeamIcon);
+  void ShowButtons();
+  void Changed();
+  bool MayGo() const;
+  void SweepTraining();
+  void SkipBattle();
+
+  TeamRequest request_;
+  bool accepted_ = false;
+  SelfGrowthPrefab<TeamSelectCanvasUnit> units_;
+};
