@@ -2,6 +2,7 @@
 
 #include "battle/fight/battle_map.h"
 #include "battle/fight/fighters.h"
+#include "disciples/relation_system.h"
 #include "scenes/loading.h"
 #include "ui/battle/team_battle_canvas.h"
 #include "ui/framework/canvas_manager.h"
@@ -38,7 +39,7 @@ void Arena::AddPlayers(CharacterRecords records) { Place(std::move(records), Sid
 void Arena::AddTeam(const Team& team) {
   team.Refresh();
   AddPlayers(team.Copies());
-  // RELATIONBUFF
+  RelationSystem::singleton()->RelationEffectBuff(map->playerBody);
 }
 
 void Arena::Begin() {

@@ -2,7 +2,7 @@
 
 #include "battle/fight/fighters.h"
 #include "disciples/body_manager_es.h"
-#include "disciples/character_data.h"
+#include "disciples/relation_system.h"
 
 CharacterRecords Team::Members() const {
   CharacterRecords members;
@@ -23,11 +23,14 @@ void Team::Refresh() const {
 
 void Team::ShareVictory(int64_t exp) const {
   const CharacterRecords members = Members();
+  RelationSystem& relations = *RelationSystem::singleton();
   for (size_t i = 0; i < members.size(); ++i) {
     CharacterData& member = *members[i];
-    // AFFINITY
+    for (const auto& earlier : std::span(members).first(i))
+      relations.AddAffinity(member.OnlyID, earlier->OnlyID, RelationSystem::GetRelationshipSpeed(member, *earlier), false);
     member.stage.AddExp(exp, true, &member);
   }
+  relations.Save();
   BodyManagerES::singleton()->Save();
 }
 

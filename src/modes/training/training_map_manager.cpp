@@ -39,6 +39,7 @@ int CountDiligent(const Team& team) {
 }  // namespace
 
 TrainingMap::TrainingMap() {
+  kind = MapKind::Training;
   bossColliderSize = 1;
   enemyRelaxTime = 5;
   enemyMass = 200;

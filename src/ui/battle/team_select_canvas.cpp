@@ -6,6 +6,7 @@
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data_order_by.h"
+#include "disciples/relation_system.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
@@ -57,8 +58,16 @@ void TeamSelectCanvasUnit::Show(Record characterData, TeamSelectCanvas& parentCa
 
 void TeamSelectCanvasUnit::ShowRelations() {
   if (!friendships_) friendships_ = SelfGrowthPrefab<Button>(btnParent->allBelow<Button>(true));
-  friendships_.DestroyAllGC();
-  // RELATIONS
+  std::vector<Relation> ties = RelationSystem::singleton()->GetRelations(characterData->OnlyID);
+  std::erase_if(ties, [this](const Relation& tie) {
+    return tie.relation == RelationType::朋友 || !Holds(parentCanvas_->team(), tie.secondManOnlyID);
+  });
+  Fill(friendships_, ties, [this](Button& tag, const Relation& tie) {
+    const Record other = BodyManagerES::singleton()->GetCharacterData(tie.secondManOnlyID, false);
+    const std::string words = format("与 {0} 属于[{1}]关系", escapeText(other->BodyName), tie.relation);
+    SetText(tag, "字", tie.relation);
+    OnClick(tag, {this, [words] { TellPlayer(words); }});
+  });
 }
 
 void TeamSelectCanvasUnit::AddOnClick() { Pick(TeamSelectCanvas::nobody); }

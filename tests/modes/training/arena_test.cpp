@@ -1,0 +1,197 @@
+#include <set>
+
+#include "battle/fight/battle_ai.h"
+#include "battle/fight/enemy_manager.h"
+#include "battle/fight/year_beast.h"
+#include "data/prefab_manager.h"
+#include "disciples/body_manager.h"
+#include "disciples/relation_system.h"
+#include "engine/physics/collider.h"
+#include "engine/ui/image.h"
+#include "training_ground.h"
+
+// Any two sides on the stage of the training, for two minutes at most.
+class Bout : public Arena {
+  CLASS(Bout, Arena)
+ public:
+  using Arena::rules, Arena::uploading;
+  std::optional<End> settled, shown;
+
+  static Bout& Open(TrainingGround& game) {
+    game.Enter();
+    const Arena& model = game.Manager();
+    Bout& bout = *Object::create("bout")->add<Bout>();
+    bout.map = model.map;
+    bout.leftBodySpawnPoints = model.leftBodySpawnPoints, bout.rightBodySpawnPoints = model.rightBodySpawnPoints;
+    bout.cameraStartPoint = model.cameraStartPoint, bout.cameraEndPoint = model.cameraEndPoint;
+    bout.map->enemyRelaxTime = bout.map->enemyMass = 0;
+    bout.rules = {.intro = 0, .timeLimit = 120};
+    return bout;
+  }
+  void Fight(const Team& team, const CharacterRecords& enemies) {
+    settled = shown = std::nullopt;
+    ClearBattle();
+    AddEnemies(enemies);
+    AddTeam(team);
+    Begin();
+  }
+
+ private:
+  void Settle(End end) override { settled = end; }
+  void ShowResult(End end) override { shown = end; }
+};
+REFLECT(Bout) {}
+
+namespace {
+
+std::shared_ptr<CharacterData> Beast(std::string_view name, int level = 1, 境界 realm = 境界::炼气期) {
+  const Animal& kind = *PrefabManager::enemies[name];
+  auto record = EnemyManager::CreateRandomCharacterData(kind, realm, level, kind.灵根);
+  Fighters::Grow(*record);
+  return record;
+}
+
+void LockHealth(const BattleMap& map) {
+  for (const Bodies& side : {map.playerBody, map.enemyBody})
+    for (const auto& body : side) body->character()->lockHealth = true;
+}
+
+std::shared_ptr<CharacterData> Stranger(Random& random) {
+  auto record = BodyManager::CreateBodyCharacterData(random, random.next(2) ? BodyType::Man : BodyType::Woman);
+  for (int slot = 1; slot <= 2; ++slot) {
+    const Skill* skill = Fighters::PickSkill(random, [=](const Skill& skill) {
+      return skill.能否被抽取 && skill.技能类型 == (slot == 1 ? 技能类型::技能 : 技能类型::被动);
+    });
+    TrainingGround::Teach(*record, slot, skill->SkillName());
+    record->skillNames[slot]->AddEnchantEffect(EnchantEffect::RandomGet(random));
+  }
+  return record;
+}
+
+std::vector<std::string> Attributes(const Team& team) {
+  std::vector<std::string> all;
+  for (const auto& member : team.Members())
+    for (int i = 0; i < member->propertiesDict.Count(); ++i)
+      std::ranges::copy(member->propertiesDict.At(i).GetDescription_2(), std::back_inserter(all));
+  return all;
+}
+
+void PlaySeededFights(int count) {
+  TrainingGround game(5, true);
+  Bout& bout = Bout::Open(game);
+  std::map<std::string, int> ends;
+  std::set<std::string> cast;
+  for (int seed = 0; seed < count; ++seed) {
+    Random random(static_cast<uint64_t>(seed));
+    sharedRandom().reseed(static_cast<uint64_t>(seed));
+    const auto& ids = game.team.bodysOnlyID;
+    for (int64_t id : ids) {
+      const bool special = random.next(5) == 0;
+      const auto& name = PrefabManager::specialHumans.NameAt(random.next(PrefabManager::specialHumans.Count()));
+      BodyManagerES::singleton()->ChangeCharacterData(
+          id, special ? BodyManager::CreateSpecialHumanCharacterData(name, 0) : Stranger(random), false);
+    }
+    RelationSystem::singleton()->SetRelationType(ids[0], ids[1], 50, static_cast<RelationType>(random.next(5)));
+    CharacterRecords enemies;
+    for (int i = random.next(1, 6); i > 0; --i) {
+      const auto& kind = PrefabManager::enemies.NameAt(random.next(PrefabManager::enemies.Count()));
+      enemies.push_back(seed % 2 || kind == "年兽" ? Stranger(random) : Beast(kind, random.next(1, 6)));
+    }
+
+    const auto before = Attributes(game.team);
+    bout.Fight(game.team, enemies);
+    for (const Bodies& side : {bout.map->playerBody, bout.map->enemyBody})
+      for (const auto& body : side)
+        body->OnSkillRelease.add(body, [&](Body*, Skill* skill, auto&&...) { cast.insert(skill->SkillName()); });
+    while (!bout.settled && bout.UsedTime() < 122) game.frame(0.04);
+    ASSERT_TRUE(bout.settled) << "seed " << seed;
+    ASSERT_EQ(Attributes(game.team), before) << "seed " << seed;
+    ++ends[toText(*bout.settled)];
+    game.clearLog();
+  }
+  std::cout << OtherTool::DictToString(ends) << cast.size() << " skills were cast\n";
+}
+
+}  // namespace
+
+TEST(Arena, SeededFightsEndAndLeaveTheRosterAsItWas) { PlaySeededFights(6); }
+TEST(Arena, DISABLED_AThousandSeededFights) { PlaySeededFights(1000); }
+
+TEST(Arena, VictoryComesFirstTimeEndsInADrawAndAnUploadHoldsTheResult) {
+  TrainingGround game(1);
+  Bout& bout = Bout::Open(game);
+  bout.Fight(game.team, {Beast("野猪")});
+  game.run(0.9);
+  game.Slay(bout.boss);
+  game.Slay(bout.map->playerBody[0]);
+  game.until([&] { return bout.shown.has_value(); });
+  EXPECT_EQ(bout.shown, ArenaEnd::Victory);
+
+  bout.rules = {.intro = 2, .timeLimit = 3, .resultAwaitsSlowMotion = false};
+  bout.uploading = true;
+  bout.Fight(game.team, {Beast("野猪")});
+  LockHealth(*bout.map);
+  game.run(4.8);
+  EXPECT_FALSE(bout.settled);
+  game.run(4);
+  EXPECT_EQ(bout.settled, ArenaEnd::Draw);
+  EXPECT_FALSE(bout.shown);
+  bout.uploading = false;
+  game.run(0.1);
+  EXPECT_EQ(bout.shown, ArenaEnd::Draw);
+}
+
+TEST(BattleAI, UltimatesOfOneSideTakeTurnsAlsoAfterARest) {
+  TrainingGround game(2);
+  Bout& bout = Bout::Open(game);
+  for (const auto& member : game.team.Members()) game.Teach(*member, 1, "毒击");
+  bout.Fight(game.team, {Beast("野猪")});
+  LockHealth(*bout.map);
+  std::vector<double> ultimates;
+  for (const auto& body : bout.map->playerBody) {
+    body->get<BattleAI>()->setEnabled(false);
+    body->get<BattleAI>()->setEnabled(true);
+    body->OnSkillRelease.add(body, [&](Body* by, Skill* skill, auto&&...) {
+      if (skill == by->SecondSkill()) ultimates.push_back(Time::game());
+    });
+  }
+  ASSERT_TRUE(game.until([&] { return ultimates.size() == 2; }, 20));
+  EXPECT_GE(ultimates[1] - ultimates[0], 2.5);
+
+  BattleAI& ai = *bout.map->playerBody[0]->get<BattleAI>();
+  ai.UsingSkill()->aiArgs.attackDist = 1;
+  bout.boss->get<Capsule>()->size.x = 1;
+  EXPECT_NEAR(ai.StopDis(), 1.107, 1e-4);
+  ai.currentTarget = nullptr;
+  EXPECT_FLOAT_EQ(ai.StopDis(), 0.8f);
+}
+
+TEST(Fighters, ACopyKeepsItsEnchantmentsInABookOfItsOwn) {
+  TrainingGround game(1);
+  Random random(1);
+  const auto record = Stranger(random), copy = Fighters::Copy(*record);
+  EXPECT_NE(copy->skillNames[1], record->skillNames[1]);
+  EXPECT_EQ(copy->skillNames[1]->enchantEffectList.at(0).value, record->skillNames[1]->enchantEffectList[0].value);
+}
+
+TEST(YearBeast, ComesBackOneRankHigherUntilTheTop) {
+  TrainingGround game(1);
+  Bout& bout = Bout::Open(game);
+  bout.rules.bossBar = true;
+  const int last = Stage::GetMaxLevel(境界::炼气期), top = Stage::GetMaxLevel(境界::大罗金仙);
+  const struct {
+    境界 realm;
+    int level, ranksGained;
+  } cases[] = {{境界::炼气期, 1, 1}, {境界::炼气期, last, 1}, {境界::大罗金仙, top, 0}};
+  for (const auto& [realm, level, ranksGained] : cases) {
+    bout.Fight(game.team, {Beast("年兽", level, realm)});
+    game.run(0.3);
+    const float before = bout.boss->MaxHealth();
+    game.Slay(bout.boss);
+    EXPECT_EQ(bout.boss->characterData()->stage.AllLevel(), Stage::AllLevel(level, realm) + ranksGained);
+    EXPECT_EQ(bout.boss->MaxHealth() > before, ranksGained > 0);
+    EXPECT_EQ(TeamBattleCanvas::singleton()->bossHealthAmount->amount, 1);
+    game.run(3);
+    EXPECT_TRUE(bout.isBattle);
+  }
+}

@@ -1,0 +1,156 @@
+#include "disciples/character_data_order_by.h"
+#include "disciples/relation_system.h"
+#include "engine/text/text.h"
+#include "engine/ui/image.h"
+#include "training_ground.h"
+#include "ui/battle/team_select_canvas.h"
+
+using Quest = SkillTrainingQuestSystem;
+
+TEST(Training, AVictoryIsSettledAtOnceAndThreeADayAreAll) {
+  TrainingGround game(3);
+  game.team.bodysOnlyID.push_back(424242);  // has left the sect
+  const auto members = game.team.Members();
+  members[1]->personalities = {"加倍努力"};
+  game.Enter("饕餮");
+  ::Stage expected = std::as_const(members[0]->stage);
+  expected.AddExp(200, false);
+  const int stones = PlayerItemData::GetCount("灵石");
+  ASSERT_EQ(game.Stage().playerBody.size(), 3u);
+
+  game.Slay(game.Manager().boss);
+  ASSERT_TRUE(game.until([&] { return !game.Manager().isBattle; }));
+  EXPECT_EQ(Time::scale(), 0.5f);
+  EXPECT_EQ(PlayerItemData::GetCount("灵石"), stones + 500);
+  EXPECT_EQ(PlayerItemData::GetCount("玄级剑类功法精髓"), 4);
+  EXPECT_EQ(PlayerItemData::GetCount("玄级术类功法精髓"), 4);
+  EXPECT_EQ(Quest::singleton()->GetCurrentLevel("饕餮"), 2);
+  EXPECT_EQ(members[0]->stage.level, expected.level);
+  EXPECT_EQ(members[0]->stage.exp, expected.exp);
+  EXPECT_FLOAT_EQ(RelationSystem::singleton()->TryGetRelationship(members[0]->OnlyID, members[2]->OnlyID)->favorability,
+                  RelationSystem::GetRelationshipSpeed(*members[0], *members[2]));
+
+  for (const char* again : {"再次挑战 2/3", "再次挑战 1/3"}) {
+    ASSERT_TRUE(game.Await<SkillTrainingVictoryCanvas>());
+    game.tap(again);
+    ASSERT_TRUE(game.Manager().isBattle);
+    game.Slay(game.Manager().boss);
+  }
+  ASSERT_TRUE(game.Await<SkillTrainingVictoryCanvas>());
+  game.tap("再次挑战 0/3");
+  EXPECT_FALSE(game.Manager().isBattle);
+  game.tap("回宗门");
+  game.AwaitLoad();
+  game.run(1.1);
+  game.crashAndRestart("Main");
+  game.AwaitLoad();
+  EXPECT_EQ(Quest::singleton()->GetCurrentLevel("饕餮"), 2);  // winning the first level again opens nothing
+  EXPECT_EQ(Quest::AttemptsLeft(), 0);
+}
+
+TEST(Training, PauseSpeedAndGivingUp) {
+  TrainingGround game(2);
+  game.Enter("黑熊王");
+  game.tap("TeamBattleCanvas/root/加速");
+  EXPECT_EQ(Time::scale(), 2);
+  game.tap("TeamBattleCanvas/root/暂停");
+  EXPECT_EQ(Time::scale(), 0);
+  game.tap("认输");
+  ASSERT_TRUE(game.Await<SkillTrainingDefeatCanvas>());
+  EXPECT_EQ(Time::scale(), 1);
+
+  int deaths = 0;
+  game.Manager().boss->uOnDeath.add(&game.Manager(), [&](Body*) { ++deaths; });
+  game.tap("再次挑战（3/3）");
+  game.run(1);
+  EXPECT_EQ(deaths, 0);
+  EXPECT_EQ(Time::scale(), 2);
+  EXPECT_EQ(game.Stage().enemyWorkSpace.size(), 5u);
+  EXPECT_TRUE(game.Stage().AnyStanding(Side::Player));
+}
+
+TEST(BattleHud, AnUltimateHasItsCutInAndARevivedCardLivesAgain) {
+  TrainingGround game(1);
+  game.Teach(*game.team.Members()[0], 1, "毒击");
+  game.Enter("黑熊王");
+  TeamBattleCanvas& hud = *TeamBattleCanvas::singleton();
+  Body* disciple = game.Stage().playerBody[0];
+  disciple->character()->lockHealth = true;
+  ASSERT_TRUE(game.until([&] { return hud.AnimRoot->active(); }, 20));
+  EXPECT_FLOAT_EQ(Time::scale(), 0.7f);
+  EXPECT_TRUE(game.until([&] { return hud.skillName->text.ends_with("<size=160%>!</size>"); }));
+  EXPECT_EQ(Time::scale(), 1);
+
+  const auto card = hud.getBelow<TeamBattleBodyUnitUI>();
+  disciple->OnDeathAnimPlayComponent.add(disciple, [] { return false; });
+  disciple->character()->lockHealth = false;
+  game.Manager().setEnabled(false);
+  game.Slay(disciple);
+  game.run(2);
+  EXPECT_FALSE(card->healthTrans->active());
+  disciple->Revive(true);
+  disciple->character()->MaxHealth(false);
+  game.frame();
+  EXPECT_TRUE(card->healthTrans->active());
+  EXPECT_EQ(card->healthAmount->amount, 1);
+}
+
+TEST(TeamScreen, FillsItselfAndStartsOnce) {
+  TrainingGround game(7);
+  int starts = 0;
+  bool affordable = false;
+  const auto start = [&](const Team&, int) { return ++starts, affordable; };
+  TeamSelectCanvas::Present(CanvasType::FullPanel,
+                            TeamRequest{.battleName = "塔", .battleType = BattleType::修炼之塔, .startBattleOnClick = {unowned, start}});
+  ASSERT_TRUE(game.Await<TeamSelectCanvas>());
+  TeamSelectCanvas& page = *TeamSelectCanvas::singleton();
+  game.tap("TeamSelectCanvas/root/框/队伍/3");
+  game.tap("开始任务");
+  EXPECT_EQ(game.toast, "当前队伍没有任何角色");
+
+  game.tap("快速编队");
+  const auto strongest = CharacterDataOrderBy::Sort(BodyManagerES::singleton()->AllCharacterData(false), 排序类型::战力);
+  EXPECT_EQ(page.team().Members(), CharacterRecords(strongest.begin(), strongest.begin() + 5));
+  page.Put(strongest[6]->OnlyID, strongest[1]->OnlyID);
+  EXPECT_EQ(page.team().Members()[1], strongest[6]);
+
+  game.tap("开始任务");
+  affordable = true;
+  game.tap("开始任务");
+  game.tap("开始任务");
+  EXPECT_EQ(starts, 2);
+
+  const auto ids = page.team().bodysOnlyID;
+  game.Restart();
+  BattleTeamData& saved = Quest::singleton()->esData.teamData;
+  EXPECT_EQ(saved.BattleType_TeamIndexDic[BattleType::修炼之塔], 2);
+  EXPECT_EQ(saved.GetCurrentTeam().Name, "队伍3");
+  EXPECT_EQ(saved.GetCurrentTeam().bodysOnlyID, ids);
+}
+
+TEST(TeamScreen, ASweepNamesWhatIsLacking) {
+  TrainingGround game(2);
+  Quest::singleton()->esData.teamData.GetCurrentTeam().bodysOnlyID = {424242};
+  TeamSelectCanvas::Present(CanvasType::FullPanel,
+                            TeamRequest{.battleName = "功法研习", .level = 1, .isCanSkip = true, .bossName = "黑熊王"});
+  ASSERT_TRUE(game.Await<TeamSelectCanvas>());
+  const auto refusal = [&] { return game.toast.clear(), game.tap("跳过"), game.toast; };
+  EXPECT_EQ(refusal(), "当前队伍没有任何角色");
+  game.tap("快速编队");
+  EXPECT_EQ(refusal(), "替身战斗符数量不足");
+  PlayerItemData::AddCount("替身战斗符", 5, true);
+  EXPECT_EQ(refusal(), "该等级还未挑战通关");
+
+  Quest::singleton()->ProgressLevel("黑熊王", 1);
+  for (int sweep = 0; sweep < 3; ++sweep) {
+    EXPECT_EQ(refusal(), "");
+    ASSERT_TRUE(game.Await<SkillTrainingVictoryCanvas>());
+    game.tap("SkillTrainingVictoryCanvas/root/框/按钮/返回");
+    game.run(0.5);
+    TeamSelectCanvas::singleton()->Open(CanvasType::FullPanel);
+    game.run(0.5);
+  }
+  EXPECT_EQ(refusal(), "今日挑战次数已用完");
+  EXPECT_EQ(PlayerItemData::GetCount("替身战斗符"), 2);
+  EXPECT_EQ(PlayerItemData::GetCount("玄级拳类功法精髓"), 9);
+}
