@@ -66,14 +66,17 @@ void Arena::ShowHud() {
   TeamBattleCanvas::GetSingleton({this, [this, clock](TeamBattleCanvas& hud) {
                                     if (!isBattle) return;  // decided before it had loaded
                                     hud.Open(CanvasType::FullPanel);
-                                    hud.Show(rules.hud, map->playerBody, rules.bossBar ? boss : nullptr, {this, clock}, {});
+                                    hud.Show(rules.hud, map->playerBody, rules.bossBar ? boss : nullptr, {this, clock},
+                                             {});
                                     OnHudShown();
                                   }});
 }
 
 // ---- the end ------------------------------------------------------------------------------------------------------
 
-float Arena::UsedTime() const { return static_cast<float>(std::max((isBattle ? Time::game() : clockEnd_) - clockStart_, 0.0)); }
+float Arena::UsedTime() const {
+  return static_cast<float>(std::max((isBattle ? Time::game() : clockEnd_) - clockStart_, 0.0));
+}
 
 void Arena::onFrame() {
   if (!isBattle) return;

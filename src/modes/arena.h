@@ -31,8 +31,8 @@ struct ArenaRules {
   float cameraMove = 7;  // seconds
   float extraViewSize = 0, zoomTime = -1;
   Ease zoomEase = Ease::InOutSine;
-  bool endsOnBoss = false;              // the camera jumps to him
-  bool heavyDefeat = true;              // slower, and shaken downwards
+  bool endsOnBoss = false;             // the camera jumps to him
+  bool heavyDefeat = true;             // slower, and shaken downwards
   bool resultAwaitsSlowMotion = true;  // else only the upload
 };
 

@@ -49,7 +49,9 @@ class BattleAI : public Component {
   void onDestroy() override;
 
  private:
-  static Ref<BattleAI>& LockOf(bool isPlayerBody) { return isPlayerBody ? 正在使用大招的玩家角色 : 正在使用大招的敌人角色; }
+  static Ref<BattleAI>& LockOf(bool isPlayerBody) {
+    return isPlayerBody ? 正在使用大招的玩家角色 : 正在使用大招的敌人角色;
+  }
   const Bodies& Own() const;
   const Bodies& Others() const;
   Body* NearestEnemy() const;

@@ -66,5 +66,6 @@ const Skill* Fighters::PickSkill(Random& random, const std::function<bool(const 
 }
 
 const Skill* Fighters::PickSkill(Random& random, int quality) {
-  return PickSkill(random, [=](const Skill& skill) { return skill.能否被抽取 && skill.icon && skill.quality == quality; });
+  return PickSkill(random,
+                   [=](const Skill& skill) { return skill.能否被抽取 && skill.icon && skill.quality == quality; });
 }

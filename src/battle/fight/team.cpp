@@ -27,7 +27,8 @@ void Team::ShareVictory(int64_t exp) const {
   for (size_t i = 0; i < members.size(); ++i) {
     CharacterData& member = *members[i];
     for (const auto& earlier : std::span(members).first(i))
-      relations.AddAffinity(member.OnlyID, earlier->OnlyID, RelationSystem::GetRelationshipSpeed(member, *earlier), false);
+      relations.AddAffinity(member.OnlyID, earlier->OnlyID, RelationSystem::GetRelationshipSpeed(member, *earlier),
+                            false);
     member.stage.AddExp(exp, true, &member);
   }
   relations.Save();

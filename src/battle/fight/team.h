@@ -25,7 +25,7 @@ struct Team {
   CharacterRecords Members() const;  // the roster's own records
   CharacterRecords Copies() const;   // to fight with: nothing that befalls them reaches the roster
 
-  void Refresh() const;                   // full health and mood for all members
+  void Refresh() const;                  // full health and mood for all members
   void ShareVictory(int64_t exp) const;  // each gains the experience, each pair grows closer; saved
 };
 

@@ -12,9 +12,9 @@ std::string 阶段配表::推荐战力() const { return toText(boss境界) + Sta
 
 SkillType SkillTrainingSingletonSOEx::boss奖励功法(std::string_view bossName) {
   using enum SkillType;
-  static constexpr std::pair<std::string_view, SkillType> taught[] = {
-      {"黑熊王", 拳类功法},   {"虎力大仙", 术类功法}, {"万年树妖", 枪类功法},
-      {"泰坦石像", 剑类功法}, {"九尾妖狐", 弓类功法}, {"饕餮", 无类别功法}};
+  static constexpr std::pair<std::string_view, SkillType> taught[] = {{"黑熊王", 拳类功法},   {"虎力大仙", 术类功法},
+                                                                      {"万年树妖", 枪类功法}, {"泰坦石像", 剑类功法},
+                                                                      {"九尾妖狐", 弓类功法}, {"饕餮", 无类别功法}};
   for (const auto& [boss, type] : taught)
     if (boss == bossName) return type;
   throw std::invalid_argument(format("{0} teaches nothing", bossName));
@@ -29,7 +29,9 @@ std::vector<std::string> SkillTrainingSingletonSOEx::Essences(std::string_view b
   return names;
 }
 
-void SkillTrainingQuestSystem::onWake() { esData = PlayerData::ES3Load(key, SkillTrainingQuestSystemESData{}, fileName); }
+void SkillTrainingQuestSystem::onWake() {
+  esData = PlayerData::ES3Load(key, SkillTrainingQuestSystemESData{}, fileName);
+}
 void SkillTrainingQuestSystem::Save() { PlayerData::ES3SaveAsync(this, key, esData, fileName); }
 
 int& SkillTrainingQuestSystem::LevelOf(std::string_view bossName) {

@@ -13,7 +13,9 @@ void Stamp(Object& letter, float delay) {
   killTweens(letter);
   letter.setLocalScale({1.6f, 1.6f, 1.6f});
   letter.setActive(delay == 0);
-  tween(letter).scaleTo(1, 0.6f).ease(Ease::InBack).delay(delay).onStart({&letter, [&letter] { letter.setActive(true); }});
+  tween(letter).scaleTo(1, 0.6f).ease(Ease::InBack).delay(delay).onStart({&letter, [&letter] {
+                                                                            letter.setActive(true);
+                                                                          }});
 }
 
 void ShowAward(SimpleKroBehaviour& cell, const ItemAmount& item) {

@@ -15,7 +15,7 @@ class Widget;
 
 struct ResultActions {
   Callback<void()> backMenuCallback;
-  Callback<bool()> againCallback;  // or on to the next; after a victory the page stays unless it answers true
+  Callback<bool()> againCallback;         // or on to the next; after a victory the page stays unless it answers true
   Callback<void()> backTrainingCallback;  // to the mode's list
   bool showAgainBtn = true;
 };

@@ -17,9 +17,13 @@ namespace {
 
 constexpr float cutInLength = 2, shortestCutIn = 1, cutInSpeed = 0.7f;
 
-const Picture* ElementOf(const Body& body) { return PrefabManager::spriteDict().values[toText(body.characterData()->灵根)]; }
+const Picture* ElementOf(const Body& body) {
+  return PrefabManager::spriteDict().values[toText(body.characterData()->灵根)];
+}
 
-bool Knows(const Figure& figure, std::string_view animName) { return figure.data() && figure.data()->animation(animName); }
+bool Knows(const Figure& figure, std::string_view animName) {
+  return figure.data() && figure.data()->animation(animName);
+}
 
 void Jump(Image& bar, float amount) {
   killTweens(bar);
@@ -153,7 +157,8 @@ void TeamBattleCanvas::Show(BattleType battleName, const Bodies& playerBodies, B
   Bodies humans = playerBodies;
   std::erase_if(humans, [](const Ref<Body>& body) { return !body || !body->characterData()->skinData.IsHuman(); });
   units_.Foreach([](TeamBattleBodyUnitUI* card) { card->ClearBody(); });
-  Fill(units_, unitPrefab, humans, [this](TeamBattleBodyUnitUI& card, const Ref<Body>& body) { card.Init(this, body); });
+  Fill(units_, unitPrefab, humans,
+       [this](TeamBattleBodyUnitUI& card, const Ref<Body>& body) { card.Init(this, body); });
 
   SetHealthColor(OtherTool::HexToColor("#AFFF3C"), {0, 0, 0, 1});
   SetBoss(enemyBoss);
@@ -281,8 +286,8 @@ void TeamBattleCanvas::EndOnclick() {
 
 // ---- the cut-in ---------------------------------------------------------------------------------------------------
 
-void TeamBattleCanvas::PlaySkillAnim(Body* useSkillBody, const Skill& skill, const std::string& animName, float lifeTime,
-                                     Callback<void()> envetCall, float trackTime) {
+void TeamBattleCanvas::PlaySkillAnim(Body* useSkillBody, const Skill& skill, const std::string& animName,
+                                     float lifeTime, Callback<void()> envetCall, float trackTime) {
   if (!playAnim || !object().activeInTree()) return;
   const bool ownPose = std::ranges::count(技能播放动画替换, useSkillBody->bodyName());
   const Blow blow{.title = skill.SkillName() + "!",
@@ -331,7 +336,8 @@ Routine TeamBattleCanvas::SpellOut(std::string title, float start, float end) {
   const std::vector<std::string> letters = LettersOf(title);
   const auto steps = static_cast<float>(std::max<size_t>(letters.size() - 1, 1));
   for (size_t i = 0; i < letters.size(); ++i) {
-    skillName->text += format("<size={0:F0}%>{1}</size>", lerp(start, end, static_cast<float>(i) / steps) * 100, letters[i]);
+    skillName->text +=
+        format("<size={0:F0}%>{1}</size>", lerp(start, end, static_cast<float>(i) / steps) * 100, letters[i]);
     co_await seconds(0.06);
   }
 }

@@ -21,7 +21,9 @@
 
 namespace {
 
-const Picture* ElementOf(const CharacterData& record) { return PrefabManager::spriteDict().values[toText(record.灵根)]; }
+const Picture* ElementOf(const CharacterData& record) {
+  return PrefabManager::spriteDict().values[toText(record.灵根)];
+}
 
 CharacterRecords StrongestFirst() {
   return CharacterDataOrderBy::Sort(BodyManagerES::singleton()->AllCharacterData(false), 排序类型::战力);
@@ -65,7 +67,8 @@ void TeamSelectCanvasUnit::ShowRelations() {
   Fill(friendships_, ties, [this](Button& tag, const Relation& tie) {
     const Record other = BodyManagerES::singleton()->GetCharacterData(tie.secondManOnlyID, false);
     const std::string words = format("与 {0} 属于[{1}]关系", escapeText(other->BodyName), tie.relation);
-    SetText(tag, "字", tie.relation);
+    const std::string kind = toText(tie.relation);
+    SetText(tag, "字", kind.substr(kind.find('_') + 1));  // the tag has no room for "前任_"
     OnClick(tag, {this, [words] { TellPlayer(words); }});
   });
 }
@@ -82,7 +85,8 @@ void TeamSelectCanvasUnit::HumanDetailOnClick() {
                .unload = {this, &Self::RemoveOnClick},
                .details = {this, [this] {
                              // He may have been sent home from there.
-                             mOnOpenDetail({.record = characterData, .closed = {this, [this] { parentCanvas_->ReFlush(true); }}});
+                             mOnOpenDetail(
+                                 {.record = characterData, .closed = {this, [this] { parentCanvas_->ReFlush(true); }}});
                            }}});
 }
 
@@ -139,10 +143,12 @@ void TeamSelectCanvas::ReFlush(bool reloadTeamIcon) {
 }
 
 void TeamSelectCanvas::ShowTeam() {
-  std::erase_if(team().bodysOnlyID, [](int64_t id) { return !BodyManagerES::singleton()->GetCharacterData(id, false); });
+  std::erase_if(team().bodysOnlyID,
+                [](int64_t id) { return !BodyManagerES::singleton()->GetCharacterData(id, false); });
   CharacterRecords places = team().Members();
   places.resize(Team::maxMembers);
-  Fill(units_, unitPrefab, places, [this](TeamSelectCanvasUnit& card, const auto& member) { card.Show(member, *this); });
+  Fill(units_, unitPrefab, places,
+       [this](TeamSelectCanvasUnit& card, const auto& member) { card.Show(member, *this); });
   line->setSiblingIndex(SIZE_MAX);
   teamName->set(team().Name);
 }
@@ -213,7 +219,8 @@ void TeamSelectCanvas::快速编队按钮OnClick() {
   std::vector<int64_t>& ids = team().bodysOnlyID;
   ids.clear();
   for (const auto& record : StrongestFirst())
-    if (ids.size() < Team::maxMembers && static_cast<int>(record->stage.stageNum) <= highest) ids.push_back(record->OnlyID);
+    if (ids.size() < Team::maxMembers && static_cast<int>(record->stage.stageNum) <= highest)
+      ids.push_back(record->OnlyID);
   Changed();
 }
 

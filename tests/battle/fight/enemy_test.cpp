@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "battle/battle.h"
+#include "battle/character.h"
 #include "battle/fight/enemy_manager.h"
 #include "data/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/character_data.h"
 #include "notices/pass_tasks.h"
-#include "battle/character.h"
 #include "sect/kingdom_manager.h"
 #include "world/map/map.h"
 #include "world/units/body_kinds.h"
@@ -33,7 +33,8 @@ TEST(Intruders, ComeByTheTimerAndAreStillThereAfterARestart) {
 TEST(Intruders, TheLastOneToFallCallsAWaveThatStopsAtTheMaximum) {
   GrownSect game;
   int counted = 0;
-  PassTasks::mOnTask.add(&Beasts(), [&](TXZTaskType type, auto, int n) { counted += n * (type == TXZTaskType::击败野外妖兽); });
+  PassTasks::mOnTask.add(&Beasts(),
+                         [&](TXZTaskType type, auto, int n) { counted += n * (type == TXZTaskType::击败野外妖兽); });
   Beasts().data().timer = 20;
   Beasts().createEnemy = true;
   game.run(0.1);

@@ -185,6 +185,7 @@ TEST(YearBeast, ComesBackOneRankHigherUntilTheTop) {
   } cases[] = {{境界::炼气期, 1, 1}, {境界::炼气期, last, 1}, {境界::大罗金仙, top, 0}};
   for (const auto& [realm, level, ranksGained] : cases) {
     bout.Fight(game.team, {Beast("年兽", level, realm)});
+    bout.map->playerBody[0]->character()->lockHealth = true;
     game.run(0.3);
     const float before = bout.boss->MaxHealth();
     game.Slay(bout.boss);

@@ -21,7 +21,8 @@ struct TrainingGround : GrownSect {
   Team team;
   std::string toast;  // the last one
 
-  explicit TrainingGround(int disciples = 5, bool traits = false) : GrownSect({.disciples = disciples, .traits = traits}) {
+  explicit TrainingGround(int disciples = 5, bool traits = false)
+      : GrownSect({.disciples = disciples, .traits = traits}) {
     for (const auto& record : BodyManagerES::singleton()->AllCharacterData(false))
       if (team.bodysOnlyID.size() < Team::maxMembers) team.bodysOnlyID.push_back(record->OnlyID);
     playerMessages().add(BodyManagerES::singleton(), [this](const std::string& text, float, bool) { toast = text; });

@@ -100,8 +100,9 @@ TEST(TeamScreen, FillsItselfAndStartsOnce) {
   int starts = 0;
   bool affordable = false;
   const auto start = [&](const Team&, int) { return ++starts, affordable; };
-  TeamSelectCanvas::Present(CanvasType::FullPanel,
-                            TeamRequest{.battleName = "塔", .battleType = BattleType::修炼之塔, .startBattleOnClick = {unowned, start}});
+  TeamSelectCanvas::Present(
+      CanvasType::FullPanel,
+      TeamRequest{.battleName = "塔", .battleType = BattleType::修炼之塔, .startBattleOnClick = {unowned, start}});
   ASSERT_TRUE(game.Await<TeamSelectCanvas>());
   TeamSelectCanvas& page = *TeamSelectCanvas::singleton();
   game.tap("TeamSelectCanvas/root/框/队伍/3");
@@ -109,7 +110,8 @@ TEST(TeamScreen, FillsItselfAndStartsOnce) {
   EXPECT_EQ(game.toast, "当前队伍没有任何角色");
 
   game.tap("快速编队");
-  const auto strongest = CharacterDataOrderBy::Sort(BodyManagerES::singleton()->AllCharacterData(false), 排序类型::战力);
+  const auto strongest =
+      CharacterDataOrderBy::Sort(BodyManagerES::singleton()->AllCharacterData(false), 排序类型::战力);
   EXPECT_EQ(page.team().Members(), CharacterRecords(strongest.begin(), strongest.begin() + 5));
   page.Put(strongest[6]->OnlyID, strongest[1]->OnlyID);
   EXPECT_EQ(page.team().Members()[1], strongest[6]);
