@@ -14,6 +14,7 @@
 #include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
 #include "story/missions/mission_system.h"
+#include "ui/hud/main_canvas.h"
 #include "world/map/camera_manager.h"
 #include "world/map/game_block.h"
 #include "world/map/main_map.h"
@@ -38,6 +39,7 @@ void CrownMaster() {
   KingdomManager& sect = *KingdomManager::singleton();
   sect.kingdomMgrData.monsterData = BodyManager::CreateBodyCharacterData(random, BodyType::Man);
   sect.创建主角(false);
+  MainCanvas::singleton()->ShowMaster();
 }
 
 // Without their rewards.

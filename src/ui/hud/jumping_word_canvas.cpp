@@ -14,7 +14,7 @@ void JumpingText::Show(std::string_view str, Vec3 position, Callback<void()> cal
   sequence(object())
       .then(tween(object()).scaleTo(2, 1).ease(Ease::OutBack))
       .with(tween(object()).anchorYTo(object().rect()->anchoredPosition().y + 50, 1))
-      .with(tween(textMeshProUGUI).fadeTo(0, 1))
+      .with(tween(textMeshProUGUI).fadeTo(0, 1).ease(Ease::InCubic))
       .call(std::move(callback));
 }
 

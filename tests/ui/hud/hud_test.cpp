@@ -1,0 +1,272 @@
+#include "buildings/factory.h"
+#include "data/player_item_data.h"
+#include "disciples/body_manager_es.h"
+#include "disciples/character_data.h"
+#include "engine/input/input.h"
+#include "engine/ui/button.h"
+#include "notices/game_process.h"
+#include "sect/kingdom_manager.h"
+#include "sect_with_hud.h"
+#include "ui/hud/drum_canvas.h"
+#include "ui/hud/hud_campaign.h"
+#include "ui/hud/jumping_word_canvas.h"
+#include "ui/hud/mission_strip.h"
+#include "ui/hud/open_anim_canvas.h"
+#include "ui/kit/award_items_canvas.h"
+#include "world/player.h"
+#include "world/units/body.h"
+#include "world/work/worker.h"
+
+namespace {
+
+void AnswerStamina(SectWithHud& game, int boughtToday = 0) {
+  HudCampaign::onAskStamina.add(&game, [boughtToday] { return HudCampaign::Stamina{"行动力", 20, 65, 7, 2, boughtToday, 4}; });
+}
+
+TEST(Hud, ButtonsFollowTheSavedTutorialStep) {
+  SectWithHud game;
+  const std::pair<int, const char*> steps[] = {{10, "00000"}, {11, "10000"}, {14, "11000"}, {31, "11100"}, {32, "11111"}};
+  for (const auto& [step, expected] : steps) {
+    GameProcessData::SetProcessComplete(static_cast<GameProcessFlag>(step));
+    game.restart("Main");
+    game.frame();
+    const MainCanvas& hud = game.hud();
+    std::string shown;
+    for (Object* button : {hud.建造按钮, hud.招募按钮, hud.震天鼓按钮, hud.邮件, hud.世界按钮父类}) shown += toText(int{button->active()});
+    EXPECT_EQ(shown, expected) << step;
+    EXPECT_FALSE(hud.弟子活动按钮->active());
+  }
+}
+
+TEST(Hud, SurvivesATripAndItsCountersStayRight) {
+  SectWithHud game({.buildings = {"灵树"}, .items = {{"灵石", 1234567}}});
+  const Ref<MainCanvas> first = MainCanvas::singleton();
+  const auto strip = MainCanvasMissionUIPanel::singleton();
+  KingdomManager::singleton()->kingdomMgrData.monsterData->BodyName = "<b>云";
+
+  game.Visit("World_S3");
+  EXPECT_TRUE(game.Shows(first->返回宗门));
+  EXPECT_FALSE(game.Shows(first->建造按钮));
+  game.run(2);
+  game.Look("world");
+  PlayerItemData::SubCount("灵石", 7);
+  game.tap("回宗门");
+  game.run(0.1);
+  game.AwaitLoad();
+  game.run(2);
+
+  EXPECT_EQ(MainCanvas::singleton(), first);
+  EXPECT_EQ(MainCanvasMissionUIPanel::singleton(), strip);
+  EXPECT_EQ(allInScene<MainCanvas>(true).size(), 1u);
+  EXPECT_EQ(first->灵石数量->text, toText(PlayerItemData::GetCount("灵石")));
+  EXPECT_EQ(first->playerName->text, escapeText("<b>云"));
+  KingdomManager::singleton()->kingdomMgrData.声望.AddLevel(1);
+  EXPECT_EQ(first->宗门声望等级->text, "2");
+
+  game.tap(game.Aim(*game.Find("灵树")));
+  game.run(0.5);
+  EXPECT_EQ(game.entered, std::vector{game.Find("灵树")});
+}
+
+TEST(Hud, StaminaShowsItsCapAndItsTimer) {
+  SectWithHud game;
+  AnswerStamina(game, 4);
+  const Object& counter = *game.hud().行动力数量->object().parent();
+  const auto hover = [&](int held) {
+    PlayerItemData::AddCount("行动力", held - PlayerItemData::GetCount("行动力"));
+    game.tap(Vec2{540, 1300});
+    game.run(0.1);
+    EXPECT_FALSE(counter.find("恢复时间")->active());
+    game.tap(game.place(counter));
+    game.run(0.1);
+    return game.hud().行动力数量->text + " " + game.find("恢复时间/Text")->get<Text>()->text;
+  };
+  EXPECT_EQ(hover(25), "25/20 行动力已满");
+  EXPECT_EQ(hover(3), "3/20 01:05");
+  EXPECT_EQ(game.told, Words(2, "今日购买次数已经到达上限"));
+}
+
+TEST(Hud, ReputationLevelsArePaidOneByOneOnTheBareMap) {
+  SectWithHud game;
+  AnswerStamina(game);
+  game.tap("MainCanvas/root/货币/灵石");
+  ASSERT_TRUE(game.until([&] { return game.find("ShowWhereToGetItCanvas"); }));
+  KingdomManager::singleton()->kingdomMgrData.声望.AddLevel(2);
+  game.run(2);
+  EXPECT_EQ(PlayerItemData::GetCount("随机材料包裹"), 0);
+
+  for (int level : {2, 3}) {
+    game.CloseWindows();
+    game.run(3);
+    EXPECT_EQ(AwardItemsCanvas::singleton()->titleText->text, format("{0}级声望奖励", level));
+    EXPECT_EQ(PlayerItemData::GetCount("随机材料包裹"), level - 1);
+  }
+  game.Look("reputation");
+  game.Restart();
+  game.run(2);
+  EXPECT_EQ(PlayerItemData::GetCount("随机材料包裹"), 2);
+}
+
+TEST(Hud, TheTradingPostHasItsButtonWhileItStands) {
+  SectWithHud game({.level = 3});
+  game.tap("外务");
+  EXPECT_EQ(game.told, Words{"继续游玩后开放"});
+
+  Building* post = game.Build("交易阁");
+  game.Build("委托板");
+  game.tap("外务");
+  game.run(0.3);
+  EXPECT_TRUE(game.Shows(game.hud().交易阁按钮));
+  EXPECT_TRUE(game.Shows(game.hud().藏宝阁按钮));
+  game.Look("menu");
+  game.tap(Vec2{540, 700});
+  game.run(0.3);
+  EXPECT_FALSE(game.Shows(game.hud().活动小菜单));
+
+  Player::singleton()->RemoveBuild(post);
+  game.tap("外务");
+  EXPECT_TRUE(game.Shows(game.hud().委托板按钮));
+  EXPECT_FALSE(game.Shows(game.hud().交易阁按钮));
+}
+
+// ---- the finger on the map ------------------------------------------------------------------------------------------
+
+TEST(MapInput, OnlyAShortStillPressIsATap) {
+  SectWithHud game({.buildings = {"灵树"}});
+  struct Press {
+    double seconds;
+    float moved;
+    size_t opens;
+  };
+  for (const auto [seconds, moved, opens] : {Press{0.15, 30, 1}, {0.25, 0, 0}, {0.1, 60, 0}}) {
+    const Vec2 at = game.Aim(*game.Find("灵树"));
+    const float size = CameraManager::singleton()->orthographicSize();
+    game.drag(at, at + Vec2{moved, 0}, seconds);
+    game.run(0.6);
+    EXPECT_EQ(std::exchange(game.entered, {}).size(), opens) << seconds;
+    EXPECT_EQ(MapInteraction::Is(InterationType::Buildinginteraction), opens == 1);
+    game.CloseWindows();
+    EXPECT_FLOAT_EQ(CameraManager::singleton()->orthographicSize(), size);
+    EXPECT_FLOAT_EQ(game.Find("灵树")->object().localScale().y, 1);
+  }
+}
+
+TEST(MapInput, ADragDuringTheApproachOpensNothing) {
+  SectWithHud game({.buildings = {"灵树"}});
+  for (double seconds : {0.1, 0.8}) {
+    const Vec2 at = game.Aim(*game.Find("灵树"));
+    game.tap(at);
+    game.drag(at, at + Vec2{300, 0}, seconds);
+    game.run(1);
+    EXPECT_TRUE(game.entered.empty());
+    EXPECT_TRUE(MapInteraction::Is(InterationType::None));
+  }
+}
+
+TEST(MapInput, ABuildingAnswersRightAfterADisciple) {
+  SectWithHud game({.buildings = {"灵树"}, .disciples = 1});
+  game.tap(game.Aim(*game.Disciple(0)));
+  EXPECT_TRUE(MapInteraction::Is(InterationType::OnlyMouseDownHasBody));
+  game.run(0.5);
+  EXPECT_FLOAT_EQ(CameraManager::singleton()->orthographicSize(), 5);
+  game.tap(game.Aim(*game.Find("灵树")));
+  game.run(0.5);
+  EXPECT_EQ(game.entered.size(), 1u);
+}
+
+TEST(MapInput, AHoldFillsTheRingAboveTheFinger) {
+  SectWithHud game({.buildings = {"灵树"}});
+  const Object& ring = *game.hud().mouseHoldingTimerTrans;
+  const Vec2 at = game.Aim(*game.Find("灵树"));
+  game.press(at);
+  game.run(0.2);
+  EXPECT_FALSE(ring.active());
+  game.run(0.5);
+  EXPECT_TRUE(ring.active());
+  EXPECT_NEAR(game.place(ring).y, at.y + 50, 1);
+  game.Look("hold");
+  game.run(0.4);
+  EXPECT_FALSE(ring.active());
+}
+
+TEST(MapInput, TheTutorialKeepsTapsForItsBuildingAndForSmallDebris) {
+  SectWithHud game({.level = 3, .buildings = {"灵树", "伙房"}, .halls = false});
+  Words refused;
+  game.hud().SetOnlyCanInteractionBuilding("灵树", {&game, [&](Building* it) { refused.push_back(it->buildName()); }});
+  for (Building* building : {game.Find("伙房"), game.Find("灵树"), game.Build("清除小石头")}) {
+    building->object().setPosition(building->object().position() + Vec3{0, -5});  // clear of the others
+    game.tap(game.Aim(*building));
+    game.run(0.6);
+    game.CloseWindows();
+    building->object().setActive(false);
+  }
+  EXPECT_EQ(refused, Words{"伙房"});
+  EXPECT_EQ(game.entered.size(), 2u);
+}
+
+// ---- drum, words and story cards ------------------------------------------------------------------------------------
+
+TEST(Drum, OneBeatASecondHurriesWhoIsAtWork) {
+  SectWithHud game({.buildings = {"灵树", "伙房"}, .disciples = 1, .traits = false});
+  auto* tree = game.Find<Factory>("灵树");
+  for (int i = 0; i < 3; ++i) tree->AddJob(*tree->GetOutputSO("捡落枝"));
+  const auto worked = [&] {
+    float sum = 0;
+    for (const auto& job : tree->esdata->jobs) sum += job->doWorkTimer();
+    return sum;
+  };
+  ASSERT_TRUE(game.until([&] { return worked() > 0; }, 60));
+  const float before = worked();
+
+  game.tap("震天鼓");
+  game.run(0.4);
+  EXPECT_FALSE(game.Shows(game.hud().建造按钮));
+  game.tap("鼓面");
+  game.run(0.4);
+  ASSERT_EQ(allInScene<JumpingText>().size(), 1u);
+  EXPECT_NEAR(allInScene<JumpingText>()[0]->object().position().x, tree->TopPosition().x, 0.2);
+  game.Look("drum");
+  game.key("Space");
+  game.run(0.7);
+  game.key("Space");
+  game.frame();
+  EXPECT_EQ(BodyManagerES::singleton()->drumClickData.count(), 2);
+
+  game.tap("DrumCanvas/root/关闭");
+  game.run(1.4);
+  EXPECT_NEAR(worked() - before, 3 + 2, 1);
+  EXPECT_TRUE(game.Shows(game.hud().建造按钮));
+  EXPECT_EQ(allInScene<JumpingText>(true).size(), 1u);  // used twice
+  EXPECT_TRUE(allInScene<JumpingText>().empty());
+
+  game.tap("震天鼓");
+  game.CloseWindows();
+  EXPECT_TRUE(game.Shows(game.hud().建造按钮));
+}
+
+TEST(StoryCard, WaitsForItsPromptAndGoesOnAfterTheFade) {
+  SectWithHud game;
+  const Vec2 middle{540, 960};
+  int wentOn = 0;
+  const Callback<void()> last{&game, [&] { ++wentOn; }};
+  const Callback<void()> next{&game, [&] { OpenAnimCanvas::Present(CanvasType::FullPanel, "后来……", last, 1.0f, "继续"); }};
+  OpenAnimCanvas::Present(CanvasType::FullPanel, "在仙界通往凡尘的路上，有一个曾经辉煌的宗门。", next);
+  game.run(2.5);
+  EXPECT_FALSE(game.hud().object().active());
+  game.tap(middle);
+  game.run(2);
+  game.Look("story");
+  game.tap(middle);
+  game.tap(middle);
+  game.run(5);
+  EXPECT_EQ(OpenAnimCanvas::singleton()->startText->text, "继续");
+  game.tap(middle);
+  game.run(1.2);
+  EXPECT_EQ(wentOn, 0);
+  EXPECT_TRUE(game.hud().object().active());
+  game.run(1);
+  EXPECT_EQ(wentOn, 1);
+  EXPECT_FALSE(game.find("OpenAnimCanvas"));
+}
+
+}  // namespace

@@ -1,0 +1,190 @@
+#include "data/player_item_data.h"
+#include "engine/ui/button.h"
+#include "engine/ui/scroll_view.h"
+#include "notices/archive_mission_action.h"
+#include "notices/game_process.h"
+#include "sect/kingdom_manager.h"
+#include "sect_with_hud.h"
+#include "story/missions/mission_system.h"
+#include "ui/hud/general_mission_canvas.h"
+#include "ui/hud/go_to_tip.h"
+#include "ui/hud/mission_strip.h"
+#include "ui/kit/award_items_canvas.h"
+
+namespace {
+
+using GoTo = GoToTipComponent;
+
+MainCanvasMissionUIPanel& Strip() { return *MainCanvasMissionUIPanel::singleton(); }
+GeneralMissionCanvas& Paper() { return *Strip().GeneralMissionCanvas; }
+
+Words Cards() {
+  Words titles;
+  for (auto* card : Strip().任务按钮->object().allBelow<SimpleKroBehaviour>()) titles.push_back(card->object().name);
+  return titles;
+}
+
+// Beside the claimed ones of a grown sect.
+struct OwnMissions {
+  std::deque<MissionData> all;
+  std::shared_ptr<ArchiveMissionAction> Add(std::string name, ActionEnum kind, std::string what = {}, int times = 1) {
+    all.push_back({std::move(name), kind, times, std::move(what)});
+    all.back().奖励 = {{PlayerItemData::GetItemSO("招募令"), 3}};
+    MissionSystem::singleton()->AddMission(all.back(), 1);
+    MissionSystem::mOnMissionsChange();
+    return MissionSystem::singleton()->archiveMissionActions[MissionSystem::KeyOf(all.back())];
+  }
+};
+
+TEST(MissionStrip, ShowsSixMissionsAndTheStory) {
+  SectWithHud game({.halls = false, .missions = true});
+  int received = 0;
+  HudCampaign::StoryTask story{"宗门故事", "通过 普通 1 - 5", PlayerItemData::GetItemSO("灵木")->icon};
+  story.receiveAward = {&game, [&] { ++received, story.complete = false, story.TaskDesc = "通过 普通 1 - 10"; }};
+  HudCampaign::onAskStoryTask.add(&game, [&] { return story; });
+  Strip().Flush();
+  EXPECT_EQ(Cards(), (Words{"宗门故事", "清理枯木", "清理碎石", "新的宗门", "种植灵树", "采集灵木", "开采锻石"}));
+  game.run(1.5);
+  game.Look("strip");
+
+  game.tap("采集灵木/Image");
+  game.run(0.4);
+  ActionHandler::TriggerAction(ActionEnum::采集资源, {"灵木", 2});
+  EXPECT_EQ(game.find("采集灵木/进度/text")->get<Text>()->text, "2/3");
+  EXPECT_FALSE(game.find("采集灵木/Image/红点"));
+  EXPECT_EQ(Paper().任务描述->text, "采集3份灵木");
+  game.tap("任务纸/root/轴/奖励/物品");
+  game.run(0.4);
+  EXPECT_TRUE(game.find("ShowMsgCanvas"));
+  game.Look("mission");
+  for (int i = 0; i < 2; ++i) game.tap(Vec2{540, 200}), game.run(0.4);
+  EXPECT_FALSE(game.find("任务纸"));
+
+  story.complete = true;
+  Strip().Flush();
+  Strip().Flush();
+  game.run(1);
+  game.tap("领取");
+  game.run(2);
+  EXPECT_EQ(received, 1);
+  EXPECT_FALSE(game.find("任务纸"));
+}
+
+TEST(MissionStrip, OffersAFinishedMissionUntilItIsPaidOnce) {
+  OwnMissions missions;
+  SectWithHud game;
+  const auto mission = missions.Add("广纳门徒：招募1次", ActionEnum::弟子招募);
+  missions.Add("跑腿：完成1次委托", ActionEnum::委托);
+  const int held = PlayerItemData::GetCount("招募令");
+  game.run(1.5);
+  game.tap("任务纸/root/轴/关闭");
+  ActionHandler::TriggerAction(ActionEnum::弟子招募);
+  game.run(2);
+  game.Look("reminder");
+  game.tap(Vec2{540, 200});
+  game.run(0.4);
+  ASSERT_TRUE(game.find("GeneralMissionCanvas"));
+  game.CloseWindows();
+  game.run(1);
+
+  Words answered;
+  GeneralMissionCanvas::tempCloseCallback().add(&game, [&](const std::string& title) { answered.push_back(title); });
+  game.tap("领取");
+  Strip().领取奖励(mission);
+  game.run(3);
+  EXPECT_EQ(PlayerItemData::GetCount("招募令"), held + 3);
+  EXPECT_EQ(answered, Words{"广纳门徒"});
+  EXPECT_EQ(AwardItemsCanvas::singleton()->titleText->text, "任务完成：广纳门徒");
+
+  // The next one becomes the first card, and so presents itself, once.
+  AwardItemsCanvas::singleton()->Close();
+  game.run(1);
+  EXPECT_EQ(Cards(), Words{"跑腿"});
+  ASSERT_TRUE(game.find("任务纸"));
+  game.tap("任务纸/root/轴/关闭");
+  game.run(1);
+  game.CloseWindows();
+  EXPECT_FALSE(game.find("任务纸"));
+
+  // Claimed in the strip's own window, it takes the mask along.
+  ActionHandler::TriggerAction(ActionEnum::委托);
+  EventSystem::click(*game.find("跑腿/Image"));
+  game.run(2);
+  EXPECT_FALSE(game.find("GeneralMissionCanvas"));
+  game.tap("领取");
+  game.run(1);
+  EXPECT_FALSE(game.find("任务遮罩"));
+  EXPECT_EQ(PlayerItemData::GetCount("招募令"), held + 6);
+}
+
+TEST(MissionStrip, PointsAtTheBuildingAndLeadsThere) {
+  OwnMissions missions;
+  SectWithHud game({.buildings = {"农田"}});
+  missions.Add("种植粮食：收获9份水稻", ActionEnum::采集资源, "水稻", 9);
+  game.run(1);
+  game.tap("任务纸/root/轴/关闭");
+  game.run(0.4);
+  ASSERT_TRUE(game.Shows(Strip().箭头));
+  const Vec2 above = Camera::main()->worldToScreen(game.Find("农田")->TopPosition() + Vec3{0, 0.5f});
+  EXPECT_LT((Strip().箭头->position().xy() - above).length(), 1);
+  game.Look("arrow");
+
+  game.tap("种植粮食/Image");
+  game.run(0.4);
+  game.tap("前往");
+  game.run(1);
+  EXPECT_EQ(game.entered, std::vector{game.Find("农田")});
+  EXPECT_FALSE(game.find("任务纸"));
+}
+
+TEST(GoTo, SaysWhyItCannot) {
+  SectWithHud game({.halls = false});
+  GameProcessData::SetProcessComplete(GameProcessFlag::收集木头);
+  const std::pair<void (*)(), const char*> cases[] = {
+      {[] { OnGoToTip(TipType::宗门通行证); }, "还未解锁通行证"},
+      {[] { GoTo::GoToTip(TipType::商城灵石); }, "还未解锁商城"},
+      {[] { GoTo::GoToTip(TipType::秘境); }, "秘境暂未解锁"},
+      {[] { GoTo::GoToTip(TipType::下山历练); }, "下山历练暂未开放"},
+      {[] { GoTo::GoToTip(TipType::炼丹殿); }, "需要先建造炼丹殿"},
+      {[] { GoTo::GoToTip(TXZTaskType::完成功法研习); }, "功法研习暂未解锁"},
+      {[] { GoTo::GoToTip(TXZTaskType::领取生产物品); }, "需要先建造生产建筑"},
+      {[] { GoTo::GotoFactory("灵木"); }, "没有找到灵树建筑,需要先建造灵树"},
+      {[] { GoTo::GotoFactory("补天石"); }, " 还未达到建筑条件"},
+      {[] { GoTo::MoveToBody(nullptr); }, "未找到该角色"},
+  };
+  for (const auto& [ask, answer] : cases) {
+    ask();
+    EXPECT_EQ(std::exchange(game.told, {}), Words{answer});
+  }
+  for (const auto& [type, level] : {std::pair{TipType::功法特训, 4}, {TipType::秘境, 8}}) {
+    for (int reached : {level - 1, level}) {
+      KingdomManager::singleton()->kingdomMgrData.kingdomLevel = reached;
+      EXPECT_EQ(GoTo::CheckCanGoToTip(type), reached == level);
+    }
+  }
+}
+
+TEST(GoTo, OpensTheLastCopyOnceFromAnyScene) {
+  SectWithHud game({.buildings = {"灵树"}});
+  const int64_t later = game.Build("灵树")->onlyID;
+  for (bool away : {false, true}) {
+    if (away) game.Visit("World_S1");
+    GoTo::GoToTip(TipType::灵树);
+    ASSERT_TRUE(game.until([&] { return !game.entered.empty(); }));
+    game.run(1);
+    ASSERT_EQ(game.entered.size(), 1u);
+    EXPECT_EQ(std::exchange(game.entered, {})[0]->onlyID, later);
+    game.CloseWindows();
+  }
+  EXPECT_EQ(game.told, Words{});
+}
+
+TEST(GoTo, FindsTheRuinOfWhatIsNotBuilt) {
+  SectWithHud game({.level = 3, .halls = false});
+  Building* ruin = game.Build("废弃的藏宝阁");
+  GoTo::TryOpenBuildingCanvas("藏宝阁");
+  game.run(1);
+  EXPECT_EQ(game.entered, std::vector{ruin});
+}
+
+}  // namespace

@@ -1,0 +1,54 @@
+// A grown sect that notes which buildings were entered and what the player was told.
+#pragma once
+
+#include "buildings/building.h"
+#include "buildings/building_events.h"
+#include "core/tell_player.h"
+#include "devtools/testing/grown_sect.h"
+#include "engine/physics/collider.h"
+#include "engine/text/text.h"
+#include "engine/world/scenes.h"
+#include "ui/framework/canvas_manager.h"
+#include "ui/hud/main_canvas.h"
+#include "world/map/camera_manager.h"
+
+using Words = std::vector<std::string>;
+
+struct SectWithHud : GrownSect, Tracked {
+  std::vector<Building*> entered;
+  Words told;
+
+  explicit SectWithHud(const SectPlan& plan = {}) : GrownSect(plan) {
+    BuildingEvents::entered.add(this, [this](Building& building) { entered.push_back(&building); });
+    playerMessages().add(this, [this](const std::string& text, float, bool) { told.push_back(text); });
+    run(0.6);
+  }
+
+  static MainCanvas& hud() { return *MainCanvas::singleton(); }
+  static bool Shows(const Object* part) { return part->activeInTree(); }
+
+  void Visit(std::string_view scene) {
+    Scenes::load(scene);
+    run(0.1);
+  }
+
+  // Brings it to the middle of the screen; answers a point that hits it.
+  Vec2 Aim(const Component& thing) {
+    const Vec3 middle = thing.getBelow<Collider>()->bounds().center();
+    CameraManager::singleton()->cameraFollowPoint->setPosition(middle);
+    frame();
+    return Camera::main()->worldToScreen(middle);
+  }
+
+  void CloseWindows() {
+    CanvasManager::singleton()->ClearAllUI();
+    CanvasManager::singleton()->OpenMenuUI();
+    MapInteraction::End(InterationType::Buildinginteraction);
+    run(0.6);
+  }
+
+  // With LOOK set to a folder, the tests leave pictures there.
+  void Look(const std::string& name) {
+    if (const char* folder = std::getenv("LOOK")) picture(std::string(folder) + "/" + name + ".png");
+  }
+};
