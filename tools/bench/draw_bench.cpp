@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "allocations.h"
+#include "bare_window.h"
 #include "engine/assets/resources.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
@@ -57,9 +58,8 @@ void addMap() {
 int addWidgets() {
   int count = 0;
   for (const char* name : {"UI/MainCanvas", "UI/BuildingCanvas", "UI/BodyDetailsCanvas", "UI/WeekLoginCanvas"}) {
-    const Object* window = Resources::loadTemplate(name);
     if (count >= widgets) break;
-    for (const Graphic* graphic : window->clone()->allBelow<Graphic>()) count += graphic->effective();
+    for (const Graphic* graphic : cloneBare(name).allBelow<Graphic>()) count += graphic->effective();
   }
   return count;
 }

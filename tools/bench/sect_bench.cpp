@@ -47,4 +47,20 @@ void sectLife(benchmark::State& state) {
 }
 BENCHMARK(sectLife)->Iterations(18000)->UseManualTime()->Unit(benchmark::kMicrosecond);
 
+// A sect in which nothing happens, without (0) and with (1) the HUD, its badges and six missions.
+void quietHud(benchmark::State& state) {
+  GrownSect game({.halls = false, .missions = true});
+  game.run(10);
+  game.find("MainCanvas")->setActive(state.range(0));
+  game.run(2);
+  double frames = 0, asking = 0;
+  for (auto _ : state) {
+    const size_t before = allocations();
+    App::frame(1.0 / 60);
+    ++frames, asking += allocations() != before;
+  }
+  state.counters["share of frames that allocate"] = asking / frames;
+}
+BENCHMARK(quietHud)->Arg(0)->Arg(1)->Iterations(3000)->Unit(benchmark::kMicrosecond);
+
 }  // namespace

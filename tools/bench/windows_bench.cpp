@@ -4,6 +4,7 @@
 #include <ctime>
 
 #include "allocations.h"
+#include "bare_window.h"
 #include "engine/assets/resources.h"
 #include "engine/run/app.h"
 #include "engine/run/places.h"
@@ -48,7 +49,7 @@ size_t widgets(const Object& tree) {
 // The frame that pays most, from the request to the open window. The reading of the file lies on another thread.
 void firstOpening(benchmark::State& state) {
   Running game;
-  Resources::loadTemplate("UI/MainCanvas")->clone();  // stands before any window opens
+  cloneBare("UI/MainCanvas");  // stands before any window opens
   App::frame(0.016);
   static const char* windows[] = {"UI/ShopingCanvasPanel/TongXingZhengCanvas", "UI/BodyDetailsCanvas",
                                   "UI/ShopingCanvasPanel/ShopDefaultCanvas", "UI/ZongMenMgrCanvas"};

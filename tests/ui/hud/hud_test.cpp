@@ -20,19 +20,22 @@
 namespace {
 
 void AnswerStamina(SectWithHud& game, int boughtToday = 0) {
-  HudCampaign::onAskStamina.add(&game, [boughtToday] { return HudCampaign::Stamina{"行动力", 20, 65, 7, 2, boughtToday, 4}; });
+  HudCampaign::onAskStamina.add(&game,
+                                [boughtToday] { return HudCampaign::Stamina{"行动力", 20, 65, 7, 2, boughtToday, 4}; });
 }
 
 TEST(Hud, ButtonsFollowTheSavedTutorialStep) {
   SectWithHud game;
-  const std::pair<int, const char*> steps[] = {{10, "00000"}, {11, "10000"}, {14, "11000"}, {31, "11100"}, {32, "11111"}};
+  const std::pair<int, const char*> steps[] = {
+      {10, "00000"}, {11, "10000"}, {14, "11000"}, {31, "11100"}, {32, "11111"}};
   for (const auto& [step, expected] : steps) {
     GameProcessData::SetProcessComplete(static_cast<GameProcessFlag>(step));
     game.restart("Main");
     game.frame();
     const MainCanvas& hud = game.hud();
     std::string shown;
-    for (Object* button : {hud.建造按钮, hud.招募按钮, hud.震天鼓按钮, hud.邮件, hud.世界按钮父类}) shown += toText(int{button->active()});
+    for (Object* button : {hud.建造按钮, hud.招募按钮, hud.震天鼓按钮, hud.邮件, hud.世界按钮父类})
+      shown += toText(int{button->active()});
     EXPECT_EQ(shown, expected) << step;
     EXPECT_FALSE(hud.弟子活动按钮->active());
   }
@@ -249,7 +252,8 @@ TEST(StoryCard, WaitsForItsPromptAndGoesOnAfterTheFade) {
   const Vec2 middle{540, 960};
   int wentOn = 0;
   const Callback<void()> last{&game, [&] { ++wentOn; }};
-  const Callback<void()> next{&game, [&] { OpenAnimCanvas::Present(CanvasType::FullPanel, "后来……", last, 1.0f, "继续"); }};
+  const Callback<void()> next{&game,
+                              [&] { OpenAnimCanvas::Present(CanvasType::FullPanel, "后来……", last, 1.0f, "继续"); }};
   OpenAnimCanvas::Present(CanvasType::FullPanel, "在仙界通往凡尘的路上，有一个曾经辉煌的宗门。", next);
   game.run(2.5);
   EXPECT_FALSE(game.hud().object().active());
