@@ -6,6 +6,7 @@
 #include "scenes/loading.h"
 #include "sect/sect_basilica_system.h"
 #include "sect/tech_nodes.h"
+#include "ui/disciples/disciple_choice.h"
 #include "ui/hud/drum_canvas.h"
 #include "ui/hud/go_to_tip.h"
 #include "ui/hud/hud_campaign.h"
@@ -87,9 +88,7 @@ void MainCanvas::委托板按钮OnClick() {}  // TODO: TravelDoorCanvas - PopUpP
 
 void MainCanvas::蓬莱岛按钮OnClick() {}  // TODO: PengLaiCanvas - FullPanel, chunkState true
 
-// TODO: HumanChooseCanvas - PopUpPanel with AllCharacterData(false): 仅查看, 分解模式 1, 显示数量. A card opens
-// BodyDetailsCanvas::Open_遣返招收 (list, sort type, record, FindPlayerBody, 显示招募 false); changes rebuild the list.
-void MainCanvas::弟子按钮OnClick() {}
+void MainCanvas::弟子按钮OnClick() { BrowseDisciples(); }
 
 void MainCanvas::声望按钮OnClick() {}  // TODO: ShengWangCanvas - PopUpPanel
 
