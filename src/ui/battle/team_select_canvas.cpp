@@ -3,8 +3,8 @@
 #include "data/player_data.h"
 #include "data/player_item_data.h"
 #include "data/prefab_manager.h"
-#include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
+#include "disciples/character_data.h"
 #include "disciples/character_data_order_by.h"
 #include "disciples/relation_system.h"
 #include "engine/figures/figure.h"
@@ -15,6 +15,7 @@
 #include "modes/training/skill_training_quest_system.h"
 #include "modes/training/training_map_manager.h"
 #include "ui/battle/result_canvases.h"
+#include "ui/disciples/disciple_choice.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/kit/asking.h"
 #include "ui/kit/disciple_views.h"
@@ -79,27 +80,21 @@ void TeamSelectCanvasUnit::RemoveOnClick() {
 }
 
 void TeamSelectCanvasUnit::HumanDetailOnClick() {
-  mOnOpenMenu({.record = characterData,
-               .position = skeletonGraphic->object().position() + Vec3(0, -2),
-               .change = {this, [this, id = characterData->OnlyID] { Pick(id); }},
-               .unload = {this, &Self::RemoveOnClick},
-               .details = {this, [this] {
-                             // He may have been sent home from there.
-                             mOnOpenDetail(
-                                 {.record = characterData, .closed = {this, [this] { parentCanvas_->ReFlush(true); }}});
-                           }}});
+  SlotMenu{.change = {this, [this, id = characterData->OnlyID] { Pick(id); }},
+           .unload = {this, &Self::RemoveOnClick},
+           .detailsClosed = {this, [this] { parentCanvas_->ReFlush(true); }}}  // he may have been sent home from there
+      .Open(skeletonGraphic, characterData);
 }
 
 void TeamSelectCanvasUnit::Pick(int64_t replacedID) {
-  const CharacterRecords candidates = parentCanvas_->Candidates();
-  const auto choose = [this, replacedID](const Record& chosen) { parentCanvas_->Put(chosen->OnlyID, replacedID); };
-  const auto lookAt = [=, this](const Record& picked) {
-    if (replacedID != TeamSelectCanvas::nobody && !BodyManager::LockedBuildingOf(picked->OnlyID).empty())
-      return TellPlayer("角色已经绑定了固定工作"), false;
-    mOnOpenDetail({picked, candidates, {this, choose}, {this, &Self::Refresh}});
-    return true;
-  };
-  mOnOpenPicker({candidates, {this, lookAt}});
+  DiscipleChoice{
+      .candidates = parentCanvas_->Candidates(),
+      .mode = DisciplePickerMode::选择战斗,
+      .order = 排序类型::战力,
+      .refusal = replacedID == TeamSelectCanvas::nobody ? nullptr : DiscipleChoice::RefuseLocked,
+      .chosen = {this, [this, replacedID](Record chosen) { parentCanvas_->Put(chosen->OnlyID, replacedID); }},
+      .closed = {this, &Self::Refresh}}
+      .Open();
 }
 
 // ---- showing ------------------------------------------------------------------------------------------------------

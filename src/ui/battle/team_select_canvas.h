@@ -47,30 +47,6 @@ class TeamSelectCanvasUnit : public Component {
  public:
   using Record = std::shared_ptr<CharacterData>;
 
-  // The disciples' own windows, which a card asks for.
-  struct Picker {
-    CharacterRecords candidates;
-    Callback<bool(const Record&)> picked;  // true: the picker closes
-  };
-  struct Detail {
-    Record record;
-    CharacterRecords candidates{};
-    Callback<void(const Record&)> chosen{};  // none: only to look at him
-    Callback<void()> closed;
-  };
-  struct Menu {
-    Record record;
-    Vec3 position;
-    Callback<void()> change, unload, details;
-  };
-  // TODO: the disciple picker - hear this: PopUpPanel, mode 选择战斗, no decomposing, count shown, a cancel that does nothing
-  static inline Event<void(const Picker&)> mOnOpenPicker;
-  // TODO: HumanDetailCanvas - hear this: PopUpPanel; with `chosen` in choose mode over the candidates by 战力, else unsorted,
-  // with dismissing allowed and BodyManager::FindPlayerBody as the unit; `closed` goes into closeOnceCallback
-  static inline Event<void(const Detail&)> mOnOpenDetail;
-  // TODO: the small disciple popup - hear this: changing allowed, `down` set
-  static inline Event<void(const Menu&)> mOnOpenMenu;
-
   Ref<Object> characterDataShowTrans, addCharacterTrans, btnParent;
   Ref<Figure> skeletonGraphic;
   Ref<Text> characterNameText, levelText;

@@ -156,3 +156,15 @@ TEST(TeamScreen, ASweepNamesWhatIsLacking) {
   EXPECT_EQ(PlayerItemData::GetCount("替身战斗符"), 2);
   EXPECT_EQ(PlayerItemData::GetCount("玄级拳类功法精髓"), 9);
 }
+
+TEST(TeamScreen, AMemberIsTakenOutByHisCard) {
+  TrainingGround game(2);
+  Quest::singleton()->esData.teamData.GetCurrentTeam() = game.team;
+  TeamSelectCanvas::Present(CanvasType::FullPanel, TeamRequest{.battleName = "塔"});
+  ASSERT_TRUE(game.Await<TeamSelectCanvas>());
+  TeamSelectCanvas& page = *TeamSelectCanvas::singleton();
+  game.tap(game.place(page.getBelow<TeamSelectCanvasUnit>()->object()));
+  game.run(0.6);
+  game.tap("撤下");
+  EXPECT_EQ(page.team().bodysOnlyID, std::vector{game.team.bodysOnlyID[1]});
+}
