@@ -1,0 +1,60 @@
+#include "ui/buildings/building_window.h"
+
+#include "buildings/building.h"
+#include "core/update_ex.h"
+#include "data/prefab_manager.h"
+#include "engine/draw/picture.h"
+#include "engine/text/text.h"
+#include "ui/hud/map_interaction.h"
+#include "ui/kit/widget.h"
+#include "world/player.h"
+
+REFLECT(BuildingWindow) {
+  AUTHORED(buildName, buildLevel, 升级提示);
+  METHODS(LevelUpOnClick, CloseOnClick);
+}
+
+void BuildingWindow::Bind(Building* shown, std::string_view levelPattern) {
+  StopListening();
+  building = shown;
+  if (升级提示) SetShown(升级提示, shown && Player::singleton()->CanLevelUp(shown));
+  if (buildLevel) SetShown(buildLevel, shown != nullptr);
+  if (!shown) return;
+  if (buildName) buildName->text = shown->buildName();
+  if (buildLevel) buildLevel->text = format(levelPattern, shown->level());
+  shown->mOnWorkerEnter.add(this, &BuildingWindow::HearWorker);
+  shown->mOnWorkerExit.add(this, &BuildingWindow::HearWorker);
+}
+
+void BuildingWindow::StopListening() {
+  if (!building) return;
+  building->mOnWorkerEnter.remove(this, &BuildingWindow::HearWorker);
+  building->mOnWorkerExit.remove(this, &BuildingWindow::HearWorker);
+}
+
+// The events come while the slot and its lock are still changing hands.
+void BuildingWindow::HearWorker(int, WorkingSpace*, WorkAINode*) {
+  UpdateEx::NextFrameRun(this, [this] {
+    if (building && building->effective()) OnWorkersChanged();
+  });
+}
+
+void BuildingWindow::LevelUpOnClick() {
+  if (!Player::singleton()->CheckCanLevelUp(building)) return;
+  Player::singleton()->CallCanvasToLevelUpBuild(building, {this, [this](bool begun) {
+                                                             if (begun) Close();
+                                                           }});
+}
+
+void BuildingWindow::Close(bool isManagerCommand) {
+  if (!MayClose()) return;
+  StopListening();
+  MapInteraction::End(InterationType::Buildinginteraction);
+  BaseCanvas::Close(isManagerCommand);
+}
+
+void ShowBuildingPicture(Object& image, std::string_view buildingName) {
+  const Picture* picture = PrefabManager::buildSprite(buildingName);
+  if (!picture) return logError("图片不存在: {0}", buildingName);
+  SetPicture(image, picture);
+}

@@ -1,0 +1,67 @@
+// The base of the windows that a tap on a building opens: the building shown, its name and level, the level-up button
+// with its hint, and the way back to the map.
+//
+//   class WarehouseCanvas : public SingleBuildingWindow<WarehouseCanvas> {
+//     CLASS(WarehouseCanvas, BuildingWindow)
+//     void Show(Warehouse* warehouse) { Bind(warehouse); ... }
+//
+// Which class opens which window: the table in building_windows.cpp.
+#pragma once
+
+#include "ui/framework/base_canvas.h"
+
+namespace engine {
+class Text;
+}
+class Building;
+class WorkAINode;
+class WorkingSpace;
+
+class BuildingWindow : public BaseCanvas {
+  CLASS(BuildingWindow, BaseCanvas)
+ public:
+  Ref<Text> buildName, buildLevel;  // a template names those that it has
+  Ref<Object> 升级提示;
+
+  void LevelUpOnClick();  // the window closes when the upgrade begins
+  void CloseOnClick() { Close(); }
+  void Close(bool isManagerCommand = false) override;
+
+ protected:
+  // In place of the one before; none is fine.
+  void Bind(Building* shown, std::string_view levelPattern = "等级:{0}级");
+  // In the frame after somebody has entered or left one of its work slots, until the window closes.
+  virtual void OnWorkersChanged() {}
+
+  Ref<Building> building;
+
+ private:
+  void StopListening();
+  void HearWorker(int slot, WorkingSpace*, WorkAINode*);
+};
+
+template <class X, class Base = BuildingWindow>
+class SingleBuildingWindow : public SingleCanvas<X, Base> {
+ public:
+  static constexpr const char* folder = "UI/BuildingsUICanvas/";
+};
+
+// What floats over the map for as long as the scene lasts, below the HUD and all windows.
+template <class X>
+class MapLayer : public SingleBuildingWindow<X, BaseCanvas> {
+ public:
+  static constexpr bool endsWithScene = true;
+
+  static X& Shown() {
+    X& layer = *X::Instance();
+    if (!layer.isOpen) layer.Open(CanvasType::ShowAlways);
+    return layer;
+  }
+  void RefreshOrder() override {}  // its template says -1
+  void OpenAnim(Callback<void()> callback) override {
+    this->object().active() ? callback() : BaseCanvas::OpenAnim(std::move(callback));
+  }
+};
+
+// A building's picture for cards and dialogs. A missing one is logged, and the image stays as it is.
+void ShowBuildingPicture(Object& image, std::string_view buildingName);

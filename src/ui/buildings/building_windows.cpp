@@ -1,0 +1,44 @@
+// Which window a tapped building opens.
+#include "buildings/abandoned_building.h"
+#include "buildings/auto_factory.h"
+#include "buildings/building_events.h"
+#include "buildings/factory.h"
+#include "core/update_ex.h"
+#include "ui/buildings/auto_factory_canvas.h"
+#include "ui/buildings/factory_details_canvas.h"
+#include "ui/buildings/site_windows.h"
+#include "ui/hud/map_interaction.h"
+
+namespace {
+
+template <class Kind, class Window>
+bool Opens(Building& building) {
+  auto* kind = dynamic_cast<Kind*>(&building);
+  if (kind) Window::Present(CanvasType::PopUpPanel, kind);
+  return kind;
+}
+
+bool OpensRepair(Building& building) {
+  auto* site = dynamic_cast<AbandonedBuilding*>(&building);
+  const AbandonedBuildCanvas::Paid begin = [](AbandonedBuilding& paid) { paid.BeginRepair(); };
+  if (site) AbandonedBuildCanvas::Present(CanvasType::PopUpPanel, site, begin);
+  return site;
+}
+
+// The first that fits.
+constexpr bool (*windows[])(Building&) = {
+    OpensRepair,
+    Opens<Factory, FactoryDetailsCanvas>,
+    Opens<AutoFactory, AutoFactoryCanvas>,
+    // TODO: DwellingCanvas, DrawSkillCanvas and the windows of the halls - a line each
+};
+
+void OpenWindowOf(Building& building) {
+  if (std::ranges::any_of(windows, [&](auto opens) { return opens(building); })) return;
+  // No window will close and free the map, and whoever tapped waits for one as soon as this returns.
+  UpdateEx::NextFrameRun([] { MapInteraction::End(InterationType::Buildinginteraction); });
+}
+
+[[maybe_unused]] const EventToken heard = BuildingEvents::entered.add(OpenWindowOf);
+
+}  // namespace

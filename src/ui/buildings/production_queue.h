@@ -1,0 +1,30 @@
+// What the player does to a workshop's queue, the same in every window that shows one. A refusal is told to him.
+#pragma once
+
+#include <memory>
+
+#include "core/time_left.h"
+
+class Factory;
+class FactoryOutputJob;
+class FactoryOutputSO;
+
+namespace ProductionQueue {
+
+// For new jobs. Finished ones count as free, because making harvests first.
+int Places(const Factory& factory);
+int Affordable(const FactoryOutputSO& recipe, int places);
+
+// Pays the inputs and queues, up to the first refusal. Answers how many it were.
+int Queue(Factory& factory, const FactoryOutputSO& recipe, int count = 1);
+void Cancel(Factory& factory, FactoryOutputJob& job);  // the inputs come back
+
+bool HasSlotForSale(const Factory& factory);
+int SlotPrice(const Factory& factory);  // in 补天石
+bool BuySlot(Factory& factory);
+
+float WorkSpeed(const Factory& factory);  // 1 without a worker
+TimeLeft TimeOf(const FactoryOutputJob& job);
+void OfferSpeedUp(std::shared_ptr<FactoryOutputJob> job);
+
+}  // namespace ProductionQueue

@@ -1,0 +1,189 @@
+#include "ui/buildings/site_windows.h"
+
+#include "battle/effects/graphic_effect.h"
+#include "buildings/abandoned_building.h"
+#include "core/text_utils.h"
+#include "data/player_item_data.h"
+#include "engine/particles/particles.h"
+#include "engine/text/text.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "notices/game_process.h"
+#include "ui/buildings/speed_up_canvas.h"
+#include "ui/framework/pop_msg_panel.h"
+#include "ui/kit/controls.h"
+#include "world/map/camera_manager.h"
+#include "world/map/player_interaction_manager.h"
+
+REFLECT(AbandonedBuildCanvas) {
+  AUTHORED(unit, buildBtnText, 扩展Text, frame, 锚点位置, 有材料Bubble, 缺材料Bubble);
+  METHODS(BuildOnClick, Back);
+}
+REFLECT(BuildingTimerHintUnitUI) {
+  AUTHORED(timerHint, fillAmount, buildOkTrans, buildingTrans, speedUpBtn);
+  METHODS(GetOnClick, SpeedUpOnClick);
+}
+REFLECT(BuildingTimerHintCanvas) { AUTHORED(unitUIPrefab); }
+
+namespace {
+
+void FloatAtPointer(std::string_view text) {
+  PopMsgPanel::singleton()->PopMsg(text, PlayerInteractionManager::MousePosition(), 1, 0.3f);
+}
+
+// As wide as the site, and the larger that is, the more stars.
+GraphicEffect* Sparkle(GraphicEffectName name, const Building& site, float lifeTime, Object* parent) {
+  const Vec2 size{static_cast<float>(site.buildScale.x), static_cast<float>(site.buildScale.y)};
+  GraphicEffect* effect = GraphicEffectManager::singleton()->Leap({.name = name,
+                                                                   .position = site.object().position(),
+                                                                   .localScale = {size.x * 0.25f, size.y * 0.125f, 0},
+                                                                   .lifeTime = lifeTime,
+                                                                   .parent = parent});
+  for (Particles* stars : effect->object().allBelow<Particles>()) stars->rate = (size.x + size.y) * 0.25f;
+  return effect;
+}
+
+[[maybe_unused]] const EventToken heard = AbandonedBuildingWorkingBuildingSpace::mOnShowBuildHint.add([](WorkBuild* at) {
+  if (auto* site = dynamic_cast<AbandonedBuilding*>(at->build())) BuildingTimerHintCanvas::Shown().ShowBuildHint(*site);
+});
+
+}  // namespace
+
+// ---- the price list -------------------------------------------------------------------------------------------------
+
+void AbandonedBuildCanvas::OpenAnim(Callback<void()> callback) {
+  object().setActive(true);
+  callback();
+}
+
+void AbandonedBuildCanvas::CloseAnim(Callback<void()> callback) {
+  object().setActive(false);
+  callback();
+}
+
+// The 灵石 of a first level were paid in the shop.
+Cost AbandonedBuildCanvas::RepairCost() const {
+  Cost cost;
+  for (const auto& [name, count] : site_->esdata->needItems)
+    if (name != "灵石" || site_->esdata->buildLevel != 1) cost.Add(name, count);
+  return cost;
+}
+
+void AbandonedBuildCanvas::Show(AbandonedBuilding* abandonedBuilding, Paid callback) {
+  site_ = abandonedBuilding;
+  Bind(site_);
+  unlockAndStartBuildCallback.clear();
+  unlockAndStartBuildCallback.add(std::move(callback));
+
+  const ItemList cost = RepairCost().items();
+  Fill(units, unit, cost, [&](SimpleKroBehaviour& bubble, const ItemAmount& need, int index) {
+    ShowCost(bubble, need, index == 0, index + 1 == std::ssize(cost));
+  });
+  for (const char* part : {"价目", "说明"}) SetShown(frame, part, !cost.empty());
+  buildBtnText->text = TextUtils::ToStringFormatSecondsF0(site_->esdata->needTime);
+  扩展Text->text = site_->IsDebris() ? "清理" : "建造";
+  WorldFollower::Follow(frame, &site_->object());
+}
+
+void AbandonedBuildCanvas::ShowCost(SimpleKroBehaviour& bubble, const ItemAmount& need, bool first, bool last) const {
+  const int held = PlayerItemData::GetCount(need.name);
+  const bool enough = held >= need.count, isEnd = first != last;
+  const ItemSO* item = PlayerItemData::GetItemSO(need.name);
+  SetPicture(bubble, "icon", item ? item->icon : nullptr);
+  SetText(bubble, "count", format(enough ? "{0}/{1}" : "<color=red>{0}</color>/{1}", need.count, held));
+  Object& ground = Widget(bubble).At("气泡背景");
+  SetPicture(ground, (enough ? 有材料Bubble : 缺材料Bubble).at(isEnd));
+  ground.setLocalScale({isEnd && last ? -1.0f : 1.0f, 1, 1});
+  OnClick(ground, {this, [name = need.name] { FloatAtPointer(name); }});
+}
+
+void AbandonedBuildCanvas::BuildOnClick() {
+  if (!site_ || site_->esdata->unlock) return Back();
+  const Cost cost = RepairCost();
+  if (const auto lacking = cost.Lacking()) return FloatAtPointer(*lacking + "不足");
+  cost.TryPay();
+  unlockAndStartBuildCallback(*site_);
+  Back();
+}
+
+// ---- the countdowns -------------------------------------------------------------------------------------------------
+
+void BuildingTimerHintCanvas::onWake() {
+  BaseCanvas::onWake();
+  units = SelfGrowthPrefab<BuildingTimerHintUnitUI>(unitUIPrefab.get());
+}
+
+void BuildingTimerHintCanvas::ShowBuildHint(AbandonedBuilding& site) {
+  for (const auto& bubble : units.units())
+    if (bubble->building == &site) return;
+  units.GetNext()->ShowInit(site);
+}
+
+Object& BuildingTimerHintCanvas::ShowSectBasilicaHint() {
+  BuildingTimerHintUnitUI& copy = *clone(*unitUIPrefab, unitUIPrefab->object().parent());
+  copy.setEnabled(false);
+  SetShown(copy, true);
+  SetShown(copy.buildOkTrans, false);
+  SetShown(copy.buildingTrans, true);
+  OnClick(copy.speedUpBtn, nullptr);
+  copy.speedUpBtn->interactable = true;
+  return copy.object();
+}
+
+void BuildingTimerHintUnitUI::ShowInit(AbandonedBuilding& site) {
+  building = &site;
+  site.esdata->OnTimerChanged.add(this, &BuildingTimerHintUnitUI::BuildTimerChange);
+  site.修建完成时点击建筑 = {this, &BuildingTimerHintUnitUI::GetOnClick};
+  OnClick(speedUpBtn, {this, &BuildingTimerHintUnitUI::SpeedUpOnClick});
+  fillAmount->amount = site.GetRightRatio();
+  BuildTimerChange(site.buildTimer());
+  onLate();
+}
+
+void BuildingTimerHintUnitUI::BuildTimerChange(float) {
+  if (!building) return;
+  const bool done = building->IsBuildOK();
+  if (done && !effect)
+    effect = Sparkle(GraphicEffectName::starEffect, *building, std::numeric_limits<float>::max(), &building->object());
+  SetShown(buildOkTrans, done);
+  SetShown(buildingTrans, !done);
+  killTweens(fillAmount);
+  if (done) return;
+  tween(fillAmount).fillTo(building->GetRightRatio(), 1);
+  timerHint->text = building->GetRightTimeToString();
+}
+
+void BuildingTimerHintUnitUI::onLate() {
+  if (!building || !building->object().active()) return Release();
+  speedUpBtn->interactable = GameProcessData::IsProcessComplete(GameProcessFlag::监听领取清理碎石任务);
+  PlaceOver(this, building->worldPosition());
+}
+
+void BuildingTimerHintUnitUI::Release() {
+  if (building) {
+    building->esdata->OnTimerChanged.remove(this, &BuildingTimerHintUnitUI::BuildTimerChange);
+    building->修建完成时点击建筑 = nullptr;
+  }
+  if (effect) effect->Down();
+  building = nullptr;
+  effect = nullptr;
+  BuildingTimerHintCanvas::Instance()->HideBuildHint(*this);
+}
+
+void BuildingTimerHintUnitUI::GetOnClick() {
+  const Ref<AbandonedBuilding> site = building;
+  if (!site || !site->IsBuildOK() || !site->enabled()) return;  // not while the player carries it
+  Release();
+  site->GetBuildOnClickCallback();
+  CameraManager::singleton()->Shake(0.2f, {0, -1}, 1, 0.1f, 0.2f);
+  if (!site) return void(SoundManager::PlaySound(SoundName::default_scene_施工完成));
+  Sparkle(GraphicEffectName::starBoomEffect, *site, 1, nullptr);
+  SoundManager::PlaySound(SoundName::default_scene_摆放装饰, &site->object());
+}
+
+void BuildingTimerHintUnitUI::SpeedUpOnClick() {
+  AbandonedBuilding* site = &*building;
+  const auto left = [site] { return TimeLeft{site->GetRightTime(), site->needBuildTime(), site->BuildSpeed()}; };
+  const auto hurry = [site](float seconds) { site->SpeedUpBuilding(site->BuildSpeed() * seconds); };
+  SpeedUpCanvas::Offer(nullptr, "建造加速", {site, left}, {site, hurry});
+}

@@ -1,0 +1,77 @@
+// What floats over a site: the price list before the work begins, then the countdown until the player's last tap.
+#pragma once
+
+#include "core/self_growth_prefab.h"
+#include "data/cost.h"
+#include "ui/buildings/building_window.h"
+
+namespace engine {
+class Button;
+class Image;
+class Picture;
+}  // namespace engine
+class AbandonedBuilding;
+class GraphicEffect;
+
+class AbandonedBuildCanvas : public SingleBuildingWindow<AbandonedBuildCanvas> {
+  CLASS(AbandonedBuildCanvas, BuildingWindow)
+ public:
+  using Paid = Callback<void(AbandonedBuilding&)>;
+
+  Ref<SimpleKroBehaviour> unit;
+  Ref<Text> buildBtnText, 扩展Text;
+  Ref<Object> frame, 锚点位置;                                // the second is what the tutorial points at
+  std::vector<const Picture*> 有材料Bubble, 缺材料Bubble;  // middle piece, end piece
+  Event<void(AbandonedBuilding&)> unlockAndStartBuildCallback;
+
+  void Show(AbandonedBuilding* abandonedBuilding, Paid callback);
+  void BuildOnClick();
+  void Back() { Close(); }
+
+  void OpenAnim(Callback<void()> callback) override;
+  void CloseAnim(Callback<void()> callback) override;
+  void RefreshOrder() override {}  // its template says -1
+
+ private:
+  Cost RepairCost() const;
+  void ShowCost(SimpleKroBehaviour& bubble, const ItemAmount& need, bool first, bool last) const;
+
+  Ref<AbandonedBuilding> site_;
+  SelfGrowthPrefab<SimpleKroBehaviour> units;
+};
+
+class BuildingTimerHintUnitUI : public Component {
+  CLASS(BuildingTimerHintUnitUI, Component)
+ public:
+  Ref<Text> timerHint;
+  Ref<Image> fillAmount;
+  Ref<Object> buildOkTrans, buildingTrans;
+  Ref<Button> speedUpBtn;
+  Ref<AbandonedBuilding> building;
+
+  void ShowInit(AbandonedBuilding& site);
+  void BuildTimerChange(float timer);
+  void GetOnClick();
+  void SpeedUpOnClick();
+  void onLate() override;
+
+ private:
+  void Release();
+
+  Ref<GraphicEffect> effect;
+};
+
+class BuildingTimerHintCanvas : public MapLayer<BuildingTimerHintCanvas> {
+  CLASS(BuildingTimerHintCanvas, BaseCanvas)
+ public:
+  Ref<BuildingTimerHintUnitUI> unitUIPrefab;
+
+  void ShowBuildHint(AbandonedBuilding& site);
+  void HideBuildHint(BuildingTimerHintUnitUI& unitUI) { units.DestroyOnGC(&unitUI); }
+  // A bare bubble for the sect hall's research: the caller fills it, places it and ends it.
+  Object& ShowSectBasilicaHint();
+  void onWake() override;
+
+ private:
+  SelfGrowthPrefab<BuildingTimerHintUnitUI> units;
+};

@@ -1,0 +1,101 @@
+#include "ui/buildings/worker_frame.h"
+
+#include "buildings/building.h"
+#include "core/rounding.h"
+#include "core/tell_player.h"
+#include "data/prefab_manager.h"
+#include "disciples/body_manager.h"
+#include "disciples/character_data.h"
+#include "disciples/traits.h"
+#include "engine/figures/figure.h"
+#include "engine/text/markup.h"
+#include "engine/text/text.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "ui/kit/disciple_views.h"
+#include "world/units/body.h"
+#include "world/work/worker.h"
+
+using WorkerFrame = BuildingDetailsCanvasWorkerUpFrame;
+
+REFLECT(BuildingDetailsCanvasWorkerUpFrame) {
+  AUTHORED(skeleton, bodyName, lockWorkText, MoodImage, lockWorkBtn, 性格Btns, 心情图标, 资质品质图标);
+  METHODS(LockWorkBtnOnClick, BodyDetailOnClick);
+}
+
+Worker* WorkerFrame::WorkerAt(Building& building, int slot) {
+  if (Worker* present = building.WorkerOf(slot)) return present;
+  const LockWorkSpace& lock = building.lockWorkData()->lockWorkSpaces.at(static_cast<size_t>(slot));
+  if (lock.lockWorkSpaceType != LockWorkSpaceType::锁定工作) return nullptr;
+  Body* body = BodyManager::FindPlayerBody(parseInt(lock.bodyOnlyID).value_or(-1));
+  if (!body) return nullptr;
+  Worker* away = body->get<Worker>();
+  if (!away) logError("没有 Worker 组件");
+  return away;
+}
+
+void WorkerFrame::UpdateUI(Worker* shown, Building* workplace, std::string_view 显示词条包含字则优先显示) {
+  worker = shown;
+  building = workplace;
+  const CharacterData* disciple = shown ? shown->body->characterData().get() : nullptr;
+  ShowPortrait(*skeleton, disciple);
+  ShowTraits(disciple, 显示词条包含字则优先显示);
+  SetShown(MoodImage, shown != nullptr);
+  SetShown(lockWorkBtn, shown != nullptr);
+  ShowName();
+  ShowLock();
+  onFrame();
+}
+
+void WorkerFrame::ShowTraits(const CharacterData* disciple, std::string_view keyword) {
+  std::vector<const ICharacterEffect*> traits;
+  if (disciple) {
+    for (const std::string& name : disciple->personalities) traits.push_back(PrefabManager::personalities[name]);
+    for (const std::string& name : disciple->talents) traits.push_back(PrefabManager::talents[name]);
+  }
+  std::erase(traits, nullptr);
+  std::ranges::stable_partition(traits, [&](auto* trait) { return trait->Description().find(keyword) != keyword.npos; });
+
+  for (size_t i = 0; i < 性格Btns.size(); ++i) {
+    SetShown(性格Btns[i], i < traits.size());
+    if (i >= traits.size()) continue;
+    SetText(性格Btns[i], "", traits[i]->object().name);
+    SetPicture(性格Btns[i], 资质品质图标.at(static_cast<size_t>(traits[i]->Quality() - 1)));
+    OnClick(性格Btns[i], {this, [trait = traits[i]] { TellPlayer(trait->Description()); }});
+  }
+}
+
+void WorkerFrame::ShowName() {
+  shownState_ = worker ? worker->workerAI->WorkingStateMsg : "";
+  bodyName->text = worker ? escapeText(worker->BodyName()) : "没有弟子";
+  if (!shownState_.empty()) bodyName->text += format("({0})", shownState_);
+}
+
+void WorkerFrame::ShowLock() {
+  lockWorkText->text = building->lockWorkData()->FirstIsLockWorker() ? "解除锁定" : "锁定工作";
+}
+
+void WorkerFrame::onFrame() {
+  if (!worker) return;
+  if (worker->workerAI->WorkingStateMsg != shownState_) ShowName();
+  const int faces = static_cast<int>(心情图标.size());
+  const int face = RoundEven(worker->body->characterData()->MoodRatio() * static_cast<float>(faces));
+  MoodImage->picture = 心情图标[static_cast<size_t>(std::clamp(face, 0, faces - 1))];
+}
+
+void WorkerFrame::LockWorkBtnOnClick() {
+  if (!worker) return;
+  if (building->lockWorkData()->FirstIsLockWorker())
+    worker->UnLockWorkerBuilding();
+  else if (building->WorkerOf(0) == worker)
+    worker->LockWorkerBuilding(building, 0, LockWorkSpaceType::锁定工作);
+  else
+    building->Assign(0, *worker);  // he has walked off since
+  worker->body->Save();
+  building->Save();
+  ShowLock();
+}
+
+void WorkerFrame::BodyDetailOnClick() {
+  // TODO: BodyDetailsCanvas - Open_DetailsBody of this worker, alone, order 默认, purging allowed
+}
