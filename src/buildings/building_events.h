@@ -10,12 +10,9 @@ class Picture;
 class Building;
 
 struct BuildingEvents {
-  // The player has tapped one that has a window.
-  // TODO: FactoryDetailsCanvas, AutoFactoryCanvas, AbandonedBuildCanvas (then BeginRepair), DwellingCanvas,
-  // DrawSkillCanvas - one table in ui/buildings opens the window of each class
+  // The player has tapped one that has a window. Which one: ui/buildings/building_windows.cpp.
   static inline Event<void(Building&)> entered;
   // One more icon for its harvest bubble; the same job may be told again.
-  // TODO: CollectHintCanvas - Show on outputReady, CloseCollectUnit on outputGone
   static inline Event<void(Building&, int jobId, const Picture* icon)> outputReady;
   static inline Event<void(Building&)> outputGone;
   // The drum has hurried its work.

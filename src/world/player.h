@@ -31,8 +31,7 @@ class Player : public Component {
 
   // For what outlives the scene. Begin: subscribe to this visit's playerLoadingEnd here.
   static inline Event<void()> mOnLoadBegin, mOnLoadEnd;
-  // TODO: BuildingLevelUpCanvas - hear this, open as PopUpPanel and Show(building->buildName(), building, answer);
-  // it asks building->ReadyForUpgrade() before it takes the payment
+  // Whoever answers true has asked ReadyForUpgrade(), and takes the payment.
   static inline Event<void(Building* building, Callback<void(bool)> answer)> mOnAskLevelUp;
 
   // Floors. Only SetTiles tells the path search.

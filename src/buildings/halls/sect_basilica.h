@@ -26,13 +26,11 @@ class SectBasilica : public OneOfAKind<SectBasilica, PlainBuilding> {
   std::shared_ptr<TechNodeData> currentNodeData;
 
   // Asks for a bare countdown bubble, which the hall then fills, places and destroys.
-  // TODO: BuildingTimerHintCanvas - answer with ShowSectBasilicaHint
   static inline Event<Object*(SectBasilica&)> mOnAskTimerHint;
   // TODO: SectBasilicaCanvas - close, reopen as a popup one order lower, Show(hall, _科技树类型 + 1), and click the
   // details of the unit of currentNodeData in SectBasilicaSystem's unitDic
   static inline Event<void(SectBasilica&)> mOnTimerHintClick;
   // In each frame, until the level is granted.
-  // TODO: CollectHintCanvas - SectBasilicaShow
   static inline Event<void(SectBasilica&, const TechNodeData&)> mOnResearchDone;
 
   bool EnterInteraction() override { return OpenWindow(); }

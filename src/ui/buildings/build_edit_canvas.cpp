@@ -92,7 +92,8 @@ void BuildEditCanvas::onEnable() {
 }
 
 void BuildEditCanvas::onDisable() {
-  if (const auto layout = BuildESManager::singleton()) layout->OnSave.remove(this, &BuildEditCanvas::FlushOpenBuildFrame);
+  if (const auto layout = BuildESManager::singleton())
+    layout->OnSave.remove(this, &BuildEditCanvas::FlushOpenBuildFrame);
   FadeGate(false);
 }
 

@@ -146,7 +146,8 @@ void BuildingCanvas::RecountPool() {
   smallUnitBuilds.DestroyAllGC();
   bigUnitThemes.GetNext(true)->Init(*pool_);
   for (size_t i = 0; i < goods_.size(); i += 2)
-    smallUnitBuilds.GetNext(true)->Init(*decorativePanel, std::span(goods_).subspan(i, std::min<size_t>(2, goods_.size() - i)));
+    smallUnitBuilds.GetNext(true)->Init(*decorativePanel,
+                                        std::span(goods_).subspan(i, std::min<size_t>(2, goods_.size() - i)));
 }
 
 void BuildingCanvas::LeaveForMap(const std::string& buildName, Callback<void(BuildEditCanvas&)> then) {

@@ -21,9 +21,10 @@ namespace {
 
 constexpr ItemCell needCell{.count = "text", .style = CountStyle::RedOrWhite};
 
-[[maybe_unused]] const EventToken heard = Player::mOnAskLevelUp.add([](Building* building, Callback<void(bool)> answer) {
-  BuildingLevelUpCanvas::Present(CanvasType::PopUpPanel, building->buildName(), building, answer);
-});
+[[maybe_unused]] const EventToken heard =
+    Player::mOnAskLevelUp.add([](Building* building, Callback<void(bool)> answer) {
+      BuildingLevelUpCanvas::Present(CanvasType::PopUpPanel, building->buildName(), building, answer);
+    });
 
 }  // namespace
 

@@ -79,7 +79,8 @@ void BuildingUI::StartBuild(Placement wanted, Vec3 defaultMousePosition) {
 }
 
 void BuildingUI::LiftGhost() {
-  hintBuild = placement.oldBuild ? placement.oldBuild.get() : clone(*PrefabManager::buildings[placement.record.buildingName]);
+  hintBuild =
+      placement.oldBuild ? placement.oldBuild.get() : clone(*PrefabManager::buildings[placement.record.buildingName]);
   if (placement.oldBuild) {
     hintBuild->PauseAllWork();
     hintBuild->ClearSelfBlockArea();  // it may go back onto its own cells
@@ -94,7 +95,8 @@ void BuildingUI::LiftGhost() {
 void BuildingUI::OnMouseDown(Vec3 position) {
   if (!hintBuild || dragging->input || OverWidget(position)) return;
   const auto isGhost = [&](Collider* hit) { return hit->object().isBelow(hintBuild->object()); };
-  if (std::ranges::any_of(PlayerInteractionManager::RaycastMousePosition(position), isGhost)) SimulateMouseDown(position);
+  if (std::ranges::any_of(PlayerInteractionManager::RaycastMousePosition(position), isGhost))
+    SimulateMouseDown(position);
 }
 
 // Also over the buttons, which a quick finger overtakes.
@@ -161,7 +163,7 @@ void BuildingUI::ConfirmNew() {
   const bool wasStored = placement.storedIndex >= 0;
   if (wasStored) BuildESManager::singleton()->RemoveUnbuiltBuilding(record.buildingName, placement.storedIndex, false);
   placement.price.TryPay();
-  BuildESManager::singleton()->SaveNow();  // in one batch with the payment
+  BuildESManager::singleton()->Save();
   Thud(*built);
 
   const bool isDecoration = dynamic_cast<DecorativeBuilding*>(hintBuild.get());
@@ -175,7 +177,8 @@ void BuildingUI::ConfirmNew() {
   if (isDecoration) return;
   object().getAbove<BuildEditCanvas>()->Close();
   // The HUD has still to hear the release of this tap, and would take it for letting go.
-  UpdateEx::NextFrameRun(built, [built] { MainCanvas::singleton()->ApproachBuilding(*built); }, UpdateEx::UpdateType::Late);
+  UpdateEx::NextFrameRun(
+      built, [built] { MainCanvas::singleton()->ApproachBuilding(*built); }, UpdateEx::UpdateType::Late);
 }
 
 void BuildingUI::BackBtnOnClick() {
@@ -255,7 +258,8 @@ bool SetTileUI::MayPaint(IntVec2 cell, const std::string& oldName) const {
 }
 
 void SetTileUI::BackBtnOnClick() {
-  Player::singleton()->SetTiles(MainMap::singleton(), TilemapLayer::Ground2X2, oldTileDict.Values(), oldTileDict.Keys());
+  Player::singleton()->SetTiles(MainMap::singleton(), TilemapLayer::Ground2X2, oldTileDict.Values(),
+                                oldTileDict.Keys());
   Back();
 }
 

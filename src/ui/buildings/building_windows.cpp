@@ -27,9 +27,7 @@ bool OpensRepair(Building& building) {
 
 // The first that fits.
 constexpr bool (*windows[])(Building&) = {
-    OpensRepair,
-    Opens<Factory, FactoryDetailsCanvas>,
-    Opens<AutoFactory, AutoFactoryCanvas>,
+    OpensRepair, Opens<Factory, FactoryDetailsCanvas>, Opens<AutoFactory, AutoFactoryCanvas>,
     // TODO: DwellingCanvas, DrawSkillCanvas and the windows of the halls - a line each
 };
 

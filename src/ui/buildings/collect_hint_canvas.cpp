@@ -4,11 +4,14 @@
 #include "buildings/build_manager.h"
 #include "buildings/building_events.h"
 #include "buildings/factory.h"
+#include "buildings/halls/sect_basilica.h"
 #include "core/tell_player.h"
 #include "data/item_list.h"
 #include "data/player_item_data.h"
 #include "engine/assets/resources.h"
 #include "engine/ui/button.h"
+#include "sect/tech_nodes.h"
+#include "sect/tech_tree.h"
 #include "ui/framework/pop_msg_panel.h"
 #include "ui/kit/controls.h"
 #include "world/map/camera_manager.h"
@@ -22,11 +25,14 @@ REFLECT(CollectHintCanvas) { AUTHORED(unitPrefab); }
 namespace {
 
 [[maybe_unused]] const EventToken heard[] = {
-    BuildingEvents::outputReady.add(
-        [](Building& building, int jobId, const Picture* icon) { CollectHintCanvas::Shown().Show(building, jobId, icon); }),
+    BuildingEvents::outputReady.add([](Building& building, int jobId, const Picture* icon) {
+      CollectHintCanvas::Shown().Show(building, jobId, icon);
+    }),
     BuildingEvents::outputGone.add([](Building& building) {
       if (const auto layer = CollectHintCanvas::singleton()) layer->CloseCollectUnit(building);
     }),
+    SectBasilica::mOnResearchDone.add(
+        [](SectBasilica& hall, const TechNodeData& node) { CollectHintCanvas::Shown().SectBasilicaShow(hall, node); }),
 };
 
 const CompletedUnitMove& FlyerTemplate() {
@@ -123,9 +129,18 @@ void CollectHintCanvas::Show(Building& building, int jobId, const Picture* icon)
   bubble.Show(building, jobId, icon, false);
 }
 
-void CollectHintCanvas::SectBasilicaShow(Building& sectBasilica, const Picture* icon, Callback<void()> tapped) {
+void CollectHintCanvas::SectBasilicaShow(SectBasilica& sectBasilica, const TechNodeData& techNodeData) {
+  researchToldIn_ = Time::frame();
   if (!sectBasilicaUnitUI) sectBasilicaUnitUI = clone(*unitPrefab, unitPrefab->object().parent());
-  sectBasilicaUnitUI->Show(sectBasilica, icon, true, 0.7f, std::move(tapped));
+  if (sectBasilicaUnitUI->object().active()) return;
+  // TODO: SectBasilicaCanvas - in place of EnterInteraction: open on tab _科技树类型 + 1, and set that field to -1
+  const Callback<void()> open{&sectBasilica, [&sectBasilica] { sectBasilica.EnterInteraction(); }};
+  sectBasilicaUnitUI->Show(sectBasilica, TechDataEx::GetBaseTechNode(techNodeData)->icon, true, 0.7f, open);
+}
+
+// The hall tells of its research in each frame, until the player has taken it.
+void CollectHintCanvas::onFrame() {
+  if (sectBasilicaUnitUI && Time::frame() > researchToldIn_ + 1) sectBasilicaUnitUI->Close();
 }
 
 void CollectHintCanvas::CloseCollectUnit(const Building& building, bool isRemoveDickey) {

@@ -15,6 +15,8 @@ class Picture;
 class Building;
 class Factory;
 class FactoryOutputJob;
+class SectBasilica;
+struct TechNodeData;
 
 // One piece on its way.
 class CompletedUnitMove : public Component {
@@ -73,7 +75,7 @@ class CollectHintCanvas : public MapLayer<CollectHintCanvas> {
   Ref<CollectHintUnitUI> sectBasilicaUnitUI;
 
   void Show(Building& building, int jobId, const Picture* icon);
-  void SectBasilicaShow(Building& sectBasilica, const Picture* icon, Callback<void()> tapped);
+  void SectBasilicaShow(SectBasilica& sectBasilica, const TechNodeData& techNodeData);
   void CloseCollectUnit(const Building& building, bool isRemoveDickey = false);
   void Offline(Factory& selfFactory, FactoryOutputJob& job);
   void OnHintClick(CollectHintUnitUI& unit);
@@ -82,6 +84,7 @@ class CollectHintCanvas : public MapLayer<CollectHintCanvas> {
   CompletedUnitMove& GetUnit(Vec3 position);
   const Bubbles& FactoryAndUnitDic() const { return FactoryAndUnit_Dic; }
   void onWake() override;
+  void onFrame() override;
 
  private:
   static constexpr int InitPoolCount = 10;
@@ -95,4 +98,5 @@ class CollectHintCanvas : public MapLayer<CollectHintCanvas> {
   std::deque<Ref<CompletedUnitMove>> pool;
   Ref<Object> flyers_;
   Vec3 targetPosition;
+  int64_t researchToldIn_ = 0;  // the frame
 };

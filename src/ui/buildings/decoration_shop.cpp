@@ -28,8 +28,8 @@ REFLECT(BuildingCanvasSmallUnitBuild) {
   METHODS(FirstBuyOnClick, SecondBuyOnClick);
 }
 REFLECT(BuildingCanvasDecorativePanel) {
-  AUTHORED(建筑名字, 拥有数量, 建筑大小, 建筑描述, 售价, 售价图标, buildIcon, frame, 布置按钮Transform, 购买按钮Transform,
-           购买多个按钮Transform, nextPanel);
+  AUTHORED(建筑名字, 拥有数量, 建筑大小, 建筑描述, 售价, 售价图标, buildIcon, frame, 布置按钮Transform,
+           购买按钮Transform, 购买多个按钮Transform, nextPanel);
   METHODS(BuyOneOnClick, BuyMoreOnClick, 布置按钮, Close);
 }
 REFLECT(BuildingCanvasBuyMorePanel) {
@@ -55,7 +55,8 @@ struct ThemeView {
 
   void Show(const DecBuildPool& pool) const {
     const auto counts = BuildingCanvas::GetTempBuildData(pool);
-    const auto has = std::ranges::count_if(counts, [](auto& count) { return count.buildingCount + count.purchasedCount > 0; });
+    const auto has =
+        std::ranges::count_if(counts, [](auto& count) { return count.buildingCount + count.purchasedCount > 0; });
     const bool complete = has >= std::ssize(counts), claimed = CountTimeSystem::GetBool(pool.poolName, TimeType::永久);
     name->text = pool.poolName;
     collected->text = format("{0}/{1}", has, counts.size());
@@ -181,7 +182,8 @@ void BuildingCanvasDecorativePanel::BuyMoreOnClick() {
 
 bool BuildingCanvasDecorativePanel::BuyIntoStorage(int count) {
   if (!CanPayOrTell(Price()) || count <= 0 || !PayOrTell(Price().Times(count))) return false;
-  for (int i = 0; i < count; ++i) BuildESManager::singleton()->AddUnbuiltBuilding(buildingPrefab->buildName(), NewCopy());
+  for (int i = 0; i < count; ++i)
+    BuildESManager::singleton()->AddUnbuiltBuilding(buildingPrefab->buildName(), NewCopy());
   BuildESManager::singleton()->Save();
   Panel().Hide();
   object().getAbove<BuildingCanvas>()->RecountPool();

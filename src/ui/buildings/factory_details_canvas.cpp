@@ -101,9 +101,7 @@ void FactoryDetailsCanvas::Make(const FactoryOutputSO& recipe, int count) {
   Flush();
 }
 
-void FactoryDetailsCanvas::ChangeWorkerHumanOnClick() {
-  // TODO: HumanChooseCanvas - choose among the working disciples by 品质, then factory->Assign(0, worker)
-}
+void FactoryDetailsCanvas::ChangeWorkerHumanOnClick() { BuildingDetailsCanvasWorkerUpFrame::ChooseWorker(*factory); }
 
 InnerPanel FactoryDetailsCanvas::Question() const { return {取消制作二级确认, 取消制作二级确认frame}; }
 

@@ -2,6 +2,7 @@
 
 #include "battle/effects/graphic_effect.h"
 #include "buildings/abandoned_building.h"
+#include "buildings/halls/sect_basilica.h"
 #include "core/text_utils.h"
 #include "data/player_item_data.h"
 #include "engine/particles/particles.h"
@@ -43,9 +44,13 @@ GraphicEffect* Sparkle(GraphicEffectName name, const Building& site, float lifeT
   return effect;
 }
 
-[[maybe_unused]] const EventToken heard = AbandonedBuildingWorkingBuildingSpace::mOnShowBuildHint.add([](WorkBuild* at) {
-  if (auto* site = dynamic_cast<AbandonedBuilding*>(at->build())) BuildingTimerHintCanvas::Shown().ShowBuildHint(*site);
-});
+[[maybe_unused]] const EventToken heard =
+    AbandonedBuildingWorkingBuildingSpace::mOnShowBuildHint.add([](WorkBuild* at) {
+      if (auto* site = dynamic_cast<AbandonedBuilding*>(at->build()))
+        BuildingTimerHintCanvas::Shown().ShowBuildHint(*site);
+    });
+[[maybe_unused]] const EventToken answered = SectBasilica::mOnAskTimerHint.add(
+    [](SectBasilica&) { return &BuildingTimerHintCanvas::Shown().ShowSectBasilicaHint(); });
 
 }  // namespace
 

@@ -20,7 +20,7 @@ class AbandonedBuildCanvas : public SingleBuildingWindow<AbandonedBuildCanvas> {
 
   Ref<SimpleKroBehaviour> unit;
   Ref<Text> buildBtnText, 扩展Text;
-  Ref<Object> frame, 锚点位置;                                // the second is what the tutorial points at
+  Ref<Object> frame, 锚点位置;                             // the second is what the tutorial points at
   std::vector<const Picture*> 有材料Bubble, 缺材料Bubble;  // middle piece, end piece
   Event<void(AbandonedBuilding&)> unlockAndStartBuildCallback;
 

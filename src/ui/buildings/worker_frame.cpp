@@ -5,6 +5,7 @@
 #include "core/tell_player.h"
 #include "data/prefab_manager.h"
 #include "disciples/body_manager.h"
+#include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/traits.h"
 #include "engine/figures/figure.h"
@@ -12,11 +13,16 @@
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "ui/disciples/disciple_choice.h"
 #include "ui/kit/disciple_views.h"
 #include "world/units/body.h"
 #include "world/work/worker.h"
 
 using WorkerFrame = BuildingDetailsCanvasWorkerUpFrame;
+
+static DiscipleList OrderAllPlayerHuman() {
+  return CharacterDataOrderBy::Sort(BodyManagerES::singleton()->GetAllWorkerCharacterDatas().Values(), 排序类型::品质);
+}
 
 REFLECT(BuildingDetailsCanvasWorkerUpFrame) {
   AUTHORED(skeleton, bodyName, lockWorkText, MoodImage, lockWorkBtn, 性格Btns, 心情图标, 资质品质图标);
@@ -54,7 +60,8 @@ void WorkerFrame::ShowTraits(const CharacterData* disciple, std::string_view key
     for (const std::string& name : disciple->talents) traits.push_back(PrefabManager::talents[name]);
   }
   std::erase(traits, nullptr);
-  std::ranges::stable_partition(traits, [&](auto* trait) { return trait->Description().find(keyword) != keyword.npos; });
+  std::ranges::stable_partition(traits,
+                                [&](auto* trait) { return trait->Description().find(keyword) != keyword.npos; });
 
   for (size_t i = 0; i < 性格Btns.size(); ++i) {
     SetShown(性格Btns[i], i < traits.size());
@@ -96,6 +103,13 @@ void WorkerFrame::LockWorkBtnOnClick() {
   ShowLock();
 }
 
+void WorkerFrame::ChooseWorker(Building& workplace) {
+  const auto assign = [&workplace](DiscipleRecord chosen) {
+    if (Body* body = BodyManager::FindPlayerBody(chosen->OnlyID)) workplace.Assign(0, *body->get<Worker>());
+  };
+  DiscipleChoice{.candidates = OrderAllPlayerHuman(), .order = 排序类型::品质, .chosen = {&workplace, assign}}.Open();
+}
+
 void WorkerFrame::BodyDetailOnClick() {
-  // TODO: BodyDetailsCanvas - Open_DetailsBody of this worker, alone, order 默认, purging allowed
+  if (worker) ShowDisciple(worker->body->characterData());
 }

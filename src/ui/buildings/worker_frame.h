@@ -30,6 +30,8 @@ class BuildingDetailsCanvasWorkerUpFrame : public Component {
 
   // Who is in the slot, else who is locked to it and away; none otherwise.
   static Worker* WorkerAt(Building& building, int slot = 0);
+  // Lets the player choose among all who work in the sect, and locks him to the first slot.
+  static void ChooseWorker(Building& workplace);
 
   // Traits whose description holds the words come first.
   void UpdateUI(Worker* shown, Building* workplace, std::string_view 显示词条包含字则优先显示);

@@ -17,6 +17,7 @@
 #include "scenes/loading.h"
 #include "sect/kingdom_manager.h"
 #include "story/missions/mission_data.h"
+#include "ui/buildings/building_canvas.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/main_canvas.h"
 #include "world/map/camera_manager.h"
@@ -290,7 +291,7 @@ bool GoToTipComponent::MoveToAbandonedBuilding(const std::string& buildingName) 
 void GoToTipComponent::TryOpenBuildingCanvas(const std::string& buildingName) {
   if (RepeatsInMain(TryOpenBuildingCanvas, buildingName) || MoveToAbandonedBuilding(buildingName)) return;
   if (!BuildButtonShows() || !IsInShop(buildingName)) return;
-  // TODO: BuildingCanvas - PopUpPanel, page 生产建筑, MoveToBuildingUnit(buildingName)
+  BuildingCanvas::Present(CanvasType::PopUpPanel, 建筑显示分页::生产建筑, buildingName);
 }
 
 // ---- lists ----------------------------------------------------------------------------------------------------------

@@ -116,6 +116,7 @@ class MainCanvas : public BaseCanvas {
                                      Callback<void(Building*)> onclickOtherBuilding);
   void ClearOnlyCanInteractionBuilding();
 
+  void ApproachBuilding(Building& building);  // it swells, the camera comes, and it is entered
   void MoveBuilding(Vec3 mousePosition, Building* building);
   static void BuildOKCallback();
   static void BuildCancelCallback() {}

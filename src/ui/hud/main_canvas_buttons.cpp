@@ -6,6 +6,8 @@
 #include "scenes/loading.h"
 #include "sect/sect_basilica_system.h"
 #include "sect/tech_nodes.h"
+#include "ui/buildings/build_edit_canvas.h"
+#include "ui/buildings/building_canvas.h"
 #include "ui/disciples/disciple_choice.h"
 #include "ui/hud/drum_canvas.h"
 #include "ui/hud/go_to_tip.h"
@@ -67,9 +69,9 @@ void MainCanvas::开放蓬莱岛() { 蓬莱岛按钮->setActive(蓬莱岛开放�
 
 // ---- what they open; 前往 takes the same ways -------------------------------------------------------------------------
 
-void MainCanvas::OpenBuildingOnClick() {}  // TODO: BuildingCanvas - PopUpPanel, page 生产建筑
+void MainCanvas::OpenBuildingOnClick() { BuildingCanvas::Present(CanvasType::PopUpPanel, 建筑显示分页::生产建筑); }
 
-void MainCanvas::OpenBuildingEditOnClick() {}  // TODO: BuildEditCanvas - FullPanel
+void MainCanvas::OpenBuildingEditOnClick() { BuildEditCanvas::Edit(); }
 
 void MainCanvas::ShopBtnOnClick() { logDebug("open shop"); }  // TODO: ShopCanvas - FullPanel
 

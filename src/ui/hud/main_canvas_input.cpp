@@ -3,6 +3,8 @@
 #include "disciples/character_data.h"
 #include "engine/ui/canvas.h"
 #include "sect/kingdom_manager.h"
+#include "ui/buildings/build_edit_canvas.h"
+#include "ui/buildings/building_ui.h"
 #include "ui/disciples/role_bubble_mgr.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/main_canvas.h"
@@ -19,8 +21,6 @@ using State = InterationType;
 constexpr float longestTap = 0.2f, ringAfter = 0.25f;  // seconds
 constexpr float widestTap = 50, ringAbove = 50;        // pixels
 constexpr float focusSeconds = 0.4f, focusSize = 5;
-
-bool EditBarIsOpen() { return false; }  // TODO: BuildEditCanvas - IsEditing()
 
 bool OverWidget(Vec3 screen) { return PlayerInteractionManager::HasUIOnMousePosition(screen, "Mask"); }
 
@@ -104,7 +104,7 @@ void MainCanvas::MouseDown(Vec3 mousePosition) {
 void MainCanvas::PressBody(Body& body) {
   MapInteraction::Set(State::OnlyMouseDownHasBody);
   currentChooseBody = &body;
-  if (!LivesInSect(body) || EditBarIsOpen()) return;
+  if (!LivesInSect(body) || BuildEditCanvas::IsEditing()) return;
   const Callback<void()> react{&body, [id = body.OnlyID()] { RoleBubbleMgr::singleton()->OnRoleClick(id); }};
   CameraManager::singleton()->CameraLookAt(body.gravityCenterPosition(), react, focusSeconds, focusSize);
 }
@@ -117,7 +117,7 @@ void MainCanvas::MouseHold(Vec3 mousePosition) {
   if (RaycastBuilding(PlayerInteractionManager::RaycastMousePosition(mousePosition)) != currentChooseBuilding) return;
 
   mouseHoldingTimer_ += Time::delta();
-  if (mouseHoldingTimer_ > (EditBarIsOpen() ? 0 : holdingMax)) {
+  if (mouseHoldingTimer_ > (BuildEditCanvas::IsEditing() ? 0 : holdingMax)) {
     mouseHoldingTimerTrans->setActive(false);
     MapInteraction::Set(State::Building);
     MoveBuilding(mousePosition, currentChooseBuilding);
@@ -145,8 +145,13 @@ void MainCanvas::TapBuilding(Building& building) {
     onclickOtherBuilding_(&building);
     return LetGo();
   }
-  if (EditBarIsOpen()) return LetGo();
+  if (BuildEditCanvas::IsEditing()) return LetGo();
+  ApproachBuilding(building);
+}
 
+void MainCanvas::ApproachBuilding(Building& building) {
+  MapInteraction::Set(State::Buildinginteraction);
+  currentChooseBuilding = &building;
   Object& shape = building.object();
   pop_.complete();  // else a quick second tap would take the swollen size for the true one
   const Vec3 scale = shape.localScale();
@@ -193,9 +198,15 @@ bool MainCanvas::IsRestricted(const Building& building) const {
 
 // ---- moving a building ----------------------------------------------------------------------------------------------
 
-// TODO: BuildEditCanvas - in place of LetGo: get it, open as FullPanel, PauseAllWork, buildingUI->StartBuild (name, level,
-// record, index -1, flipX, okClickThenCloseUI, the three callbacks below, move, oldBuild, the pointer), ClearSelfBlockArea
-void MainCanvas::MoveBuilding(Vec3 /*mousePosition*/, Building* /*building*/) { LetGo(); }
+void MainCanvas::MoveBuilding(Vec3 mousePosition, Building* building) {
+  const Placement move{.record = building->buildingESData,
+                       .oldBuild = building,
+                       .OKCallback = BuildOKCallback,
+                       .CancelCallback = BuildCancelCallback,
+                       .RetrieveCallback = {this, &MainCanvas::BuildRetrieveCallback}};
+  currentChooseBuilding = building;
+  BuildEditCanvas::Edit({building, [move, mousePosition](BuildEditCanvas& bar) { bar.EnterBuildMode(move, mousePosition); }});
+}
 
 void MainCanvas::BuildOKCallback() { singleton()->提示点击建造按钮->setActive(false); }
 

@@ -78,7 +78,6 @@ class AbandonedBuildingWorkingBuildingSpace : public MeteredWorkingBuildingSpace
   AbandonedBuildingWorkingBuildingSpace(WorkBuild& fromBuild, RestorationWork& ruin);
 
   // A site has got its slot: time for the countdown above it.
-  // TODO: BuildingTimerHintCanvas - hear this, open as ShowAlways and ShowBuildHint
   static inline Event<void(WorkBuild*)> mOnShowBuildHint;
 
   bool HasJob() override;
