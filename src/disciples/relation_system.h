@@ -80,7 +80,6 @@ class RelationSystem : public Component {
 
   // One child at most, and only while the player is in the sect. It has joined and is saved when the event comes.
   void ChunkDeliverBaby();
-  // TODO: NewBabyCanvas - hear this, open as FullPanel and Show(father, mother, child, seen)
   static inline Event<void(Record father, Record mother, Record child, Callback<void()> seen)> mOnBirth;
 
   void onWake() override;

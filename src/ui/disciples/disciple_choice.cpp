@@ -4,13 +4,70 @@
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "engine/ui/rect.h"
+#include "ui/disciples/details/body_details_canvas.h"
 #include "ui/disciples/picker/small_windows.h"
 
-// TODO: BodyDetailsCanvas - the page between the list and the answer
+namespace {
+
+using BodyOnClick = HumanChooseCanvas::BodyOnClick;
+
+void OpenPage(Callback<void()> closed, std::function<void(BodyDetailsCanvas&)> use) {
+  BodyDetailsCanvas::GetSingleton({unowned, [closed, use](BodyDetailsCanvas& page) {
+                                     page.Open(CanvasType::PopUpPanel);
+                                     if (closed) page.closeOnceCallback.add(closed);
+                                     use(page);
+                                   }});
+}
+
+bool Refuses(const DiscipleChoice& choice, const CharacterData& disciple) {
+  const std::string why = choice.refusal ? choice.refusal(disciple) : "";
+  if (!why.empty()) TellPlayer(why);
+  return !why.empty();
+}
+
+// The arrows may have led to somebody whom the list would have refused.
+void AskToConfirm(const DiscipleChoice& choice, const DiscipleRecord& tapped) {
+  const BodyDetailsCanvas::ChooseOrBack answer{unowned, [choice](bool yes, DiscipleRecord disciple) {
+                                                 if (yes && !Refuses(choice, *disciple)) choice.chosen(disciple);
+                                               }};
+  OpenPage(choice.closed, [=](BodyDetailsCanvas& page) {
+    page.Open_ChooseBody(choice.paging.value_or(choice.candidates), choice.order, tapped, answer);
+  });
+}
+
+void Browse(HumanChooseCanvas& list, bool outside, Callback<void()> changed) {
+  const auto roster = BodyManagerES::singleton();
+  const DiscipleList listed = outside ? roster->GetOutsideCharacterData() : roster->AllCharacterData(false);
+  const Callback<void()> again{&list, [&list, outside, changed] {
+                                 Browse(list, outside, changed);
+                                 changed();
+                               }};
+  auto open = [&list, listed, outside, again](DiscipleRecord disciple, HumanChooseUnitUI&) {
+    OpenPage({}, [=, order = list.currentSortType](BodyDetailsCanvas& page) {
+      page.Open_遣返招收(listed, order, disciple, outside, again);
+    });
+    return false;
+  };
+  list.Show(listed, BodyOnClick{&list, open}, {}, DisciplePickerMode::仅查看, HumanChooseCanvas::Dismissing::Offered, again,
+            !outside);
+}
+
+void OpenList(bool outside, Callback<void()> changed) {
+  HumanChooseCanvas::GetSingleton({unowned, [=](HumanChooseCanvas& list) {
+                                     list.Open(CanvasType::PopUpPanel);
+                                     Browse(list, outside, changed);
+                                   }});
+}
+
+}  // namespace
+
 void DiscipleChoice::Open() const {
-  auto pick = [choice = *this](DiscipleRecord disciple, HumanChooseUnitUI&) { return choice.chosen(disciple), true; };
-  HumanChooseCanvas::Present(CanvasType::PopUpPanel, candidates, HumanChooseCanvas::BodyOnClick{unowned, pick},
-                             Callback<void()>{}, mode);
+  auto pick = [choice = *this](DiscipleRecord disciple, HumanChooseUnitUI&) {
+    if (Refuses(choice, *disciple)) return false;
+    AskToConfirm(choice, disciple);
+    return true;
+  };
+  HumanChooseCanvas::Present(CanvasType::PopUpPanel, candidates, BodyOnClick{unowned, pick}, Callback<void()>{}, mode);
 }
 
 std::string DiscipleChoice::RefuseLocked(const CharacterData& disciple) {
@@ -25,7 +82,13 @@ void SlotMenu::Open(Widget slot, DiscipleRecord disciple, bool down) const {
   HumanSimpleDetailCanvas::Present(CanvasType::PopUpPanel, disciple, bool(change), change, unload, details, edge, down);
 }
 
-void ShowDisciple(DiscipleRecord, Callback<void()>, bool) {}
-void ShowDrawnDisciple(DiscipleRecord, bool, bool, Callback<void()>) {}
-void BrowseDisciples() {}
-void BrowseOutsideDisciples(Callback<void()>) {}
+void ShowDisciple(DiscipleRecord disciple, Callback<void()> closed, bool isCanPurge) {
+  OpenPage(closed, [=](BodyDetailsCanvas& page) { page.Open_DetailsBody(disciple, isCanPurge); });
+}
+
+void ShowDrawnDisciple(DiscipleRecord disciple, bool canRedraw, bool isCanPurge, Callback<void()> closed) {
+  OpenPage(closed, [=](BodyDetailsCanvas& page) { page.Open_DrawCharacter(disciple, canRedraw, isCanPurge); });
+}
+
+void BrowseDisciples() { OpenList(false, {}); }
+void BrowseOutsideDisciples(Callback<void()> changed) { OpenList(true, std::move(changed)); }

@@ -10,6 +10,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
+#include "ui/disciples/details/body_details_canvas.h"
 #include "ui/disciples/picker/refund_lines.h"
 #include "ui/kit/asking.h"
 #include "ui/kit/disciple_views.h"
@@ -235,8 +236,11 @@ bool HumanChooseCanvas::UpdateVisibility() {
 }
 
 void HumanChooseCanvas::OnRowClick(HumanChooseUnitUI& row) {
-  // TODO: BodyDetailsCanvas - closeOnceCallbackStatic
-  if (bodyOnClick_(row.characterData, row)) Back();
+  if (bodyOnClick_(row.characterData, row)) return Back();
+  // His page may be open now, and change him and others.
+  Event<void()>& pageClosed = BodyDetailsCanvas::closeOnceCallbackStatic();
+  pageClosed.remove(this, &HumanChooseCanvas::Arrange);
+  pageClosed.add(this, &HumanChooseCanvas::Arrange);
 }
 
 void HumanChooseCanvas::Back() {

@@ -1,0 +1,136 @@
+#include "ui/disciples/details/stage_panel.h"
+
+#include "data/data_manager.h"
+#include "data/player_item_data.h"
+#include "disciples/character_data.h"
+#include "engine/text/text.h"
+#include "engine/ui/image.h"
+#include "ui/disciples/picker/human_choose_canvas.h"
+#include "ui/kit/item_views.h"
+
+namespace {
+
+constexpr float firstRepeat = 0.6f, nextRepeat = 0.1f;
+constexpr ItemCell need{
+    .count = "数量/text", .style = CountStyle::SoftRedOrWhite, .tap = ItemTap::WhereToGet, .button = "icon"};
+
+// The cell stays the same one as long as it has a count, for a finger may be holding it.
+void ShowPills(SelfGrowthPrefab<StageItemUnit>& cells, const std::string& pill, int count, Callback<void()> action) {
+  StageItemUnit* shown = nullptr;
+  cells.Foreach([&](StageItemUnit* cell) { shown = cell->itemName == pill ? cell : shown; });
+  if (!shown && count > 0) return cells.GetNext(true)->Init(pill, count, std::move(action));
+  if (shown) count > 0 ? shown->SetCount(count) : cells.DestroyOnGC(shown);
+}
+
+void ShowValues(const CharacterData& disciple, Text& health, Text& attack, Text& defense, Text& spirit) {
+  health.text = toText(disciple.MaxHealth(), "F0");
+  attack.text = toText(disciple.Attack(), "F0");
+  defense.text = toText(disciple.Defense(), "F0");
+  spirit.text = toText(disciple.Spirit(), "F0");
+}
+
+}  // namespace
+
+REFLECT(StageItemUnit) { AUTHORED(icon, text); }
+
+void StageItemUnit::Init(const std::string& item, int count, Callback<void()> action) {
+  itemName = item;
+  icon->picture = PlayerItemData::GetItemSO(item)->icon;
+  onClick = std::move(action);
+  down = false;
+  SetCount(count);
+}
+
+void StageItemUnit::SetCount(int count) { text->text = toText(count); }
+
+void StageItemUnit::onPress(const Pointer&) {
+  down = true;
+  downTimer = 0;
+  Act();
+}
+
+void StageItemUnit::onFrame() {
+  if (!down || (downTimer += Time::unscaledDelta()) <= firstRepeat) return;
+  downTimer = firstRepeat - nextRepeat;
+  Act();
+}
+
+void StageItemUnit::Act() {
+  const Callback<void()> action = onClick;  // it may give this cell another one
+  action();
+}
+
+REFLECT(StagePanel) {
+  AUTHORED(expText, expImageAmount, simulateAddExpImageAmount, currentStageHint, nextStageHint, stageNotMax, stageMax,
+           storeEmpty, trayEmpty, playerItemsBtn, useItemsBtn, stageNumUpNeedItem, currentHealth, currentAtk, currentDef,
+           currentSpirit, nextHealth, nextAtk, nextDef, nextSpirit);
+  METHODS(AutoAddItemOnClick, UseAllItemOnClick, AddStageNumOnClick, RefreshHumanChoose);
+}
+
+void StagePanel::Show(Raising::Record disciple) {
+  if (!playerItemsBtns) {
+    playerItemsBtns = Cells(playerItemsBtn);
+    useItemsBtns = Cells(useItemsBtn);
+  }
+  characterData = std::move(disciple);
+  tray_ = PillTray(characterData);
+  playerItemsBtns.DestroyAllGC();
+  useItemsBtns.DestroyAllGC();
+
+  const bool isBodyStageMax = characterData->stage.CurrentStageIsMaxLevelAndExpMax();
+  SetShown(stageMax, isBodyStageMax);
+  SetShown(stageNotMax, !isBodyStageMax);
+  isBodyStageMax ? ShowBreakthrough() : FlushUseItem();
+}
+
+void StagePanel::ShowBreakthrough() {
+  const Raising::Record next = Raising::AfterBreakthrough(*characterData);
+  ShowValues(*characterData, *currentHealth, *currentAtk, *currentDef, *currentSpirit);
+  ShowValues(*next, *nextHealth, *nextAtk, *nextDef, *nextSpirit);
+  need.Fill(stageNumUpNeedItems, stageNumUpNeedItem, Raising::BreakthroughCost(characterData->stage).items());
+  ShowProgress(next->stage);
+}
+
+void StagePanel::FlushUseItem() {
+  for (const auto& [row, item] : PlayerItemData::stageItems()) {
+    const std::string pill = row->ID;
+    ShowPills(playerItemsBtns, pill, tray_.Left(pill), {this, [this, pill] { AddUseItem(pill, 1); }});
+    ShowPills(useItemsBtns, pill, tray_.Chosen(pill), {this, [this, pill] { RemoveUseItem(pill, 1); }});
+  }
+  SetShown(storeEmpty, playerItemsBtns.ShowCount() == 0);
+  SetShown(trayEmpty, useItemsBtns.ShowCount() == 0);
+  ShowProgress(tray_.Preview());
+}
+
+void StagePanel::ShowProgress(const Stage& stage) {
+  expText->text = format("{0}/{1}", stage.exp, stage.maxExp());
+  expImageAmount->amount = 0;
+  simulateAddExpImageAmount->amount = std::min(1.0f, static_cast<float>(stage.exp) / static_cast<float>(stage.maxExp()));
+  for (const auto& hint : currentStageHint) hint->text = characterData->stage.StageStr() + characterData->stage.LevelStr();
+  for (const auto& hint : nextStageHint) hint->text = stage.StageStr() + stage.LevelStr();
+}
+
+void StagePanel::AddUseItem(const std::string& pill, int count) {
+  if (tray_.Add(pill, count)) FlushUseItem();
+}
+
+void StagePanel::RemoveUseItem(const std::string& pill, int count) {
+  if (tray_.Remove(pill, count)) FlushUseItem();
+}
+
+void StagePanel::AutoAddItemOnClick() {
+  tray_.FillUp();
+  FlushUseItem();
+}
+
+void StagePanel::UseAllItemOnClick() {
+  if (tray_.Swallow()) Show(characterData);
+}
+
+void StagePanel::AddStageNumOnClick() {
+  if (Raising::BreakThrough(*characterData)) Show(characterData);
+}
+
+void StagePanel::RefreshHumanChoose() {
+  if (const auto picker = HumanChooseCanvas::singleton()) picker->ResetShow(picker->characterDatas());
+}

@@ -1,0 +1,59 @@
+#include "ui/disciples/looks/new_baby_canvas.h"
+
+#include "data/data_manager.h"
+#include "disciples/character_data.h"
+#include "disciples/raising/raising.h"
+#include "disciples/relation_system.h"
+#include "engine/figures/figure.h"
+#include "engine/text/text.h"
+#include "engine/ui/image.h"
+#include "engine/ui/input_field.h"
+#include "ui/kit/controls.h"
+#include "ui/kit/name_field.h"
+
+[[maybe_unused]] static const EventToken hearsBirths = RelationSystem::mOnBirth.add(
+    [](DiscipleRecord father, DiscipleRecord mother, DiscipleRecord child, Callback<void()> seen) {
+      NewBabyCanvas::Present(CanvasType::FullPanel, father, mother, child, seen);
+    });
+
+REFLECT(NewBabyCanvas) {
+  AUTHORED(skeleton, frame, 确认弹窗, text, babyNameInput);
+  METHODS(RandomName, OnClick);
+}
+
+void NewBabyCanvas::Show(DiscipleRecord father, DiscipleRecord mother, DiscipleRecord child, Callback<void()> seen) {
+  father_ = std::move(father);
+  mother_ = std::move(mother);
+  child_ = std::move(child);
+  seen_ = std::move(seen);
+  savedName_ = child_->BodyName;
+  babyNameInput->set(savedName_);
+  text->text = format("恭喜<color=#0537B7>{0}</color>与<color=#CF349F>{1}</color>诞下新生儿", escapeText(father_->BodyName),
+                      escapeText(mother_->BodyName));
+  SetShown(确认弹窗, false);
+  SetShown(skeleton, true);
+  skeleton->play("animation", false).completed.add(this, [this](FigureEntry&) { OpenFrame(); });
+}
+
+void NewBabyCanvas::OpenFrame() {
+  SetShown(skeleton, false);
+  InnerPanel{确认弹窗, frame}.Open();
+}
+
+void NewBabyCanvas::RandomName() {
+  const auto& names = DataManager::HumanNameData;
+  const CharacterData& parent = OtherTool::RandomSuccess(0.5f) ? *father_ : *mother_;
+  const HumanName given = OtherTool::RandomPick(names);
+  child_->firstNameIndex = std::clamp(parent.firstNameIndex, 0, names.Count() - 1);
+  child_->BodyName = names.At(child_->firstNameIndex).ID + (child_->IsMan() ? given.Man : given.Woman);
+  babyNameInput->set(child_->BodyName);
+}
+
+void NewBabyCanvas::OnClick() {
+  const std::string name(trim(babyNameInput->value()));
+  if (!NameField::Accept(name) || !MayClose()) return;
+  child_->BodyName = name;
+  if (name != savedName_) Raising::Save(*child_);
+  Close();
+  ShowDisciple(child_, std::exchange(seen_, nullptr));
+}
