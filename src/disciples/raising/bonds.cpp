@@ -13,7 +13,8 @@ std::string WhyNotMarry(const CharacterData& first, const CharacterData& second)
       relations.HasRelationType(second.OnlyID, RelationType::伴侣))
     return "有一方已存在伴侣";
   const RelationData* pair = relations.TryGetRelationship(first.OnlyID, second.OnlyID);
-  if (pair && pair->relationType != RelationType::朋友) return format("两人已存在{0}关系, 无法成为伴侣", pair->relationType);
+  if (pair && pair->relationType != RelationType::朋友)
+    return format("两人已存在{0}关系, 无法成为伴侣", pair->relationType);
   if (!XiGe::singleton()) return "喜阁未解锁或未建造";
   return first.IsSpecialHuman() || second.IsSpecialHuman() ? "天道弟子无法结契" : "";
 }
@@ -37,6 +38,7 @@ void Bonds::MarkSeen(const CharacterData& first, const CharacterData& second) {
   RelationSystem& relations = *RelationSystem::singleton();
   for (RelationData* side : {relations.TryGetRelationship(first.OnlyID, second.OnlyID),
                              relations.TryGetRelationship(second.OnlyID, first.OnlyID)})
-    if (side && side->relationType == RelationType::朋友 && side->favorability >= RelationSystem::full) side->isLook = true;
+    if (side && side->relationType == RelationType::朋友 && side->favorability >= RelationSystem::full)
+      side->isLook = true;
   relations.Save();
 }

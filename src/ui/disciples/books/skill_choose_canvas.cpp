@@ -14,8 +14,8 @@
 // ---- cells ----------------------------------------------------------------------------------------------------------
 
 REFLECT(SkillChooseCanvasSkillUnit) {
-  AUTHORED(icon, 灵根, 类型, 边框, 图标边框, nameBgImage, skillName, skillLevel, 装备中, stars, 边框稀有度, 图标边框稀有度,
-           starSlot, starLight, selectBtn, selectYes, 装备中蒙版);
+  AUTHORED(icon, 灵根, 类型, 边框, 图标边框, nameBgImage, skillName, skillLevel, 装备中, stars, 边框稀有度,
+           图标边框稀有度, starSlot, starLight, selectBtn, selectYes, 装备中蒙版);
   METHODS(OnClick, SelectOnClick);
 }
 
@@ -130,7 +130,8 @@ void SkillChooseCanvas::OrderUnits() {
 }
 
 void SkillChooseCanvas::ShowFromStart() {
-  MarkTab(chooseSkillTypeBtns, static_cast<int>(request_.chooseSkillType), notChooseSkillTypeSprite, chooseSkillTypeSprite);
+  MarkTab(chooseSkillTypeBtns, static_cast<int>(request_.chooseSkillType), notChooseSkillTypeSprite,
+          chooseSkillTypeSprite);
   sortBtnText->text = toText(request_.sort);
   for (size_t key = 0; key < sortBtnImages.size(); ++key)
     sortBtnImages[key]->colour = {1, 1, 1, key == static_cast<size_t>(request_.sort) ? 1 : 0.1f};

@@ -54,7 +54,7 @@ class SkillChooseCanvasSelectPanel : public Component, public BookHead {
 
 struct BookRequest {
   打开选择技能界面的入口 entry = 打开选择技能界面的入口::功法库查看技能;
-  技能类型 chooseSkillType{};          // for a slot it is the only kind on offer
+  技能类型 chooseSkillType{};           // for a slot it is the only kind on offer
   std::optional<SkillType> 筛选类别{};  // none, or 无类别功法: any weapon
   技能排序类型 sort = 技能排序类型::稀有度;
   Callback<void(SkillDataWithBody)> unitOnClick{};

@@ -13,7 +13,8 @@ using enum SkillDetailCanvasUIShowType;
 namespace {
 
 void ShowCost(SelfGrowthPrefab<SimpleKroBehaviour>& rows, const Ref<SimpleKroBehaviour>& prefab, const Cost& cost) {
-  constexpr ItemCell need{.icon = "icon/Image", .count = "count", .style = CountStyle::HeldRed, .tap = ItemTap::WhereToGet};
+  constexpr ItemCell need{
+      .icon = "icon/Image", .count = "count", .style = CountStyle::HeldRed, .tap = ItemTap::WhereToGet};
   Fill(rows, prefab, cost, [&](SimpleKroBehaviour& row, const ItemAmount& item, int index) {
     need.Show(row, item.name, item.count);
     SetShown(row, "addImage", index + 1 < std::ssize(cost.items()));
@@ -50,8 +51,8 @@ void SkillDetailCanvas::SetShowType(int type) { ShowBook(static_cast<SkillDetail
 
 void SkillDetailCanvas::ShowBook(SkillDetailCanvasUIShowType view) {
   const SkillData& book = *place_.skillData;
-  const bool known =
-      ShowHead(book, {.frame = 功法品质框Image, .nameFrame = 功法名字框Image, .weapon = 技能类型Image, .effects = effects});
+  const bool known = ShowHead(
+      book, {.frame = 功法品质框Image, .nameFrame = 功法名字框Image, .weapon = 技能类型Image, .effects = effects});
   SetShown(强化功法根节点, known && view == 功法升级);
   SetShown(升阶功法根节点, known && view == 功法升阶);
   if (!known) return logError("{0} 不存在", book.skillName);
@@ -82,7 +83,8 @@ void SkillDetailCanvas::SimulateLevelChangeOnClick(int add) {
 }
 
 void SkillDetailCanvas::SimulateMaxLevelOnClick() {
-  if (const int level = Books::AffordableLevel(*place_.skillData); level > place_.skillData->upgrade) SimulateLevel(level);
+  if (const int level = Books::AffordableLevel(*place_.skillData); level > place_.skillData->upgrade)
+    SimulateLevel(level);
 }
 
 void SkillDetailCanvas::UpgradeOnClick() {
@@ -100,7 +102,8 @@ void SkillDetailCanvas::UnloadOnClick() {
 }
 
 void SkillDetailCanvas::ChangeSkillBtnOnClick() {
-  BookRequest request{.entry = 打开选择技能界面的入口::角色装备技能, .chooseSkillType = Books::KindOfSlot(place_.index)};
+  BookRequest request{.entry = 打开选择技能界面的入口::角色装备技能,
+                      .chooseSkillType = Books::KindOfSlot(place_.index)};
   if (place_.index == Books::basicSlot && place_.skillData) request.筛选类别 = place_.skillData->GetMySkillType();
   request.unitOnClick = {this, [this](SkillDataWithBody chosen) { Replace(chosen); }};
   request.closeCallback = {this, [this] {

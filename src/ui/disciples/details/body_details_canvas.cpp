@@ -43,11 +43,13 @@ ptrdiff_t PlaceOf(const DiscipleList& list, const DiscipleRecord& disciple) {
 }  // namespace
 
 REFLECT(BodyDetailsCanvas) {
-  AUTHORED(proipertyPanel, stagePanel, skillPanel, relationPanel, awakeningPanel, xilianPanel, huanZhuangPanel, qianfanPanel);
-  AUTHORED(skeletonUI, bodyName, 品质, 境界Text, MoodText, 战斗力, 灵根Image, 性别, 品质框, MoodImage, 基础功法Image, stars,
-           RenameInput, ReNameBtn, menuBtnImage, 品质框集合, 心情图标, star, man, human, 分页选中图标, 分页未选中图标);
-  AUTHORED(DownFrame, DrawCharacterDownFrame, 遣返招收Trans, 觉醒按钮, chooseFrames, backBtn, chooseCancelBtn, chooseOkBtn,
-           遣返按钮, 招收按钮, 换装按钮, leftPage, rightPage);
+  AUTHORED(proipertyPanel, stagePanel, skillPanel, relationPanel, awakeningPanel, xilianPanel, huanZhuangPanel,
+           qianfanPanel);
+  AUTHORED(skeletonUI, bodyName, 品质, 境界Text, MoodText, 战斗力, 灵根Image, 性别, 品质框, MoodImage, 基础功法Image,
+           stars, RenameInput, ReNameBtn, menuBtnImage, 品质框集合, 心情图标, star, man, human, 分页选中图标,
+           分页未选中图标);
+  AUTHORED(DownFrame, DrawCharacterDownFrame, 遣返招收Trans, 觉醒按钮, chooseFrames, backBtn, chooseCancelBtn,
+           chooseOkBtn, 遣返按钮, 招收按钮, 换装按钮, leftPage, rightPage);
   METHODS(ShowOnClick, Back, ShowReNameInput, 免费改命, OnAwakening, 洗练OnClick, HuanZhuangOnClick, 遣返弟子按钮响应,
           招收弟子按钮响应);
 }
@@ -185,12 +187,14 @@ void BodyDetailsCanvas::ShowBasicBook() {
   SetShown(基础功法Image, skill && skill->typeSprite);
   if (!skill) return;
   基础功法Image->picture = skill->typeSprite;
-  OnClick(基础功法Image, {this, [words = format("{0}(属于{1})", book->skillName, skill->skillType)] { TellPlayer(words); }});
+  OnClick(基础功法Image,
+          {this, [words = format("{0}(属于{1})", book->skillName, skill->skillType)] { TellPlayer(words); }});
 }
 
 void BodyDetailsCanvas::ShowName(std::string_view doing) {
   shownDoing_ = doing;
-  bodyName->text = format(doing.empty() ? "{0}" : "{0}<size=60%>({1})</size>", escapeText(characterData->BodyName), doing);
+  bodyName->text =
+      format(doing.empty() ? "{0}" : "{0}<size=60%>({1})</size>", escapeText(characterData->BodyName), doing);
 }
 
 void BodyDetailsCanvas::ShowWhatChanges() {

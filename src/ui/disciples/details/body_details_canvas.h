@@ -62,7 +62,8 @@ class BodyDetailsCanvas : public SingleCanvas<BodyDetailsCanvas> {
   // Its four uses, once it is open. The arrows lead through `otherCharacters`.
   void Open_DrawCharacter(DiscipleRecord disciple, bool canRedraw, bool canPurge);
   void Open_DetailsBody(DiscipleRecord disciple, bool canPurge);
-  void Open_ChooseBody(DiscipleList otherCharacters, 排序类型 orderType, DiscipleRecord disciple, ChooseOrBack chooseOrBack);
+  void Open_ChooseBody(DiscipleList otherCharacters, 排序类型 orderType, DiscipleRecord disciple,
+                       ChooseOrBack chooseOrBack);
   void Open_遣返招收(DiscipleList otherCharacters, 排序类型 orderType, DiscipleRecord disciple, bool 显示招募,
                      Callback<void()> changed);
 
@@ -88,7 +89,8 @@ class BodyDetailsCanvas : public SingleCanvas<BodyDetailsCanvas> {
  private:
   enum class Use { Details, Draw, Choose, Roster };
 
-  void Begin(Use use, DiscipleRecord disciple, bool canPurge, DiscipleList others = {}, 排序类型 order = 排序类型::不排序);
+  void Begin(Use use, DiscipleRecord disciple, bool canPurge, DiscipleList others = {},
+             排序类型 order = 排序类型::不排序);
   void SetPage();
   void TurnPage(int by);
   void ShowBasicBook();

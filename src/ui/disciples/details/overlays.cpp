@@ -78,7 +78,8 @@ void MengPoPanel::OnClick() {
 // ---- awakening ------------------------------------------------------------------------------------------------------
 
 REFLECT(AwakeningPanel) {
-  AUTHORED(attack, defense, spirit, health, nextAttack, nextDefense, nextSpirit, nextHealth, countText, btn, 消耗材料图标);
+  AUTHORED(attack, defense, spirit, health, nextAttack, nextDefense, nextSpirit, nextHealth, countText, btn,
+           消耗材料图标);
   METHODS(AwakenOnClick);
 }
 
@@ -165,7 +166,8 @@ void QianFanPanel::Show(Raising::Record disciple, Callback<void()> dismissed) {
   Open(std::move(disciple));
   dismissed_ = std::move(dismissed);
   DiscipleView{skeleton, 角色名字}.Show(*characterData);
-  遣返提醒->text = "确定要将" + 角色名字->text + "遣返下山吗？\n<color=#D46E3F>弟子下山后无法找回，遣返后将获得</color>";
+  遣返提醒->text =
+      "确定要将" + 角色名字->text + "遣返下山吗？\n<color=#D46E3F>弟子下山后无法找回，遣返后将获得</color>";
 
   弟子遣返返还 = DismissalRefund::Of(*characterData);
   Fill(units_, unitPrefab, RefundLines(弟子遣返返还), [this](SimpleKroBehaviour& card, const AwardItemsShowUnit& line) {

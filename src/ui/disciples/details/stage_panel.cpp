@@ -62,8 +62,8 @@ void StageItemUnit::Act() {
 
 REFLECT(StagePanel) {
   AUTHORED(expText, expImageAmount, simulateAddExpImageAmount, currentStageHint, nextStageHint, stageNotMax, stageMax,
-           storeEmpty, trayEmpty, playerItemsBtn, useItemsBtn, stageNumUpNeedItem, currentHealth, currentAtk, currentDef,
-           currentSpirit, nextHealth, nextAtk, nextDef, nextSpirit);
+           storeEmpty, trayEmpty, playerItemsBtn, useItemsBtn, stageNumUpNeedItem, currentHealth, currentAtk,
+           currentDef, currentSpirit, nextHealth, nextAtk, nextDef, nextSpirit);
   METHODS(AutoAddItemOnClick, UseAllItemOnClick, AddStageNumOnClick, RefreshHumanChoose);
 }
 
@@ -105,8 +105,10 @@ void StagePanel::FlushUseItem() {
 void StagePanel::ShowProgress(const Stage& stage) {
   expText->text = format("{0}/{1}", stage.exp, stage.maxExp());
   expImageAmount->amount = 0;
-  simulateAddExpImageAmount->amount = std::min(1.0f, static_cast<float>(stage.exp) / static_cast<float>(stage.maxExp()));
-  for (const auto& hint : currentStageHint) hint->text = characterData->stage.StageStr() + characterData->stage.LevelStr();
+  simulateAddExpImageAmount->amount =
+      std::min(1.0f, static_cast<float>(stage.exp) / static_cast<float>(stage.maxExp()));
+  for (const auto& hint : currentStageHint)
+    hint->text = characterData->stage.StageStr() + characterData->stage.LevelStr();
   for (const auto& hint : nextStageHint) hint->text = stage.StageStr() + stage.LevelStr();
 }
 

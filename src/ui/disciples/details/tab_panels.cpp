@@ -33,8 +33,8 @@ constexpr const char* effects[] = {
     "兄弟情：组队活动时，彼此获得攻击提升(由对方最大生命值决定,每1000最大生命值提升0.1%攻击)",
     "姐妹情：组队活动时，彼此获得神识提升(由对方最大生命值决定,每1000最大生命值提升0.1%神识)",
     "至死不渝：组队活动中，如果另一半战败，则获得另一半30%属性(攻击、防御、神识)加成",
-    "双亲：组队活动中，亲子关系角色死亡时，获得冷却-30%的额外加成。"
-    "一家三口：组队时双亲和孩子都在场，亲子关系角色死亡时，额外再攻击+30%、最大生命+30%",
+    "双亲：组队活动中，亲子关系角色死亡时，获得冷却-30%"
+    "的额外加成。一家三口：组队时双亲和孩子都在场，亲子关系角色死亡时，额外再攻击+30%、最大生命+30%",
     "前任(藕断丝连)：组队活动时，所有冷却时间-20%",
     "前任(恩断义绝)：组队活动时，所有冷却时间+20%",
 };
@@ -42,7 +42,8 @@ constexpr const char* effects[] = {
 std::string DescriptionOf(const 宗门职位& post, const CharacterData& holder) {
   const float bonus = post.Bonus(holder);
   const bool isRate = post.提供给宗门加成的属性 >= PropertyType::生产速度;
-  return format(post.职位详情描述, TextUtils::ToStringFormatAsPercentage(post.根据自己对应的属性提供宗门加成属性的百分比)) +
+  return format(post.职位详情描述,
+                TextUtils::ToStringFormatAsPercentage(post.根据自己对应的属性提供宗门加成属性的百分比)) +
          format("({0}{1}{2})", post.特定工作建筑, post.提供给宗门加成的属性,
                 isRate ? TextUtils::ToStringFormatAsPercentage(bonus) : TextUtils::ToStringFormat(bonus, "F"));
 }
@@ -110,7 +111,8 @@ void ProipertyPanel::ShowTrait(Button& row, TraitKind kind, const std::string& n
                   const Area area = row.rect().area();
                   const float half = row.rect().size().y / 2;
                   SimplieUnitDetailCanvas::Present(CanvasType::PopUpPanel, description, change,
-                                                   row.rect().toScreen(area.center() - Vec2{half, half}), true, isCanPurge);
+                                                   row.rect().toScreen(area.center() - Vec2{half, half}), true,
+                                                   isCanPurge);
                 }});
 }
 
@@ -151,7 +153,8 @@ void SkillPanel::Show(Raising::Record disciple) {
 void SkillPanel::ShowDetails(int slot) {
   if (slot == Books::activeSlot && characterData->HasTalent(Books::noActiveBookTalent))
     return TellPlayer("普攻大师 无法装备主动功法");
-  SkillDetailCanvas::Present(CanvasType::PopUpPanel, 打开选择技能界面的入口::角色装备技能, Books::InSlot(characterData, slot),
+  SkillDetailCanvas::Present(CanvasType::PopUpPanel, 打开选择技能界面的入口::角色装备技能,
+                             Books::InSlot(characterData, slot),
                              Callback<void()>{this, &SkillPanel::BackShowBtnOnClick});
 }
 
@@ -222,6 +225,7 @@ void RelationPanel::Show(const Raising::Record& disciple) {
     else
       logDebug("{0}已经不在", relation.secondManOnlyID);
   }
-  Fill(units, unit, partners, [&](RelationshipUnit& row, const DiscipleRecord& partner) { row.Show(disciple, partner); });
+  Fill(units, unit, partners,
+       [&](RelationshipUnit& row, const DiscipleRecord& partner) { row.Show(disciple, partner); });
   SetShown(hint, partners.empty());
 }

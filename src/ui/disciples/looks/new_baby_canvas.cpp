@@ -28,8 +28,8 @@ void NewBabyCanvas::Show(DiscipleRecord father, DiscipleRecord mother, DiscipleR
   seen_ = std::move(seen);
   savedName_ = child_->BodyName;
   babyNameInput->set(savedName_);
-  text->text = format("恭喜<color=#0537B7>{0}</color>与<color=#CF349F>{1}</color>诞下新生儿", escapeText(father_->BodyName),
-                      escapeText(mother_->BodyName));
+  text->text = format("恭喜<color=#0537B7>{0}</color>与<color=#CF349F>{1}</color>诞下新生儿",
+                      escapeText(father_->BodyName), escapeText(mother_->BodyName));
   SetShown(确认弹窗, false);
   SetShown(skeleton, true);
   skeleton->play("animation", false).completed.add(this, [this](FigureEntry&) { OpenFrame(); });

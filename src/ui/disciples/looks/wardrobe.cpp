@@ -202,7 +202,8 @@ FigureData* NieLianCanvas::Face() const { return isWoman ? PrefabManager::woman_
 size_t NieLianCanvas::ListParts() {
   unitDatas.clear();
   for (const FigureSkin& skin : Face()->skins())
-    if (skin.name().find(partName()) != std::string::npos && BodyAnimator::GetStruct(skin.name()).quality == SkinQuality::普通)
+    if (skin.name().find(partName()) != std::string::npos &&
+        BodyAnimator::GetStruct(skin.name()).quality == SkinQuality::普通)
       unitDatas.push_back(skin.name());
   return unitDatas.size();
 }

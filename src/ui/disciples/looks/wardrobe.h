@@ -9,6 +9,7 @@
 
 namespace engine {
 class Figure;
+class FigureData;
 class InputField;
 class Text;
 }  // namespace engine
@@ -34,7 +35,8 @@ class PartShelf {
 
   void BindTabs(Component& owner);
   const std::string& partName() const;
-  void ShowThumbnail(Figure& figure, FigureData* data, const std::string& skinName, const std::array<Pose, 4>& poses) const;
+  void ShowThumbnail(Figure& figure, FigureData* data, const std::string& skinName,
+                     const std::array<Pose, 4>& poses) const;
 
   virtual size_t ListParts() = 0;  // those of the chosen tab; answers how many
   virtual void ShowUnit() = 0;
