@@ -54,7 +54,7 @@ class PillTray {
   int Left(std::string_view pill) const;  // in the store, beside those
   bool Add(const std::string& pill, int count);
   bool Remove(const std::string& pill, int count);
-  void FillUp();  // to the end of his realm, the plainest pills first
+  void FillUp();  // to the end of his realm, in the order of their table
 
   Stage Preview() const;
   bool Swallow();

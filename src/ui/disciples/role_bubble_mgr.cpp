@@ -15,6 +15,7 @@
 #include "notices/game_process.h"
 #include "notices/pass_tasks.h"
 #include "sect/kingdom_manager.h"
+#include "ui/disciples/disciple_choice.h"
 #include "ui/kit/widget.h"
 #include "world/map/camera_manager.h"
 #include "world/map/main_map.h"
@@ -169,7 +170,7 @@ void DialogWordCanvas::Close() {
 }
 
 void DialogWordCanvas::OpenDetails() {
-  // TODO: BodyDetailsCanvas - open as PopUpPanel on the tab 属性 for selfCharacterData and body_; Close() this once it closes
+  ShowDisciple(selfCharacterData, {this, &DialogWordCanvas::Close});
   RoleBubbleMgr::singleton()->StopTapTimer();
 }
 
