@@ -4,13 +4,15 @@
 //   SoundManager::PlaySound(building->点击进入建筑的音效, &building->object());     // heard from there
 #pragma once
 
-#include <array>
+#include <limits>
+#include <map>
 #include <vector>
 
 #include "core/game.h"
 #include "data/pref_value.h"
 
 namespace engine {
+class AudioClip;
 class AudioSource;
 }
 
@@ -31,8 +33,11 @@ class SoundManager : public Component {
  public:
   CLASS(SoundManager, Component)
 
-  PrefabsFloat soundVolume{"SoundVolumeKey"};  // sounds read it when they start
-  PrefabsFloat musicVolume{"MusicVolumeKey"};
+  static constexpr const char *SoundVolumeKey = "SoundVolumeKey", *MusicVolumeKey = "MusicVolumeKey";
+  PrefabsFloat soundVolume{SoundVolumeKey};  // sounds read it when they start
+  PrefabsFloat musicVolume{MusicVolumeKey};
+
+  static Event<void(AudioSource*)> OnPlaySound, OnPlayUISound, OnPlayLoopSound;  // after it has started
 
   static Ref<SoundManager> singleton();  // made by its first use, with all sources; lives as long as the game
   static bool HasInstance() { return bool(singleton_); }
@@ -42,12 +47,54 @@ class SoundManager : public Component {
   // The same everywhere.
   static AudioSource* PlayUISound(SoundName sound, float volume = 1, float pitch = 1);
 
+  static AudioSource* PlayCharacterShout(SoundName sound, float volume = 1, float pitch = 1);
+
+  // Never the same clip twice in a row, where there are several.
+  static AudioSource* PlaySoundNoRepeat(SoundName sound, const Object* at = nullptr, float volume = 1, float pitch = 1);
+  static bool CanPlayNoRepeat(const AudioSource& source, SoundName sound);  // a yes counts as played
+
+  // On an object of its own, which the caller destroys to end it.
+  static AudioSource* PlayLoopSound(SoundName sound, Object* parent = nullptr, float pitch = 1);
+  static AudioSource* PlayUILoopSound(SoundName sound, float volume = 1, float pitch = 1);
+
+  // So many plays of a sound within so much game time; the rest stay silent. Sounds without a rule always play.
+  struct ColdDownSFXData {
+    float lastCalledTime = std::numeric_limits<float>::quiet_NaN();  // of the first play that counts; NaN: never
+    float coldDownTime = 0;
+    int maxVoices = 0, voices = 0;
+  };
+  std::map<SoundName, ColdDownSFXData> coldDownDic;
+  static bool CanPlayColdDownSound(ColdDownSFXData& rule);
+  using PlayPlain = AudioSource* (*)(SoundName, float, float);
+  using PlayAt = AudioSource* (*)(SoundName, const Object*, float, float);
+  static AudioSource* PlaySoundColdDown(SoundName sound, float volume, float pitch, PlayPlain play);
+  static AudioSource* PlaySoundColdDown(SoundName sound, const Object* at, float volume = 1, float pitch = 1,
+                                        PlayAt play = PlaySound);
+  static AudioSource* PlayCharacterShoutColdDown(SoundName sound, float volume = 1, float pitch = 1);
+  static AudioSource* PlayUISoundColdDown(SoundName sound, float volume = 1, float pitch = 1);
+  static AudioSource* PlaySoundColdDownNoRepeat(SoundName sound, const Object* at, float volume = 1, float pitch = 1);
+
+  static bool UISoundPauseCheck(SoundName) { return false; }  // no sound pauses with the game
+  static bool LoopSoundPauseCheck(SoundName) { return false; }
+
+  static void LoadSFX() { LoadAudioSeries("default"); }
+  static void LoadAudioSeries(std::string_view seriesName);  // once
+
   void onWake() override;
 
  private:
-  AudioSource* Play(SoundName sound, Vec3 place, float blend, float volume, float pitch);
+  struct Pool {
+    std::vector<AudioClip*> clips;
+    std::vector<Ref<AudioSource>> sources;  // a few copies of every clip
+    const AudioClip* last = nullptr;        // played without repeat
+  };
+  static Pool* PoolOf(SoundName sound);  // none when it has no clips
+  static AudioSource* Pick(SoundName sound);
+  static AudioSource* Play(AudioSource* source, const Object* at, bool ui, float volume, float pitch);
+  static bool CooledDown(SoundName sound);
+  void Load(SoundName sound);
 
-  std::vector<std::vector<Ref<AudioSource>>> sources_;  // by sound; a few copies of every clip
+  std::map<SoundName, Pool> pools_;
   static Ref<SoundManager> singleton_;
 };
 
@@ -70,9 +117,9 @@ class BGMManager : public Component {
   void onStart() override;
   void onDestroy() override;
 
- private:
   void MusicVolumeChange(float volume);
   Routine FadeInAudio();
 
+ private:
   bool fading_ = false;
 };

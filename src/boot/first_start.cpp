@@ -26,7 +26,17 @@ REFLECT(FirstStart) {
 
 // ---- getting ready ------------------------------------------------------------------------------------------------
 
+// A head start only: what fails here is tried again with the sign-in.
+static Task<> StartOnlineServices() {
+  try {
+    co_await UOSGameSDKManager::Instance().InitOnce();
+  } catch (const std::exception& failure) {
+    logDebug("联网服务还没有启动：{0}", failure.what());
+  }
+}
+
 void FirstStart::onStart() {
+  StartOnlineServices();
   version->text = format("游戏版本：{0}", GameConfig::Version);
   重新获取时间_.Flush();
   开始游戏按钮->object().setActive(false);
@@ -36,6 +46,7 @@ void FirstStart::onStart() {
 
   SDKManager& sdk = *SDKManager::singleton();
   sdk.isTapTapLogin.onValueChange.add(this, &FirstStart::OnLogin);
+  sdk.LoginInCallback.add(this, [this] { 重新获取时间_.Flush(); });
   sdk.LoginUOSStart.add(this, [this] { 在加载什么东西->text = "正在连接远端服务器..."; });
 
   勾选框->setSilently(是否勾选已阅读_.value);
@@ -47,12 +58,11 @@ void FirstStart::onStart() {
   } else {
     开始游戏按钮父级->setActive(false);
     tap登录父级->setActive(false);
-    run(AskForConsent());
+    AskForConsent();
   }
 }
 
-Routine FirstStart::AskForConsent() {
-  co_await seconds(1.2);  // the mountain comes first
+void FirstStart::AskForConsent() {
   ShowPopWindow({.标题 = "用户协议", .文本段落1 = ReadData("用户协议.txt")}, "不同意", "同意", [this](bool agreed) {
     if (!agreed) return Refuse();
     ShowPopWindow(PrivacyPolicy(), "不同意", "同意", [this](bool agreed) {
@@ -88,9 +98,14 @@ Task<> FirstStart::InitAndAccount() {
   SDKManager& sdk = *SDKManager::singleton();
   co_await sdk.Init();
   if (sdk.isTapTapLogin.value()) co_return OnLogin(true);
-  co_await sdk.CheckAccount(nullptr, {this, [](const std::string& failure) {
-    if (!failure.empty()) PopMsgPanel::singleton()->ShowMsg("获取用户信息失败 " + failure, 1, false);
-  }});
+  try {
+    co_await sdk.CheckAccount(nullptr, {this, [](const std::string& failure) {
+      if (!failure.empty()) PopMsgPanel::singleton()->ShowMsg("获取用户信息失败 " + failure, 1, false);
+    }});
+  } catch (const Cancelled&) {
+  } catch (const std::exception& failure) {
+    logWarning("获取用户信息失败 {0}", failure.what());  // the button for signing in shows by now
+  }
 }
 
 void FirstStart::登录OnClick() {
@@ -104,22 +119,28 @@ void FirstStart::登出OnClick() { SDKManager::singleton()->Logout(); }
 // ---- the server's time --------------------------------------------------------------------------------------------
 
 void FirstStart::onFrame() {
-  if (重新获取时间_.IfCountdownOverThenFlush() && !hasTime_ && SDKManager::singleton()->isTapTapLogin.value()) FetchTime();
+  if (重新获取时间_.IfCountdownOverThenFlush() && !hasTime_ && SDKManager::singleton()->isTapTapLogin.value())
+    获取服务器时间();
   if (hasTime_ && !加载->active()) 在加载什么东西->text = NetworkTime::GetDateTime().text();
 }
 
-Task<> FirstStart::FetchTime() {
+Task<> FirstStart::获取服务器时间() {
   在加载什么东西->text = format("连接服务器中({0})...", attempts_++);
+  开始游戏按钮->interactable = false;
   Ref<FirstStart> self(this);
   return NetworkTime::FetchTimeFromSdk(
       [self](Date time) {
         if (self) self->OnTimeFetched(time);
       },
       [self](const std::string& failure) {
-        logWarning("获取时间失败: {0}", failure);
-        if (self && !self->hasTime_) self->在加载什么东西->text = format("连接服务器中({0})...", self->attempts_);
+        if (self) self->OnErrorFetchingTime(failure);
       },
       attempts_);
+}
+
+void FirstStart::OnErrorFetchingTime(const std::string& errorMessage) {
+  logWarning("获取时间失败: {0}", errorMessage);
+  if (!hasTime_) 在加载什么东西->text = format("连接服务器中({0})...", attempts_);
 }
 
 void FirstStart::OnTimeFetched(Date serverTime) {
@@ -140,21 +161,28 @@ void FirstStart::GameEnterOnClick() {
   if (!sdk.hasCheckedCompliance || !sdk.isTapTapLogin.value()) return;
   enter_ = true;
   加载->setActive(true);
-  run(EnterGame());
+  run(LoadingScene("Main"));
 }
 
-Routine FirstStart::EnterGame() {
-  constexpr int templates = 30;  // of a hundred; the scene takes the rest
+Routine FirstStart::LoadingScene(std::string sceneNum) {
+  constexpr int templates = 90;  // of a hundred; the scene takes the rest
   LoadingBar bar(loadingText, loadingAmount);
-  Stopwatch watch;
+  const Stopwatch templateTime;
   Routine steps = Launcher::LoadAllPrefab();
-  while (steps.step()) {
+  steps.step();
+  while (steps.value() < 1 && steps.step()) {
     在加载什么东西->text = Launcher::loadingWhat;
-    co_await bar.ClimbTo(toInt(steps.value() * templates));
+    bar.JumpTo(toInt(std::round(steps.value() * templates)));
+    co_await nextFrame();
   }
-  logDebug("加载预制体用时：{0}", toInt(watch.milliseconds()));
+  logDebug("加载预制体用时：{0}", toInt(templateTime.milliseconds()));
+
+  // This routine ends with its scene, so the launcher's object hears of the arrival.
+  Scenes::loaded.add(Launcher::singleton(), [sceneTime = Stopwatch(), told = false](const std::string&) mutable {
+    if (!std::exchange(told, true)) logDebug("加载场景用时：{0}", toInt(sceneTime.milliseconds()));
+  });
   在加载什么东西->text = "加载宗门场景";
-  co_await bar.Follow(Scenes::loadInBackground("Main"), templates, 100);
+  co_await bar.Follow(Scenes::loadInBackground(sceneNum), templates);
 }
 
 // ---- the window over it -------------------------------------------------------------------------------------------
@@ -162,8 +190,9 @@ Routine FirstStart::EnterGame() {
 std::string FirstStart::ReadData(std::string_view file) {
   auto text = Resources::readFile(std::string("texts/") + std::string(file));
   if (text) return *text;
-  logError("Failed to read file: {0}", file);
-  return "暂时无法显示这段文字。";
+  constexpr const char* excuse = "暂时无法显示这段文字。";
+  logError("Failed to read file: {0} - {1}", file, excuse);
+  return excuse;
 }
 
 FirstStart::文字段落 FirstStart::PrivacyPolicy() const {
@@ -174,11 +203,12 @@ FirstStart::文字段落 FirstStart::PrivacyPolicy() const {
 
 void FirstStart::ShowPopWindow(const 文字段落& content, std::string_view left, std::string_view right,
                                std::function<void(bool)> answer) {
+  logDebug("字段弹窗");
   SoundManager::PlayUISound(SoundName::default_ui_小屏打开);
   killTweens(弹窗);
   弹窗->setActive(true);
   弹窗->setLocalScale({0, 0, 1});
-  tween(弹窗).scaleTo(1, 0.1f).unscaled().onComplete({this, [this] { scrollRect->setNormalized({0, 1}); }});
+  tween(弹窗).scaleTo(1, 0.1f).ease(Ease::OutQuad).unscaled().onComplete({this, [this] { scrollRect->setNormalized({0, 1}); }});
 
   struct Choice {
     Ref<Button> button;

@@ -54,15 +54,16 @@ class FirstStart : public Component {
                      std::function<void(bool)> answer);
   文字段落 PrivacyPolicy() const;
   static std::string ReadData(std::string_view file);
-  Routine AskForConsent();
+  void AskForConsent();
   static void Refuse();
 
   void OnConsent(bool accepted);
   void OnLogin(bool loggedIn);
   Task<> InitAndAccount();
-  Task<> FetchTime();
+  Task<> 获取服务器时间();
   void OnTimeFetched(Date serverTime);
-  Routine EnterGame();
+  void OnErrorFetchingTime(const std::string& errorMessage);
+  Routine LoadingScene(std::string sceneNum);
 
   PrefBool 是否勾选已阅读_{"是否勾选已阅读用户协议与隐私政策"};
   Countdown 重新获取时间_{2};

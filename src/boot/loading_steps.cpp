@@ -10,18 +10,19 @@ Routine Launcher::LoadAllPrefab() {
   logDebug("<color=yellow>Launcher</color> 加载预制体");
   loadingWhat = "加载预制体...";
   co_yield 0;
-  runRoutine(nullptr, PrefabManager::Init());
+  const RoutineHandle prefabs = runRoutine(nullptr, PrefabManager::Init());
   loadingWhat = "加载特效...";
   co_yield 0.3;
-  runRoutine(nullptr, GraphicEffectManager::LoadPrefabs());
+  const RoutineHandle effects = runRoutine(nullptr, GraphicEffectManager::LoadPrefabs());
   loadingWhat = "加载技能...";
   co_yield 0.5;
-  runRoutine(nullptr, SkillReleasePool::LoadPrefabs());
+  const RoutineHandle releases = runRoutine(nullptr, SkillReleasePool::LoadPrefabs());
   loadingWhat = "加载状态...";
   co_yield 0.7;
-  runRoutine(nullptr, BuffEx::Init());
+  const RoutineHandle buffs = runRoutine(nullptr, BuffEx::Init());
+  BodyAnimator::LoadSkinPrefab();
   loadingWhat = "";
   co_yield 1;
-  BodyAnimator::LoadSkinPrefab();
+  while (prefabs.running() || effects.running() || releases.running() || buffs.running()) co_yield 1;
   loadAllPrefabEnd = true;
 }

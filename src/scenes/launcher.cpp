@@ -3,13 +3,17 @@
 #include "data/data_manager.h"
 #include "data/player_daily_system.h"
 #include "data/player_data.h"
+#include "data/player_item_data.h"
+#include "core/developer.h"
 #include "core/network_time.h"
+#include "core/per_game.h"
 #include "engine/assets/resources.h"
 #include "engine/files/preferences.h"
 #include "engine/run/app.h"
 #include "engine/world/scenes.h"
 
 REFLECT(Launcher) {}
+REFLECT(OnlySceneNeedObject) {}
 
 static Ref<Launcher> first;
 Ref<Launcher> Launcher::singleton() { return first; }
@@ -18,10 +22,19 @@ int Launcher::被性能限制同一帧最多进行N次思考 = 0;
 std::string Launcher::loadingWhat;
 
 namespace {
+PerGame<bool> tablesLoaded;
 constexpr const char* dayKey = "DayTime";
+
+// Rows are held by pointer, so the tables are read once. False when they were there already.
+bool LoadTables() {
+  if (std::exchange(*tablesLoaded, true)) return false;
+  DataManager::Init();
+  return true;
 }
+}  // namespace
 
 void Launcher::onWake() {
+  isDebug = developerBuild;
   if (first) return object().destroy();  // the first one stays
   first = this;
   Scenes::keep(object());
@@ -29,13 +42,20 @@ void Launcher::onWake() {
   Scenes::loaded.add(this, &Launcher::OnSceneLoaded);
   Scenes::unloaded.add(this, &Launcher::OnSceneUnloaded);
   if (Object* managers = Resources::loadTemplate("Core/GameDontDestroyManagers")) managers->clone(&object());
-  if (!App::desktop()) App::setTargetFrameRate(60);
-
-  logDebug("<color=yellow>Launcher</color> 加载数据表");
-  DataManager::Init();
-  NewDayDataInit();
-  run(LoadAllPrefab());
+  isPC = App::desktop();
+  if (!isPC) App::setTargetFrameRate(60);
+  run(AsyncDataPrefab());
 }
+
+Routine Launcher::AsyncDataPrefab() {
+  isInit = true;
+  logDebug("<color=yellow>Launcher</color> 加载数据表");
+  LoadTables();
+  guarded("the first look at the day", [this] { NewDayDataInit(); });
+  co_await LoadAllPrefab();
+}
+
+Task<> Launcher::NetInit() { return PlayerItemData::Init(); }
 
 void Launcher::onDestroy() {
   Scenes::loaded.remove(this, &Launcher::OnSceneLoaded);
@@ -43,7 +63,11 @@ void Launcher::onDestroy() {
 }
 
 void Launcher::OnSceneLoaded(const std::string& scene) { sceneName = scene; }
-void Launcher::OnSceneUnloaded(const std::string&) { Time::setScale(1); }  // slow motion ends with its scene
+
+void Launcher::OnSceneUnloaded(const std::string&) {
+  IsSceneBeingUnloaded = true;
+  Time::setScale(1);  // slow motion ends with its scene
+}
 
 void Launcher::NewDayDataInit() {
   const Date now = NetworkTime::GetDateTime();
@@ -57,4 +81,8 @@ void Launcher::NewDayDataInit() {
 
 void Launcher::onFrame() {
   if (cd_.IfCountdownOverThenFlush()) NewDayDataInit();
+}
+
+void OnlySceneNeedObject::onWake() {
+  if (LoadTables()) run(Launcher::LoadAllPrefab());
 }

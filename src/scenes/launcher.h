@@ -3,17 +3,22 @@
 #pragma once
 
 #include "core/countdown.h"
+#include "engine/run/task.h"
 
 class Launcher : public Component {
  public:
   CLASS(Launcher, Component)
 
   static Ref<Launcher> singleton();
+  static inline bool isInit = false;   // the first loading has begun
+  static inline bool isDebug = false;  // the developers' panel may show
+  static inline bool IsSceneBeingUnloaded = false;  // since the first scene that ended
   static bool loadAllPrefabEnd;  // all templates are there
   // Searches for work are dear: so many in one frame, counted by who makes them.
   static int 被性能限制同一帧最多进行N次思考;
   static constexpr int 同一帧最多进行的思考次数 = 1;
 
+  bool isPC = false;
   std::string sceneName;
   bool isMainScene() const { return sceneName == "Main"; }
 
@@ -22,6 +27,7 @@ class Launcher : public Component {
   static std::string loadingWhat;  // in words, for the player
 
   void NewDayDataInit();
+  static Task<> NetInit();  // starts the inventory's mirror, which this game leaves off
 
   void onWake() override;
   void onFrame() override;
@@ -29,8 +35,16 @@ class Launcher : public Component {
   void onDestroy() override;
 
  private:
+  Routine AsyncDataPrefab();
   void OnSceneLoaded(const std::string& scene);
   void OnSceneUnloaded(const std::string& scene);
 
   Countdown cd_{1};
+};
+
+// Lets a scene without a launcher run on its own: loads tables and templates unless somebody has.
+class OnlySceneNeedObject : public Component {
+ public:
+  CLASS(OnlySceneNeedObject, Component)
+  void onWake() override;
 };

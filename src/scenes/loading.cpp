@@ -16,17 +16,13 @@ void LoadingBar::JumpTo(int percent) {
   bar_->amount = static_cast<float>(percent) / 100;
 }
 
-Routine LoadingBar::ClimbTo(int percent) {
-  while (shown_ < percent) {
-    JumpTo(shown_ + 1);
-    co_await nextFrame();
-  }
-}
-
-Routine LoadingBar::Follow(std::shared_ptr<SceneLoad> load, int from, int to) {
-  while (!load->done()) {
-    const int reached = from + toInt(load->progress() * static_cast<float>(to - from));
-    if (shown_ < reached) JumpTo(shown_ + 1);
+Routine LoadingBar::Follow(std::shared_ptr<SceneLoad> load, int from) {
+  constexpr float perSecond = 60, ready = 0.9f;
+  JumpTo(from);
+  for (float climbed = static_cast<float>(from); !load->done();) {
+    const float share = load->progress() < ready ? load->progress() : 1;
+    climbed = std::min(climbed + perSecond * Time::unscaledDelta(), lerp(static_cast<float>(from), 100.0f, share));
+    JumpTo(toInt(climbed));
     co_await nextFrame();
   }
 }
@@ -57,5 +53,5 @@ void Loading::onStart() { run(LoadingScene()); }
 
 Routine Loading::LoadingScene() {
   LoadingBar bar(loadingText, loadingImage);
-  co_await bar.Follow(Scenes::loadInBackground(nextSceneName_), 0, 100);
+  co_await bar.Follow(Scenes::loadInBackground(nextSceneName_), 0);
 }

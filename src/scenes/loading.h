@@ -11,15 +11,14 @@ class SceneLoad;
 class Text;
 }  // namespace engine
 
-// A percentage and its bar. They only ever climb, a step in each frame.
+// A percentage and its bar. They only ever climb, and as fast on a slow machine as on a quick one.
 class LoadingBar {
  public:
   LoadingBar(Ref<Text> text, Ref<Image> bar) : text_(text), bar_(bar) {}
   int shown() const { return shown_; }
   void JumpTo(int percent);
-  Routine ClimbTo(int percent);
-  // Follows a load from one percentage to another, which it reaches with the load's end.
-  Routine Follow(std::shared_ptr<SceneLoad> load, int from, int to);
+  // Follows a load from this percentage on.
+  Routine Follow(std::shared_ptr<SceneLoad> load, int from);
 
  private:
   Ref<Text> text_;

@@ -21,7 +21,7 @@ constexpr const char* file = "LocalAccount";
 
 class Local : public AccountService {
  public:
-  Task<PlatformAccount> Login() override {
+  Task<PlatformAccount> Login(std::vector<std::string>) override {
     co_await Behave(ServiceSettings::Get().account);
     auto account = Saves::read<PlatformAccount>(file, "account");
     if (!account) {
@@ -38,7 +38,10 @@ class Local : public AccountService {
     co_return Saves::read<PlatformAccount>(file, "account");
   }
 
-  void Logout() override { Saves::write(file, "signedIn", false); }
+  void Logout() override {
+    Saves::write(file, "signedIn", false);
+    living_ = std::make_shared<Local*>(this);  // verdicts under way were about who has left
+  }
 
   void StartCompliance(const std::string&) override {
     [](std::weak_ptr<Local*> self) -> Task<> {

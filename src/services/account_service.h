@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "core/game.h"
 #include "engine/run/task.h"
@@ -13,11 +14,19 @@ struct PlatformAccount {
   RECORD(PlatformAccount, openId, unionId)
 };
 
+struct AccountOptions {
+  std::string clientId, clientToken;
+  bool showSwitchAccount = false, useAgeRange = false;  // of the check of age and real name
+};
+
 class AccountService {
  public:
   virtual ~AccountService() = default;
 
-  virtual Task<PlatformAccount> Login() = 0;  // Cancelled when the player changes his mind
+  virtual void Init(const AccountOptions&) {}
+  virtual void UpdateGame(Callback<void()> /*cancelled*/) {}  // where the platform brings updates
+
+  virtual Task<PlatformAccount> Login(std::vector<std::string> scopes) = 0;  // Cancelled when the player changes his mind
   virtual Task<std::optional<PlatformAccount>> StoredAccount() = 0;
   virtual void Logout() = 0;
 

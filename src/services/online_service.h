@@ -39,7 +39,7 @@ struct InboxAttachment {
   int quantity = 0;
   RECORD(InboxAttachment, slug, quantity)
 };
-ENUM(InboxStatus, unread, read, consumed)
+ENUM(InboxStatus, unread, read, consumed = 3)
 struct InboxMessage {
   std::string id, title, subtitle, source;
   Date sendTime, expiryTime;

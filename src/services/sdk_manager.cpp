@@ -2,6 +2,7 @@
 
 #include "services/service_settings.h"
 #include "core/network_time.h"
+#include "data/player_item_data.h"
 #include "engine/files/json.h"
 #include "engine/world/scenes.h"
 #include "core/tell_player.h"
@@ -30,11 +31,11 @@ Task<> SDKManager::Init() {
   co_await uosSDK->Init(3);
   taptapSDK = &TapTapGameSDKManager::Instance().InitSDK({this, &SDKManager::OnCompliance});
   if (!std::exchange(started_, true)) isTapTapLogin.onValueChange.add(this, &SDKManager::OnLogin);
-  if (isTapTapLogin.value()) co_await TapToUOSExternalLogin();
+  if (isTapTapLogin.value()) co_await TapToUOSExternalLogin({this, &SDKManager::LoginIn});
 }
 
 void SDKManager::OnLogin(bool loggedIn) {
-  if (loggedIn) TapToUOSExternalLogin();
+  if (loggedIn) TapToUOSExternalLogin({this, &SDKManager::LoginIn});
 }
 
 void SDKManager::OnCompliance(int code) {
@@ -44,21 +45,21 @@ void SDKManager::OnCompliance(int code) {
     return isTapTapLogin.SetValue(true);
   }
   hasCheckedCompliance = false;
+  if (!taptapSDK->account) LeaveOnlineServices();  // the next account must not inherit this one's token
   if (code == 9002) return Logout();
   if (code == 1100) TellPlayer("因适龄显示无法进入游戏", 1, false);
   else if (code == 1200) TellPlayer("请检查网络连接", 1, false);
-  else logDebug("其他可选回调 {0}", code);
+  else if (code != 1000 && code != 1001 && code != 1300) logDebug("其他可选回调 {0}", code);
   isTapTapLogin.SetValue(false);
 }
 
-Task<> SDKManager::TapToUOSExternalLogin() {
-  if (IsLoginUOS) {
-    LoginIn("0");
-    co_return;
-  }
+Task<> SDKManager::TapToUOSExternalLogin(Callback<void(const std::string&)> loginUosCallback) {
+  if (IsLoginUOS) co_return loginUosCallback("0");
   if (signingIn_ || !taptapSDK || !taptapSDK->account) co_return;
-  signingIn_ = true;
   LoginUOSStart();
+  if (!需要登录UOS) co_return loginUosCallback("-999");
+  signingIn_ = true;
+  const int before = signOuts_;
   std::string answer = "0";
   try {
     co_await uosSDK->ExternalLogin(taptapSDK->account->unionId);
@@ -67,14 +68,18 @@ Task<> SDKManager::TapToUOSExternalLogin() {
   } catch (const std::exception& failure) {
     answer = failure.what();
   }
+  if (before != signOuts_) co_return;
   signingIn_ = false;
-  if (isTapTapLogin.value()) LoginIn(answer);  // he may have signed out meanwhile
+  loginUosCallback(answer);
 }
 
 void SDKManager::LoginIn(const std::string& code) {
-  IsLoginUOS = code == "0";
-  if (!IsLoginUOS) return logWarning("登录失败：{0}", code);
+  if (code != "0" && code != "-999") {
+    IsLoginUOS = false;
+    return logWarning("登录失败：{0}", code);
+  }
   LoginInCallback();
+  if (code == "0") IsLoginUOS = true;
 }
 
 Task<> SDKManager::CheckAccount(Callback<void()> isAccountCallback,
@@ -120,10 +125,20 @@ void SDKManager::Login(Callback<void()> loginSuccessCallback,
 void SDKManager::Logout() {
   if (!isTapTapLogin.value()) return logDebug("未登录状态");
   if (taptapSDK) taptapSDK->Logout();
-  if (uosSDK) uosSDK->Logout();
-  IsLoginUOS = hasCheckedCompliance = signingIn_ = false;
+  LeaveOnlineServices();
+  hasCheckedCompliance = false;
   logDebug("退出登录");
   isTapTapLogin.SetValue(false);
+}
+
+void SDKManager::LeaveOnlineServices() {
+  if (uosSDK) uosSDK->Logout();
+  IsLoginUOS = signingIn_ = false;
+  ++signOuts_;
+}
+
+void SDKManager::onQuit() {
+  if (!IsLoginUOS) PlayerItemData::UOSSaveToLocal();
 }
 
 void SDKManager::ShowAd(Callback<void(bool)> answer) {
@@ -132,9 +147,9 @@ void SDKManager::ShowAd(Callback<void(bool)> answer) {
     TellPlayer(videos ? "广告还没准备好" : "无法加载广告");
     return answer(false);
   }
-  videos->ShowAutoAd([answer](const VideoEvent&) { answer(true); },
-                     [answer](const VideoEvent& event) {
-                       logDebug("广告加载失败：{0}", toJson(event));
-                       answer(false);
-                     });
+  videos->ShowAutoAd({unowned, [answer](const VideoEvent&) { answer(true); }},
+                     {unowned, [answer](const VideoEvent& event) {
+                        logDebug("广告加载失败：{0}", toJson(event));
+                        answer(false);
+                      }});
 }

@@ -1,5 +1,6 @@
 #include "services/tap_tap_game_sdk_manager.h"
 
+#include "services/deadline.h"
 #include "services/sdk_manager.h"
 #include "services/service_settings.h"
 #include "core/per_game.h"
@@ -11,6 +12,13 @@
 
 namespace {
 PerGame<TapTapGameSDKManager> instance;
+
+constexpr int networkError = 1200;
+constexpr std::string_view sampleGift =
+    R"({"activity_id":"SAMPLE","content_obj":[{"name":"灵石","number":500},{"name":"灵木","number":50},)"
+    R"({"name":"石材","number":50},{"name":"招募令","number":1},{"name":"挑战令","number":1},)"
+    R"({"name":"普通修为丹","number":5},{"name":"仙玉","number":10}],)"
+    R"("nonce_str":"AAAAA","sign":"0","timestamp":1700000000,"success":true,"error":0,"c_sign":"0"})";
 
 // As the service reads it: members in this order.
 struct GiftBody {
@@ -27,67 +35,98 @@ TapTapGameSDKManager& TapTapGameSDKManager::Instance() { return *instance; }
 TapTapGameSDKManager& TapTapGameSDKManager::InitSDK(Callback<void(int code)> complianceCallback) {
   if (std::exchange(hasInit_, true)) return *this;
   logDebug("TapTapSDK Init");
-  service_->compliance.add(this, [this, callback = std::move(complianceCallback)](int code, const std::string&) {
-    logDebug("ComplianceCallback : {0}", code);
-    if (code == 1000 || code == 1001 || code == 9002) Logout();
-    if (callback) callback(code);
-  });
+  const ServiceSettings& settings = ServiceSettings::Get();
+  service_->Init({settings.clientId, settings.clientToken, true, true});
+  complianceCallback_ = std::move(complianceCallback);
+  service_->compliance.add(this, [this](int code, const std::string&) { OnCompliance(code); });
   return *this;
+}
+
+void TapTapGameSDKManager::OnCompliance(int code) {
+  logDebug("ComplianceCallback : {0}", code);
+  if (!account) return;  // he has signed out meanwhile
+  ++complianceSteps_;
+  if (code == 1000 || code == 1001 || code == 9002) Logout();
+  else if (code != 500 && code != 1100 && code != networkError) logDebug("其他可选回调");
+  complianceCallback_(code);
 }
 
 void TapTapGameSDKManager::Login(Callback<void()> loginSuccessCallback, ErrorCallback errorCallback) {
   logDebug("TapTap 登录请求");
-  [](TapTapGameSDKManager* self, Callback<void()> success, ErrorCallback error) -> Task<> {
-    try {
-      self->account = co_await self->service_->Login();
-      logDebug("TapTap登录成功，当前用户 ID：{0}", Masked(self->account->unionId));
-      if (success) success();
-      self->StartCheckCompliance();
-    } catch (const Cancelled&) {
-      if (!quitting() && error) error("用户取消登录");
-    } catch (const std::exception& failure) {
-      if (error) error(failure.what());
+  SignIn(std::move(loginSuccessCallback), std::move(errorCallback));
+}
+
+// Without a deadline: the player takes as long as he likes.
+Task<> TapTapGameSDKManager::SignIn(Callback<void()> success, ErrorCallback error) {
+  const int before = signOuts_;
+  try {
+    const PlatformAccount answer = co_await service_->Login(std::vector<std::string>(1, "public_profile"));
+    if (before != signOuts_) {
+      if (!account) service_->Logout();
+      co_return;
     }
-  }(this, std::move(loginSuccessCallback), std::move(errorCallback));
+    account = answer;
+    logDebug("TapTap登录成功，当前用户 ID：{0}", Masked(answer.unionId));
+    success();
+    StartCheckCompliance(answer.unionId);
+  } catch (const Cancelled&) {
+    if (!quitting() && before == signOuts_) error("用户取消登录");
+  } catch (const std::exception& failure) {
+    if (before == signOuts_) error(failure.what());
+  }
 }
 
 Task<> TapTapGameSDKManager::CheckAccount(Callback<void()> isAccountCallback, ErrorCallback errorCallback) {
-  std::string failure;
+  const int before = signOuts_, stepsBefore = complianceSteps_;
+  std::optional<PlatformAccount> stored;
+  std::exception_ptr failure;
+  std::string message;
   try {
-    account = co_await service_->StoredAccount();
-    if (account && account->unionId.empty()) account.reset();
+    stored = co_await Within(service_->StoredAccount());
   } catch (const Cancelled&) {
     throw;
   } catch (const std::exception& error) {
-    account.reset();
-    failure = error.what();
+    failure = std::current_exception();
+    message = error.what();
   }
-  logDebug("TapTap静默登录检测: {0}", account ? Masked(account->unionId) : "");
-  if (!account) {
-    if (errorCallback) errorCallback(failure);
-    co_return;
+  if (before != signOuts_ || stepsBefore != complianceSteps_) co_return;  // he has signed out or in meanwhile
+  if (stored && stored->unionId.empty()) stored.reset();
+  account = stored;
+  if (stored) {
+    isAccountCallback();
+    StartCheckCompliance(stored->unionId);
+  } else {
+    errorCallback(message);
   }
-  if (isAccountCallback) isAccountCallback();
-  StartCheckCompliance();
+  if (failure) std::rethrow_exception(failure);
+  logDebug("TapTap静默登录检测: {0}", stored ? Masked(stored->unionId) : "");
 }
 
-void TapTapGameSDKManager::StartCheckCompliance() {
+void TapTapGameSDKManager::StartCheckCompliance(const std::string& userId) {
   SDKManager::singleton()->hasCheckedCompliance = false;
-  service_->StartCompliance(account->unionId);
+  AwaitVerdict();
+  service_->StartCompliance(userId);
+}
+
+Task<> TapTapGameSDKManager::AwaitVerdict() {
+  const int step = ++complianceSteps_;
+  co_await unscaledSeconds(usualDeadline).orQuit();
+  if (step == complianceSteps_ && account) OnCompliance(networkError);
 }
 
 void TapTapGameSDKManager::Logout() {
-  service_->Logout();
+  ++signOuts_;
   account.reset();
+  service_->Logout();
 }
 
 std::string TapTapGameSDKManager::GetSign(int timestamp, std::string_view nonceStr, std::string_view clientId) {
   return sha1(format("{0}{1}{2}", timestamp, nonceStr, clientId));
 }
 
-Task<std::string> TapTapGameSDKManager::SendGift(std::string giftCode) {
+Task<TapTapGameSDKManager::GiftReply> TapTapGameSDKManager::SendGift(std::string giftCode) {
   const ServiceSettings& settings = ServiceSettings::Get();
-  if (settings.giftHost.empty()) co_return co_await service_->RedeemGift(giftCode);
+  if (settings.giftHost.empty()) co_return GiftReply{co_await service_->RedeemGift(giftCode), ""};
   const std::string url = joinUrl(settings.giftHost, "/api/v1.0/cdk/game/submit-simple");
   if (!SafeAddress(url)) throw std::runtime_error("礼包码服务只能通过 HTTPS 访问");
 
@@ -99,22 +138,23 @@ Task<std::string> TapTapGameSDKManager::SendGift(std::string giftCode) {
   request.method = "POST";
   request.headers.emplace_back("Content-Type", "application/json");
   request.body = toJson(body);
+  for (std::string* secret : {&body.client_id, &body.gift_code, &body.character_id, &body.nonce_str, &body.sign})
+    *secret = Masked(*secret);
+  logDebug("发送请求: {0}", toJson(body));
   HttpAnswer answer = co_await http(std::move(request));
   if (answer.body.empty() && !answer.ok()) throw std::runtime_error(answer.error.empty() ? "礼包码服务没有回应" : answer.error);
-  co_return answer.body;
+  if (!answer.ok() && answer.error.empty()) answer.error = format("状态 {0}", answer.status);
+  co_return GiftReply{answer.body, answer.error};
 }
 
 Task<> TapTapGameSDKManager::GiftRequest(std::string giftCode, Callback<void(const GiftResponse&)> successCallback,
                                          Callback<void(const GiftResponse&)> failedCallback) {
   constexpr int most = 1'000'000;
-  logDebug("发送请求: 礼包码 {0}", Masked(giftCode));
+  GiftReply reply;
   GiftResponse response;
   try {
-    Task<std::string> reply = SendGift(std::move(giftCode));
-    const double deadline = Time::unscaled() + 10;
-    co_await until([&] { return reply.done() || Time::unscaled() > deadline; }).orQuit();
-    if (!reply.done()) throw std::runtime_error("礼包码服务没有回应");
-    auto read = fromJson<GiftResponse>(reply.result(), {.bytes = 1 << 16, .foreign = true});
+    reply = co_await Within(SendGift(std::move(giftCode)), usualDeadline, "礼包码服务没有回应");
+    auto read = fromJson<GiftResponse>(reply.body, {.bytes = 1 << 16, .foreign = true});
     if (read) response = std::move(*read);
     else response.info.hint = "礼包码服务的回复无法识别";
   } catch (const Cancelled&) {
@@ -125,7 +165,18 @@ Task<> TapTapGameSDKManager::GiftRequest(std::string giftCode, Callback<void(con
   std::erase_if(response.content_obj, [](const GiftResponse::ContentObj& item) {
     return item.number <= 0 || item.number > most || !PlayerItemData::HasItemSO(item.name);
   });
-  logDebug(response.success ? "礼包码请求成功： {0}" : "礼包码请求失败: {0}", response.info.hint);
-  auto& answer = response.success ? successCallback : failedCallback;
-  if (answer) answer(response);
+  if (response.success && reply.error.empty()) {
+    logDebug("礼包码请求成功： {0}", toJson(response.content_obj));
+    co_return successCallback(response);
+  }
+  response.success = false;
+  if (response.info.hint.empty()) response.info.hint = "礼包码兑换失败";
+  logDebug("礼包码请求失败: {0} {1}", reply.error, response.info.hint);
+  failedCallback(response);
+}
+
+Routine TapTapGameSDKManager::SimulateGift(Callback<void(const GiftResponse&)> successCallback) {
+  logDebug("礼包码请求成功： {0}", sampleGift);
+  successCallback(fromJson<GiftResponse>(sampleGift).value());
+  co_await nextFrame();
 }

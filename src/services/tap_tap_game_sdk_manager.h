@@ -11,16 +11,26 @@ struct GiftResponse {
     std::string name;
     int number = 0;
     RECORD(ContentObj, name, number)
+    std::string ToString() const { return format("{0}:{1}", name, number); }
+  };
+  struct CustomData {
+    std::vector<std::string> seasons;
+    RECORD(CustomData, seasons)
   };
   struct InfoData {
     std::string dev_message, hint;  // the hint is for the player
     RECORD(InfoData, dev_message, hint)
   };
+  std::string activity_id, content;
   std::vector<ContentObj> content_obj;
+  std::string nonce_str, sign;
+  int timestamp = 0;
   bool success = false;
   int error = 0;
+  std::string c_sign;
+  CustomData custom;
   InfoData info;
-  RECORD(GiftResponse, content_obj, success, error, info)
+  RECORD(GiftResponse, activity_id, content, content_obj, nonce_str, sign, timestamp, success, error, c_sign, custom, info)
 };
 
 class TapTapGameSDKManager : public Tracked {
@@ -33,19 +43,31 @@ class TapTapGameSDKManager : public Tracked {
   TapTapGameSDKManager& InitSDK(Callback<void(int code)> complianceCallback);
   void Login(Callback<void()> loginSuccessCallback, ErrorCallback errorCallback);
   Task<> CheckAccount(Callback<void()> isAccountCallback, ErrorCallback errorCallback);  // silently, at the start
-  void Logout();
+  // No verdict in time counts as a network error. A later one is still heard: the player may be typing his name.
+  void StartCheckCompliance(const std::string& userId);
+  void Logout();  // answers that are under way no longer count
+  void UpdateGame(Callback<void()> cancelCallback) { service_->UpdateGame(std::move(cancelCallback)); }
 
   // One of the two answers, in every case. Unknown items and absurd counts are left out.
   Task<> GiftRequest(std::string giftCode, Callback<void(const GiftResponse&)> successCallback,
                      Callback<void(const GiftResponse&)> failedCallback);
+  Routine SimulateGift(Callback<void(const GiftResponse&)> successCallback);  // a sample, without any request
   static std::string GetSign(int timestamp, std::string_view nonceStr, std::string_view clientId);
 
   std::optional<PlatformAccount> account;  // of who is signed in
 
  private:
-  void StartCheckCompliance();
-  Task<std::string> SendGift(std::string giftCode);
+  struct GiftReply {
+    std::string body, error;  // no error: the transfer went well
+  };
+  void OnCompliance(int code);
+  Task<> SignIn(Callback<void()> success, ErrorCallback error);
+  Task<> AwaitVerdict();
+  Task<GiftReply> SendGift(std::string giftCode);
 
   std::unique_ptr<AccountService> service_ = LocalAccountService();
+  Callback<void(int)> complianceCallback_;
   bool hasInit_ = false;
+  int signOuts_ = 0;         // an answer that began under another number is stale
+  int complianceSteps_ = 0;  // checks begun and verdicts heard
 };

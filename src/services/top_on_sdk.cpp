@@ -1,55 +1,122 @@
 #include "services/top_on_sdk.h"
 
-#include "services/service_settings.h"
 #include "core/update_ex.h"
 #include "engine/files/json.h"
+#include "services/deadline.h"
+#include "services/service_settings.h"
 
 TopOnSDK::TopOnSDK() : service_(LocalVideoService()), placement_(ServiceSettings::Get().adPlacement) {}
 TopOnSDK::~TopOnSDK() { retire(); }
 
-void TopOnSDK::Init() {
+TopOnSDK& TopOnSDK::Init() {
   logDebug("TopOnSDK 初始化");
-  Hear(service_->loaded, "广告加载成功 :", nullptr);
-  Hear(service_->loadFailed, "广告加载失败 :", nullptr);  // of the next video: whoever waits for this one still gets his answer
-  Hear(service_->started, "广告展示的回调------->", nullptr);
-  Hear(service_->ended, "广告播放结束------->", nullptr);
-  Hear(service_->playFailed, "广告视频播放失败------->", &TopOnSDK::Fail);
-  Hear(service_->clicked, "广告被点击 :", nullptr);
-  Hear(service_->rewarded, "发放激励------->", &TopOnSDK::Reward);
-  Hear(service_->closed, "广告被关闭------->", &TopOnSDK::Fail);
+  service_->SetLogDebug(true);
+  service_->Init(ServiceSettings::Get().adAppId, ServiceSettings::Get().adAppKey);
+  AddAutoLoadAdPlacementID();
+  KeepLoading();
+  return *this;
+}
+
+void TopOnSDK::AddAutoLoadAdPlacementID() {
+  if (!heard_.empty()) return;
+  Hear(service_->loaded, &TopOnSDK::AdLoad);
+  Hear(service_->loadFailed, &TopOnSDK::AdLoadFail);
+  Hear(service_->started, &TopOnSDK::AdVideoStartEvent);
+  Hear(service_->ended, &TopOnSDK::AdVideoEndEvent);
+  Hear(service_->playFailed, &TopOnSDK::AdVideoPlayFail);
+  Hear(service_->clicked, &TopOnSDK::AdClick);
+  Hear(service_->rewarded, &TopOnSDK::Reward);
+  Hear(service_->closed, &TopOnSDK::AdVideoClosedEvent);
   logDebug("TopOnSDK : 全自动加载激励视频");
   service_->AddPlacement(placement_);
 }
 
-// The game answers in the next frame, on real time: videos are also watched while a fight stands still.
-void TopOnSDK::Hear(Event<void(const VideoEvent&)>& event, std::string_view line,
-                    void (TopOnSDK::*then)(const VideoEvent&)) {
-  event.add(this, [this, line, then](const VideoEvent& what) {
-    UpdateEx::NextFrameRun(
-        this,
-        [this, line, then, what] {
-          logDebug("{0}{1}", line, toJson(what));
-          if (then) (this->*then)(what);
-        },
-        UpdateEx::UpdateType::Default, UpdateEx::TimeType::Unscaled, UpdateEx::InstanceType::DontDestroy);
-  });
+void TopOnSDK::Remove() {
+  for (auto [event, token] : std::exchange(heard_, {})) event->remove(token);
+  logDebug("TopOnSDK : 移除加载的激励视频");
+  service_->RemovePlacement(placement_);
+  Fail({placement_, 1, "广告已移除"});
+}
+
+// A load that failed or never answered must not be the last one.
+Task<> TopOnSDK::KeepLoading() {
+  while (true) {
+    co_await unscaledSeconds(usualDeadline).orQuit();
+    if (!heard_.empty() && !OnClose && !service_->Ready(placement_)) service_->AddPlacement(placement_);
+  }
 }
 
 bool TopOnSDK::AutoLoadRewardedVideoReadyForPlacementID() const { return service_->Ready(placement_); }
 
 void TopOnSDK::ShowAutoAd(Answer successCallback, Answer failedCallback) {
   Fail({placement_, 1, "被新的广告取代"});
-  success_ = std::move(successCallback);
-  failure_ = std::move(failedCallback);
+  OnReward = std::move(successCallback);
+  OnClose = std::move(failedCallback);
+  AwaitStart();
   service_->Show(placement_);
 }
 
+// Only the beginning has a deadline, the watching has none.
+Task<> TopOnSDK::AwaitStart() {
+  const int step = ++showSteps_;
+  co_await unscaledSeconds(usualDeadline).orQuit();
+  if (step == showSteps_) Fail({placement_, 1, "广告没有开始"});
+}
+
+// The game answers in the next frame, on real time: videos are also watched while a fight stands still.
+void TopOnSDK::Hear(Source& event, Step step) {
+  const auto later = [this, step](const VideoEvent& what) {
+    UpdateEx::NextFrameRun(this, [this, step, what] { (this->*step)(what); }, UpdateEx::UpdateType::Default,
+                           UpdateEx::TimeType::Unscaled, UpdateEx::InstanceType::DontDestroy);
+  };
+  heard_.emplace_back(&event, event.add(this, later));
+}
+
+void TopOnSDK::AdLoad(const VideoEvent& event) {
+  logDebug("广告加载成功 :{0}", event.placement);
+  OnAdLoad(event);
+}
+
+// It is about the next video: whoever watches this one keeps his reward.
+void TopOnSDK::AdLoadFail(const VideoEvent& event) {
+  logDebug("广告加载失败 :{0}--erg.code:{1}--msg:{2}", event.placement, event.code, event.message);
+  OnAdLoadFail(event);
+}
+
+void TopOnSDK::AdVideoStartEvent(const VideoEvent& event) {
+  logDebug("广告展示的回调------->{0}", toJson(event));
+  ++showSteps_;
+  OnAdVideoStartEvent(event);
+}
+
+void TopOnSDK::AdVideoEndEvent(const VideoEvent& event) {
+  logDebug("广告播放结束------->{0}", toJson(event));
+  OnAdVideoEndEvent(event);
+}
+
+void TopOnSDK::AdVideoPlayFail(const VideoEvent& event) {
+  logDebug("广告视频播放失败------->{0}", toJson(event.message));
+  OnAdVideoPlayFail(event);
+  Fail(event);
+}
+
+void TopOnSDK::AdClick(const VideoEvent& event) {
+  logDebug("广告被点击 :{0}", event.placement);
+  OnAdClick(event);
+}
+
 void TopOnSDK::Reward(const VideoEvent& event) {
-  failure_ = nullptr;
-  if (auto answer = std::exchange(success_, nullptr)) answer(event);
+  logDebug("发放激励------->{0}", toJson(event));
+  OnClose = nullptr;
+  std::exchange(OnReward, nullptr)(event);
+}
+
+void TopOnSDK::AdVideoClosedEvent(const VideoEvent& event) {
+  logDebug("广告被关闭------->{0}", toJson(event));
+  Fail(event);
 }
 
 void TopOnSDK::Fail(const VideoEvent& event) {
-  success_ = nullptr;
-  if (auto answer = std::exchange(failure_, nullptr)) answer(event);
+  OnReward = nullptr;
+  std::exchange(OnClose, nullptr)(event);
 }

@@ -1,25 +1,47 @@
-// Rewarded videos for the game: every request is answered exactly once.
+// Rewarded videos for the game: every request is answered exactly once, and what failed to load is asked for again.
 #pragma once
 
+#include <vector>
+
+#include "engine/run/task.h"
 #include "services/video_service.h"
 
 class TopOnSDK : public Entity {
  public:
-  using Answer = std::function<void(const VideoEvent&)>;
+  using Answer = Callback<void(const VideoEvent&)>;
 
   TopOnSDK();
   ~TopOnSDK();
 
-  void Init();
+  // Each in the frame after the service's event. The last two belong to the show that still waits for its answer.
+  Answer OnAdLoad, OnAdLoadFail, OnAdVideoStartEvent, OnAdVideoEndEvent, OnAdVideoPlayFail, OnAdClick;
+  Answer OnReward, OnClose;
+
+  TopOnSDK& Init();
+  void AddAutoLoadAdPlacementID();
+  void Remove();
   bool AutoLoadRewardedVideoReadyForPlacementID() const;
   void ShowAutoAd(Answer successCallback, Answer failedCallback);
 
  private:
-  void Hear(Event<void(const VideoEvent&)>& event, std::string_view line, void (TopOnSDK::*then)(const VideoEvent&));
+  using Source = Event<void(const VideoEvent&)>;
+  using Step = void (TopOnSDK::*)(const VideoEvent&);
+
+  void Hear(Source& event, Step step);
+  void AdLoad(const VideoEvent& event);
+  void AdLoadFail(const VideoEvent& event);
+  void AdVideoStartEvent(const VideoEvent& event);
+  void AdVideoEndEvent(const VideoEvent& event);
+  void AdVideoPlayFail(const VideoEvent& event);
+  void AdClick(const VideoEvent& event);
   void Reward(const VideoEvent& event);
+  void AdVideoClosedEvent(const VideoEvent& event);
   void Fail(const VideoEvent& event);
+  Task<> KeepLoading();
+  Task<> AwaitStart();
 
   std::unique_ptr<VideoService> service_;
   std::string placement_;
-  Answer success_, failure_;  // of the show that still waits for its answer
+  std::vector<std::pair<Source*, EventToken>> heard_;
+  int showSteps_ = 0;  // shows asked for and videos begun
 };

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <unordered_map>
 
+#include "services/deadline.h"
 #include "services/net_debug.h"
 #include "services/sdk_manager.h"
 #include "services/service_settings.h"
@@ -16,7 +17,7 @@ namespace {
 PerGame<UOSGameSDKManager> instance;
 PerGame<std::unordered_map<std::string, std::string>> versions;  // of leaderboards, by slug
 
-constexpr double attemptTime = 1;
+constexpr double attemptTime = UOSGameSDKManager::TimeoutMilliseconds / 1000.0;
 constexpr int largestQuantity = 1'000'000;
 
 int ToCount(double value) { return toInt(std::floor(value)); }
@@ -27,15 +28,52 @@ void Clean(InboxMessage& message) {
                 [](const InboxAttachment& item) { return item.quantity <= 0 || item.quantity > largestQuantity; });
 }
 
+// A failure leaves a line and still reaches whoever awaits the call.
+template <class T>
+Task<T> Noted(Task<T> call) {
+  try {
+    co_return co_await Within(call);
+  } catch (const Cancelled&) {
+    throw;
+  } catch (const std::exception& failure) {
+    NetDebug::LogWarning(failure.what());
+    throw;
+  }
+}
+
+// The secret itself never leaves the device.
+void Authenticate(HttpRequest& request) {
+  const ServiceSettings& settings = ServiceSettings::Get();
+  const std::string now = toText(Date::universalNow().toUnix());
+  request.headers.insert(request.headers.end(), {{"X-App-Id", settings.appId},
+                                                 {"X-Timestamp", now},
+                                                 {"X-Sign", sha1(settings.appId + now + settings.appSecret)}});
+}
+
+void FailRequest(const HttpAnswer& answer) {
+  throw std::runtime_error(answer.error.empty() ? format("状态 {0}", answer.status) : answer.error);
+}
+
+struct SharedOptions : HttpClientOptions {
+  SharedOptions() : HttpClientOptions{"shanmen", "1", ServiceSettings::Get().onlineHost, &Authenticate, &FailRequest} {}
+};
+PerGame<SharedOptions> sharedOptions;
+
+struct RealmList {
+  int total = 0;
+  RECORD(RealmList, total)
+};
+
 }  // namespace
 
 Event<void(const UpdateScoreData&)> UOSGameSDKManager::OnUpdateScoreCallback;
 
 UOSGameSDKManager& UOSGameSDKManager::Instance() { return *instance; }
+HttpClientOptions& UOSGameSDKManager::options() { return *sharedOptions; }
 
 Task<> UOSGameSDKManager::InitOnce() {
   if (isInit) co_return;
-  co_await service_->Initialize();
+  co_await Noted(service_->Initialize());
   isInit = true;
 }
 
@@ -43,23 +81,31 @@ Task<> UOSGameSDKManager::Init(int count) {
   if (isInit) co_return;
   NetDebug::Log("UOS SDKManager Init");
   for (int attempt = 1; attempt <= count && !isInit; ++attempt) {
-    Task<> starting = service_->Initialize();
-    const double deadline = Time::unscaled() + attemptTime;
-    co_await until([&] { return starting.done() || Time::unscaled() >= deadline; }).orQuit();
     std::string failure;
     try {
-      if (!starting.done()) throw std::runtime_error("SDK初始化超时");
-      starting.result();
+      co_await Within(service_->Initialize(), attemptTime, "SDK初始化超时");
       isInit = true;
       NetDebug::Log("UOS SDK 初始化完成");
       co_return;
+    } catch (const Cancelled&) {
+      throw;
     } catch (const std::exception& error) {
       failure = error.what();
     }
     logDebug("连接失败 {0}次失败: {1}", attempt, failure);
+    if (attempt == MaxRetryAttempts) logDebug("所有连接尝试都失败了，以本地方式继续: {0}", failure);
     co_await unscaledSeconds(attemptTime).orQuit();
   }
-  if (count > 0 && !isInit) logWarning("联网服务没有启动，以本地方式继续");
+}
+
+// Goes on beyond the deadline, so that even a very late token is thrown away.
+Task<> UOSGameSDKManager::SignIn(std::string user) {
+  const int before = signOuts_;
+  signedOut_ = false;
+  co_await service_->ExternalLogin(user);
+  if (before == signOuts_) co_return;
+  if (signedOut_) service_->ClearToken();
+  throw std::runtime_error("已经退出登录");
 }
 
 Task<> UOSGameSDKManager::ExternalLogin(std::string user, Callback<void(const std::string&)> callback) {
@@ -68,7 +114,9 @@ Task<> UOSGameSDKManager::ExternalLogin(std::string user, Callback<void(const st
   std::string answer = "0";
   std::exception_ptr failure;
   try {
-    co_await service_->ExternalLogin(user);
+    co_await Noted(SignIn(user));
+  } catch (const Cancelled&) {
+    throw;
   } catch (const std::exception& error) {
     answer = error.what();
     failure = std::current_exception();
@@ -81,7 +129,7 @@ Task<> UOSGameSDKManager::ExternalLogin(std::string user, Callback<void(const st
 Task<> UOSGameSDKManager::CheckExternalLogin() {
   logDebug("检测Token");
   if (!isInit) co_await Init(1);
-  if (!(co_await service_->AccessToken()).empty()) {
+  if (!(co_await Within(service_->AccessToken())).empty()) {
     logDebug("已是登录状态");
     co_return;
   }
@@ -92,21 +140,58 @@ Task<> UOSGameSDKManager::CheckExternalLogin() {
   co_await ExternalLogin(sdk.taptapSDK->account->unionId);
 }
 
-Task<std::string> UOSGameSDKManager::GetNetworkTime() {
-  const ServiceSettings& settings = ServiceSettings::Get();
-  if (settings.onlineHost.empty()) co_return co_await service_->ServerDate();
-  const std::string path = "/v1/sdk/realms", url = joinUrl(settings.onlineHost, path);
-  if (!SafeAddress(url)) throw std::runtime_error("联网服务只能通过 HTTPS 访问");
-  logDebug("UOS Request GET {0}", path);
-  HttpRequest request;
-  request.url = url;
-  request.timeout = 2;
-  HttpAnswer answer = co_await http(std::move(request));
-  if (!answer.ok()) throw std::runtime_error(answer.error.empty() ? format("状态 {0}", answer.status) : answer.error);
-  co_return std::string(answer.header("Date"));
+Task<std::string> UOSGameSDKManager::GetNetworkTime(Callback<void(const std::string&)> getTime) {
+  co_await CheckExternalLogin();
+  const auto date = std::make_shared<std::string>();
+  const Heard heard{this, [date, getTime](const RequestCallback& answer) { getTime(*date = answer.date); }};
+  if (options().baseUrl.empty()) heard({co_await Within(service_->ServerDate(), DefaultTimeout)});
+  else co_await Get<RealmList>("/v1/sdk/realms", heard);
+  co_return *date;
 }
 
-void UOSGameSDKManager::Logout() { service_->ClearToken(); }
+void UOSGameSDKManager::Logout() {
+  ++signOuts_;
+  signedOut_ = true;
+  service_->ClearToken();
+}
+
+std::string UOSGameSDKManager::ConstructUrl(std::string_view url, const QueryParams& queryParams) {
+  std::string whole = options().baseUrl.empty() ? std::string(url) : joinUrl(options().baseUrl, url);
+  if (!queryParams) return whole;
+  whole += '?';
+  bool first = true;
+  for (const auto& [key, values] : *queryParams) {
+    if (!values) continue;
+    if (!std::exchange(first, false)) whole += '&';
+    for (size_t i = 0; i < values->size(); ++i) whole += (i ? "&" : "") + key + "=" + escapeUrl((*values)[i]);
+  }
+  return whole;
+}
+
+Task<std::string> UOSGameSDKManager::Send(std::string url, std::string method, std::string data, Heard callback,
+                                          QueryParams queryParams, HttpHeaders headers, int timeout, bool logEnable) {
+  HttpRequest request(ConstructUrl(url, queryParams));
+  if (!SafeAddress(request.url)) throw std::runtime_error("联网服务只能通过 HTTPS 访问");
+  request.method = method;
+  request.body = std::move(data);
+  request.timeout = timeout;
+  request.headers = {{"X-Sdk-Name", options().sdkName}, {"X-Sdk-Version", options().sdkVersion}};
+  options().authenticator(request);
+  for (const auto& header : headers) {
+    std::erase_if(request.headers, [&](const auto& known) { return known.first == header.first; });
+    request.headers.push_back(header);
+  }
+  if (logEnable) logDebug("UOS Request {0} {1}", method, url);
+  const HttpAnswer answer = co_await http(std::move(request));
+  if (const auto trace = answer.header(TraceIdHeader); logEnable && !trace.empty())
+    logDebug("UOS Request: {0} {1}, Response TraceId: {2}", method, url, trace);
+  callback({std::string(answer.header(DateHeader))});
+  if (!answer.ok()) {
+    if (!options().exceptionHandler) throw std::runtime_error(answer.body);
+    options().exceptionHandler(answer);
+  }
+  co_return answer.body;
+}
 
 std::string UOSGameSDKManager::GetSlugNameVersion(const std::string& slugName) {
   auto found = versions->find(slugName);
@@ -132,7 +217,7 @@ Task<> UOSGameSDKManager::UpdateScoreResponse(std::string slugName, int score,
                                               Callback<void()> errorCallback, ScoreProperties properties) {
   auto work = [](UOSGameSDKManager* self, std::string slug, int score, auto success, ScoreProperties properties) -> Task<> {
     co_await self->CheckExternalLogin();
-    ScoreEntry result = co_await self->service_->UpdateScore(slug, score, std::move(properties));
+    ScoreEntry result = co_await Within(self->service_->UpdateScore(slug, score, std::move(properties)));
     if (success) success(result);
     logDebug("更新排行榜数据成功： {0} , {1}", result.rank, result.score);
   };
@@ -144,12 +229,13 @@ Task<> UOSGameSDKManager::GetScore(std::string slugName,
                                    Callback<void()> errorCallback) {
   auto work = [](UOSGameSDKManager* self, std::string slug, auto success) -> Task<> {
     co_await self->CheckExternalLogin();
-    auto entries = co_await self->service_->MemberScores(slug, 0);
+    auto entries = co_await Within(self->service_->MemberScores(slug, 0));
     UpdateScoreData best{.slugName = slug, .versionId = GetSlugNameVersion(slug)};
     for (const ScoreEntry& entry : entries) {
       const int rank = toInt(static_cast<double>(entry.rank));
       if (best.rank >= 0 && best.rank < rank) continue;
       best.rank = rank, best.score = ToCount(entry.score), best.Tier = entry.tierName;
+      logDebug("{0} {1} {2}", best.rank, best.score, best.Tier);
     }
     if (best.rank >= 0) {
       if (success) success(best.rank, best.score, best.Tier);
@@ -164,7 +250,7 @@ Task<> UOSGameSDKManager::GetScores(std::string slugName, Callback<void(const Sc
                                     Callback<void()> errorCallback, uint32_t range) {
   auto work = [](UOSGameSDKManager* self, std::string slug, auto success, uint32_t range) -> Task<> {
     co_await self->CheckExternalLogin();
-    auto entries = co_await self->service_->MemberScores(slug, range);
+    auto entries = co_await Within(self->service_->MemberScores(slug, range));
     for (const ScoreEntry& entry : entries)
       if (success) success(entry);
   };
@@ -177,7 +263,7 @@ Task<> UOSGameSDKManager::ListLeaderboardScores(std::string slugName, uint32_t s
   auto work = [](UOSGameSDKManager* self, std::string slug, uint32_t start, auto success, uint32_t count,
                  std::string tier) -> Task<> {
     co_await self->CheckExternalLogin();
-    ScoreList list = co_await self->service_->ListScores(slug, tier, start, count);
+    ScoreList list = co_await Within(self->service_->ListScores(slug, tier, start, count));
     logDebug("查询总数: '{0}' {1}", tier, list.total);
     if (success) success(list);
   };
@@ -187,32 +273,36 @@ Task<> UOSGameSDKManager::ListLeaderboardScores(std::string slugName, uint32_t s
 Task<> UOSGameSDKManager::GetMemberHistoryScore(std::string slugName, std::string versionId,
                                                 Callback<void(const ScoreEntry&)> successCallback,
                                                 Callback<void()> errorCallback) {
-  auto work = [](UOSGameSDKManager* self, std::string slug, std::string version, auto success) -> Task<> {
-    ScoreEntry entry = co_await self->service_->HistoryScore(slug, version);
-    if (success) success(entry);
-  };
-  return Guarded("获取往期成绩失败", work(this, slugName, versionId, successCallback), errorCallback);
+  try {
+    successCallback(co_await Within(service_->HistoryScore(slugName, versionId)));
+  } catch (const Cancelled&) {
+    throw;
+  } catch (const std::exception& failure) {
+    errorCallback();
+    logDebug("获取往期成绩失败： {0}", failure.what());
+    throw;
+  }
 }
 
 Task<> UOSGameSDKManager::GetLeaderboard(std::string slugName, Callback<void(const Leaderboard&)> successCallback,
                                          Callback<void()> errorCallback) {
   auto work = [](UOSGameSDKManager* self, std::string slug, auto success) -> Task<> {
     co_await self->CheckExternalLogin();
-    Leaderboard board = co_await self->service_->GetLeaderboard(slug);
+    Leaderboard board = co_await Within(self->service_->GetLeaderboard(slug));
     logDebug("获取排行榜配置信息成功");
     SetSlugNameVersion(slug, board.versionId);
     if (success) success(board);
   };
-  return Guarded("获取排行榜配置信息失败", work(this, slugName, successCallback), errorCallback);
+  return Guarded("获取排行榜配置信息", work(this, slugName, successCallback), errorCallback);
 }
 
 Task<> UOSGameSDKManager::ViewBox(Callback<void(const InboxMessage&)> successCallback, Callback<void()> errorCallback) {
   constexpr int page = 20;
   try {
     co_await CheckExternalLogin();
-    if (!inboxReceiveMessage_) co_await service_->ReceiveMessages();
+    if (!inboxReceiveMessage_) co_await Within(service_->ReceiveMessages());
     inboxReceiveMessage_ = true;
-    auto messages = co_await service_->ViewInbox(0, page);
+    auto messages = co_await Within(service_->ViewInbox(0, page));
     for (InboxMessage& message : messages) {
       Clean(message);
       if (successCallback) successCallback(message);
@@ -224,34 +314,34 @@ Task<> UOSGameSDKManager::ViewBox(Callback<void(const InboxMessage&)> successCal
 }
 
 Task<> UOSGameSDKManager::InboxConsume(std::string id, Callback<void()> success) {
-  co_await service_->ConsumeMessage(id);
+  co_await Noted(service_->ConsumeMessage(id));
   if (success) success();
 }
 
 Task<> UOSGameSDKManager::InboxConsumeAll(Callback<void(const std::vector<InboxMessage>&)> success) {
-  auto messages = co_await service_->ConsumeAll();
+  auto messages = co_await Noted(service_->ConsumeAll());
   for (InboxMessage& message : messages) Clean(message);
   if (success) success(messages);
 }
 
 Task<> UOSGameSDKManager::InboxDeleteAll(Callback<void(int)> success) {
-  const int count = co_await service_->DeleteAll();
+  const int count = co_await Noted(service_->DeleteAll());
   if (success) success(count);
 }
 
 Task<> UOSGameSDKManager::InboxDelete(std::string id, Callback<void()> success) {
-  co_await service_->DeleteMessage(id);
+  co_await Noted(service_->DeleteMessage(id));
   if (success) success();
 }
 
-Task<> UOSGameSDKManager::InboxRead(std::string id) { return service_->ReadMessage(id); }
+Task<> UOSGameSDKManager::InboxRead(std::string id) { return Within(service_->ReadMessage(id)); }
 
-Task<OnlineItems> UOSGameSDKManager::ListInventory() { return service_->ListInventory(); }
+Task<OnlineItems> UOSGameSDKManager::ListInventory() { return Within(service_->ListInventory()); }
 
 Task<OnlineItems> UOSGameSDKManager::DepositResources(std::vector<PendingDeposit> deposits) {
-  return service_->DepositResources(std::move(deposits));
+  return Within(service_->DepositResources(std::move(deposits)));
 }
 
 Task<OnlineItems> UOSGameSDKManager::ConsumeInventoryItems(Consumption consume) {
-  return service_->ConsumeInventoryItems(std::move(consume));
+  return Within(service_->ConsumeInventoryItems(std::move(consume)));
 }

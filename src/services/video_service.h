@@ -20,6 +20,8 @@ class VideoService {
 
   Event<void(const VideoEvent&)> loaded, loadFailed, started, ended, playFailed, clicked, rewarded, closed;
 
+  virtual void SetLogDebug(bool /*on*/) {}
+  virtual void Init(const std::string& /*appId*/, const std::string& /*appKey*/) {}
   virtual void AddPlacement(const std::string& placement) = 0;  // from now on it loads by itself
   virtual void RemovePlacement(const std::string& placement) = 0;
   virtual bool Ready(const std::string& placement) const = 0;

@@ -28,10 +28,10 @@ std::vector<Impulse> impulses;
 
 }  // namespace
 
-REFLECT(ImpulseSource) { AUTHORED(velocity, frequencyGain, sustainTime, decayTime); }
+REFLECT(ImpulseSource) { AUTHORED(velocity, amplitudeGain, frequencyGain, sustainTime, decayTime); }
 
 void ImpulseSource::fire(float force) const {
-  impulses.push_back({velocity.xy() * force, Time::unscaled(), frequencyGain, sustainTime, decayTime});
+  impulses.push_back({velocity.xy() * (force * amplitudeGain), Time::unscaled(), frequencyGain, sustainTime, decayTime});
 }
 
 Vec2 shakeOffset() {

@@ -10,6 +10,7 @@ class ImpulseSource : public Component {
   CLASS(ImpulseSource, Component)
 
   Vec3 velocity{0, -1, 0};   // direction and reach, in world units at force 1
+  float amplitudeGain = 1;   // of the scene: scales every impulse
   float frequencyGain = 1;   // 1: about eight swings a second
   float sustainTime = 0.2f;  // at full strength
   float decayTime = 0.7f;    // then fading away

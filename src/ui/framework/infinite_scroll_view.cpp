@@ -4,20 +4,21 @@
 #include "engine/ui/rect.h"
 #include "engine/ui/scroll_view.h"
 
-REFLECT(InfiniteScrollView) { AUTHORED(scrollType, fixedCount, itemPrefab, reverseArrangement); }
+REFLECT(InfiniteScrollView) { AUTHORED(scrollType, fixedCount, itemPrefab, reverseArrangement, anchoredOffset); }
 
 void InfiniteScrollView::Init() {
   scrollRect_ = get<ScrollView>();
   scrollRect_->direction = scrollType == ScrollType::Vertical ? ScrollDirection::vertical : ScrollDirection::horizontal;
   Rect& content = *scrollRect_->content->rect();
-  layout_ = content.get<Grid>();
-  layout_->setEnabled(false);  // items are placed here alone
+  layout = content.get<Grid>();
+  layout->setEnabled(false);  // items are placed here alone
+  if (auto fitter = content.get<SizeFitter>()) fitter->setEnabled(false);  // it would find nothing to measure
 
-  const Insets& margins = layout_->margins;
+  const Insets& margins = layout->margins;
   if (scrollType == ScrollType::Vertical)
-    content.setSize({content.size().x, margins.top + margins.bottom + static_cast<float>(totalCount) * Step() - layout_->spacing.y});
+    content.setSize({content.size().x, margins.top + margins.bottom + static_cast<float>(totalCount) * Step() - layout->spacing.y});
   else
-    content.setSize({margins.left + margins.right + static_cast<float>(totalCount) * Step() - layout_->spacing.x, content.size().y});
+    content.setSize({margins.left + margins.right + static_cast<float>(totalCount) * Step() - layout->spacing.x, content.size().y});
 
   if (items_.empty()) items_.push_back(itemPrefab->rect());
   while (std::ssize(items_) <= fixedCount) items_.push_back(itemPrefab->clone(&content.object())->rect());
@@ -28,12 +29,13 @@ void InfiniteScrollView::Init() {
 }
 
 float InfiniteScrollView::Step() const {
-  return scrollType == ScrollType::Vertical ? layout_->cell.y + layout_->spacing.y : layout_->cell.x + layout_->spacing.x;
+  return scrollType == ScrollType::Vertical ? layout->cell.y + layout->spacing.y : layout->cell.x + layout->spacing.x;
 }
 
 void InfiniteScrollView::OnScroll(Vec2) {
-  const Vec2 offset = scrollRect_->offset();
-  const Insets& margins = layout_->margins;
+  if (items_.empty()) return logWarning("先调用SetTotalCount方法设置数据总数量再调用Init方法进行初始化");
+  const Vec2 offset = scrollRect_->offset() + Vec2{-anchoredOffset, anchoredOffset};
+  const Insets& margins = layout->margins;
   float passed = scrollType == ScrollType::Vertical ? offset.y - margins.top : offset.x - margins.left;
   ShowFrom(static_cast<int>(std::floor(passed / Step())));
 }
@@ -51,14 +53,14 @@ void InfiniteScrollView::Place(size_t item, int place) {
   Rect& rect = *items_[item];
   rect.object().setActive(place < totalCount);
   if (place >= totalCount) return;
-  const Insets& margins = layout_->margins;
+  const Insets& margins = layout->margins;
   const float along = static_cast<float>(place) * Step();
   rect.setAnchors({0, 1}, {0, 1});
-  rect.setSize(layout_->cell);
+  rect.setSize(layout->cell);
   Vec2 corner = scrollType == ScrollType::Vertical ? Vec2{margins.left, -margins.top - along}
                                                    : Vec2{margins.left + along, -margins.top};
-  rect.setAnchoredPosition(corner + layout_->cell * rect.pivot() - Vec2{0, layout_->cell.y});
-  SetShow(rect, reverseArrangement ? totalCount - 1 - place : place);
+  rect.setAnchoredPosition(corner + layout->cell * rect.pivot() - Vec2{0, layout->cell.y});
+  LocalSetShow(rect, place);
 }
 
 void InfiniteScrollView::SetShow(Rect& item, int index) { item.object().name = toText(index); }
@@ -69,11 +71,13 @@ void InfiniteScrollView::OnShowMidIndex(int index) {
   if (index < 0 || index >= totalCount) return logWarning("索引超出范围");
   const Vec2 view = scrollRect_->rect().size(), range = scrollRect_->range();
   const bool vertical = scrollType == ScrollType::Vertical;
-  const float cell = vertical ? layout_->cell.y : layout_->cell.x;
-  const float before = vertical ? layout_->margins.top : layout_->margins.left;
+  const float cell = vertical ? layout->cell.y : layout->cell.x;
+  const float before = vertical ? layout->margins.top : layout->margins.left;
   float wanted = before + static_cast<float>(index) * Step() + (cell - (vertical ? view.y : view.x)) * 0.5f;
   wanted = std::max(0.0f, std::min(wanted, vertical ? range.y : range.x));
+  scrollRect_->stop();
   scrollRect_->setOffset(vertical ? Vec2{0, wanted} : Vec2{wanted, 0});
+  places_.assign(items_.size(), -1);  // entries may have changed while their items stood still
   OnScroll({});
 }
 

@@ -27,16 +27,17 @@ class InfiniteScrollView : public Component {
   int fixedCount = 0;               // items beside the pattern: enough for the view and one more
   Ref<Object> itemPrefab;           // the pattern, which is the first item
   bool reverseArrangement = false;  // the first entry stands in the last place
+  float anchoredOffset = 0;         // added to the content's position: items change ends so much sooner or later
+  int totalCount = 0;
+  Ref<Grid> layout;  // from Init on
 
   void SetTotalCount(int count) { totalCount = count; }
   void Init();
-  void OnShowMidIndex(int index);
+  void OnShowMidIndex(int index);  // fills all items anew
+  void LocalSetShow(Rect& item, int place) { SetShow(item, reverseArrangement ? totalCount - 1 - place : place); }
   void DestoryAll();
 
   virtual void SetShow(Rect& item, int index);
-
- protected:
-  int totalCount = 0;
 
  private:
   void OnScroll(Vec2);
@@ -45,7 +46,6 @@ class InfiniteScrollView : public Component {
   void ShowFrom(int first);
 
   Ref<ScrollView> scrollRect_;
-  Ref<Grid> layout_;
   std::vector<Ref<Rect>> items_;  // item n of them shows the places n, n + size, ...
   std::vector<int> places_;       // what each shows now
 };

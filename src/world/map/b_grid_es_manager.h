@@ -5,6 +5,11 @@
 #include "data/i_save.h"
 #include "world/map/main_map.h"
 
+struct BTile {
+  IntVec2 inedx;
+  std::string ToString() const { return format("({0}, {1})", inedx.x, inedx.y); }
+};
+
 class BGridESManager : public Component, public ISave {
   CLASS(BGridESManager, Component)
   SINGLETON(BGridESManager)

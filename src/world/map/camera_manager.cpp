@@ -6,7 +6,6 @@
 
 namespace {
 
-constexpr float usualZoomTime = 0.3f;
 constexpr int stepBeforeCameras = -1;
 
 Ref<CameraManager> current;
@@ -15,7 +14,7 @@ Ref<CameraManager> current;
 
 REFLECT(CameraManager) {
   AUTHORED(camera, subCamera, cameraFollowPoint, virtualCamera, impulseSource, targetSprite, OrthographicSizeMin,
-           OrthographicSizeMax, CanDragCamera);
+           OrthographicSizeMax, CanDragCamera, transitionEaseType, changeOrthoGraphicSizeTweenerDuration);
 }
 
 Ref<CameraManager> CameraManager::singleton() {
@@ -70,6 +69,7 @@ static bool OverWidget(Vec3 screen) { return PlayerInteractionManager::HasUIOnMo
 
 void CameraManager::MouseDown(Vec3 screen) {
   if (OverWidget(screen)) return;
+  lastMouseDownWorldPosition = camera->screenToWorld(screen);
   lastMouseScreenPosition_ = screen;
   lastMouseFrame_ = Time::frame();
   isDragging = true;
@@ -135,7 +135,7 @@ void CameraManager::ChangeOrthographicSizeSmoothly(float targetSize, Ease ease, 
   goalSize_ = targetSize;
   sizeTween_ = tween(this)
                    .valueTo([this] { return orthographicSize_; }, [this](float size) { SetOrthographicSize(size); },
-                            targetSize, time < 0 ? usualZoomTime : time)
+                            targetSize, time < 0 ? changeOrthoGraphicSizeTweenerDuration : time)
                    .ease(ease)
                    .unscaled()
                    .late();
@@ -165,6 +165,10 @@ void CameraManager::Shake(float force, Vec3 velocity, float frequencyGain, float
 }
 
 REFLECT(CameraManagerWithBounds) {}
+
+Ref<CameraManagerWithBounds> CameraManagerWithBounds::singleton() {
+  return dynamic_cast<CameraManagerWithBounds*>(CameraManager::singleton().get());
+}
 
 void CameraManagerWithBounds::MouseHold(Vec3 screen) {
   if (!lockMoving()) CameraManager::MouseHold(screen);

@@ -27,15 +27,19 @@ class CameraManager : public Component {
   float OrthographicSizeMin = 5, OrthographicSizeMax = 20;  // for the player's fingers, not for code
   bool CanDragCamera = true;
   bool isDragging = false;
+  Vec3 lastMouseDownWorldPosition;                   // of the last press on the map
+  Ease transitionEaseType = Ease::InOutSine;         // of changes of size that name none
+  float changeOrthoGraphicSizeTweenerDuration = 0.3f;  // of those with a negative time
 
   // Building tools that follow the finger themselves answer true.
   Event<bool()> onAskFingerTaken;
 
-  // Half the height of the view. Set it to jump, change it smoothly otherwise; a negative time is the usual 0.3 s.
+  // Half the height of the view. Set it to jump, change it smoothly otherwise.
   float orthographicSize() const { return orthographicSize_; }
+  float defaultOrthographicSize() const { return defaultOrthographicSize_; }
   void SetOrthographicSize(float size);
   void ChangeOrthographicSizeSmoothly(float targetSize, float time) {
-    ChangeOrthographicSizeSmoothly(targetSize, Ease::InOutSine, time);
+    ChangeOrthographicSizeSmoothly(targetSize, transitionEaseType, time);
   }
   void ChangeOrthographicSizeSmoothly(float targetSize, Ease ease, float time);
   void BackDefaultOrthographicSize(float time) { ChangeOrthographicSizeSmoothly(defaultOrthographicSize_, time); }
@@ -80,6 +84,9 @@ class CameraManagerWithBounds : public CameraManager {
  public:
   CLASS(CameraManagerWithBounds, CameraManager)
   CameraManagerWithBounds() { OrthographicSizeMin = 6; }
+
+  static Ref<CameraManagerWithBounds> singleton();
+  static bool isMainScene() { return singleton() && CameraManager::isMainScene(); }
 
   void MouseHold(Vec3 screen) override;
   void onPhysics() override {}

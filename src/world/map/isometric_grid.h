@@ -31,6 +31,7 @@ class IsometricGrid {
 
   int GetWidth() const { return width_; }
   int GetHeight() const { return height_; }
+  Vec2 GetCellSize() const { return cellSize; }
   bool IsInside(IntVec2 i) const { return i.x >= 0 && i.y >= 0 && i.x < width_ && i.y < height_; }
 
   // The middle of a cell, also of one outside.
@@ -63,6 +64,7 @@ class IsometricGrid {
     gridArray_[Place(index)] = std::move(value);
     TriggerGridObjectChanged(index);
   }
+  void SetGridObject(Vec3 world, Cell value) { SetGridObject(GetXY(world), std::move(value)); }
 
   // action(cell, x, y), empty cells included.
   template <class Action>

@@ -62,6 +62,8 @@ void Map::LayFloors(TileMap& layer, std::span<const IntVec2> cells, std::span<co
 }
 
 void Map::SetTileBases(std::span<const IntVec2> cells, std::span<const std::string> names) {
+  for (size_t i = 0; i < cells.size(); ++i)
+    if (findFloorTile(names[i]).onWater) logDebug("({0}, {1}, 0)", cells[i].x, cells[i].y);
   LayFloors(*GroundBase, cells, names, [](IntVec2 cell) { return std::array{cell}; });
 }
 

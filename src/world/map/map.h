@@ -60,6 +60,7 @@ class Map : public Component {
   OverlayTilePtr GetPathOverlayTile(Vec3 world);
   OverlayTilePtr GetPathOverlayTile(IntVec2 cell) { return GetPathOverlayTile(GetCellCenterWorld(cell)); }
   Vec3 GetWorldPositionFromPathMap(IntVec2 index) const { return pathMap().GetWorldPosition(index); }
+  static Vec3 GetWorldPositionFromPathMap(const OverlayTile& cell) { return cell.worldPosition; }
   IntVec2 GetPathMapXY(Vec3 world) const { return pathMap().GetXY(world); }
   bool ArePositionsEqualTile(Vec3 a, Vec3 b) const;
   // So many cells further, or the origin's own where the map ends.

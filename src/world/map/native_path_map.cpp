@@ -12,6 +12,7 @@ void NativePathMap::ReFlashGridMap(const IsometricGrid<OverlayTile>& grid) {
 }
 
 void NativePathMap::ReFlashGridMap(const IsometricGrid<OverlayTile>& grid, std::span<const IntVec2> changed) {
+  if (std::ranges::find(exists_, 1) == exists_.end()) return ReFlashGridMap(grid);  // never filled
   for (IntVec2 index : changed) Take(grid.GetGridObject(index).get(), index);
 }
 

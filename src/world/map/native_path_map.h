@@ -15,6 +15,8 @@ class NativePathMap {
   // The same when nothing but these cells has changed since the last time.
   void ReFlashGridMap(const IsometricGrid<OverlayTile>& grid, std::span<const IntVec2> changed);
 
+  static constexpr IntVec2 directions[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};  // in the order in which they are tried
+
   bool Contains(IntVec2 index) const { return InReach(index) && exists_[Place(index)]; }
   bool CanMove(IntVec2 index) const { return InReach(index) && walkable_[Place(index)]; }
   Vec3 GetWorldPosition(IntVec2 index) const { return worldPositions_[Place(index)]; }

@@ -62,7 +62,7 @@ struct Workshop {
 };
 
 constexpr uint8_t shut = 0, fresh = 1;  // blocked or finished; not reached yet. Above: 2 + the set that it is open in
-constexpr IntVec2 steps[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
+constexpr auto& steps = NativePathMap::directions;
 
 }  // namespace
 

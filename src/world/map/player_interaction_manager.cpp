@@ -9,6 +9,13 @@ namespace {
 constexpr float restAfterPinch = 0.1f;
 constexpr float zoomPerWheel = 10;
 
+void ZoomFrom(float (CameraManager::*size)() const, float change) {
+  CameraManager* view = CameraManager::singleton();
+  if (!view) return;
+  const float goal = std::clamp((view->*size)() + change, view->OrthographicSizeMin, view->OrthographicSizeMax);
+  view->ChangeOrthographicSizeSmoothly(goal, Ease::Linear, -1);
+}
+
 }  // namespace
 
 REFLECT(PlayerInteractionManager) {
@@ -37,7 +44,7 @@ void PlayerInteractionManager::onFrame() {
     const Touch &a = touches[0], &b = touches[1];
     float now = (a.position - b.position).length();
     float before = ((a.position - a.movement) - (b.position - b.movement)).length();
-    if (now != before) Zoom((before - now) * zoomSpeed);
+    if (now != before) ZoomFrom(&CameraManager::orthographicSize, (before - now) * zoomSpeed);
   } else {
     sinceDoubleTouch_ += Time::unscaledDelta();
     if (doubleTouch_ && sinceDoubleTouch_ <= restAfterPinch) return;
@@ -51,13 +58,8 @@ void PlayerInteractionManager::onFrame() {
   if (Input::wheel() != 0) Zoom(-Input::wheel() * zoomPerWheel);
 }
 
-// Each step builds on where the last one is going, so that the view arrives where the fingers have sent it.
-void PlayerInteractionManager::Zoom(float change) {
-  CameraManager* view = CameraManager::singleton();
-  if (!view) return;
-  float goal = std::clamp(view->GoalSize() + change, view->OrthographicSizeMin, view->OrthographicSizeMax);
-  view->ChangeOrthographicSizeSmoothly(goal, Ease::Linear, -1);
-}
+// Notches and keys add up, so that none is lost while the view is still on its way.
+void PlayerInteractionManager::Zoom(float change) { ZoomFrom(&CameraManager::GoalSize, change); }
 
 bool PlayerInteractionManager::HasUIOnMousePosition(Vec3 screen, std::string_view notCheckTag) {
   auto hits = EventSystem::hits(screen.xy());
