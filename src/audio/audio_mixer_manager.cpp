@@ -25,7 +25,8 @@ struct Mixer {
     return *this;
   }
   const AudioGroup* Find(std::string_view path, const AudioGroup& group) {
-    if (std::ranges::count(Loaded().asset->groups, path) == 0) throw std::runtime_error(format("no mixer group {0}", path));
+    if (std::ranges::count(Loaded().asset->groups, path) == 0)
+      throw std::runtime_error(format("no mixer group {0}", path));
     return &group;
   }
   void MoveTo(std::string_view name, float seconds) {

@@ -16,8 +16,8 @@ PerGame<TapTapGameSDKManager> instance;
 constexpr int networkError = 1200;
 constexpr std::string_view sampleGift =
     R"({"activity_id":"SAMPLE","content_obj":[{"name":"灵石","number":500},{"name":"灵木","number":50},)"
-    R"({"name":"石材","number":50},{"name":"招募令","number":1},{"name":"挑战令","number":1},)"
-    R"({"name":"普通修为丹","number":5},{"name":"仙玉","number":10}],)"
+    R"({"name":"玄铁","number":50},{"name":"招募令","number":1},{"name":"挑战令","number":1},)"
+    R"({"name":"普通修为丹","number":5},{"name":"点券","number":10}],)"
     R"("nonce_str":"AAAAA","sign":"0","timestamp":1700000000,"success":true,"error":0,"c_sign":"0"})";
 
 // As the service reads it: members in this order.

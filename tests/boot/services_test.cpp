@@ -1,8 +1,14 @@
 #include "scenes/launcher.h"
 #include "services/sdk_manager.h"
 #include "services/service_settings.h"
+#include "audio/audio_mixer_manager.h"
 #include "audio/sound_manager.h"
+#include "data/data_manager.h"
+#include "toolkit/scene_parts.h"
 #include "data/player_daily_system.h"
+#include "data/player_item_data.h"
+#include "data/prefab_manager.h"
+#include "engine/assets/resources.h"
 #include "engine/files/preferences.h"
 #include "engine/sound/audio_source.h"
 #include "engine/testing/driver.h"
@@ -24,6 +30,7 @@ TEST(Gifts, ReachOneOfTheTwoAnswersWhateverTheServiceSays) {
        "200 OK", true, 1, ""},
       {R"({"success":false,"info":{"hint":"已经领过了"}})", "200 OK", false, 0, "已经领过了"},
       {R"({"success":false,"info":{"hint":"码不对"}})", "400 Bad Request", false, 0, "码不对"},
+      {R"({"success":true})", "500 Internal Server Error", false, 0, "礼包码兑换失败"},
       {"<html>", "200 OK", false, 0, "礼包码服务的回复无法识别"},
       {nullptr, "", false, 0, "礼包码服务没有回应"},
   };
@@ -167,6 +174,204 @@ TEST(Sounds, PlayFromThePoolAtThePlayersVolume) {
   game.run(5);
   EXPECT_FALSE(source->object().active()) << "back in the pool once it has ended";
   EXPECT_EQ(SoundManager::PlaySound(SoundName::Null), nullptr);
+}
+
+struct SignedIn : testing::Test {
+  Driver game;
+  SDKManager& sdk = *SDKManager::singleton();
+  UOSGameSDKManager& online = UOSGameSDKManager::Instance();
+  ServiceSettings& settings = ServiceSettings::Get();
+
+  SignedIn() {
+    sdk.Init();
+    game.run(0.2);
+    sdk.Login(nullptr, nullptr);
+    game.run(0.5);
+  }
+};
+
+TEST_F(SignedIn, EveryCallToASilentServiceEndsAfterTenSeconds) {
+  settings.online = ServiceMood::silent;
+  int told = 0;
+  const Callback<void()> error{unowned, [&] { ++told; }};
+  online.UpdateScoreResponse("BattleRank", 1, nullptr, error, {});
+  online.GetScore("BattleRank", nullptr, error);
+  online.GetScores("BattleRank", nullptr, error, 6);
+  online.ListLeaderboardScores("BattleRank", 0, nullptr, error);
+  online.GetLeaderboard("BattleRank", nullptr, error);
+  online.ViewBox(nullptr, error);
+  const Task<> failing[] = {online.GetMemberHistoryScore("BattleRank", "1", nullptr, error),
+                            online.InboxConsume("a", nullptr), online.InboxConsumeAll(nullptr),
+                            online.InboxDelete("a", nullptr),  online.InboxDeleteAll(nullptr),
+                            online.InboxRead("a"),             online.ExternalLogin("somebody")};
+  const Task<OnlineItems> items[] = {online.ListInventory(), online.DepositResources({}), online.ConsumeInventoryItems({})};
+  game.run(9.5, 0.1);
+  EXPECT_EQ(told, 0);
+  game.run(1, 0.1);
+  EXPECT_EQ(told, 7);
+  for (const auto& task : failing) EXPECT_THROW(task.result(), std::runtime_error);
+  for (const auto& task : items) {
+    ASSERT_TRUE(task.done());
+    EXPECT_THROW(task.result(), std::runtime_error);
+  }
+}
+
+TEST_F(SignedIn, NoAnswerOutlivesASignOut) {
+  for (int frames = 0; frames < 3; ++frames) {
+    sdk.Login(nullptr, nullptr);  // then the account, the verdict and the token come, a frame apart
+    sdk.IsLoginUOS = false;
+    sdk.isTapTapLogin.SetValue(true);
+    for (int i = 0; i < frames; ++i) game.frame();
+    sdk.Logout();
+    game.run(11, 0.1);
+    EXPECT_FALSE(sdk.isTapTapLogin.value() || sdk.IsLoginUOS || sdk.hasCheckedCompliance || sdk.taptapSDK->account) << frames;
+    bool refused = false;
+    online.GetScore("BattleRank", nullptr, {unowned, [&] { refused = true; }});
+    game.run(0.2);
+    EXPECT_TRUE(refused) << "no token is left " << frames;
+    sdk.Login(nullptr, nullptr);
+    game.run(0.5);
+    ASSERT_TRUE(sdk.IsLoginUOS);
+  }
+}
+
+TEST_F(SignedIn, AVerdictThatNeverComesIsANetworkError) {
+  settings.account = ServiceMood::silent;
+  sdk.taptapSDK->StartCheckCompliance("somebody");
+  game.run(10.5, 0.1);
+  EXPECT_FALSE(sdk.isTapTapLogin.value()) << "so the button for signing in is back";
+  EXPECT_TRUE(game.logged("ComplianceCallback : 1200"));
+}
+
+TEST_F(SignedIn, AClaimedLetterHasStatusThree) {
+  online.ViewBox(nullptr);
+  game.run(0.3);
+  online.InboxConsumeAll(nullptr);
+  game.run(0.3);
+  std::vector<int> statuses;
+  online.ViewBox({unowned, [&](const InboxMessage& letter) { statuses.push_back(static_cast<int>(letter.status)); }});
+  game.run(0.3);
+  ASSERT_FALSE(statuses.empty());
+  EXPECT_EQ(statuses, std::vector(statuses.size(), 3));
+}
+
+TEST(Videos, ComeAgainAfterALoadWentWrong) {
+  for (ServiceMood mood : {ServiceMood::unreachable, ServiceMood::silent}) {
+    Driver game;
+    ServiceSettings::Get().video = mood;
+    SDKManager::singleton()->Init();
+    game.run(1, 0.1);
+    const TopOnSDK& videos = *SDKManager::singleton()->topOnSDK;
+    EXPECT_FALSE(videos.AutoLoadRewardedVideoReadyForPlacementID());
+    ServiceSettings::Get().video = ServiceMood::works;
+    game.run(10, 0.1);
+    EXPECT_TRUE(videos.AutoLoadRewardedVideoReadyForPlacementID());
+  }
+}
+
+TEST(PlainRequests, BuildTheirAddressAndTellTheDateEvenWhenTheyFail) {
+  std::string asked;
+  LocalServer server([&](const std::string& path, const std::string& request) {
+    asked = request;
+    if (path == "/gone") return LocalServer::reply("{}", "404 Not Found");
+    return LocalServer::reply(path == "/junk" ? "<html>" : R"({"name":"灵石","number":3})", "200 OK\r\nGrpc-Metadata-X-Trace-Id: t1");
+  });
+  Driver game;
+  ServiceSettings::Get().onlineHost = server.url("/base/");
+  ServiceSettings::Get().appSecret = "geheim";
+  using Texts = std::vector<std::string>;
+  const std::vector<QueryParam> query{{"a", Texts{"x y"}}, {"b", std::nullopt}, {"c", Texts{"1", "2"}}};
+  EXPECT_EQ(UOSGameSDKManager::ConstructUrl("/v1", query), server.url("/v1?a=x%20y&c=1&c=2"));
+  EXPECT_EQ(UOSGameSDKManager::ConstructUrl("v1", std::vector{query[1]}), server.url("/base/v1?"));
+
+  for (const std::string path : {"/fine", "/gone", "/junk"}) {
+    std::string date;
+    const auto item = UOSGameSDKManager::Instance().Request<GiftResponse::ContentObj>(
+        path, "POST", "hello", {unowned, [&](const RequestCallback& answer) { date = answer.date; }});
+    ASSERT_TRUE(game.untilReally([&] { return item.done(); }));
+    EXPECT_FALSE(date.empty()) << path;
+    EXPECT_TRUE(asked.ends_with("hello"));
+    EXPECT_EQ(asked.find("geheim"), asked.npos);
+    if (path == "/fine") EXPECT_EQ(item.result().ToString(), "灵石:3");
+    else EXPECT_THROW(item.result(), std::runtime_error) << path;
+  }
+  EXPECT_TRUE(game.logged("UOS Request: POST /fine, Response TraceId: t1"));
+}
+
+TEST(Gifts, TheSampleNamesRealItems) {
+  Driver game;
+  size_t known = 0;
+  runRoutine(nullptr, TapTapGameSDKManager::Instance().SimulateGift({unowned, [&](const GiftResponse& gift) {
+    for (const auto& item : gift.content_obj) known += PlayerItemData::HasItemSO(item.name);
+  }}));
+  EXPECT_EQ(known, 7u);
+}
+
+TEST(Sounds, CoolDownLoopAndDoNotRepeat) {
+  Driver game;
+  constexpr SoundName sound = SoundName::default_ui_确认;
+  SoundManager::singleton()->coldDownDic[sound] = {.coldDownTime = 1, .maxVoices = 2};
+  std::string heard;
+  for (double wait : {0.0, 0.3, 0.3, 0.5, 0.0, 0.0}) {
+    game.run(wait);
+    heard += SoundManager::PlayUISoundColdDown(sound) ? 'x' : '-';
+  }
+  EXPECT_EQ(heard, "xx-xx-");
+
+  int varied = 0;
+  for (const EnumValue& value : enumerationOf(SoundName{}).values().subspan(1)) {
+    const bool several = Resources::load<AudioClip>("SFX/" + value.name + "_1");
+    varied += several;
+    const AudioClip* last = nullptr;
+    for (int i = 0; i < 8; ++i) {
+      const AudioClip* clip = SoundManager::PlaySoundNoRepeat(static_cast<SoundName>(value.value))->clip;
+      EXPECT_TRUE(std::exchange(last, clip) != clip || !several) << value.name;
+    }
+  }
+  EXPECT_GT(varied, 0);
+
+  AudioSource* loop = SoundManager::PlayUILoopSound(sound, 0.5f);
+  game.run(5, 0.1);
+  EXPECT_TRUE(loop->playing());
+  EXPECT_EQ(loop->volume, 0.5f);
+}
+
+TEST(Mixers, MuteAndGlideOnceTheyAreLoaded) {
+  Driver game;
+  EXPECT_THROW(AudioMixerManager::SFXEnable(false), std::runtime_error);
+  AudioMixerManager::Init();
+  const AudioGroup* group = SoundManager::PlayUISound(SoundName::default_ui_确认)->group;
+  ASSERT_TRUE(group);
+  AudioMixerManager::SFXEnable(false);
+  EXPECT_EQ(group->volume, 0);
+  EXPECT_EQ(AudioMixerManager::BGMGroup()->volume, 1);
+  AudioMixerManager::SFXEnable(true);
+  Time::setScale(0);
+  AudioMixerManager::ChangeSnapshotToPause(false, 1);
+  game.run(0.5);
+  EXPECT_NEAR(group->volume, 0.5f, 0.03f);
+  game.run(1);
+  EXPECT_NEAR(group->volume, 0.25f, 0.01f);
+  EXPECT_THROW(AudioMixerManager::ChangeSnapshot(true, 0, "none"), std::runtime_error);
+}
+
+TEST(SceneParts, LoadOnceKeepAndComplain) {
+  Driver game;
+  Launcher::loadAllPrefabEnd = false;
+  Object::create("alone")->add<OnlySceneNeedObject>();
+  EXPECT_GT(DataManager::StageConfigData.Count(), 0);
+  EXPECT_TRUE(game.until([] { return Launcher::loadAllPrefabEnd; }));
+  EXPECT_TRUE(PrefabManager::isLoadPrefab());
+  game.clearLog();
+  Object::create("second")->add<OnlySceneNeedObject>();
+  EXPECT_FALSE(game.logged("加载预制体"));
+
+  const Ref<Component> kept = Object::create("kept")->add<DoNotDestroyGameobject>();
+  game.expectError("文件不存在: ");
+  Object::create("text")->add<DotxLoad>();
+  Scenes::load("Start");
+  game.frame();
+  EXPECT_TRUE(kept);
 }
 
 }  // namespace

@@ -16,7 +16,10 @@ constexpr const char* start = "首页/首页/开始/按钮";
 
 TEST(Start, LeadsFromTheFirstTouchIntoTheSect) {
   Driver game({.scene = "Start"});
-  game.run(1.5);
+  game.run(0.05);
+  game.tap(game.place(*game.find("首页/首页/协议/勾选框")));
+  EXPECT_FALSE(PrefBool("是否勾选已阅读用户协议与隐私政策").value) << "the agreement lies over the box from the start";
+  game.run(0.3);
   EXPECT_FALSE(game.find(start)) << "not before the agreement";
   game.tap("同意");
   game.run(0.5);
@@ -39,7 +42,7 @@ TEST(Start, LeadsFromTheFirstTouchIntoTheSect) {
     return false;
   };
   EXPECT_TRUE(game.until(climbs));
-  EXPECT_GT(last, 30);
+  EXPECT_GE(last, 90);
   EXPECT_EQ(Scenes::active(), "Main");
 
   game.restart("Start");
@@ -84,9 +87,9 @@ TEST_P(Services, LeaveNoDeadEnd) {
   settings.account = GetParam().account;
   settings.online = GetParam().online;
   game.tap("首页/首页/协议/勾选框");
-  game.run(8);
+  game.run(11, 0.05);
   if (Object* login = game.find("首页/首页/登录/按钮")) game.tap(game.place(*login));
-  game.run(8);
+  game.run(8, 0.05);
   Object* button = game.find(start);
   if (button) game.tap(game.place(*button));
   EXPECT_EQ(game.until([] { return Scenes::active() == "Main"; }, 5), GetParam().enters) << GetParam().what;
@@ -103,6 +106,7 @@ INSTANTIATE_TEST_SUITE_P(Start, Services,
                          testing::Values(Mood{"online services unreachable", ServiceMood::works, ServiceMood::unreachable, true},
                                          Mood{"online services silent", ServiceMood::works, ServiceMood::silent, true},
                                          Mood{"online services refuse", ServiceMood::works, ServiceMood::refuses, true},
+                                         Mood{"account silent", ServiceMood::silent, ServiceMood::works, false},
                                          Mood{"account refused", ServiceMood::refuses, ServiceMood::works, false},
                                          Mood{"account unreachable", ServiceMood::unreachable, ServiceMood::works, false}));
 

@@ -64,7 +64,7 @@ class IsometricGrid {
     gridArray_[Place(index)] = std::move(value);
     TriggerGridObjectChanged(index);
   }
-  void SetGridObject(Vec3 world, Cell value) { SetGridObject(GetXY(world), std::move(value)); }
+  void SetGridObject(std::same_as<Vec3> auto world, Cell value) { SetGridObject(GetXY(world), std::move(value)); }
 
   // action(cell, x, y), empty cells included.
   template <class Action>

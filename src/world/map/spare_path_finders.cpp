@@ -52,9 +52,10 @@ bool Holds(std::span<const OverlayTilePtr> cells, const OverlayTile& cell) {
 
 }  // namespace
 
-std::vector<OverlayTilePtr> PathFinderNotJobs::FindPath(const IsometricGrid<OverlayTile>& grid, const OverlayTile* start,
-                                                        const OverlayTile& goal, std::span<const OverlayTilePtr> ignored,
-                                                        bool ignoreAllBlocked, int maxSteps) {
+std::vector<OverlayTilePtr> PathFinderNotJobs::FindPath(const IsometricGrid<OverlayTile>& grid,
+                                                        const OverlayTile* start, const OverlayTile& goal,
+                                                        std::span<const OverlayTilePtr> ignored, bool ignoreAllBlocked,
+                                                        int maxSteps) {
   if (!start) return {};
   Search search(start->gridIndex, goal.gridIndex);
   for (int steps = 1; !search.open.empty(); ++steps) {

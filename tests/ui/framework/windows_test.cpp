@@ -13,6 +13,7 @@
 #include "ui/framework/general_dialogs.h"
 #include "ui/framework/infinite_scroll_view.h"
 #include "ui/framework/pop_msg_panel.h"
+#include "ui/framework/rare_widgets.h"
 #include "ui/framework/widgets.h"
 
 namespace {
@@ -306,6 +307,39 @@ TEST_F(LongList, HidesItemsThatHaveNoEntry) {
   int shown = 0;
   for (Object* item : view->content->children()) shown += item->active();
   EXPECT_EQ(shown, 3);
+}
+
+TEST_F(LongList, WorksInTheTowersTemplate) {
+  Object* tower = Resources::loadTemplate("UI/StupasTowerDetailCanvas")->find("root/塔身")->clone(hud->root());
+  view = tower->get<ScrollView>();
+  list = tower->add<Numbers>();
+  list->itemPrefab = tower->find("内容/层");
+  list->fixedCount = 7;
+  list->reverseArrangement = true;
+  list->SetTotalCount(50);
+  list->Init();
+  list->OnShowMidIndex(20);
+  game.run(0.1);
+  EXPECT_EQ(view->content->rect()->size().y, 50 * 642);
+  EXPECT_EQ(Middle(), "20");
+  const int before = list->filled;
+  list->OnShowMidIndex(20);
+  EXPECT_EQ(list->filled, before + 8) << "also those that keep their place";
+}
+
+TEST_F(LongList, ARelayHearsTheDragAndTheViewStillMoves) {
+  list->SetTotalCount(100);
+  list->Init();
+  view->object().add<Image>()->input = true;
+  std::string heard;
+  auto* relay = view->object().add<ScrollRectDragHandler>();
+  relay->onBeginDragCallback = {unowned, [&] { heard += 'b'; }};
+  relay->onEndDragCallback = {unowned, [&] { heard += 'e'; }};
+  game.frame();
+  game.drag({540, 700}, {540, 1100});
+  game.frame();
+  EXPECT_EQ(heard, "be");
+  EXPECT_GT(view->offset().y, 200);
 }
 
 }  // namespace

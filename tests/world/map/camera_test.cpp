@@ -67,6 +67,16 @@ void expectNear(Vec2 a, Vec2 b) {
   EXPECT_NEAR(a.y, b.y, 0.01f);
 }
 
+TEST(PlayerInteraction, ASlowPinchDoesNotRunToTheLimit) {
+  View v;
+  v.game.press({400, 1000}, 0);
+  v.game.press({600, 1000}, 1);
+  v.game.frame();
+  for (float x = 603; x <= 645; x += 3) v.game.move({x, 1000}, 1), v.game.frame();
+  v.game.run(0.4);
+  EXPECT_NEAR(v.view->orthographicSize(), 8.9f, 0.3f);
+}
+
 }  // namespace
 
 TEST(CameraManager, TheLensIsSetForATallPhone) {

@@ -212,4 +212,13 @@ TEST(MainMap, ColoursCellsWhileThePlayerBuilds) {
   EXPECT_EQ(colours.tile({2, 1}), nullptr);
 }
 
+TEST(Map, ARefreshBeforeTheFirstOneTakesAllCells) {
+  Driver game;
+  Land land;
+  land.map->允许调用刷新地块 = true;
+  land.map->ReFlashNativePath();
+  EXPECT_EQ(land.find({0, 0}, {5, 5}, MoveType::走动), 10u);
+  EXPECT_FALSE(land.across);
+}
+
 }  // namespace

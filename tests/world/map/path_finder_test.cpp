@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "engine/base/random.h"
+#include "world/map/spare_path_finders.h"
 
 namespace {
 
@@ -157,6 +158,24 @@ TEST(IsometricGrid, HoldsNothingOutside) {
   EXPECT_EQ((grid[{20, 3}]), nullptr);
   removeLogListener(listener);
   EXPECT_EQ(line, "(20, 3) 不存在");
+}
+
+TEST(SparePathFinders, KeepTheirOwnRules) {
+  const Grid grid = MakeGrid({".#.", ".#.", "..."});
+  NativePathMap map(3, 3);
+  map.ReFlashGridMap(grid);
+  const OverlayTile &start = *grid[{0, 0}], &goal = *grid[{2, 0}];
+  const OverlayTilePtr wall[] = {grid[{1, 0}]}, gap[] = {grid[{1, 2}]};
+
+  const auto around = PathFinderNotJobs::FindPath(grid, &start, goal, {}, false, 99);
+  ASSERT_EQ(around.size(), 6u);
+  EXPECT_EQ(around.back().get(), &goal);
+  EXPECT_TRUE(PathFinderNotJobs::FindPath(grid, &start, goal, {}, false, 5).empty());
+  EXPECT_EQ(PathFinderNotJobs::FindPath(grid, &start, goal, wall, false, 99).size(), 2u);
+
+  EXPECT_EQ(PathFinderJPS::FindPath(grid, &start, goal, wall, false, map).size(), 6u);
+  EXPECT_TRUE(PathFinderJPS::FindPath(grid, &start, goal, gap, false, map).empty());
+  EXPECT_EQ(PathFinderJPS::FindPath(grid, &start, goal, gap, true, map).size(), 6u);
 }
 
 }  // namespace
