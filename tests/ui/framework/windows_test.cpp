@@ -342,4 +342,24 @@ TEST_F(LongList, ARelayHearsTheDragAndTheViewStillMoves) {
   EXPECT_GT(view->offset().y, 200);
 }
 
+TEST_F(Windows, ACutOutInvertsItsMaskAndAnEffectStandsStillWithTheGame) {
+  Object* frame = Object::create("mask", hud->root());
+  frame->add<Image>();
+  Mask* mask = frame->add<Mask>();
+  mask->shape = MaskShape::picture;
+  Object* cover = Object::create("cover", frame);
+  Material shared;
+  shared.effect = Effect::shine;
+  Image* image = cover->add<CusoutMaskUI>();
+  image->material = &shared;
+  cover->add<ImageTimeToShader>();
+  EXPECT_EQ(mask->shape, MaskShape::hole);
+
+  Time::setScale(0);
+  game.run(2);
+  EXPECT_EQ(image->material->effect, Effect::shine);
+  EXPECT_NEAR(image->material->time + Time::unscaled(), Time::game(), 1e-3);
+  EXPECT_EQ(shared.time, 0) << "others who use it keep their clock";
+}
+
 }  // namespace
