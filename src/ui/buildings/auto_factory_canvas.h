@@ -1,4 +1,4 @@
-// The sign below a building that works by itself: what it makes, when it will be full, and its switch.
+// The sign above a building that works by itself: what it makes, when it will be full, and its switch.
 #pragma once
 
 #include "ui/buildings/building_window.h"

@@ -32,15 +32,21 @@ void FloatAtPointer(std::string_view text) {
   PopMsgPanel::singleton()->PopMsg(text, PlayerInteractionManager::MousePosition(), 1, 0.3f);
 }
 
-// As wide as the site, and the larger that is, the more stars.
-GraphicEffect* Sparkle(GraphicEffectName name, const Building& site, float lifeTime, Object* parent) {
-  const Vec2 size{static_cast<float>(site.buildScale.x), static_cast<float>(site.buildScale.y)};
-  GraphicEffect* effect = GraphicEffectManager::singleton()->Leap({.name = name,
-                                                                   .position = site.object().position(),
-                                                                   .localScale = {size.x * 0.25f, size.y * 0.125f, 0},
-                                                                   .lifeTime = lifeTime,
-                                                                   .parent = parent});
-  for (Particles* stars : effect->object().allBelow<Particles>()) stars->rate = (size.x + size.y) * 0.25f;
+Vec2 Spread(const Building& site) {
+  return {static_cast<float>(site.buildScale.x) * 0.25f, static_cast<float>(site.buildScale.y) * 0.125f};
+}
+
+// Stars all over the site, until they are destroyed. A copy of its own: those of the pool are single bursts for fights.
+Object* Sparkle(const Building& site) {
+  Object* effect = GraphicEffectManager::GetPrefab(GraphicEffectName::starEffect)->clone(&site.object());
+  effect->setActive(true);
+  effect->get<GraphicEffect>()->SetLayer(SortingLayer::Fly);
+  for (Particles* stars : effect->allBelow<Particles>()) {
+    stars->area = Spread(site);
+    stars->rate = static_cast<float>(site.buildScale.x + site.buildScale.y) * 0.25f;
+    stars->loop = true;
+    stars->play();
+  }
   return effect;
 }
 
@@ -148,8 +154,7 @@ void BuildingTimerHintUnitUI::ShowInit(AbandonedBuilding& site) {
 void BuildingTimerHintUnitUI::BuildTimerChange(float) {
   if (!building) return;
   const bool done = building->IsBuildOK();
-  if (done && !effect)
-    effect = Sparkle(GraphicEffectName::starEffect, *building, std::numeric_limits<float>::max(), &building->object());
+  if (done && !effect) effect = Sparkle(*building);
   SetShown(buildOkTrans, done);
   SetShown(buildingTrans, !done);
   killTweens(fillAmount);
@@ -169,9 +174,8 @@ void BuildingTimerHintUnitUI::Release() {
     building->esdata->OnTimerChanged.remove(this, &BuildingTimerHintUnitUI::BuildTimerChange);
     building->修建完成时点击建筑 = nullptr;
   }
-  if (effect) effect->Down();
+  if (effect) effect->destroy();
   building = nullptr;
-  effect = nullptr;
   BuildingTimerHintCanvas::Instance()->HideBuildHint(*this);
 }
 
@@ -182,7 +186,8 @@ void BuildingTimerHintUnitUI::GetOnClick() {
   site->GetBuildOnClickCallback();
   CameraManager::singleton()->Shake(0.2f, {0, -1}, 1, 0.1f, 0.2f);
   if (!site) return void(SoundManager::PlaySound(SoundName::default_scene_施工完成));
-  Sparkle(GraphicEffectName::starBoomEffect, *site, 1, nullptr);
+  GraphicEffectManager::singleton()->Leap(
+      {.name = GraphicEffectName::starBoomEffect, .position = site->object().position(), .localScale = Spread(*site)});
   SoundManager::PlaySound(SoundName::default_scene_摆放装饰, &site->object());
 }
 

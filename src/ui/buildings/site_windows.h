@@ -11,7 +11,6 @@ class Image;
 class Picture;
 }  // namespace engine
 class AbandonedBuilding;
-class GraphicEffect;
 
 class AbandonedBuildCanvas : public SingleBuildingWindow<AbandonedBuildCanvas> {
   CLASS(AbandonedBuildCanvas, BuildingWindow)
@@ -58,7 +57,7 @@ class BuildingTimerHintUnitUI : public Component {
  private:
   void Release();
 
-  Ref<GraphicEffect> effect;
+  Ref<Object> effect;
 };
 
 class BuildingTimerHintCanvas : public MapLayer<BuildingTimerHintCanvas> {

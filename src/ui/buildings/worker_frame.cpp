@@ -25,7 +25,7 @@ static DiscipleList OrderAllPlayerHuman() {
 }
 
 REFLECT(BuildingDetailsCanvasWorkerUpFrame) {
-  AUTHORED(skeleton, bodyName, lockWorkText, MoodImage, lockWorkBtn, 性格Btns, 心情图标, 资质品质图标);
+  AUTHORED(skeleton, bodyName, lockWorkText, MoodImage, lockWorkBtn, vacantHint, 性格Btns, 心情图标, 资质品质图标);
   METHODS(LockWorkBtnOnClick, BodyDetailOnClick);
 }
 
@@ -46,6 +46,7 @@ void WorkerFrame::UpdateUI(Worker* shown, Building* workplace, std::string_view 
   const CharacterData* disciple = shown ? shown->body->characterData().get() : nullptr;
   ShowPortrait(*skeleton, disciple);
   ShowTraits(disciple, 显示词条包含字则优先显示);
+  SetShown(vacantHint, !shown);
   SetShown(MoodImage, shown != nullptr);
   SetShown(lockWorkBtn, shown != nullptr);
   ShowName();

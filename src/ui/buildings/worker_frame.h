@@ -23,6 +23,7 @@ class BuildingDetailsCanvasWorkerUpFrame : public Component {
   Ref<Text> bodyName, lockWorkText;
   Ref<Image> MoodImage;
   Ref<Button> lockWorkBtn;
+  Ref<Object> vacantHint;
   std::vector<Ref<Button>> 性格Btns;
   std::vector<const Picture*> 心情图标, 资质品质图标;  // the lowest first
 

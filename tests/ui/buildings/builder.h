@@ -1,0 +1,72 @@
+// A grown sect played by taps, as far as building goes.
+#pragma once
+
+#include "../hud/sect_with_hud.h"
+#include "buildings/build_es_manager.h"
+#include "buildings/build_manager.h"
+#include "data/player_item_data.h"
+#include "engine/ui/event_system.h"
+#include "ui/buildings/build_edit_canvas.h"
+#include "ui/buildings/building_ui.h"
+
+struct Builder : SectWithHud {
+  using SectWithHud::SectWithHud;
+
+  static int Held(std::string_view item) { return PlayerItemData::GetCount(item); }
+  static void Hold(std::string_view item, int count) { PlayerItemData::AddCount(item, count - Held(item)); }
+  static BuildingUI& gizmo() { return *BuildEditCanvas::singleton()->buildingUI; }
+  static size_t Standing(std::string_view name) {
+    const auto* all = BuildManager::singleton()->FindBuild(name);
+    return all ? all->size() : 0;
+  }
+
+  void Tap(std::string_view pathOrText) {
+    tap(pathOrText);
+    run(0.5);
+  }
+  void Tap(const Object& widget) {
+    const auto hits = EventSystem::hits(place(widget));
+    EXPECT_TRUE(!hits.empty() && (hits[0]->isBelow(widget) || widget.isBelow(*hits[0]))) << widget.path();
+    tap(place(widget));
+    run(0.5);
+  }
+  void Enter(const Building& building) {
+    tap(Aim(building));
+    run(1);
+  }
+  void PickUp(const Building& building) {
+    press(Aim(building));
+    run(1.5);
+    release();
+    run(0.1);
+  }
+  bool Says(std::string_view words) const {
+    return std::ranges::any_of(allInScene<Text>(), [&](const Text* text) { return text->text == words; });
+  }
+  // The row with a class of its own that shows these words.
+  template <class Row>
+  Row& RowOf(std::string_view words) const {
+    for (Text* text : allInScene<Text>())
+      if (Row* row = text->text == words ? text->object().getAbove<Row>().get() : nullptr) return *row;
+    throw std::runtime_error("no row says " + std::string(words));
+  }
+
+  void DragTo(Vec3 world) {
+    drag(place(gizmo().hintBuild->object()), Camera::main()->worldToScreen(world));
+    run(0.1);
+  }
+  // Where it fits, near the middle of the view and at least so far from it.
+  static Vec3 FreeSpot(std::string_view name, float away = 0) {
+    std::vector<IntVec2> cells, blocked;
+    for (float radius = away; radius < 8; radius += 0.3f)
+      for (float turn = 0; turn < 2 * pi; turn += 0.4f) {
+        Vec3 spot = Camera::main()->view().center() + Vec2{std::cos(turn) * 0.7f, std::sin(turn)} * radius;
+        if (BuildManager::singleton()->CheckBuilding(name, spot, false, spot, cells, blocked)) return spot;
+      }
+    throw std::runtime_error("no room in view");
+  }
+  void PutDown() {
+    DragTo(FreeSpot(gizmo().hintBuild->buildName()));
+    Tap("放这儿");
+  }
+};

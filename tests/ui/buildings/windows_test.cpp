@@ -1,0 +1,248 @@
+#include "builder.h"
+#include "buildings/abandoned_building.h"
+#include "buildings/auto_factory.h"
+#include "buildings/factory.h"
+#include "engine/ui/button.h"
+#include "sect/sect_basilica_system.h"
+#include "sect/tech_tree.h"
+#include "ui/buildings/collect_hint_canvas.h"
+#include "ui/buildings/factory_details_canvas.h"
+#include "ui/buildings/speed_up_canvas.h"
+#include "world/player.h"
+
+namespace {
+
+Object& Slot(int index, std::string_view part) {
+  return *allInScene<FactoryDetailsCanvas::JobUnit>().at(static_cast<size_t>(index))->object().find(part);
+}
+
+void Finish(Factory& factory, int jobs) {
+  for (int i = 0; i < jobs; ++i) factory.AddJob(*factory.levelConfig[0].factoryOutputList.outputSos[0]);
+  factory.SpendWork(1e6);
+  factory.Save();
+}
+
+CollectHintUnitUI& BubbleOf(const Building& building) {
+  return **CollectHintCanvas::singleton()->FactoryAndUnitDic().Find(building.onlyID);
+}
+
+}  // namespace
+
+TEST(SpeedUp, PriceGrowsInThreeSteps) {
+  const std::pair<float, int> prices[] = {{1, 10},   {61, 10},  {71, 11},    {100, 13},  {300, 33},
+                                          {660, 69}, {661, 70}, {4260, 189}, {4261, 191}};
+  for (const auto& [seconds, price] : prices) EXPECT_EQ(SpeedUpCanvas::PriceOf(seconds), price) << seconds;
+}
+
+TEST(SpeedUp, TakesOnlyWhatTheRestNeeds) {
+  Builder game({.items = {{"1分钟加速符", 40}, {"10分钟加速符", 1}}});
+  game.Hold("补天石", 500);
+  TimeLeft time{3000, 3000, 2};
+  const auto offer = [&] {
+    SpeedUpCanvas::Offer(nullptr, "建造加速", {&game, [&] { return time; }},
+                         {&game, [&](float seconds) { time.left -= seconds * time.speed; }});
+    game.run(0.5);
+  };
+  offer();
+  game.Tap(game.RowOf<SpeedUpUnit>("10分钟加速符").object());
+  game.Tap(game.RowOf<SpeedUpUnit>("10分钟加速符").useBtns[0]->object());
+  EXPECT_FALSE(game.Says("10分钟加速符"));
+  game.Tap(game.RowOf<SpeedUpUnit>("1分钟加速符").object());
+  game.Look("speed_up");
+  game.Tap("用法/几张");
+  game.Tap(game.RowOf<SpeedUpUnit>("1分钟加速符").object());
+  game.Tap("用法/几张");
+  EXPECT_EQ(game.Held("1分钟加速符"), 25);
+  EXPECT_FALSE(game.find("SpeedUpCanvas"));
+
+  time.left = 100;
+  offer();
+  time.left = -1;
+  SpeedUpCanvas::singleton()->使用补天石立刻完成OnClick();
+  EXPECT_EQ(game.Held("补天石"), 500);
+}
+
+TEST(Workshop, QueuesCancelsHurriesAndHarvests) {
+  Builder game({.level = 3, .buildings = {{"伙房", 2}}, .items = {{"水稻", 7}}});
+  game.Hold("补天石", 460);
+  Factory& kitchen = *game.Find<Factory>("伙房");
+  game.Enter(kitchen);
+  EXPECT_TRUE(game.Says("建筑等级达到3级后解锁") && game.Says("没有弟子"));
+  game.Tap("全做");
+  game.Tap("已解锁/制作");
+  EXPECT_EQ(game.told, Words{"水稻不足"});
+  EXPECT_EQ(kitchen.esdata->jobs.size(), 3u);
+
+  game.Tap(Slot(2, "格"));
+  EXPECT_EQ(game.Held("水稻"), 3);
+  game.Tap(Slot(0, "格"));
+  game.Look("cancel");
+  game.Tap("继续制作");
+  game.Tap(Slot(0, "格"));
+  game.Tap("取消这个");
+  game.Tap("全做");
+  game.Tap(Slot(0, "格"));
+  game.Tap("全部取消");
+  EXPECT_EQ(game.Held("水稻"), 7);
+
+  game.Tap("全做");
+  game.Tap(Slot(4, "格/解锁"));
+  EXPECT_EQ(kitchen.esdata->jobMaxCount, 5);
+  game.Tap(Slot(0, "进度/时间条/加速"));
+  game.Look("hurry");
+  game.Tap("立刻完成");
+  EXPECT_EQ(game.Held("补天石"), 0);
+  game.Look("kitchen");
+
+  game.Tap(Slot(1, "格"));
+  kitchen.SpendWork(30);
+  game.run(0.5);
+  EXPECT_FALSE(game.find("取消制作"));
+  const int rice = game.Held("米饭");
+  game.Tap("全部收取");
+  EXPECT_EQ(game.Held("米饭"), rice + 2);
+  game.Tap("FactoryDetailsCanvas/root/框/关闭");
+  EXPECT_TRUE(MapInteraction::Is(InterationType::None));
+}
+
+TEST(Workshop, ShowsItsOwnWorkerAndLocksHim) {
+  Builder game({.level = 3, .buildings = {"灵树", "伙房"}, .disciples = 1});
+  Factory& tree = *game.Find<Factory>("灵树");
+  game.Enter(tree);
+  game.Tap("全做");
+  ASSERT_TRUE(game.until([&] { return game.Says("锁定工作"); }, 20));
+  game.Tap("锁定工作");
+  EXPECT_TRUE(tree.lockWorkData()->FirstIsLockWorker());
+  game.Tap("词条/1");
+  EXPECT_EQ(game.told.size(), 1u);
+  game.Look("tree");
+  game.Tap("解除锁定");
+  EXPECT_FALSE(tree.lockWorkData()->FirstIsLockWorker());
+  game.Tap("安排弟子");
+  EXPECT_TRUE(game.find("HumanChooseCanvas"));
+
+  game.CloseWindows();
+  FactoryDetailsCanvas::Present(CanvasType::PopUpPanel, game.Find<Factory>("伙房"));
+  tree.Assign(0, *game.WorkerOf(0));
+  game.run(0.5);
+  EXPECT_TRUE(game.Says("没有弟子"));
+}
+
+TEST(Upgrade, IsPaidOnceAndOnlyWhenItBegins) {
+  Builder game({.level = 3, .buildings = {"伙房"}, .items = {{"灵木", 10}}});
+  game.Hold("灵石", 1300);
+  game.Hold("锻石", 9);
+  game.Enter(*game.Find("伙房"));
+  game.Tap("房子/升级");
+  game.Look("level_up");
+  EXPECT_FALSE(game.find("BuildingLevelUpCanvas/root/框/升级")->get<Button>()->interactable);
+  game.Tap("BuildingLevelUpCanvas/root/框/关闭");
+
+  // What waits in it does not fit into the bag.
+  game.Hold("锻石", 10);
+  Finish(*game.Find<Factory>("伙房"), 1);
+  game.Hold("水稻", 1'000'000);
+  game.Tap("房子/升级");
+  game.Tap("BuildingLevelUpCanvas/root/框/升级");
+  EXPECT_EQ(game.told, Words{"仓库已满"});
+  EXPECT_EQ(game.Held("灵石"), 1300);
+
+  game.Hold("水稻", 0);
+  game.tap("BuildingLevelUpCanvas/root/框/升级");
+  game.Tap("BuildingLevelUpCanvas/root/框/升级");
+  EXPECT_EQ(game.Held("灵石"), 100);
+  EXPECT_TRUE(CanvasManager::singleton()->OnlyMainCanvasShow());
+
+  game.Hold("补天石", 13);
+  game.run(1);
+  game.Look("countdown");
+  game.Tap("building/Image");
+  game.Tap("立刻完成");
+  game.run(1);
+  game.Look("finished");
+  game.Tap("完工");
+  EXPECT_EQ(game.Find("伙房")->level(), 2);
+  EXPECT_FALSE(game.find("工地"));
+}
+
+TEST(Site, AsksForItsMaterialsButNotForTheFirstPrice) {
+  Builder game({.level = 3, .halls = false});
+  BuildingESData record = BuildingESData::Finished("伙房", game.FreeSpot("伙房"), false);
+  record.isUnderConstruction = true;
+  auto& site = dynamic_cast<AbandonedBuilding&>(*Player::singleton()->TrySetBuild(record, true, false));
+  game.Hold("灵石", 0), game.Hold("灵木", 8), game.Hold("锻石", 3);
+  game.Enter(site);
+  game.Tap("框/建造");
+  game.Look("repair");
+  EXPECT_TRUE(game.Says("<color=red>5</color>/3") && game.Says("锻石不足"));
+  EXPECT_EQ(game.Held("灵木"), 8);
+  game.Hold("锻石", 5);
+  game.Tap("框/建造");
+  EXPECT_EQ(game.Held("灵木"), 3);
+  EXPECT_TRUE(site.esdata->unlock);
+}
+
+TEST(Site, DebrisIsClearedByADisciple) {
+  Builder game({.disciples = 1, .halls = false});
+  Player::singleton()->TrySetBuild(BuildingESData::Finished("清除枯木", game.FreeSpot("清除枯木", 2), false), true, false);
+  const auto& debris = *game.Find<AbandonedBuilding>("清除枯木");
+  game.Enter(debris);
+  game.Look("debris");
+  game.Tap("清理");
+  ASSERT_TRUE(game.until([&] { return debris.IsBuildOK(); }, 90));
+  game.Tap("完工");
+  EXPECT_EQ(game.Standing("清除枯木"), 0u);
+}
+
+TEST(SelfRunning, IsSwitchedAndEmptied) {
+  Builder game({.level = 3, .buildings = {"聚灵阵"}});
+  AutoFactory& spring = *game.Find<AutoFactory>("聚灵阵");
+  const std::string& item = spring.currentConfig().产出物品->Name;
+  spring.esData->生产数量 = 4;
+  const int before = game.Held(item);
+  game.Enter(spring);
+  game.Look("self_running");
+  game.Tap("开工/开关");
+  EXPECT_FALSE(spring.esData->自动生产);
+  game.Tap("AutoFactoryCanvas/root/牌/按钮/收取");
+  EXPECT_EQ(game.Held(item), before + 4);
+}
+
+TEST(Bubbles, OneTapHarvestsAllAlsoAfterATrip) {
+  Builder game({.level = 3, .buildings = {"灵树", "锻石场"}});
+  for (int i = 0; i < 4; ++i) game.Find<Factory>("灵树")->AddJobMaxCount();
+  Finish(*game.Find<Factory>("灵树"), 7);
+  Finish(*game.Find<Factory>("锻石场"), 1);
+  game.Visit("Training");
+  game.EnterMain();
+  const int wood = game.Held("灵木"), stone = game.Held("锻石");
+  const Building& tree = *game.Find("灵树");
+  game.Aim(tree);
+  game.run(1);
+  game.Look("bubbles");
+  EXPECT_EQ(BubbleOf(tree).IconCount(), 6);
+
+  game.Tap(BubbleOf(tree).btn->object());
+  game.Look("flight");
+  game.run(4);
+  EXPECT_EQ(game.Held("灵木"), wood + 21);
+  EXPECT_EQ(game.Held("锻石"), stone + 3);
+  EXPECT_TRUE(allInScene<CollectHintUnitUI>().empty() && allInScene<CompletedUnitMove>().empty());
+}
+
+TEST(Bubbles, ResearchCountsDownAndThenWaitsOverTheHall) {
+  Builder game({.level = 3});
+  SectBasilicaSystem& research = *SectBasilicaSystem::singleton();
+  const auto node =
+      research.GetTechNodeNodeData(科技树类型::弟子培养, research.SectBasilicaSo->弟子培养科技树->rootNode.nodeName);
+  research.BuildingTechNode(*node, node->NeedTime());
+  CameraManager::singleton()->cameraFollowPoint->setPosition(game.Find("宗门大殿")->TopPosition());
+  game.run(1.5);
+  game.Look("research");
+  EXPECT_TRUE(game.find("BuildingTimerHintCanvas/root")->getBelow<Text>());
+  research.CurrentBuildingTechTimeRight(node->NeedTime());
+  game.run(0.5);
+  game.Look("researched");
+  EXPECT_FALSE(game.find("BuildingTimerHintCanvas/root")->getBelow<Text>());
+  EXPECT_EQ(allInScene<CollectHintUnitUI>().size(), 1u);
+}
