@@ -5,9 +5,11 @@
 #include "buildings/build_es_manager.h"
 #include "buildings/build_manager.h"
 #include "data/player_item_data.h"
+#include "engine/base/random.h"
 #include "engine/ui/event_system.h"
 #include "ui/buildings/build_edit_canvas.h"
 #include "ui/buildings/building_ui.h"
+#include "world/units/body.h"
 
 struct Builder : SectWithHud {
   using SectWithHud::SectWithHud;
@@ -30,12 +32,29 @@ struct Builder : SectWithHud {
     tap(place(widget));
     run(0.5);
   }
+  // A point of it that no other building covers, once no disciple strolls there.
+  Vec2 AimPast(const Building& building) {
+    Aim(building);
+    const Area shape = building.getBelow<Collider>()->bounds();
+    Vec2 point;
+    EXPECT_TRUE(until(
+        [&] {
+          const Vec2 size = shape.size();
+          point =
+              Camera::main()->worldToScreen(shape.min + size * Vec2{randomFloat(0.2f, 0.8f), randomFloat(0.2f, 0.8f)});
+          const auto hits = collidersAt(Camera::main()->screenToWorld(point));
+          return EventSystem::hits(point).empty() && !MainCanvas::RaycastBody(hits) &&
+                 MainCanvas::RaycastBuilding(hits) == &building;
+        },
+        60));
+    return point;
+  }
   void Enter(const Building& building) {
-    tap(Aim(building));
+    tap(AimPast(building));
     run(1);
   }
   void PickUp(const Building& building) {
-    press(Aim(building));
+    press(AimPast(building));
     run(1.5);
     release();
     run(0.1);

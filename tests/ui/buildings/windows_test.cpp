@@ -8,6 +8,8 @@
 #include "ui/buildings/collect_hint_canvas.h"
 #include "ui/buildings/factory_details_canvas.h"
 #include "ui/buildings/speed_up_canvas.h"
+#include "ui/disciples/details/body_details_canvas.h"
+#include "ui/disciples/picker/human_choose_canvas.h"
 #include "world/player.h"
 
 namespace {
@@ -106,7 +108,7 @@ TEST(Workshop, QueuesCancelsHurriesAndHarvests) {
 }
 
 TEST(Workshop, ShowsItsOwnWorkerAndLocksHim) {
-  Builder game({.level = 3, .buildings = {"灵树", "伙房"}, .disciples = 1});
+  Builder game({.level = 3, .buildings = {"灵树", "伙房"}, .disciples = 1, .halls = false});
   Factory& tree = *game.Find<Factory>("灵树");
   game.Enter(tree);
   game.Tap("全做");
@@ -118,14 +120,19 @@ TEST(Workshop, ShowsItsOwnWorkerAndLocksHim) {
   game.Look("tree");
   game.Tap("解除锁定");
   EXPECT_FALSE(tree.lockWorkData()->FirstIsLockWorker());
-  game.Tap("安排弟子");
-  EXPECT_TRUE(game.find("HumanChooseCanvas"));
+  game.Tap("FactoryDetailsCanvas/root/框/关闭");
 
-  game.CloseWindows();
-  FactoryDetailsCanvas::Present(CanvasType::PopUpPanel, game.Find<Factory>("伙房"));
-  tree.Assign(0, *game.WorkerOf(0));
-  game.run(0.5);
+  // A workshop without work keeps whom the player chooses.
+  Factory& kitchen = *game.Find<Factory>("伙房");
+  game.Enter(kitchen);
   EXPECT_TRUE(game.Says("没有弟子"));
+  game.Tap("安排弟子");
+  game.Tap(game.find<HumanChooseUnitUI>()->object());
+  game.Tap(BodyDetailsCanvas::singleton()->chooseOkBtn->object());
+  game.run(3);
+  EXPECT_TRUE(kitchen.lockWorkData()->FirstIsLockWorker() && game.Says("解除锁定"));
+  game.Tap("FactoryDetailsCanvas/root/框/弟子/详情");
+  EXPECT_TRUE(game.find("BodyDetailsCanvas"));
 }
 
 TEST(Upgrade, IsPaidOnceAndOnlyWhenItBegins) {
@@ -184,7 +191,8 @@ TEST(Site, AsksForItsMaterialsButNotForTheFirstPrice) {
 
 TEST(Site, DebrisIsClearedByADisciple) {
   Builder game({.disciples = 1, .halls = false});
-  Player::singleton()->TrySetBuild(BuildingESData::Finished("清除枯木", game.FreeSpot("清除枯木", 2), false), true, false);
+  Player::singleton()->TrySetBuild(BuildingESData::Finished("清除枯木", game.FreeSpot("清除枯木", 2), false), true,
+                                   false);
   const auto& debris = *game.Find<AbandonedBuilding>("清除枯木");
   game.Enter(debris);
   game.Look("debris");
