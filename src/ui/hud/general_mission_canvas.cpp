@@ -7,6 +7,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "notices/archive_mission_action.h"
+#include "story/dialog/dialog_canvas.h"
 #include "story/missions/mission_data.h"
 #include "ui/hud/go_to_tip.h"
 #include "ui/kit/item_views.h"
@@ -90,6 +91,5 @@ void GeneralMissionCanvas::Close(bool isManagerCommand) {
 
 // It gives way to whoever speaks.
 void GeneralMissionCanvas::onFrame() {
-  const bool dialogIsOpen = false;  // TODO: DialogCanvas - singleton() && singleton()->isOpen
-  if (dialogIsOpen && (isOpen || closedByHost)) Close();
+  if (DialogCanvas::IsSpeaking() && (isOpen || closedByHost)) Close();
 }

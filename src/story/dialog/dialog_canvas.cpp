@@ -1,0 +1,188 @@
+#include "story/dialog/dialog_canvas.h"
+
+#include "audio/sound_manager.h"
+#include "disciples/skin_data_ex.h"
+#include "engine/draw/window.h"
+#include "engine/figures/figure.h"
+#include "engine/text/text.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/modifiers.h"
+#include "ui/framework/canvas_manager.h"
+#include "ui/kit/widget.h"
+
+namespace {
+
+// In canvas units: how far the portrait rises above the box, and the air around the hole.
+constexpr float portraitHeight = 360, holeMargin = 30;
+
+// Beasts of any height come out nearly alike.
+float BeastScale(float height) { return (160 + 0.2f * (height - 160)) / height; }
+
+void PlayIdle(Figure& figure, std::initializer_list<std::string_view> animations) {
+  for (std::string_view animation : animations)
+    if (figure.data()->animation(animation)) return void(figure.play(animation, true));
+}
+
+}  // namespace
+
+REFLECT(DialogCanvas) {
+  AUTHORED(mask, maskGroup, characterName, characterNameParentTrans, talkStr, characterIconSprite,
+           characterIconskeletonGraphic, leftPoint, rightPoint, downPoint, group, hintMouse, 点击对话框继续, 阻止穿透);
+  METHODS(OnClick);
+}
+
+float DialogCanvas::Unit() {
+  const IntVec2 screen = Window::size();
+  return std::min(static_cast<float>(screen.x) / Canvas::reference.x,
+                  static_cast<float>(screen.y) / Canvas::reference.y);
+}
+
+void DialogCanvas::onWake() {
+  BaseCanvas::onWake();
+  closeInterval = Countdown(0, true);
+  figureSize_ = characterIconskeletonGraphic->object().rect()->size();
+  characterIconskeletonGraphic->unscaled = true;
+}
+
+void DialogCanvas::RefreshOrder() { canvas()->order = 100; }
+
+void DialogCanvas::OpenAnim(Callback<void()> callback) {
+  callback();
+  object().setActive(true);
+}
+
+void DialogCanvas::CloseAnim(Callback<void()> callback) {
+  callback();
+  object().setActive(false);
+}
+
+void DialogCanvas::Dismiss() {
+  const Ref<DialogCanvas> dialog = singleton();
+  if (!dialog) return;
+  if (dialog->isOpen) return dialog->Close();
+  // Left in the stack, it would come back with an old line that nobody waits for.
+  std::erase(CanvasManager::singleton()->fullPanels, Ref<BaseCanvas>(dialog));
+  SetShown(dialog, false);
+}
+
+void DialogCanvas::TalkLine(std::shared_ptr<DialogData> line) {
+  dialogData = line;
+  characterName->text = escapeText(line->characterName);
+  talkStr->text = line->talkStr;
+  点击对话框继续->text = "【点击对话框继续】";
+  SetShown(点击对话框继续, line->需要点击对话框);
+  maskGroup->alpha = line->maskAlpha;
+  autoNextTime = line->autoNextTime;
+  SetShown(阻止穿透, line->阻止穿透);
+
+  killTweens(group);
+  group->alpha = line->groupAlphaLerpDuration == 0 ? 1 : 0;
+  if (line->groupAlphaLerpDuration != 0) tween(group).fadeTo(1, line->groupAlphaLerpDuration).unscaled();
+
+  SetShown(hintMouse, false);
+  SetShown(mask, false);
+  mask->setLocalScale({line->maskScale, line->maskScale, line->maskScale});
+  if (line->showHintMouse) ShowHintMouse(line->showHintMousePosition);
+  if (line->maskShow) ShowMaskPos(line->maskPosition);
+  PlaceBox();
+
+  guarded("DialogCanvas", [&] { ShowPortrait(*line); });
+  guarded("DialogCanvas", [&] { line->after(*this); });
+  SoundManager::PlaySound(SoundName::default_ui_气泡);
+}
+
+void DialogCanvas::ShowPortrait(const DialogData& line) {
+  const bool figure = !line.icon && (line.skinData || line.animalSkeletonDataAsset);
+  SetShown(characterIconSprite, line.icon != nullptr);
+  SetShown(characterIconskeletonGraphic, figure);
+  SetShown(characterNameParentTrans, line.icon || figure);
+
+  const Vec3 side = (line.headOnLeft ? leftPoint : rightPoint)->localPosition();
+  characterNameParentTrans->setLocalPosition(side);
+  characterIconSprite->picture = line.icon;
+  const float size = line.headSize * (figure ? ShowFigure(line) : 1);
+  Object& portrait = figure ? characterIconskeletonGraphic->object() : characterIconSprite->object();
+  portrait.setLocalPosition(side + Vec3{0, line.headOffsetY});
+  portrait.setLocalScale({line.headOnLeft ? -size : size, size, figure && !line.skinData ? 1 : size});
+}
+
+float DialogCanvas::ShowFigure(const DialogData& line) {
+  Figure& figure = *characterIconskeletonGraphic;
+  FigureData* skeleton = line.animalSkeletonDataAsset;
+  if (line.skinData) {
+    figure.object().rect()->setSize(figureSize_);
+    SkinDataEx::ChangeClothesUI(*line.skinData, figure, skeleton);
+    PlayIdle(figure, {"daiji"});
+    return 1;
+  }
+  figure.object().rect()->setSize({figureSize_.x, skeleton->height});
+  figure.setData(skeleton);
+  if (skeleton->skin("1")) figure.wear("1");
+  PlayIdle(figure, {"idle", "daiji"});
+  return BeastScale(skeleton->height);
+}
+
+void DialogCanvas::ShowHintMouse(Vec3 position) {
+  dialogData->showHintMousePosition = position;
+  dialogData->showHintMouse = true;
+  hintMouse->setPosition(position);
+  SetShown(hintMouse, true);
+}
+
+void DialogCanvas::ShowMaskPos(Vec3 position) {
+  dialogData->maskPosition = position;
+  dialogData->maskShow = true;
+  mask->setPosition(position);
+  SetShown(mask, true);
+  PlaceBox();
+}
+
+// Where it would cover the hole, it goes just above it; when there is no room, to the foot of the screen.
+void DialogCanvas::PlaceBox() {
+  const DialogData& line = *dialogData;
+  const Vec3 usual = downPoint->position();
+  Vec3 place = line.anchorPosition.length() < 1e-5f ? usual : line.anchorPosition;
+  if (line.maskShow) {
+    const float reach = (mask->rect()->size().y / 2 * std::abs(line.maskScale) + holeMargin) * Unit();
+    const float height = (group->object().rect()->size().y + portraitHeight) * Unit();
+    const float low = line.maskPosition.y - reach, high = line.maskPosition.y + reach;
+    if (place.y < high && place.y + height > low)
+      place.y = high + height <= static_cast<float>(Window::size().y) ? high : usual.y;
+  }
+  group->object().setPosition(place);
+}
+
+void DialogCanvas::OnClick(int flag) {
+  const std::shared_ptr<DialogData> line = dialogData;
+  if (!line) return;
+  line->callbackFlag = static_cast<DialogCallbackFlag>(flag);
+  guarded("DialogCanvas", [&] { line->callback(line->callbackFlag); });
+}
+
+void DialogCanvas::onFrame() {
+  autoNextTime -= Time::unscaledDelta();
+  if (autoNextTime < 0) OnClick(static_cast<int>(DialogCallbackFlag::自动下一句));
+}
+
+Task<> InstructionDialogTalkLine::Run(std::shared_ptr<Args>) {
+  const Ref<DialogCanvas> dialog = DialogCanvas::Instance();
+  if (!dialog->isOpen) dialog->Open(type);
+  dialog->TalkLine(dialogData);
+  co_await Until([&] {
+    if (选择项是否继续(dialogData->callbackFlag)) return true;
+    if (!dialog->isOpen) {  // closed over its head: without it nobody could answer
+      DialogCanvas::Dismiss();
+      dialog->Open(CanvasType::PopUpPanel);
+    }
+    return false;
+  });
+}
+
+REFLECT(ButtonInstructions) {}
+
+void ButtonInstructions::onStart() {
+  m_Args = std::make_shared<Args>(&object());
+  clicked.add(this, [this] { m_Instructions.Run(m_Args, 0); });
+}
