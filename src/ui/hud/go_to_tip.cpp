@@ -10,6 +10,7 @@
 #include "data/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
+#include "economy/shops/windows/shop_default_canvas.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/world/scenes.h"
 #include "notices/archive_mission_action.h"
@@ -216,10 +217,10 @@ void GoToTipComponent::GoToTip(TXZTaskType txzTaskType) {
   // clang-format on
 }
 
-void GoToTipComponent::GoToShopPanel(TipType tipType, int /*pages*/, const std::string& /*lineName*/) {
+void GoToTipComponent::GoToShopPanel(TipType tipType, int pages, const std::string& lineName) {
   if (!CheckCanGoToTip(tipType)) return TellPlayer("还未解锁商城");
   if (!PastTutorial()) return;
-  // TODO: ShopDefaultCanvas - Present(FullPanel, pages, lineName)
+  ShopDefaultCanvas::Present(CanvasType::FullPanel, pages, lineName);
 }
 
 // ---- buildings ------------------------------------------------------------------------------------------------------

@@ -12,6 +12,7 @@
 #include "core/self_growth_prefab.h"
 #include "data/item_list.h"
 #include "ui/framework/base_canvas.h"
+#include "ui/kit/award_unit.h"
 
 namespace engine {
 class Button;
@@ -21,15 +22,6 @@ class Text;
 }  // namespace engine
 
 ENUM(ShowType, 默认, 声望)
-
-struct AwardItemsShowUnit {
-  const Picture* icon = nullptr;
-  int count = 0;
-  std::string name;      // an item, or a free label; beside a reputation level it stands in for a count of 0
-  std::string describe;  // the tooltip of a label
-
-  static std::vector<AwardItemsShowUnit> Of(const ItemList& items);
-};
 
 namespace ItemWithCountEx {
 std::vector<AwardItemsShowUnit> ToAwardUnits(const ItemList& items);  // grants them, and answers their cells

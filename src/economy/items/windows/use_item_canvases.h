@@ -1,0 +1,68 @@
+// The popups in which the bag's items are used up: fragments are melted, boxes opened.
+//
+//   HeChengCanvas::Present(CanvasType::PopUpPanel, fragment, Callback<void(int)>{this, [this](int) { Refresh(); }});
+//   OptionalItemCanvas::Present(CanvasType::PopUpPanel, box, Callback<void()>{this, &WarehouseCanvas::Refresh});
+#pragma once
+
+#include "core/self_growth_prefab.h"
+#include "ui/framework/base_canvas.h"
+
+namespace engine {
+class Button;
+class Image;
+class Slider;
+class Text;
+}  // namespace engine
+class ItemSO;
+struct HeChengUnit;
+struct ItemWithCount;
+
+class HeChengCanvas : public SingleCanvas<HeChengCanvas> {
+  CLASS(HeChengCanvas, BaseCanvas)
+ public:
+  Ref<Image> topIcon;
+  Ref<Text> currentNumText, itemNameText, heChengNumText, heChengNumText2;
+  Ref<Slider> slider;
+  Ref<Button> subBtn, addBtn, heChengBtn;
+
+  // For an item that HeChengTable::Find knows. The callback hears how often it was melted.
+  void Show(const ItemSO* inItem, Callback<void(int)> onHCCallBack = {});
+
+ private:
+  void Refresh(int count);
+  void HeCheng(const Callback<void(int)>& onHCCallBack);
+
+  const HeChengUnit* heChengUnit = nullptr;
+};
+
+// Lines of a few cells each, centred; a single cell in the last of several lines keeps to the left. Answers `count`
+// shown cells.
+std::vector<Object*> LayOutCells(SelfGrowthPrefab<SimpleKroBehaviour>& lines, const Ref<SimpleKroBehaviour>& linePrefab,
+                                 int count, int rowCount);
+
+ENUM(UseCanvasType, 自选, 随机)
+
+class OptionalItemCanvas : public SingleCanvas<OptionalItemCanvas> {
+  CLASS(OptionalItemCanvas, BaseCanvas)
+ public:
+  Ref<Image> itemIcon, selectImage;
+  Ref<Text> itemCountText, itemNameText, 领取全部Text;
+  Ref<Object> unitPrent;
+  Ref<SimpleKroBehaviour> linePrefab;
+  Ref<Button> 领取Btn, 领取全部Btn;
+  int rowCount = 3;
+
+  // An OptionalItemSO or a RandomItemSO. The callback runs after each opening.
+  void Show(const ItemSO* box, Callback<void()> onUpdateCallBack = {});
+
+ private:
+  int Held() const;
+  void DefaultShow(const std::vector<ItemWithCount>& content);
+  void OnItemClick(Object& slot, const ItemSO* item);
+  void Use(int useCount);
+
+  SelfGrowthPrefab<SimpleKroBehaviour> _lineUnits;
+  const ItemSO *box_ = nullptr, *_selectItem = nullptr;
+  UseCanvasType _useCanvasType = UseCanvasType::自选;
+  Callback<void()> _onUpdateCallBack;
+};

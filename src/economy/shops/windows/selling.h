@@ -1,0 +1,27 @@
+// A purchase as the player sees it, for every window that sells goods.
+//
+//   Selling::Offer(Stock::Exchange(DuiHuanType::新年年兽兑换), goods, {this, &Page::Refresh});   // how many? then buys
+//   if (Selling::BuyGoods(Stock::Shop(), goods, 1)) Refresh();
+#pragma once
+
+#include "economy/shops/stock.h"
+
+struct 品质概率;
+
+struct Selling {
+  // False when none is left, and the player has been told.
+  static bool InStockOrTell(Stock stock, const 商品& goods);
+
+  // Asks how many. The goods must outlive the popup, as authored ones do. Without a sentence: that of the stock.
+  static void Offer(Stock stock, const 商品& goods, Callback<void()> bought = {},
+                    Callback<std::string(int)> sentence = {});
+
+  // Stock::Buy, and then the rewards on screen.
+  static bool BuyGoods(Stock stock, const 商品& goods, int count);
+  // Closing it leads to the storage when a building is among the rows.
+  static void ShowAwardCanvas(const AwardUnits& showUnits, bool 是否需要合并);
+
+  // While nobody draws the disciple that a purchase calls for, his token stays in the bag.
+  // TODO: GeLongCanvas - hear this: Present(PopUpPanel, weights, onClose)
+  static inline Event<void(const std::vector<品质概率>& weights, Callback<void()> onClose)> mOnAskDisciple;
+};

@@ -1,0 +1,65 @@
+#include "economy/shops/windows/shop_dui_huan_canvas.h"
+
+#include "economy/items/windows/buy_item_canvas.h"
+#include "economy/shops/windows/selling.h"
+#include "engine/text/text.h"
+#include "engine/ui/image.h"
+#include "engine/ui/scroll_view.h"
+#include "ui/kit/item_views.h"
+
+REFLECT(ShopDuiHuanCanvas) {
+  AUTHORED(titleText, priceItemIcon, priceItemCountText, nextRefreshTimeText, contentTransform, lineUnitPrefab);
+}
+
+void ShopDuiHuanCanvas::Show(const DuiHuanSOData* duiHuanSoData, Callback<void()> closeBack) {
+  const auto exchange = DuiHuanSystem::singleton();
+  const DuiHuanSOData& shop = *(_duiHuanSoData = duiHuanSoData);
+  _closeBack = std::move(closeBack);
+  exchange->RefreshIfDue(shop);
+  costumes_.clear();
+  for (const 兑换行& line : shop.兑换行s)
+    costumes_.push_back(line.isRandom ? exchange->RandomCostumes(shop, line) : std::vector<服装>());
+
+  titleText->text = shop.titleName;
+  SetPicture(priceItemIcon, shop.priceItem->icon);
+  ItemCounter::Bind(priceItemCountText, shop.priceItem->Name);
+  SetShown(nextRefreshTimeText->object().parent(), shop.duiHuanType == DuiHuanType::师门商店);
+  tick_.CountDownOverRightNow();
+  Refresh();
+  contentTransform->object().getAbove<ScrollView>()->setOffset({});
+}
+
+void ShopDuiHuanCanvas::Refresh() {
+  const DuiHuanType type = _duiHuanSoData->duiHuanType;
+  const Shelf shelf{.stock = Stock::Exchange(type), .unitScale = 0.5f, .onClick = {this, &ShopDuiHuanCanvas::OnGoods}};
+  Fill(_lineUnits, lineUnitPrefab, _duiHuanSoData->兑换行s, [&](ShopLineUnit& row, const 兑换行& line, int index) {
+    auto goods = line.isRandom ? std::vector<const 商品*>() : line.Goods();
+    for (const 服装& costume : costumes_[static_cast<size_t>(index)]) goods.push_back(&costume);
+    row.Show(line.标题, goods, shelf);
+    row.ShowCountdown(type, line);
+  });
+  contentTransform->rebuild();
+}
+
+void ShopDuiHuanCanvas::OnGoods(const 商品& goods) {
+  const Stock stock = Stock::Exchange(_duiHuanSoData->duiHuanType);
+  const Callback<void()> refresh{this, &ShopDuiHuanCanvas::Refresh};
+  if (!Selling::InStockOrTell(stock, goods)) return;
+  if (const auto* pack = goods.As<礼包>())
+    return ShopBuyPopCanvas::Present(CanvasType::PopUpPanel, pack, stock, refresh);
+  if (const auto* costume = goods.As<服装>())
+    return BuyItem_3Canvas::Present(CanvasType::PopUpPanel, *costume, refresh);
+  Selling::Offer(stock, goods, refresh);
+}
+
+void ShopDuiHuanCanvas::onFrame() {
+  if (!_duiHuanSoData || !tick_.IfCountdownOverThenFlush()) return;
+  nextRefreshTimeText->text = DuiHuanSystem::singleton()->SwitchRefreshTime(*_duiHuanSoData);
+  if (DuiHuanSystem::singleton()->RefreshIfDue(*_duiHuanSoData)) Refresh();
+}
+
+void ShopDuiHuanCanvas::Close(bool isManagerCommand) {
+  if (!MayClose()) return;
+  std::exchange(_closeBack, nullptr)();
+  BaseCanvas::Close(isManagerCommand);
+}
