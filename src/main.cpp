@@ -3,13 +3,13 @@
 
 #include <csignal>
 #include <cstdio>
-#include <cstdlib>
 #include <filesystem>
 
 #include "boot/command_line.h"
 #include "engine/draw/target.h"
 #include "engine/draw/window.h"
 #include "engine/files/files.h"
+#include "engine/files/shipped.h"
 #include "engine/run/app.h"
 #include "engine/run/places.h"
 #include "engine/run/time.h"
@@ -19,16 +19,10 @@ namespace {
 
 // Content, art and sound lie beside the program in an installed game, in the source tree and its build otherwise.
 void findFolders(engine::AppOptions& options) {
-  auto beside = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-  bool installed = std::filesystem::exists(beside / "assets");
-  options.assets = installed ? (beside / "assets").string() : engine::places::assets;
-  options.built = installed ? beside.string() : engine::places::built;
-}
-
-std::string dataFolder() {
-  if (const char* home = std::getenv("XDG_DATA_HOME")) return std::string(home) + "/shanmen";
-  const char* home = std::getenv("HOME");
-  return std::string(home ? home : ".") + "/.local/share/shanmen";
+  const std::string beside = engine::places::program();
+  const bool installed{engine::ShippedFile(beside + "assets/Scenes/Start.xml")};
+  options.assets = installed ? beside + "assets" : engine::places::assets;
+  options.built = installed ? beside : engine::places::built;
 }
 
 bool writable(const std::filesystem::path& folder) {
@@ -80,7 +74,8 @@ int main(int count, char** arguments) {
   engine::AppOptions options;
   options.title = "重振山门";
   findFolders(options);
-  options.data = asked.data.empty() ? dataFolder() : asked.data;
+  options.data = asked.data.empty() ? engine::places::data("shanmen") : asked.data;
+  if (options.data.empty()) return fail("there is no folder for the saves; name one with --data");
   options.window = asked.window.value_or(options.window);
   options.visible = asked.picture.empty();
   if (!engine::Files::claim(options.data)) {

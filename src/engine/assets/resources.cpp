@@ -10,7 +10,7 @@
 #include "engine/assets/fields.h"
 #include "engine/assets/templates.h"
 #include "engine/base/log.h"
-#include "engine/files/files.h"
+#include "engine/files/shipped.h"
 #include "engine/run/app.h"
 #include "engine/run/time.h"
 #include "engine/world/world.h"
@@ -60,7 +60,7 @@ State& state() {
 
 std::unique_ptr<pugi::xml_document> parse(const std::string& path, const std::string& root) {
   auto document = std::make_unique<pugi::xml_document>();
-  std::string content = readWhole(root + path + ".xml").value_or("");
+  std::string content = ShippedFile::whole(root + path + ".xml").value_or("");
   auto result = document->load_buffer(content.data(), content.size());
   if (!result) {
     auto line = 1 + std::count(content.begin(), content.begin() + std::min<ptrdiff_t>(result.offset, std::ssize(content)), '\n');
@@ -189,7 +189,7 @@ void Resources::open(std::string_view folder) {
 }
 
 std::optional<std::string> Resources::readFile(std::string_view path) {
-  return readWhole(state().root + std::string(path));
+  return ShippedFile::whole(state().root + std::string(path));
 }
 
 int Resources::provide(const Class& type, Provider provider) {

@@ -3,6 +3,8 @@
 #include <charconv>
 #include <cstring>
 
+#include "engine/base/from_chars.h"
+
 namespace engine {
 namespace {
 
@@ -255,7 +257,7 @@ std::optional<T> parseWhole(std::string_view text) {
   text = trim(text);
   if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
   T value{};
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  auto [end, error] = fromChars(text.data(), text.data() + text.size(), value);
   if (text.empty() || error != std::errc() || end != text.data() + text.size()) return std::nullopt;
   return value;
 }

@@ -3,7 +3,6 @@
 #include <charconv>
 #include <condition_variable>
 #include <cstring>
-#include <fstream>
 #include <mutex>
 
 #include "engine/assets/resources.h"
@@ -12,7 +11,7 @@
 #include "engine/draw/pack.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/pixels.h"
-#include "engine/files/files.h"
+#include "engine/files/shipped.h"
 #include "engine/run/app.h"
 #include "engine/run/task.h"
 #include "engine/run/time.h"
@@ -80,7 +79,7 @@ void readIndex() {
   if (s.folder == folder) return;
   s.folder = folder;
   s.lines.clear(), s.homes.clear();
-  auto text = readWhole(folder + "pictures.txt");
+  auto text = ShippedFile::whole(folder + "pictures.txt");
   if (!text) return logError("the pictures are missing: {0}", folder);
   s.index = std::move(*text);
 
@@ -110,10 +109,9 @@ void readIndex() {
 
 std::vector<char> readPart(const std::string& file, size_t offset, size_t bytes) {
   std::vector<char> part(bytes);
-  std::ifstream in(file, std::ios::binary);
-  in.seekg(static_cast<std::streamoff>(offset));
-  in.read(part.data(), static_cast<std::streamsize>(bytes));
-  return in ? part : std::vector<char>();
+  ShippedFile pack(file);
+  if (!pack || !pack.seek(static_cast<int64_t>(offset)) || pack.read(part.data(), bytes) != bytes) part.clear();
+  return part;
 }
 
 Arrival unpack(int number, const Home& home, const std::string& folder) {

@@ -5,7 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/draw/picture.h"
 #include "engine/figures/figure_data.h"
-#include "engine/files/files.h"
+#include "engine/files/shipped.h"
 #include "engine/files/json_reader.h"
 #include "engine/run/app.h"
 
@@ -306,7 +306,7 @@ namespace {
 
 [[maybe_unused]] const int provided = Resources::provide(FigureData::staticClass(), [](std::string_view name) {
   std::unique_ptr<Asset> none;
-  auto text = readWhole(App::builtFolder() + "art/figures/" + std::string(name) + ".json");
+  auto text = ShippedFile::whole(App::builtFolder() + "art/figures/" + std::string(name) + ".json");
   if (!text) return none;
   auto made = std::make_unique<FigureData>();
   try {

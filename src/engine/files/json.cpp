@@ -6,6 +6,7 @@
 #include <unordered_set>
 
 #include "engine/assets/resources.h"
+#include "engine/base/from_chars.h"
 #include "engine/base/text.h"
 #include "engine/files/json_reader.h"
 
@@ -367,7 +368,7 @@ class Reader {
 
   static double toDouble(std::string_view digits) {
     double result = 0;
-    if (std::from_chars(digits.data(), digits.data() + digits.size(), result).ec != std::errc()) {
+    if (fromChars(digits.data(), digits.data() + digits.size(), result).ec != std::errc()) {
       bool tiny = digits.find("e-") != digits.npos || digits.find("E-") != digits.npos;
       result = tiny ? 0 : digits[0] == '-' ? -INFINITY : INFINITY;
     }
@@ -377,7 +378,7 @@ class Reader {
   T real() {
     std::string_view digits = json_.numeral();
     T result = 0;
-    if (std::from_chars(digits.data(), digits.data() + digits.size(), result).ec != std::errc())
+    if (fromChars(digits.data(), digits.data() + digits.size(), result).ec != std::errc())
       result = static_cast<T>(toDouble(digits));
     if (limits_.foreign && !std::isfinite(result)) json_.fail("a number too large");
     return result;

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/base/from_chars.h"
 #include "engine/base/text.h"
 
 namespace engine {
@@ -76,7 +77,7 @@ std::string_view JsonReader::numeral() {
 double JsonReader::number() {
   std::string_view digits = numeral();
   double value = 0;
-  if (std::from_chars(digits.data(), digits.data() + digits.size(), value).ec != std::errc()) fail("this is no number");
+  if (fromChars(digits.data(), digits.data() + digits.size(), value).ec != std::errc()) fail("this is no number");
   return value;
 }
 

@@ -6,19 +6,17 @@
 #include <cstdio>
 #include <cstring>
 
+#include "engine/files/shipped.h"
+
 namespace engine {
 namespace {
 
-struct Close {
-  void operator()(FILE* file) const { std::fclose(file); }
-};
-using File = std::unique_ptr<FILE, Close>;
-
 class Wave : public SoundFile {
  public:
-  explicit Wave(File file) : file_(std::move(file)) {}
+  explicit Wave(const std::string& path) : file_(path) {}
 
   bool readHead() {
+    if (!file_) return false;
     char word[4];
     uint32_t size = 0;
     if (!next(word, 4) || std::memcmp(word, "RIFF", 4) || !next(&size, 4) || !next(word, 4) ||
@@ -26,7 +24,7 @@ class Wave : public SoundFile {
       return false;
     while (next(word, 4) && next(&size, 4)) {
       if (!std::memcmp(word, "data", 4)) {
-        begin_ = std::ftell(file_.get());
+        begin_ = file_.place();
         if (channels) frames = size / 2 / static_cast<size_t>(channels);
         return channels && rate;
       }
@@ -43,37 +41,39 @@ class Wave : public SoundFile {
         rate = static_cast<int>(format.rate);
         rest -= sizeof format;
       }
-      if (std::fseek(file_.get(), rest, SEEK_CUR)) return false;
+      if (!file_.seek(file_.place() + rest)) return false;
     }
     return false;
   }
 
   size_t read(int16_t* to, size_t count) override {
-    size_t got = std::fread(to, 2 * static_cast<size_t>(channels), std::min(count, frames - at_), file_.get());
+    const size_t frameBytes = 2 * static_cast<size_t>(channels);
+    const size_t got = file_.read(to, frameBytes * std::min(count, frames - at_)) / frameBytes;
     at_ += got;
     return got;
   }
   void rewind() override {
-    std::fseek(file_.get(), begin_, SEEK_SET);
+    file_.seek(begin_);
     at_ = 0;
   }
 
  private:
-  bool next(void* to, size_t bytes) { return std::fread(to, bytes, 1, file_.get()) == 1; }
+  bool next(void* to, size_t bytes) { return file_.read(to, bytes) == bytes; }
 
-  File file_;
-  long begin_ = 0;
+  ShippedFile file_;
+  int64_t begin_ = 0;
   size_t at_ = 0;
 };
 
 class Vorbis : public SoundFile {
  public:
+  explicit Vorbis(const std::string& path) : file_(path) {}
   ~Vorbis() override {
     if (rate) ov_clear(&stream_);
   }
 
-  bool open(const std::string& path) {
-    if (ov_fopen(path.c_str(), &stream_)) return false;
+  bool readHead() {
+    if (!file_ || ov_open_callbacks(&file_, &stream_, nullptr, 0, {readSome, seek, nullptr, tell})) return false;
     const vorbis_info* info = ov_info(&stream_, -1);
     rate = static_cast<int>(info->rate);
     channels = info->channels;
@@ -96,20 +96,29 @@ class Vorbis : public SoundFile {
   void rewind() override { ov_pcm_seek(&stream_, 0); }
 
  private:
+  static size_t readSome(void* to, size_t size, size_t count, void* file) {
+    return static_cast<ShippedFile*>(file)->read(to, size * count) / size;
+  }
+  static int seek(void* from, ogg_int64_t offset, int origin) {
+    ShippedFile& file = *static_cast<ShippedFile*>(from);
+    return file.seek(offset + (origin == SEEK_CUR ? file.place() : origin == SEEK_END ? file.size() : 0)) ? 0 : -1;
+  }
+  static long tell(void* file) { return static_cast<long>(static_cast<ShippedFile*>(file)->place()); }
+
+  ShippedFile file_;
   OggVorbis_File stream_{};
 };
+
+template <class Format>
+std::unique_ptr<SoundFile> openAs(const std::string& path) {
+  auto file = std::make_unique<Format>(path);
+  return file->readHead() ? std::move(file) : nullptr;
+}
 
 }  // namespace
 
 std::unique_ptr<SoundFile> SoundFile::open(const std::string& path) {
-  if (path.ends_with(".ogg")) {
-    auto file = std::make_unique<Vorbis>();
-    return file->open(path) ? std::move(file) : nullptr;
-  }
-  File opened(std::fopen(path.c_str(), "rb"));
-  if (!opened) return nullptr;
-  auto file = std::make_unique<Wave>(std::move(opened));
-  return file->readHead() ? std::move(file) : nullptr;
+  return path.ends_with(".ogg") ? openAs<Vorbis>(path) : openAs<Wave>(path);
 }
 
 }  // namespace engine

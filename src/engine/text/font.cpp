@@ -13,6 +13,7 @@
 #include <string>
 #include <unordered_map>
 
+#include "engine/files/shipped.h"
 #include "engine/run/app.h"
 
 namespace engine {
@@ -36,11 +37,24 @@ class Typeface {
   FT_Face face = nullptr;
 
  private:
-  explicit Typeface(const std::string& file) {
-    std::string path = App::builtFolder() + "fonts/" + file;
-    if (FT_Init_FreeType(&library) || FT_New_Face(library, path.c_str(), 0, &face))
-      throw std::runtime_error("no font " + path);
+  explicit Typeface(const std::string& name) : file_(App::builtFolder() + "fonts/" + name) {
+    stream_.size = file_ ? static_cast<unsigned long>(file_.size()) : 0;
+    stream_.descriptor.pointer = &file_;
+    stream_.read = read;
+    const FT_Open_Args source{.flags = FT_OPEN_STREAM, .stream = &stream_};
+    if (!file_ || FT_Init_FreeType(&library) || FT_Open_Face(library, &source, 0, &face))
+      throw std::runtime_error("no font " + name);
   }
+
+  // Without a count it is a seek, which answers 0 for success.
+  static unsigned long read(FT_Stream stream, unsigned long place, unsigned char* to, unsigned long count) {
+    ShippedFile& file = *static_cast<ShippedFile*>(stream->descriptor.pointer);
+    if (!file.seek(static_cast<int64_t>(place))) return count == 0;
+    return file.read(to, count);
+  }
+
+  ShippedFile file_;
+  FT_StreamRec stream_{};
 };
 
 // Grows a grey shape by `radius` pixels: two sweeps hand the distance to the shape on from neighbour to neighbour,
