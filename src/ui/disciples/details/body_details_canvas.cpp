@@ -163,7 +163,6 @@ void BodyDetailsCanvas::Show(ShowFlag flag, DiscipleRecord disciple, bool canPur
   ShowOnClick(static_cast<int>(flag));
 
   shownLevel_ = -1;
-  fl.CountDownOverRightNow();
   ShowWhatChanges();
 }
 
@@ -202,7 +201,7 @@ void BodyDetailsCanvas::ShowWhatChanges() {
 
   const int level = characterData->stage.AllLevel(), mood = RoundEven(characterData->Mood);
   if (level != shownLevel_ || mood != shownMood_) {
-    shownLevel_ = level;
+    if (std::exchange(shownLevel_, level) != level) fl.CountDownOverRightNow();
     shownMood_ = mood;
     DiscipleView{.stage = 境界Text, .mood = MoodImage, .moods = 心情图标}.Show(*characterData);
     MoodText->text = toText(mood, "00");

@@ -1,0 +1,292 @@
+#include "data/prefab_manager.h"
+#include "disciples/body_manager.h"
+#include "disciples/raising/books.h"
+#include "disciples/relation_system.h"
+#include "disciples/skill_system.h"
+#include "disciples/skin_system.h"
+#include "disciples/traits.h"
+#include "engine/figures/figure.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/input_field.h"
+#include "school.h"
+#include "sect/kingdom_manager.h"
+#include "sect/sect_basilica_system.h"
+#include "ui/disciples/details/overlays.h"
+#include "ui/disciples/details/tab_panels.h"
+#include "ui/disciples/looks/new_baby_canvas.h"
+#include "ui/disciples/looks/wardrobe.h"
+#include "ui/framework/general_dialogs.h"
+#include "ui/kit/red_dot_ui.h"
+#include "ui/kit/tooltips.h"
+#include "world/units/body.h"
+
+namespace {
+
+const std::string page = "BodyDetailsCanvas/root/";
+
+DiscipleRecord Join(School& game, BodyType sex) {
+  return game.Recruit(BodyManager::CreateBodyCharacterData(sharedRandom(), sex))->characterData();
+}
+
+}  // namespace
+
+TEST(Page, NamesAreChecked) {
+  School game({.disciples = 1});
+  const DiscipleRecord disciple = game.Roster()[0];
+  game.OpenPage(disciple);
+  const std::tuple<const char*, const char*, const char*> cases[] = {{"ab云清瑶", "ab云清瑶", ""},
+                                                                     {"abc云清瑶", "ab云清瑶", "输入不合法，字符过长"},
+                                                                     {" ", "ab云清瑶", "请输入名字"},
+                                                                     {"<b>云", "<b>云", ""}};
+  for (const auto& [typed, name, toast] : cases) {
+    game.OnPage("框/改名");
+    game.Write(typed);
+    EXPECT_EQ(disciple->BodyName, name);
+    EXPECT_EQ(game.Told(), toast);
+  }
+  EXPECT_TRUE(game.TextAt(page + "框/名字").starts_with(escapeText("<b>云")));
+  game.OnPage("框/关闭");
+
+  game.OpenPage(game.Recruit(BodyManager::CreateSpecialHumanCharacterData("素女", 0))->characterData());
+  game.Look("special");
+  game.OnPage("框/像/灵根");
+  EXPECT_TRUE(game.Told().ends_with("灵根"));
+  game.OnPage("框/兵器");
+  EXPECT_TRUE(game.Told().ends_with("类功法)"));
+  EXPECT_FALSE(game.find(page + "框/改名"));
+  game.OnPage("框/属性/属性标题/洗练");
+  EXPECT_EQ(game.Told(), "天道弟子无法洗练");
+}
+
+TEST(Page, PillsLeadToABreakthroughThatTheStoneAllows) {
+  School game({.disciples = 1, .items = {{"低级修为丹", 30}}, .traits = false});
+  const DiscipleRecord disciple = game.Roster()[0];
+  game.OpenPage(disciple);
+  game.OnPage("框/页签/修行");
+  game.press(game.place(*game.find(page + "框/修行/修炼/库房/内容/丹药")));
+  game.run(0.75);
+  game.release();
+  game.frame();
+  EXPECT_EQ(game.TextAt(page + "框/修行/修炼/要服/内容/丹药/数量/text"), "3");
+  game.OnPage("框/修行/修炼/要服/内容/丹药");
+  EXPECT_EQ(game.TextAt(page + "框/修行/修炼/库房/内容/丹药/数量/text"), "28");
+  game.Press("替我挑");
+  game.Look("pills");
+  EXPECT_EQ(game.Held("低级修为丹"), 30);
+  game.Press("服下");
+  EXPECT_EQ(game.Held("低级修为丹"), 21);  // the realm takes 850
+
+  game.Give("灵木", 19 - game.Held("灵木"));
+  game.OnPage("框/修行/突破/突破");
+  EXPECT_EQ(game.Told(), "灵木不足");
+  game.Look("breakthrough");
+  game.Give("灵木", 1);
+  game.OnPage("框/修行/突破/突破");
+  EXPECT_EQ(game.Told(), "无法突破：请升级宗门守护石至2级");
+  KingdomManager::singleton()->kingdomMgrData.kingdomLevel = 2;
+  const std::string promised = game.TextAt(page + "框/修行/突破/数值/生命/之后");
+  game.OnPage("框/修行/突破/突破");
+  EXPECT_EQ(game.TextAt(page + "框/境界/字"), "筑基期1层");
+  EXPECT_EQ(toText(disciple->Health, "F0"), promised);
+  EXPECT_EQ(game.Held("灵木"), 0);
+}
+
+TEST(Page, AwakeningAndRerollsArePaidOnce) {
+  School game({.level = 3, .disciples = 1, .items = {{"传奇通脉神丹", 3}, {"根骨丹", 2}}});
+  const DiscipleRecord disciple = game.Roster()[0];
+  disciple->角色的品质 = 角色品质::天道;  // without a pill of his own
+  disciple->AwakeningLevel = 4;
+  SectBasilicaSystem::singleton()->SetPost(1, 0, disciple.get());
+  auto& window = game.OpenPage(disciple);
+  game.Look("page");
+  for (const std::string value : {"攻击", "职位"}) {
+    game.OnPage("框/属性/数值/格/" + value + "/值");
+    game.Await<ShowMsgCanvas>();
+    game.Look("tip" + value);
+    game.Press(Vec2{20, 20});
+  }
+  game.OnPage("框/按钮/平时/觉醒");
+  game.Look("awaken");
+  for (int i = 0; i < 2; ++i) game.OnPage("觉醒/框/觉醒");
+  EXPECT_EQ(game.Told(), "觉醒等级已满");
+  EXPECT_EQ(game.Held("传奇通脉神丹"), 1);
+  game.OnPage("觉醒/框/关闭");
+
+  game.OnPage("框/属性/属性标题/洗练");
+  game.Look("wash");
+  game.tap("吃一颗");
+  window.xilianPanel->OnClick();  // while it closes
+  game.run(0.4);
+  EXPECT_EQ(game.Held("根骨丹"), 1);
+  game.Look("washed");
+  for (int i = 0; i < 2; ++i) game.Press("再来一颗");
+  EXPECT_EQ(game.Told(), "根骨丹不足");
+  game.Press("就这样");
+
+  const std::string old = disciple->personalities[0];
+  const int quality = PrefabManager::personalities[old]->Quality();
+  const std::string soup = Raising::SoupFor(quality).name;
+  game.Give(soup, 2);
+  game.Press(game.find(page + "框/属性/性格")->getBelow<Button>());
+  game.Press(game.Await<SimplieUnitDetailCanvas>().invokeBtn);
+  game.Look("soup");
+  game.Press("喝一碗");
+  EXPECT_NE(disciple->personalities[0], old);
+  EXPECT_EQ(PrefabManager::personalities[disciple->personalities[0]]->Quality(), quality);
+  EXPECT_EQ(game.Held(soup), 1);
+}
+
+TEST(Page, ATalentIsRerolledOnlyWhenThereIsAnother) {
+  School game({.disciples = 1, .traits = false});
+  const DiscipleRecord disciple = game.Roster()[0];
+  const int quality = PrefabManager::talents["普攻大师"]->Quality();
+  for (const Talent* talent : PrefabManager::talents)
+    if (talent->Quality() == quality) disciple->talents.push_back(talent->object().name);
+  const std::string soup = Raising::SoupFor(quality).name;
+  game.Give(soup, 1);
+  EXPECT_FALSE(Raising::RerollTrait(disciple, Raising::TraitKind::Talent, "普攻大师"));
+  EXPECT_EQ(game.Held(soup), 1);
+
+  std::erase(disciple->talents, "普攻大师");
+  disciple->ReplaceSkillData(1, std::make_shared<SkillData>(SkillData{"毒击"}));
+  EXPECT_TRUE(Raising::RerollTrait(disciple, Raising::TraitKind::Talent, std::string(disciple->talents[0])));
+  EXPECT_FALSE(Books::InSlot(disciple, 1).skillData);
+  EXPECT_EQ(SkillSystem::singleton()->Skills().at(0)->skillName, "毒击");
+}
+
+TEST(Page, OnlyTheFirstChangeOfFateIsFree) {
+  School game({.disciples = 1});
+  const DiscipleRecord first = game.Roster()[0];
+  first->ReplaceSkillData(1, std::make_shared<SkillData>(SkillData{"毒击"}));
+  ShowDrawnDisciple(first, true, false);
+  auto& window = game.Await<BodyDetailsCanvas>();
+  game.Press("逆天改命");
+  game.Look("fate");
+  const DiscipleRecord second = game.Roster()[0];
+  EXPECT_NE(second, first);
+  EXPECT_EQ(second->OnlyID, first->OnlyID);
+  EXPECT_EQ(game.Disciple(0)->characterData(), second);
+  EXPECT_EQ(SkillSystem::singleton()->Skills().size(), 1u);
+  game.Press("逆天改命");
+  game.Await<GeneralSelectCanvas>().CancelBtnOnClick();
+  game.run(0.3);
+  EXPECT_EQ(game.Roster()[0], second);
+  game.Press("逆天改命");
+  game.Press("GeneralSelectCanvas/root/框/按钮/确定");
+  game.run(20, 0.1);
+  game.Look("video");
+  game.Press("收入门下");
+  EXPECT_FALSE(window.isOpen);
+}
+
+TEST(Page, FullFriendshipsBecomeBonds) {
+  School game({.level = 3});
+  const auto he = Join(game, BodyType::Man), brother = Join(game, BodyType::Man), she = Join(game, BodyType::Woman);
+  RelationSystem& relations = *RelationSystem::singleton();
+  relations.AddAffinity(he->OnlyID, brother->OnlyID, 99, true);
+  relations.AddAffinity(he->OnlyID, she->OnlyID, 100, true);
+  auto& window = game.OpenPage(he);
+  game.OnPage("框/页签/关系");
+  const auto rows = window.object().allBelow<RelationshipUnit>();
+  ASSERT_EQ(rows.size(), 2u);
+  game.Press(rows[0]->makeBtn);
+  EXPECT_EQ(game.Told(), "好感度未满");
+  relations.AddAffinity(he->OnlyID, brother->OnlyID, 1, true);
+  game.Press(rows[0]->makeBtn);
+  EXPECT_TRUE(relations.HasRelationship(brother->OnlyID, he->OnlyID, RelationType::兄弟));
+  game.Look("relations");
+  game.Press(rows[1]->makeBtn);
+  EXPECT_EQ(game.Told(), "喜阁未解锁或未建造");
+  EXPECT_FALSE(RedDotManager::CheckRelationMax(*she));
+
+  game.Build("喜阁");
+  DiscipleRecord bride;
+  RelationshipUnit::mOnWantToMarry.add(&game, [&](DiscipleRecord, DiscipleRecord second) { bride = second; });
+  game.Press(rows[1]->makeBtn);
+  EXPECT_TRUE(game.until([&] { return bride == she; }, 1));
+}
+
+TEST(Looks, ACostumeMovesToWhoeverPutsItOn) {
+  School game({.level = 3});
+  const auto she = Join(game, BodyType::Woman), other = Join(game, BodyType::Woman);
+  auto& panel = *game.OpenPage(she).huanZhuangPanel;
+  game.OnPage("框/按钮/平时/换装");
+  EXPECT_EQ(game.Told(), "没有抽取任何服装");
+  SkinSystem& store = *SkinSystem::singleton();
+  for (const FigureData* figure : {PrefabManager::woman_face(), PrefabManager::human_face()})
+    for (const FigureSkin& skin : figure->skins())
+      if (skin.name().starts_with("yifu/") || skin.name().starts_with("toufa/") || skin.name().starts_with("yanj/"))
+        store.AddSkin(skin.name(), false);
+  const auto best = *std::ranges::find_if(store.AllSkin(), [](const auto& skin) {
+    return skin->Struct().部位 == "yifu" && skin->Struct().quality == SkinQuality::炫彩;
+  });
+  store.ChangeDress(*best, other->OnlyID);
+
+  game.OnPage("框/按钮/平时/换装");
+  game.Look("clothes");
+  Object& card = *game.find(page + "换装/框/衣柜")->child(0);
+  EXPECT_TRUE(card.find("装备背景")->active());
+  game.Press(*card.find("Frame"));
+  EXPECT_EQ(she->skinData.OtherSkinData.clothes, best->skinName);
+  EXPECT_EQ(other->skinData.OtherSkinData.clothes, "");
+  game.OnPage("换装/框/翻页/下一页");
+  EXPECT_TRUE(panel.pageText->text.starts_with("2/"));
+  game.OnPage("换装/框/翻页/上一页");
+  EXPECT_TRUE(panel.pageText->text.starts_with("1/"));
+  for (const std::string part : {"头发", "眼睛", "眉毛"}) game.OnPage("换装/框/部位/" + part), game.Look("wear" + part);
+  EXPECT_EQ(panel.pageText->text, "1/0");
+  game.OnPage("换装/框/关闭");
+}
+
+TEST(Looks, ANewbornIsNamedAndThenShown) {
+  School game({.disciples = 3});
+  const DiscipleList family = game.Roster();
+  int seen = 0;
+  RelationSystem::mOnBirth(family[0], family[1], family[2], Callback<void()>{&game, [&] { ++seen; }});
+  ASSERT_TRUE(game.untilReally([&] { return game.find("NewBabyCanvas/root/确认") && !game.find("莲花"); }));
+  game.run(0.3);
+  game.Press("NewBabyCanvas/root/确认/框/换名");
+  game.Look("baby");
+  EXPECT_TRUE(family[2]->firstNameIndex == family[0]->firstNameIndex ||
+              family[2]->firstNameIndex == family[1]->firstNameIndex);
+  game.Press("NewBabyCanvas/root/确认/框/名字");
+  game.Write("石小满");
+  game.Press("就叫这个");
+  game.Await<BodyDetailsCanvas>();
+  EXPECT_EQ(seen, 0);
+  game.OnPage("框/关闭");
+  EXPECT_EQ(seen, 1);
+  game.Restart();
+  EXPECT_EQ(game.Roster()[2]->BodyName, "石小满");
+}
+
+TEST(Looks, TheMasterKeepsHisNameThroughEveryChange) {
+  School game({});
+  const auto sect = KingdomManager::singleton();
+  sect->kingdomBody->object().destroy();
+  int done = 0;
+  NieLianCanvas::Present(CanvasType::FullPanel, Callback<void()>{&game, [&] { ++done; }});
+  auto& window = game.Await<NieLianCanvas>();
+  const std::string root = "NieLianCanvas/root/";
+  game.Press(root + "换名");
+  game.Look("master");
+  game.Press(root + "名字");
+  game.Write("凤九歌");
+  for (const std::string button : {"女", "随机"}) game.Press(root + button);
+  for (const std::string part : {"头发", "眼睛", "眉毛"}) game.Press(root + "柜/部位/" + part), game.Look("master" + part);
+  std::vector<std::string> brows;
+  for (size_t cell : {0u, 1u}) {
+    game.Press(*game.find(root + "柜/格")->child(cell));
+    brows.push_back(window.characterData->skinData.humanSkinData.brow);
+  }
+  EXPECT_NE(brows[0], brows[1]);
+  game.Press("这就是我");
+  game.run(1);
+  EXPECT_GT(done, 0);
+  EXPECT_FALSE(window.object().active());
+  ASSERT_TRUE(sect->kingdomBody);
+  EXPECT_EQ(sect->kingdomBody->bodyName(), "凤九歌");
+  EXPECT_TRUE(sect->kingdomMgrData.monsterData->IsWoman());
+  EXPECT_EQ(sect->kingdomMgrData.monsterData->skinData.humanSkinData.brow, brows[1]);
+}

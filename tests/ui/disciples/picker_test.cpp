@@ -1,0 +1,211 @@
+#include "buildings/building.h"
+#include "disciples/body_manager.h"
+#include "disciples/raising/dismissal.h"
+#include "disciples/skill_system.h"
+#include "engine/ui/button.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/toggle.h"
+#include "school.h"
+#include "ui/disciples/books/skill_choose_canvas.h"
+#include "ui/disciples/picker/small_windows.h"
+#include "ui/framework/general_dialogs.h"
+#include "ui/kit/award_items_canvas.h"
+#include "world/units/body.h"
+
+namespace {
+
+const std::string frame = "HumanChooseCanvas/root/框/";
+
+HumanChooseUnitUI& RowOf(const DiscipleRecord& disciple) {
+  const auto& listed = HumanChooseCanvas::singleton()->characterDatas();
+  return *HumanChooseCanvas::singleton()->RowAt(static_cast<int>(std::ranges::find(listed, disciple) - listed.begin()));
+}
+
+}  // namespace
+
+TEST(Picker, AChoiceLeadsOverThePageAndRefusesWhoIsLocked) {
+  School game({.level = 3, .buildings = {"灵树"}, .disciples = 3});
+  const DiscipleList all = game.Roster();
+  game.Find("灵树")->Assign(0, *game.WorkerOf(0));
+  DiscipleRecord chosen;
+  const DiscipleChoice choice{.candidates = all,
+                              .refusal = DiscipleChoice::RefuseLocked,
+                              .chosen = {&game, [&](DiscipleRecord disciple) { chosen = disciple; }}};
+  for (const int turn : {+1, -1}) {
+    chosen = nullptr;
+    choice.Open();
+    auto& list = game.Await<HumanChooseCanvas>();
+    game.Look("choose");
+    EXPECT_EQ(RowOf(all[0]).workSpaceName->text, "灵树");
+    game.Press(RowOf(all[0]));
+    EXPECT_EQ(game.Told(), "角色已经绑定了固定工作");
+    game.Press(RowOf(all[1]));
+    game.Await<BodyDetailsCanvas>();
+    EXPECT_FALSE(list.isOpen);
+    game.Look("choose_page");
+    game.OnPage(turn > 0 ? "框/下一个" : "框/上一个");
+    EXPECT_FALSE(game.find(turn > 0 ? "BodyDetailsCanvas/root/框/下一个" : "BodyDetailsCanvas/root/框/上一个"));
+    game.Press("就是你了");
+    EXPECT_EQ(chosen, turn > 0 ? all[2] : nullptr);
+  }
+}
+
+TEST(Picker, SortsAndDismissesTheTickedOnes) {
+  School game({.level = 3, .disciples = 6});
+  const DiscipleList all = game.Roster();
+  const auto special = game.Recruit(BodyManager::CreateSpecialHumanCharacterData("素女", 0))->characterData();
+  all[0]->角色的品质 = all[1]->角色的品质 = 角色品质::卓越;
+  game.Press(game.RosterButton());
+  auto& list = game.Await<HumanChooseCanvas>();
+  game.Press(frame + "平时/排序");
+  game.Look("sort");
+  game.Press(frame + "排序方式/品质");
+  EXPECT_EQ(list.RowAt(0)->characterData, special);
+  game.Press(frame + "平时/方向");
+  EXPECT_EQ(list.RowAt(6)->characterData, special);
+
+  game.Press("批量遣返");
+  game.Press(RowOf(all[2]).遣返);
+  game.Press(frame + "勾选时/取消");
+  game.Press("批量遣返");
+  for (const auto& disciple : {all[0], all[1], special}) game.Press(RowOf(disciple).遣返);
+  EXPECT_FALSE(RowOf(special).遣返->on);
+  game.Look("tick");
+  game.Press("遣返选中");
+  game.Await<GeneralSelectCanvas>();
+  game.Press("GeneralSelectCanvas/root/框/按钮/确定");
+  game.Await<AwardItemsCanvas>();
+  EXPECT_EQ(list.characterDatas().size(), 5u);
+
+  game.Restart();
+  EXPECT_EQ(game.Roster().size(), 5u);
+  EXPECT_EQ(game.Held("卓越通脉神丹"), 2);
+  EXPECT_EQ(SkillSystem::singleton()->Skills().size(), 2u);
+}
+
+TEST(Picker, TheRefundIsHalfOfWhatWentInAndIsPaidOnce) {
+  School game({.disciples = 1});
+  const DiscipleRecord disciple = game.Roster()[0];
+  disciple->角色的品质 = 角色品质::天道;
+  disciple->AwakeningLevel = 2;
+  disciple->stage.stageNum = 境界::筑基期;
+  disciple->stage.level = 4;
+  disciple->stage.exp = 250;  // and 300 + 400 + 500
+  const ItemList expected{{"普通修为丹", 1}, {"低级修为丹", 2}, {"传奇通脉神丹", 1}, {"普通通脉神丹", 5}, {"优秀通脉神丹", 4}};
+  const auto refund = DismissalRefund::Of(*disciple);
+  EXPECT_EQ(refund.items, expected);
+
+  BrowseDisciples();
+  auto& list = game.Await<HumanChooseCanvas>();
+  game.Press(RowOf(disciple));
+  game.Await<BodyDetailsCanvas>();
+  game.OnPage("框/按钮/去留/遣返");
+  game.OnPage("遣返/框/按钮/关闭");
+  EXPECT_EQ(game.Roster().size(), 1u);
+  game.OnPage("框/按钮/去留/遣返");
+  game.Look("dismiss");
+  game.OnPage("遣返/框/按钮/确定");
+  EXPECT_TRUE(list.characterDatas().empty());
+  EXPECT_FALSE(Dismiss(disciple, refund));
+  EXPECT_EQ(game.Held("普通通脉神丹"), 5);
+}
+
+TEST(Picker, WhoWaitsOutsideComesInWhenThereIsRoom) {
+  School game({.disciples = 1});
+  const auto roster = BodyManagerES::singleton();
+  const auto guest = BodyManager::CreateBodyCharacterData();
+  roster->AddCharacterData(guest, BodyList::Outside, true);
+  roster->esData().MaxBodyCount = 1;
+  BrowseOutsideDisciples();
+  auto& list = game.Await<HumanChooseCanvas>();
+  game.Press(RowOf(guest));
+  game.Await<BodyDetailsCanvas>();
+  game.OnPage("框/按钮/去留/招收");
+  EXPECT_EQ(game.Told(), "活动弟子人数已达上限");
+  roster->esData().MaxBodyCount = 2;
+  game.OnPage("框/按钮/去留/招收");
+  EXPECT_TRUE(BodyManager::FindPlayerBody(guest->OnlyID));
+  EXPECT_TRUE(list.characterDatas().empty());
+  game.Look("nobody");
+}
+
+TEST(Picker, BothListsSwitchBetweenWorkAndRest) {
+  School game({.disciples = 6});
+  const DiscipleRecord disciple = game.Roster()[0];
+  HumanManagementCanvas::Present(CanvasType::PopUpPanel);
+  game.Await<HumanManagementCanvas>();
+  const auto rows = HumanManagementCanvas::singleton()->object().allBelow<HumanManagementUnitUI>();
+  game.Press(Widget(rows[0]).At("开关"));
+  EXPECT_FALSE(BodyManager::FindPlayerBody(disciple->OnlyID));
+  game.Look("management");
+  game.Press("HumanManagementCanvas/root/框/关闭");
+
+  HumanChooseCanvas::Present(CanvasType::PopUpPanel, game.Roster(), HumanChooseCanvas::BodyOnClick{}, Callback<void()>{},
+                             DisciplePickerMode::弟子活动);
+  game.Await<HumanChooseCanvas>();
+  game.Look("activity");
+  EXPECT_EQ(RowOf(disciple).workingHintText->text, "休息中");
+  game.Press(RowOf(disciple).workingParent);
+  EXPECT_TRUE(BodyManager::FindPlayerBody(disciple->OnlyID));
+}
+
+TEST(Picker, TheCardOfASlotAnswersOnceOrNotAtAll) {
+  School game({.disciples = 1});
+  std::string story;
+  const SlotMenu menu{{&game, [&] { story += "change "; }}, {&game, [&] { story += "unload "; }}};
+  auto open = [&] {
+    menu.Open(game.RosterButton(), game.Roster()[0], false);
+    game.Await<HumanSimpleDetailCanvas>();
+  };
+  open();
+  game.Look("slot");
+  game.Press(Vec2{900, 1200});
+  for (const char* button : {"换人", "撤下", "看详情"}) open(), game.Press(button);
+  game.Await<BodyDetailsCanvas>();
+  EXPECT_EQ(story, "change unload ");
+}
+
+TEST(Picker, ALongListHasCardsOnlyForWhatIsInView) {
+  School game({});
+  DiscipleList many(200);
+  for (auto& disciple : many) disciple = BodyManager::CreateBodyCharacterData();
+  HumanChooseCanvas::Present(CanvasType::PopUpPanel, many, HumanChooseCanvas::BodyOnClick{}, Callback<void()>{},
+                             DisciplePickerMode::选择战斗);
+  auto& list = game.Await<HumanChooseCanvas>();
+  game.Look("many");
+  list.scrollView->setNormalized({0, 0});
+  game.run(0.1);
+  ASSERT_TRUE(list.RowAt(199));
+  EXPECT_EQ(list.RowAt(199)->characterData, list.characterDatas().back());
+  EXPECT_FALSE(list.RowAt(0));
+  EXPECT_LE(list.units.Count(), 24);
+}
+
+// Prints the longest frame, in this thread's own time; nothing is drawn.
+TEST(Picker, DISABLED_Speed) {
+  School game({});
+  DiscipleList many(200);
+  for (auto& disciple : many) disciple = BodyManager::CreateBodyCharacterData();
+  for (int i = 0; i < 500; ++i) SkillSystem::singleton()->AddSkillData(BodyManager::defaultSkills[i % 5u], 1 + i % 9, false);
+  auto now = [] {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+  };
+  auto measure = [&](const char* what, auto action) {
+    double longest = 0;
+    for (int i = 0; i < 30; ++i) {
+      const double start = now();
+      if (i == 0) action();
+      game.frame();
+      longest = std::max(longest, now() - start);
+    }
+    std::printf("%s: %.1f ms\n", what, longest);
+  };
+  measure("idle", [] {});
+  measure("loading both", [] { HumanChooseCanvas::Instance(), SkillChooseCanvas::Instance(); });
+  measure("200 disciples", [&] { DiscipleChoice{many}.Open(); });
+  measure("sorted", [] { HumanChooseCanvas::singleton()->SortOnClick(static_cast<int>(排序类型::战力)); });
+  measure("500 books", SkillChooseCanvas::OpenLibrary);
+  measure("sorted", [] { SkillChooseCanvas::singleton()->ChangeSortTypeOnClick(static_cast<int>(技能排序类型::灵根属性)); });
+}
