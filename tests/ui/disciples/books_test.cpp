@@ -23,7 +23,8 @@ SkillChooseCanvasSkillUnit& Cell(size_t index) {
 }  // namespace
 
 TEST(Books, TaughtRaisedAndEnchantedOnesAreKept) {
-  School game({.disciples = 1, .items = {{"灵石", 50000}, {"玄级拳类功法精髓", 6}, {"功法升阶碎片", 19}}, .traits = false});
+  School game(
+      {.disciples = 1, .items = {{"灵石", 50000}, {"玄级拳类功法精髓", 6}, {"功法升阶碎片", 19}}, .traits = false});
   Stock("毒击");
   game.OpenPage(game.Roster()[0]);
   game.OnPage("框/页签/功法");
@@ -42,7 +43,8 @@ TEST(Books, TaughtRaisedAndEnchantedOnesAreKept) {
   game.Look("slots");
 
   game.OnPage("框/功法/2");
-  const std::pair<const char*, const char*> steps[] = {{"减", "2级"}, {"加", "3级"}, {"加", "4级"}, {"加", "4级"}, {"最高", "3级"}};
+  const std::pair<const char*, const char*> steps[] = {
+      {"减", "2级"}, {"加", "3级"}, {"加", "4级"}, {"加", "4级"}, {"最高", "3级"}};
   for (const auto& [button, level] : steps) {
     game.Press(book + "升级页/选等级/" + button);
     EXPECT_EQ(game.TextAt(book + "升级页/选等级/等级"), level) << button;
@@ -108,7 +110,8 @@ TEST(Books, TheLibraryPagesSortsAndBreaksUp) {
   School game({.disciples = 1, .traits = false});
   int stocked = 0;
   for (const Skill* skill : PrefabManager::skills)
-    if (skill->技能类型 == 技能类型::攻击 && skill->能否被抽取 && stocked < 12) Stock(skill->object().name, 1 + ++stocked);
+    if (skill->技能类型 == 技能类型::攻击 && skill->能否被抽取 && stocked < 12)
+      Stock(skill->object().name, 1 + ++stocked);
   ASSERT_EQ(stocked, 12);
   SkillChooseCanvas::OpenLibrary();
   auto& window = game.Await<SkillChooseCanvas>();

@@ -12,6 +12,7 @@
 #include "school.h"
 #include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
+#include "services/sdk_manager.h"
 #include "ui/disciples/details/overlays.h"
 #include "ui/disciples/details/tab_panels.h"
 #include "ui/disciples/looks/new_baby_canvas.h"
@@ -159,6 +160,7 @@ TEST(Page, OnlyTheFirstChangeOfFateIsFree) {
   School game({.disciples = 1});
   const DiscipleRecord first = game.Roster()[0];
   first->ReplaceSkillData(1, std::make_shared<SkillData>(SkillData{"毒击"}));
+  SDKManager::singleton()->Init();
   ShowDrawnDisciple(first, true, false);
   auto& window = game.Await<BodyDetailsCanvas>();
   game.Press("逆天改命");
@@ -174,8 +176,11 @@ TEST(Page, OnlyTheFirstChangeOfFateIsFree) {
   EXPECT_EQ(game.Roster()[0], second);
   game.Press("逆天改命");
   game.Press("GeneralSelectCanvas/root/框/按钮/确定");
-  game.run(20, 0.1);
-  game.Look("video");
+  game.run(6, 0.1);
+  EXPECT_EQ(game.Roster()[0], second);
+  game.Press(*game.find("LocalVideo/关闭"));
+  EXPECT_NE(game.Roster()[0], second);
+  EXPECT_EQ(game.Told(), "改命成功！");
   game.Press("收入门下");
   EXPECT_FALSE(window.isOpen);
 }
@@ -274,7 +279,8 @@ TEST(Looks, TheMasterKeepsHisNameThroughEveryChange) {
   game.Press(root + "名字");
   game.Write("凤九歌");
   for (const std::string button : {"女", "随机"}) game.Press(root + button);
-  for (const std::string part : {"头发", "眼睛", "眉毛"}) game.Press(root + "柜/部位/" + part), game.Look("master" + part);
+  for (const std::string part : {"头发", "眼睛", "眉毛"})
+    game.Press(root + "柜/部位/" + part), game.Look("master" + part);
   std::vector<std::string> brows;
   for (size_t cell : {0u, 1u}) {
     game.Press(*game.find(root + "柜/格")->child(cell));

@@ -91,7 +91,8 @@ TEST(Picker, TheRefundIsHalfOfWhatWentInAndIsPaidOnce) {
   disciple->stage.stageNum = 境界::筑基期;
   disciple->stage.level = 4;
   disciple->stage.exp = 250;  // and 300 + 400 + 500
-  const ItemList expected{{"普通修为丹", 1}, {"低级修为丹", 2}, {"传奇通脉神丹", 1}, {"普通通脉神丹", 5}, {"优秀通脉神丹", 4}};
+  const ItemList expected{
+      {"普通修为丹", 1}, {"低级修为丹", 2}, {"传奇通脉神丹", 1}, {"普通通脉神丹", 5}, {"优秀通脉神丹", 4}};
   const auto refund = DismissalRefund::Of(*disciple);
   EXPECT_EQ(refund.items, expected);
 
@@ -140,8 +141,8 @@ TEST(Picker, BothListsSwitchBetweenWorkAndRest) {
   game.Look("management");
   game.Press("HumanManagementCanvas/root/框/关闭");
 
-  HumanChooseCanvas::Present(CanvasType::PopUpPanel, game.Roster(), HumanChooseCanvas::BodyOnClick{}, Callback<void()>{},
-                             DisciplePickerMode::弟子活动);
+  HumanChooseCanvas::Present(CanvasType::PopUpPanel, game.Roster(), HumanChooseCanvas::BodyOnClick{},
+                             Callback<void()>{}, DisciplePickerMode::弟子活动);
   game.Await<HumanChooseCanvas>();
   game.Look("activity");
   EXPECT_EQ(RowOf(disciple).workingHintText->text, "休息中");
@@ -186,7 +187,8 @@ TEST(Picker, DISABLED_Speed) {
   School game({});
   DiscipleList many(200);
   for (auto& disciple : many) disciple = BodyManager::CreateBodyCharacterData();
-  for (int i = 0; i < 500; ++i) SkillSystem::singleton()->AddSkillData(BodyManager::defaultSkills[i % 5u], 1 + i % 9, false);
+  for (int i = 0; i < 500; ++i)
+    SkillSystem::singleton()->AddSkillData(BodyManager::defaultSkills[i % 5u], 1 + i % 9, false);
   auto now = [] {
     timespec time;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -207,5 +209,6 @@ TEST(Picker, DISABLED_Speed) {
   measure("200 disciples", [&] { DiscipleChoice{many}.Open(); });
   measure("sorted", [] { HumanChooseCanvas::singleton()->SortOnClick(static_cast<int>(排序类型::战力)); });
   measure("500 books", SkillChooseCanvas::OpenLibrary);
-  measure("sorted", [] { SkillChooseCanvas::singleton()->ChangeSortTypeOnClick(static_cast<int>(技能排序类型::灵根属性)); });
+  measure("sorted",
+          [] { SkillChooseCanvas::singleton()->ChangeSortTypeOnClick(static_cast<int>(技能排序类型::灵根属性)); });
 }
