@@ -201,7 +201,6 @@ bool Raising::BreakThrough(CharacterData& disciple) {
   disciple.stage.AddStageNum(true);
   disciple.Health = disciple.MaxHealth();
   PassTasks::InvokeTask(TXZTaskType::弟子突破);
-  // TODO: JiJinSaveData - AddMaxDisciple with the new realm (hear Stage::mOnBreakthrough)
   Save(disciple);
   return true;
 }
