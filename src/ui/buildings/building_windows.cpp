@@ -3,7 +3,9 @@
 #include "buildings/auto_factory.h"
 #include "buildings/building_events.h"
 #include "buildings/factory.h"
+#include "buildings/halls/front_door.h"
 #include "core/update_ex.h"
+#include "economy/draws/windows/draw_canvases.h"
 #include "ui/buildings/auto_factory_canvas.h"
 #include "ui/buildings/factory_details_canvas.h"
 #include "ui/buildings/site_windows.h"
@@ -25,10 +27,18 @@ bool OpensRepair(Building& building) {
   return site;
 }
 
+template <class Kind, class Window>
+bool OpensDraw(Building& building) {
+  const bool fits = dynamic_cast<Kind*>(&building);
+  if (fits) Window::Present(CanvasType::FullPanel, true, 0);
+  return fits;
+}
+
 // The first that fits.
 constexpr bool (*windows[])(Building&) = {
     OpensRepair, Opens<Factory, FactoryDetailsCanvas>, Opens<AutoFactory, AutoFactoryCanvas>,
-    // TODO: DwellingCanvas, DrawSkillCanvas and the windows of the halls - a line each
+    OpensDraw<FrontDoor, DrawHumanCanvas>, OpensDraw<SkillHouse, DrawSkillCanvas>,
+    // TODO: DwellingCanvas and the windows of the halls - a line each
 };
 
 void OpenWindowOf(Building& building) {

@@ -10,6 +10,7 @@
 #include "data/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
+#include "economy/draws/windows/draw_canvases.h"
 #include "economy/shops/windows/shop_default_canvas.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/world/scenes.h"
@@ -212,7 +213,7 @@ void GoToTipComponent::GoToTip(TXZTaskType txzTaskType) {
     case TXZTaskType::参与仙门大会: return TellPlayer("仙门大会暂未开放");
     case TXZTaskType::完成交易阁订单: return GoToTip(TipType::交易阁);
     case TXZTaskType::签到: return TellPlayer("每日登录即可");
-    case TXZTaskType::弟子招募: return;  // TODO: DrawHumanCanvas - PopUpPanel, firstShow false, showIndex 0
+    case TXZTaskType::弟子招募: return DrawHumanCanvas::Present(CanvasType::PopUpPanel, false, 0);
   }
   // clang-format on
 }

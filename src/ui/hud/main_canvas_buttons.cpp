@@ -2,6 +2,8 @@
 #include "buildings/building.h"
 #include "buildings/building_events.h"
 #include "core/tell_player.h"
+#include "economy/draws/windows/coupon_canvases.h"
+#include "economy/draws/windows/draw_canvases.h"
 #include "notices/game_process.h"
 #include "scenes/loading.h"
 #include "sect/sect_basilica_system.h"
@@ -79,7 +81,7 @@ void MainCanvas::HumanManagementBtnOnClick() {}  // TODO: ZongMenMgrCanvas - Pop
 
 void MainCanvas::QuestBtnOnClick() {}  // TODO: QuestCanvas - FullPanel
 
-void MainCanvas::DrawHumanBtnOnClick() {}  // TODO: DrawHumanCanvas - FullPanel, firstShow true, showIndex 0
+void MainCanvas::DrawHumanBtnOnClick() { DrawHumanCanvas::Present(CanvasType::FullPanel, true, 0); }
 
 void MainCanvas::WarehouseOpenBtnOnClick() {
 }  // TODO: WarehouseCanvas - PopUpPanel, Warehouse::singleton() if it stands
@@ -94,7 +96,7 @@ void MainCanvas::弟子按钮OnClick() { BrowseDisciples(); }
 
 void MainCanvas::声望按钮OnClick() {}  // TODO: ShengWangCanvas - PopUpPanel
 
-void MainCanvas::OpenShopPanel() {}  // TODO: DianQuanDefaultCanvas - FullPanel
+void MainCanvas::OpenShopPanel() { DianQuanDefaultCanvas::Present(CanvasType::FullPanel); }
 
 void MainCanvas::OpenTXZPanel() {}  // TODO: TongXingZhengCanvas - PopUpPanel
 

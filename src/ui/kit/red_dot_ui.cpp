@@ -18,7 +18,7 @@ struct Turn {
 };
 constexpr int groupCount = 7;
 constexpr Turn turns[] = {
-    {0, RedDotType::点券累充},  // TODO: DianQuanDefaultCanvas - RedDots::Poll for 点券累充 and 点券十连, loading its record
+    {0, RedDotType::点券累充},
     {1, RedDotType::宗门基金},
     {1, RedDotType::弟子基金}, {2, RedDotType::宗门繁荣度}, {3, RedDotType::主页面弟子},
     {4, RedDotType::礼包商店},

@@ -1,5 +1,6 @@
 #include "economy/shops/windows/shop_pages.h"
 
+#include "economy/draws/windows/coupon_canvases.h"
 #include "economy/shops/windows/ji_jin_default_canvas.h"
 #include "economy/shops/windows/shop_default_canvas.h"
 #include "engine/ui/button.h"
@@ -32,7 +33,7 @@ REFLECT(BelowButtonComponent) { AUTHORED(backBtn, dianQuanBtn, shopBtn, jiJinBtn
 
 void BelowButtonComponent::onWake() {
   OnClick(backBtn, &LeaveShop);
-  // TODO: DianQuanDefaultCanvas - OnClick(dianQuanBtn, &TurnTo<DianQuanDefaultCanvas>);
+  OnClick(dianQuanBtn, &TurnTo<DianQuanDefaultCanvas>);
   OnClick(shopBtn, &TurnTo<ShopDefaultCanvas>);
   OnClick(jiJinBtn, &TurnTo<JiJinDefaultCanvas>);
 }

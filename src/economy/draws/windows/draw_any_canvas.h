@@ -1,0 +1,162 @@
+// What the three draw windows share: the strip of pools, the two draw buttons, the way from the tap through the
+// animation to the reveal and back, and the panel at the bottom that leads from one window to the other.
+#pragma once
+
+#include "core/self_growth_prefab.h"
+#include "economy/draws/draw_pools.h"
+#include "engine/draw/material.h"
+#include "engine/tween/tween.h"
+#include "ui/framework/base_canvas.h"
+
+namespace engine {
+class AudioSource;
+class Button;
+class Figure;
+class Image;
+class Row;
+class ScrollView;
+class Text;
+}  // namespace engine
+enum class SoundName : int;
+
+class DrawAnyDownPanel : public Component {
+  CLASS(DrawAnyDownPanel, Component)
+ public:
+  Ref<Button> closeBtn;
+  抽取类型 type{};
+  const Picture *选中 = nullptr, *未选中 = nullptr;
+  // All by 抽取类型.
+  std::vector<Ref<Button>> 按钮图片;
+  std::vector<Ref<Object>> 按钮选中闪光, 按钮;
+
+  void FlushBtnSprite();
+  void 抽角色OnClick();
+  void 抽技能OnClick();
+  void 抽皮肤OnClick();
+  void onEnable() override;
+
+ private:
+  template <class Window>
+  void SwitchTo(抽取类型 kind);
+};
+
+// What is sold to a player who lacks tokens.
+struct TokenOffer {
+  BuyItemPrice row;
+  int startNum = 1, minNum = 1, maxNum = 99;
+  std::function<std::string(int count)> sentence;
+  Callback<void(int count)> bought;  // after the items are paid and delivered: adds the tokens
+};
+
+class DrawAnyBaseCanvas : public BaseCanvas {
+  CLASS(DrawAnyBaseCanvas, BaseCanvas)
+ public:
+  Ref<DrawAnyDownPanel> downPanel;
+  抽取类型 type{};
+  Ref<SimpleKroBehaviour> unitPrefab;
+  Ref<Text> title;
+  Ref<Object> titleTrans, skeletonParent;
+  std::vector<Ref<Object>> firstScaleChange;  // the single draw first
+  Ref<ScrollView> horizontalScrollRect;
+  Ref<Row> horizontalLayoutGroup;
+  float scrollDuration = 0.16f;
+
+  int chooseIndex = -1;
+  std::vector<const DrawPool*> upPools;  // those that are offered; every index is one of these
+
+  // TODO: BuyItemCanvas - hear this: PopUpPanel, selling row.itemSo at row.price of row.needItemSo
+  static inline Event<void(const TokenOffer&)> mOnOffer;
+
+  void Show(bool firstShow, int showIndex);
+  void LeftOnClick();
+  void RightOnClick();
+  void DrawOnClick() { TryDraw(1); }
+  void Draw10OnClick() { TryDraw(10); }
+  void JumpToEndOnClick();
+  virtual void DownPanelClose();
+
+  void Open(CanvasType canvasType, bool isManagerCommand = false) override;
+  void Close(bool isManagerCommand = false) override;
+  void onWake() override;
+  void onDisable() override;
+
+ protected:
+  // What a kind of draw fills in.
+  virtual void Init() = 0;  // once: its pools and counters
+  virtual void ShowTab(SimpleKroBehaviour& tab, const DrawPool& pool, Callback<void()> choose) = 0;
+  virtual bool ListsPastEndedPools() const { return true; }
+  virtual void ShowMain() {}
+  virtual bool PayAndDraw(int count) = 0;  // false when the player lacks the price, and was told
+  virtual void DrawAnim() = 0;             // ends with Reveal()
+  virtual void HideAnim() = 0;
+  virtual void ShowResults() = 0;  // by RevealIn
+
+  template <class Pool>
+  void Offer(const std::vector<Pool>& pools) {
+    for (const Pool& pool : pools)
+      if (pool.是否正在可用) upPools.push_back(&pool);
+  }
+  template <class Pool>
+  const Pool& Chosen() const {
+    return static_cast<const Pool&>(*upPools.at(chooseIndex));
+  }
+  static void OfferTokens(const BuyItemPrice& row, int startNum, std::function<std::string(int)> sentence);
+
+  void PlayDrawSound(SoundName sound);
+  void PlayThenReveal(Figure& figure, float from = 0);
+  void Reveal();
+  template <class Window, class Results>
+  void RevealIn(const Results& results) {
+    Window::GetSingleton({this, [this, results](Window& reveal) { reveal.Show(results, HandOver(reveal)); }});
+  }
+
+  Countdown clickInterval{1};
+
+ private:
+  enum class Phase { Choosing, Animating, Revealing };
+
+  void ShowTabs();
+  void Pulse(bool firstShow);
+  void CenterOnUnit(int index);
+  void TryDraw(int count);
+  void StopDrawSound();
+  Callback<void()> HandOver(BaseCanvas& reveal);  // opens it; answers what it calls when it closes
+  void ComeBack(int index);
+
+  SelfGrowthPrefab<SimpleKroBehaviour> units;
+  std::vector<int> listed_;  // the pool of each tab
+  Ref<AudioSource> _source;
+  Tween scroll_;
+  Phase phase_ = Phase::Choosing;
+};
+
+// A draw whose pools may feature somebody.
+class DrawFeaturedCanvas : public DrawAnyBaseCanvas {
+  CLASS(DrawFeaturedCanvas, DrawAnyBaseCanvas)
+ public:
+  Ref<Image> characterNameImage, 灵根Image, 功法类型Image, 品质Image;
+  std::vector<const Picture*> 品质框;  // by 角色品质
+  Ref<Text> 品质Text, 距离保底Text;
+
+ protected:
+  void ShowFeatured(const PityPool& pool, const Picture* skillClass, std::string_view pityPattern);
+  static void ShowTimeLeft(SimpleKroBehaviour& tab, const PityPool& pool);
+};
+
+// Lets lights flare up and calm down.
+class DrawAnimPlay : public Component {
+  CLASS(DrawAnimPlay, Component)
+ public:
+  std::vector<Ref<Image>> 刚开始透明然后显示出来, HDR高亮变为普通, 光大小变化;
+  float 刚开始大小 = 0.6f, 最后大小 = 0.5f;
+
+  void Play(float timeLength);
+
+ private:
+  Material glow_;
+};
+
+// Turns a widget around its vertical axis.
+inline Tween TurnTo(const Object& widget, float degrees, float seconds) {
+  return ObjectTweening(widget).rotateTo(Vec3{0, degrees, 0}, seconds);
+}

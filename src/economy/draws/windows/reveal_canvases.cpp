@@ -1,0 +1,320 @@
+#include "economy/draws/windows/reveal_canvases.h"
+
+#include "audio/sound_manager.h"
+#include "core/tell_player.h"
+#include "data/player_item_data.h"
+#include "data/prefab_manager.h"
+#include "disciples/character_data.h"
+#include "disciples/skeleton_data_asset_so.h"
+#include "economy/draws/windows/draw_any_canvas.h"
+#include "engine/text/text.h"
+#include "engine/ui/image.h"
+#include "ui/disciples/books/skill_simple_detail_canvas.h"
+#include "ui/disciples/disciple_choice.h"
+#include "ui/kit/disciple_views.h"
+#include "world/units/body_animator.h"
+
+namespace {
+
+constexpr float halfTurn = 0.1f, dealSeconds = 0.15f;
+
+// All cards of a draw take their places at once, unseen, so that none is pushed aside by the next.
+template <class Card>
+void Reserve(const std::vector<Ref<Card>>& cards, size_t count) {
+  for (size_t i = 0; i < cards.size(); ++i) {
+    killTweensBelow(cards[i]->object());
+    cards[i]->object().setLocalScale({});
+    SetShown(cards[i], i < count);
+  }
+}
+
+void ShowAll(const std::vector<Ref<Object>>& effects, bool shown) {
+  for (const Ref<Object>& effect : effects) effect->setActive(shown);
+}
+
+}  // namespace
+
+REFLECT(RevealCard) {
+  AUTHORED(积分Parent, 积分Text, 积分Icon);
+  METHODS(ShowOnClick);
+}
+
+void RevealCard::LayFaceDown(Object& back, Object& face, ItemWithCount points) {
+  back_ = &back, face_ = &face, points_ = points;
+  isShow_ = false;
+  for (Object* side : {&back, &face}) {
+    killTweens(side);
+    side->setLocalRotation({});
+    side->setActive(side == &back);
+  }
+  SetShown(积分Parent, false);
+  SoundManager::PlaySound(SoundName::default_ui_抽出);
+}
+
+void RevealCard::ShowOnClick() {
+  if (!back_ || std::exchange(isShow_, true)) return;
+  face_->setLocalRotation({0, 90, 0});
+  TurnTo(*back_, 90, halfTurn).onComplete({this, [this] {
+                                             back_->setActive(false);
+                                             face_->setActive(true);
+                                             TurnTo(*face_, 0, halfTurn);
+                                           }});
+  if (points_.item) {
+    SetShown(积分Parent, true);
+    SetPicture(积分Icon, points_.item->icon);
+    积分Text->text = format("+{0}", points_.count);
+  }
+  SoundManager::PlaySound(SoundName::default_ui_翻页);
+  object().getAbove<DrawRevealCanvas>()->ChildUnitOnClick();
+}
+
+REFLECT(DrawRevealCanvas) {
+  AUTHORED(showCloseHint, jumpHint);
+  METHODS(CloseOnClick);
+}
+
+void DrawRevealCanvas::Begin(Routine deal, Callback<void()> closeCallback) {
+  closeCallback_ = std::move(closeCallback);
+  allOpen = dealt_ = false;
+  SetShown(showCloseHint, false);
+  SetShown(jumpHint, false);
+  dealing.stop();
+  dealing = run(std::move(deal));
+}
+
+void DrawRevealCanvas::DealingIsOver() {
+  dealt_ = true;
+  SetShown(jumpHint, true);
+  ChildUnitOnClick();
+}
+
+void DrawRevealCanvas::ChildUnitOnClick() {
+  if (dealt_ && std::ranges::all_of(object().allBelow<RevealCard>(), &RevealCard::isShow)) LetClose();
+}
+
+void DrawRevealCanvas::LetClose() {
+  allOpen = true;
+  SetShown(jumpHint, false);
+  SetShown(showCloseHint, true);
+}
+
+void DrawRevealCanvas::CloseOnClick() { allOpen ? Close() : JumpOnclick(); }
+
+void DrawRevealCanvas::JumpOnclick() {
+  if (!dealt_) return;
+  for (RevealCard* card : object().allBelow<RevealCard>()) card->ShowOnClick();
+}
+
+void DrawRevealCanvas::Close(bool isManagerCommand) {
+  if (!MayClose()) return;
+  dealing.stop();
+  LetClose();  // should a page above it bring it back
+  BaseCanvas::Close(isManagerCommand);
+  HideCards();
+  std::exchange(closeCallback_, {})();
+}
+
+// ---- disciples ------------------------------------------------------------------------------------------------------
+
+REFLECT(ShowHumanCardCanvasUnit) {
+  AUTHORED(紫光特效, 金光特效, 炫彩特效, 紫光特效_书, 金光特效_书, 炫彩特效_书, 书图, 拜贴图, 品质签, item);
+  AUTHORED(拜贴品质图集, 书品质图集, 品质签图集, 拜贴, 书, skeleton, 品质, unitName);
+  METHODS(ShowDetailOnClick);
+}
+
+void ShowHumanCardCanvasUnit::Show(const 抽卡奖励& drawn) {
+  award = drawn;
+  const bool isItem = award.type == 抽卡奖励类型::道具;
+  LayFaceDown(*拜贴, *书, isItem ? ItemWithCount{} : Draws::ExchangePoints(抽取类型::招募, award.quality));
+  ShowQuality(award.quality);
+  ShowPortrait(*skeleton, award.characterData.get());
+  SetShown(item, isItem);
+  if (isItem) SetPicture(item, PlayerItemData::GetItemSO(award.itemName)->icon);
+  unitName->text = isItem ? award.itemName : award.characterData->BodyName;
+}
+
+void ShowHumanCardCanvasUnit::ShowQuality(int quality) {
+  SetPicture(拜贴图, 拜贴品质图集.at(quality));
+  SetPicture(书图, 书品质图集.at(quality));
+  SetPicture(品质签, 品质签图集.at(quality));
+  品质->text = toText(static_cast<角色品质>(quality));
+  ShowAll(紫光特效, quality == 3), ShowAll(紫光特效_书, quality == 3);
+  ShowAll(金光特效, quality == 4), ShowAll(金光特效_书, quality == 4);
+  ShowAll(炫彩特效, quality == 5), ShowAll(炫彩特效_书, quality == 5);
+}
+
+void ShowHumanCardCanvasUnit::ShowDetailOnClick() {
+  if (award.type == 抽卡奖励类型::道具) return TellPlayer(PlayerItemData::GetItemSO(award.itemName)->Description);
+  ShowDrawnDisciple(award.characterData, false, true);
+}
+
+REFLECT(ShowHumanCardCanvas) { AUTHORED(units); }
+
+void ShowHumanCardCanvas::Show(std::vector<抽卡奖励> awards, Callback<void()> closeCallback) {
+  Begin(Deal(std::move(awards)), std::move(closeCallback));
+}
+
+Routine ShowHumanCardCanvas::Deal(std::vector<抽卡奖励> awards) {
+  Reserve(units, awards.size());
+  for (size_t i = 0; i < units.size(); ++i) {
+    if (i < awards.size()) {
+      units[i]->Show(awards[i]);
+      tween(units[i]).scaleTo(1, 0.3f).ease(Ease::OutExpo);
+    }
+    co_await seconds(dealSeconds);
+  }
+  DealingIsOver();
+}
+
+void ShowHumanCardCanvas::HideCards() { Reserve(units, 0); }
+
+// ---- skills ---------------------------------------------------------------------------------------------------------
+
+REFLECT(ShowSkillCardUnit) {
+  AUTHORED(正面, 背面, 前面特效, 背面特效, frame, nameBgImage, skillIcon, 功法类型, 功法灵根类型, skillNameText);
+  METHODS(OnClick);
+}
+
+void ShowSkillCardUnit::Show(const std::string& name, float delay) {
+  skillName = name;
+  const int quality = SkillData{name}.GetQuality();
+  SetPicture(frame, 背面.at(quality - 1));
+  for (const auto& part : {nameBgImage, skillIcon, 功法类型, 功法灵根类型}) SetShown(part, false);
+  killTweens(frame->object());
+  frame->object().setLocalRotation({});
+  frameRotateTween = TurnTo(frame->object(), 90, halfTurn).delay(delay).onComplete({this, &ShowSkillCardUnit::ShowFace});
+  SoundManager::PlaySound(SoundName::default_ui_抽出);
+  SetParticleImage(quality);
+}
+
+void ShowSkillCardUnit::ShowFace() {
+  const SkillData book{skillName};
+  SetPicture(frame, 正面.at(book.GetQuality() - 1));
+  SetShown(nameBgImage, true);
+  BookView{.name = skillNameText, .icon = skillIcon, .nameFrame = nameBgImage, .element = 功法灵根类型, .weapon = 功法类型}
+      .Show(book);
+  frameRotateBackTween = TurnTo(frame->object(), 0, halfTurn);
+  SoundManager::PlaySound(SoundName::default_ui_翻页);
+}
+
+void ShowSkillCardUnit::SetParticleImage(int quality) {
+  for (const auto* effects : {&前面特效, &背面特效})
+    for (int i = 0; i < std::ssize(*effects); ++i) SetShown((*effects)[i], i == quality - 3);
+}
+
+void ShowSkillCardUnit::CompleteAnimation() {
+  frameRotateTween.complete();
+  frameRotateBackTween.complete();
+}
+
+void ShowSkillCardUnit::OnClick() { SkillSimpleDetailCanvas::Present(CanvasType::PopUpPanel, SkillData{skillName}); }
+
+REFLECT(ShowSkillCardCanvas) { AUTHORED(units); }
+
+void ShowSkillCardCanvas::Show(std::vector<std::string> skills, Callback<void()> closeCallback) {
+  skills_ = std::move(skills);
+  if (skills_.size() > units.size()) skills_.resize(units.size());
+  next_ = 0;
+  Begin(Deal(), std::move(closeCallback));
+}
+
+Routine ShowSkillCardCanvas::Deal() {
+  const double turned = Time::game() + skills_.size() * 0.3 + 0.3;
+  Reserve(units, skills_.size());
+  while (next_ < skills_.size()) {
+    tween(units[next_]).scaleTo(1, 0.3f).ease(Ease::OutExpo);
+    DealNext();
+    co_await seconds(dealSeconds);
+  }
+  co_await seconds(turned - Time::game());
+  LetClose();
+}
+
+void ShowSkillCardCanvas::DealNext() {
+  units[next_]->Show(skills_[next_], skills_.size() * dealSeconds + 0.3f);
+  ++next_;
+}
+
+void ShowSkillCardCanvas::JumpOnclick() {
+  dealing.stop();
+  while (next_ < skills_.size()) {
+    units[next_]->object().setLocalScale({1, 1, 1});
+    DealNext();
+  }
+  for (const auto& card : units) card->CompleteAnimation();
+  LetClose();
+}
+
+// Its opener hears of it before the page goes.
+void ShowSkillCardCanvas::Close(bool isManagerCommand) {
+  if (!MayClose()) return;
+  std::exchange(closeCallback_, {})();
+  DrawRevealCanvas::Close(isManagerCommand);
+}
+
+void ShowSkillCardCanvas::HideCards() { Reserve(units, 0); }
+
+// ---- costumes -------------------------------------------------------------------------------------------------------
+
+REFLECT(ShowSkinDrawUnit) {
+  AUTHORED(skeleton, openVisual, closeVisual, 后面特效Point, 前面特效Point, 新, 皮肤名字, 衣服品质图, 衣服图片);
+}
+
+static void PlaceEffect(Object& point, const std::vector<Ref<Object>>& effects, int quality) {
+  while (Object* old = point.child(0)) old->destroyNow();
+  if (quality < 2) return;
+  Object* effect = effects.at(quality - 1)->clone(&point);
+  effect->setLocalPosition({});
+  effect->setActive(true);
+}
+
+void ShowSkinDrawUnit::Show(const std::string& skinName, bool 新的) {
+  const SkinStruct& skin = BodyAnimator::GetStruct(skinName);
+  const int quality = static_cast<int>(skin.quality);
+  LayFaceDown(*closeVisual, *openVisual, Draws::ExchangePoints(抽取类型::服装, quality));
+  object().setLocalScale({});
+  tween(this).scaleTo(1, 0.15f);
+  Dress(skinName);
+  皮肤名字->text = skin.CNName();
+  SetPicture(衣服图片, 衣服品质图.at(quality - 1));
+  const auto reveal = object().getAbove<ShowSkinDrawCanvas>();
+  PlaceEffect(*后面特效Point, reveal->后面特效, quality);
+  PlaceEffect(*前面特效Point, reveal->前面特效, quality);
+  SetShown(新, 新的);
+}
+
+void ShowSkinDrawUnit::Dress(const std::string& skinName) {
+  const SkinStruct& skin = BodyAnimator::GetStruct(skinName);
+  FigureData* figure = PrefabManager::skeletonDataAssetSo().GetAsset(skin, true);
+  std::vector<std::string> worn{skinName};
+  if (skin.部位 != HumanAnimatorEx::Clothes)
+    worn.push_back(SkinData::hasHead);
+  else if (const std::string shine = HumanSkinData{.clothes = skinName}.tx(); figure->skin(shine))
+    worn.push_back(shine);
+  SkeletonAnimator::ChangeClothesUI(*skeleton, figure, worn);
+  skeleton->play("daiji", true);
+
+  const float scale = worn.size() == 1 ? 2.5f : 1.7f;
+  skeleton->object().setLocalScale({scale, scale, scale});
+  skeleton->object().rect()->setAnchoredPosition({0, skin.部位 == HumanAnimatorEx::Hair ? -127.0f : -57.0f});
+}
+
+REFLECT(ShowSkinDrawCanvas) { AUTHORED(points, unitPrefab, 前面特效, 后面特效); }
+
+void ShowSkinDrawCanvas::Show(std::vector<DrawnSkin> skins, Callback<void()> closeCallback) {
+  if (!units) units = SelfGrowthPrefab<ShowSkinDrawUnit>(&*unitPrefab, false);
+  HideCards();
+  Begin(Deal(std::move(skins)), std::move(closeCallback));
+}
+
+Routine ShowSkinDrawCanvas::Deal(std::vector<DrawnSkin> skins) {
+  for (size_t i = 0; i < std::min(skins.size(), points.size()); ++i) {
+    if (i > 0) co_await seconds(0.2);
+    ShowSkinDrawUnit& card = *units.GetNext();
+    card.Show(skins[i].name, skins[i].新的);
+    card.object().setLocalPosition(points[i]->localPosition());
+  }
+  DealingIsOver();
+}
+
+void ShowSkinDrawCanvas::HideCards() { units.DestroyAllGC(); }
