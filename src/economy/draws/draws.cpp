@@ -12,6 +12,7 @@
 #include "disciples/skill_system.h"
 #include "disciples/skin_system.h"
 #include "economy/draws/rolls.h"
+#include "economy/shops/dui_huan_system.h"
 #include "notices/pass_tasks.h"
 
 namespace {
@@ -115,6 +116,8 @@ std::vector<DrawnSkin> Draws::DrawSkins(const SkinUpPool& pool, int count, Rando
   return drawn;
 }
 
-ItemWithCount Draws::ExchangePoints(抽取类型 /*kind*/, int /*quality*/) {
-  return {};  // TODO: DuiHuanSystem - the itemWithCount of GetDuiHuanItemSo(招募: 师门商店, 服装: 服装兑换; quality)
+ItemWithCount Draws::ExchangePoints(抽取类型 kind, int quality) {
+  const DuiHuanType shop = kind == 抽取类型::服装 ? DuiHuanType::服装兑换 : DuiHuanType::师门商店;
+  const ItemAndType* row = DuiHuanSystem::singleton()->GetDuiHuanItemSo(shop, quality);
+  return row ? row->itemWithCount : ItemWithCount{};
 }

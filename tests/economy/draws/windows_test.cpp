@@ -1,6 +1,7 @@
 // PICTURES=/some/folder keeps what the player sees on the way.
 #include <gtest/gtest.h>
 
+#include "buildings/building.h"
 #include "core/network_time.h"
 #include "core/tell_player.h"
 #include "data/player_item_data.h"
@@ -13,7 +14,7 @@
 #include "economy/draws/windows/draw_canvases.h"
 #include "economy/draws/windows/reveal_canvases.h"
 #include "economy/draws/windows/time_box_reward_canvas.h"
-#include "engine/assets/resources.h"
+#include "economy/items/windows/buy_item_canvas.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "notices/action_handler.h"
@@ -50,8 +51,16 @@ class DrawWindows : public testing::Test, public Tracked {
   void Look(const std::string& name) {
     if (const char* folder = getenv("PICTURES")) game.picture(std::string(folder) + "/" + name + ".png");
   }
+  void CloseAgain(const std::string& popup) {
+    Wait(0.6);
+    Look(popup);
+    ASSERT_TRUE(game.find(popup)) << popup;
+    game.find(popup)->get<BaseCanvas>()->Close();
+    Wait(0.5);
+  }
   void OpenDraws(std::string_view page = {}) {
-    Tap("招募/按钮");
+    game.tap(game.place(*MainCanvas::singleton()->招募按钮));
+    Wait(0.5);
     if (!page.empty()) Tap("DrawHumanCanvas/底栏/框/页/" + std::string(page));
   }
 };
@@ -92,6 +101,14 @@ TEST_F(DrawWindows, TenDisciplesAreGrantedAtTheTapAndShownAfterThePigeon) {
   const auto item = std::ranges::find(window->awards(), 抽卡奖励类型::道具, &抽卡奖励::type);
   game.tap(game.place(*reveal->units.at(item - window->awards().begin())->书));
   EXPECT_EQ(told, PlayerItemData::GetItemSO(item->itemName)->Description);
+  int points = 0;
+  for (const auto& award : window->awards())
+    if (award.characterData) points += Draws::ExchangePoints(抽取类型::招募, award.quality).count;
+  EXPECT_GE(points, 100);
+  EXPECT_EQ(Held("师门币"), points);
+  const auto disciple = std::ranges::find(window->awards(), 抽卡奖励类型::角色, &抽卡奖励::type);
+  game.tap(game.place(*reveal->units.at(disciple - window->awards().begin())->书));
+  CloseAgain("BodyDetailsCanvas");
   TapBeside(2);
   EXPECT_EQ(missionEvents, 1);
   EXPECT_NE(window->距离保底Text->text.find(">80<"), std::string::npos);
@@ -123,6 +140,53 @@ TEST_F(DrawWindows, AsAPopupItIsStillOnTopAfterASkippedDraw) {
   EXPECT_FALSE(game.find("DrawHumanCanvas/演出/幕")) << "an animation that was cut short";
   Tap("DrawHumanCanvas/root/框/关闭");
   EXPECT_TRUE(BackAtTheHud());
+}
+
+TEST_F(DrawWindows, WhoLacksTokensIsOfferedThemAndDrawsNothingYet) {
+  struct Case {
+    std::string page, window, token;
+    int price;
+  };
+  for (const Case& c : {Case{"", "DrawHumanCanvas", "招募令", 100}, Case{"功法", "DrawSkillCanvas", "功法抽取券", 300}}) {
+    Hold(c.token, 7);
+    Hold("补天石", 1000);
+    OpenDraws(c.page);
+    Tap(c.window + "/root/面板/框/十连抽", 0.6);
+    Look("offer" + c.page);
+    game.tap(game.place(BuyItemCanvas::singleton()->buyBtn->object()));
+    EXPECT_EQ(Held(c.token), 10);
+    EXPECT_EQ(Held("补天石"), 1000 - 3 * c.price);
+    Wait(1);
+    CanvasManager::singleton()->ClearAllUI();
+    CanvasManager::singleton()->OpenMenuUI();
+    Wait(0.5);
+  }
+}
+
+TEST_F(DrawWindows, BuildingsOpenThemAndTheirSideButtonsLeadOn) {
+  game.Find("宗门大门")->EnterInteraction();
+  Wait(0.6);
+  Tap("DrawHumanCanvas/root/框/十方堂");
+  CloseAgain("HumanChooseCanvas");
+  Tap("DrawHumanCanvas/root/框/兑换");
+  CloseAgain("ShopDuiHuanCanvas");
+  Tap("DrawHumanCanvas/root/框/令牌/令/BG");
+  CloseAgain("ShowMsgCanvas");
+  Tap("DrawHumanCanvas/root/框/关闭");
+
+  game.Build("藏经阁")->EnterInteraction();
+  Wait(0.6);
+  Tap("DrawSkillCanvas/root/框/功法库");
+  CloseAgain("SkillChooseCanvas");
+  Tap("DrawSkillCanvas/底栏/框/页/服装");
+  Tap("DrawSkinCanvas/root/框/兑换");
+  CloseAgain("ShopDuiHuanCanvas");
+  EXPECT_TRUE(game.find("DrawSkinCanvas/root/框/兑换"));
+  Tap("DrawSkinCanvas/root/框/金丝绸");
+  CloseAgain("ShopDefaultCanvas");
+  Tap("DrawSkinCanvas/root/框/关闭");
+  Tap("DrawSkillCanvas/底栏/框/页/招募");
+  EXPECT_TRUE(game.find("DrawHumanCanvas"));
 }
 
 TEST_F(DrawWindows, AnEndedPoolHasNoTabAndTakesNothing) {
@@ -168,7 +232,7 @@ TEST_F(DrawWindows, TheFirstSkillIsTheTutorialsAndTenTurnByThemselves) {
   EXPECT_TRUE(reveal->allOpen);
   Look("skill_open");
   Tap("ShowSkillCardCanvas/root/牌/排2/5");
-  EXPECT_TRUE(game.find("SkillSimpleDetailCanvas"));
+  CloseAgain("SkillSimpleDetailCanvas");
   reveal->CloseOnClick();
   DrawSkillCanvas::singleton()->DrawOnClick();
   EXPECT_EQ(told, "功法抽取券不足");
@@ -192,6 +256,7 @@ TEST_F(DrawWindows, CostumesAreRevealedAndNoneIsLostInTheAnimation) {
   game.crashAndRestart("Main");
   game.AwaitLoad();
   EXPECT_EQ(SkinSystem::singleton()->AllSkin().size(), 20u);
+  EXPECT_GE(Held("华服币"), 20);
   Wait(0.5);
   OpenDraws("服装");
   Tap("DrawSkinCanvas/root/面板/框/单抽");

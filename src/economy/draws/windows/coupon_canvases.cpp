@@ -3,7 +3,7 @@
 #include "audio/sound_manager.h"
 #include "core/network_time.h"
 #include "economy/draws/windows/time_box_reward_canvas.h"
-#include "economy/shops/windows/shop_bars.h"
+#include "economy/shops/windows/shop_pages.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
@@ -202,7 +202,6 @@ REFLECT(DianQuanDefaultCanvas) {
 
 void DianQuanDefaultCanvas::Init() {
   units = SelfGrowthPrefab<LeiChongUnit>(&*leiChongUnitPrefab);
-  belowButtonComponent->Init();
   OnClick(oneDrawBtn, {this, [this] { DrawDianQuan(1); }});
   OnClick(tenDrawBtn, {this, &DianQuanDefaultCanvas::TenDrawOnClick});
   OnClick(leftBtn, {this, [this] { Page(*leftBtn, -1); }});
@@ -264,8 +263,9 @@ Routine DianQuanDefaultCanvas::Reveal(Coupons::Drawn drawn) {
   delayedCall(this, 0.1f, [] { SoundManager::PlaySound(SoundName::default_ui_抽卡火焰); });
   co_await seconds(抽卡延时);
 
-  const Ref<Object>* counter = topItemShowComponent->ItemDic().Find(drawn.front().ItemWithCount.item);
-  const Vec3 upPosition = (counter ? *(*counter)->find("icon") : topItemShowComponent->object()).position();
+  const auto& counters = topItemShowComponent->ItemDic();
+  const auto counter = counters.find(drawn.front().ItemWithCount.item);
+  const Vec3 upPosition = (counter != counters.end() ? *counter->second->find("icon") : topItemShowComponent->object()).position();
   DrawDianQuanCanvas::Present(CanvasType::PopUpPanel, drawn, upPosition,
                               Callback<void()>{unowned, [drawn] { Coupons::AddAward(drawn); }});
 }

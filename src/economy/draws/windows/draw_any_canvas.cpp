@@ -6,6 +6,7 @@
 #include "data/rewards.h"
 #include "disciples/character_data.h"
 #include "economy/draws/windows/draw_canvases.h"
+#include "economy/items/windows/buy_item_canvas.h"
 #include "engine/figures/figure.h"
 #include "engine/sound/audio_source.h"
 #include "engine/text/text.h"
@@ -164,11 +165,15 @@ void DrawAnyBaseCanvas::TryDraw(int count) {
   DrawAnim();
 }
 
-void DrawAnyBaseCanvas::OfferTokens(const BuyItemPrice& row, int startNum, std::function<std::string(int)> sentence) {
-  mOnOffer({.row = row,
-            .startNum = startNum,
-            .sentence = std::move(sentence),
-            .bought = {unowned, [token = row.addItemSo](int count) { Rewards::Grant({token->Name, count}); }}});
+void DrawAnyBaseCanvas::OfferTokens(const BuyItemPrice& row, int startNum, Callback<std::string(int)> sentence) {
+  const auto addTokens = [token = row.addItemSo](int count) { Rewards::Grant({token->Name, count}); };
+  BuyItemCanvas::Present(CanvasType::PopUpPanel, ItemOffer{.item = row.itemSo,
+                                                           .price = row.price,
+                                                           .priceItem = row.needItemSo,
+                                                           .onBuy = {unowned, addTokens},
+                                                           .refreshContent = std::move(sentence),
+                                                           .startNum = startNum,
+                                                           .maxNum = 99});
 }
 
 void DrawAnyBaseCanvas::PlayDrawSound(SoundName sound) { _source = SoundManager::PlaySound(sound); }

@@ -40,14 +40,6 @@ class DrawAnyDownPanel : public Component {
   void SwitchTo(抽取类型 kind);
 };
 
-// What is sold to a player who lacks tokens.
-struct TokenOffer {
-  BuyItemPrice row;
-  int startNum = 1, minNum = 1, maxNum = 99;
-  std::function<std::string(int count)> sentence;
-  Callback<void(int count)> bought;  // after the items are paid and delivered: adds the tokens
-};
-
 class DrawAnyBaseCanvas : public BaseCanvas {
   CLASS(DrawAnyBaseCanvas, BaseCanvas)
  public:
@@ -63,9 +55,6 @@ class DrawAnyBaseCanvas : public BaseCanvas {
 
   int chooseIndex = -1;
   std::vector<const DrawPool*> upPools;  // those that are offered; every index is one of these
-
-  // TODO: BuyItemCanvas - hear this: PopUpPanel, selling row.itemSo at row.price of row.needItemSo
-  static inline Event<void(const TokenOffer&)> mOnOffer;
 
   void Show(bool firstShow, int showIndex);
   void LeftOnClick();
@@ -100,7 +89,8 @@ class DrawAnyBaseCanvas : public BaseCanvas {
   const Pool& Chosen() const {
     return static_cast<const Pool&>(*upPools.at(chooseIndex));
   }
-  static void OfferTokens(const BuyItemPrice& row, int startNum, std::function<std::string(int)> sentence);
+  // Sells an item, and gives a token with each.
+  static void OfferTokens(const BuyItemPrice& row, int startNum, Callback<std::string(int)> sentence);
 
   void PlayDrawSound(SoundName sound);
   void PlayThenReveal(Figure& figure, float from = 0);

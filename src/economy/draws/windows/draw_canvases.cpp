@@ -7,11 +7,14 @@
 #include "data/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "economy/draws/windows/reveal_canvases.h"
+#include "economy/shops/dui_huan_system.h"
+#include "economy/shops/windows/shop_dui_huan_canvas.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "notices/action_handler.h"
+#include "ui/disciples/books/skill_choose_canvas.h"
 #include "ui/disciples/disciple_choice.h"
 #include "ui/kit/asking.h"
 #include "ui/kit/disciple_views.h"
@@ -22,6 +25,10 @@
 static void ShowNative(Image& image, const Picture* picture) {
   SetPicture(image, picture);
   image.setNativeSize();
+}
+
+static void OpenExchange(DuiHuanType shop, Callback<void()> closed = {}) {
+  ShopDuiHuanCanvas::Present(CanvasType::PopUpPanel, DuiHuanSystem::singleton()->GetDuiHuanSo(shop), closed);
 }
 
 // ---- disciples ------------------------------------------------------------------------------------------------------
@@ -89,9 +96,10 @@ void DrawHumanCanvas::On招募令不足(int startnum) {
   const ItemSO* token = Chosen<UpPool>().消耗道具;
   const auto row = std::ranges::find(soData->抽卡道具价格, token, &BuyItemPrice::addItemSo);
   if (row == soData->抽卡道具价格.end()) return logError("没有找到这个物品的价格");
-  OfferTokens(*row, startnum, [token, sold = row->itemSo](int count) {
+  const auto sentence = [token, sold = row->itemSo](int count) {
     return format("{0}不足,购买{1}瓶{2}额外获得{3}个{4}", token->Name, count, sold->Name, count, token->Name);
-  });
+  };
+  OfferTokens(*row, startnum, {unowned, sentence});
 }
 
 void DrawHumanCanvas::DrawAnim() {
@@ -157,7 +165,7 @@ void DrawHumanCanvas::CloseOnClick() {
 
 void DrawHumanCanvas::十方堂OnClick() { BrowseOutsideDisciples(); }
 
-void DrawHumanCanvas::OpenDuiHuanCanvas() {}  // TODO: ShopDuiHuanCanvas - PopUpPanel on 师门商店
+void DrawHumanCanvas::OpenDuiHuanCanvas() { OpenExchange(DuiHuanType::师门商店); }
 
 // ---- skills ---------------------------------------------------------------------------------------------------------
 
@@ -203,9 +211,10 @@ bool DrawSkillCanvas::PayAndDraw(int count) {
 
 void DrawSkillCanvas::On招募令不足(const ItemSO* itemSo, int startnum) {
   const BuyItemPrice row{itemSo, PlayerItemData::GetItemSO("补天石"), PlayerItemData::GetItemSO(ticket), 300};
-  OfferTokens(row, startnum, [itemSo](int count) {
+  const auto sentence = [itemSo](int count) {
     return format("道具不足,购买{0}个{1}额外获得{2}个功法抽取券", count, itemSo->Name, count);
-  });
+  };
+  OfferTokens(row, startnum, {unowned, sentence});
 }
 
 void DrawSkillCanvas::DrawAnim() {
@@ -222,8 +231,7 @@ void DrawSkillCanvas::HideAnim() {
 
 void DrawSkillCanvas::ShowResults() { RevealIn<ShowSkillCardCanvas>(skillDatas.names); }
 
-// TODO: SkillChooseCanvas - PopUpPanel, 功法库查看技能, all skills by 稀有度; an entry opens SkillDetailCanvas in 功法升级 (SetUpgrade, save), whose close calls ReFlush
-void DrawSkillCanvas::ShowAllSkillOnClick() {}
+void DrawSkillCanvas::ShowAllSkillOnClick() { SkillChooseCanvas::OpenLibrary(); }
 
 // ---- costumes -------------------------------------------------------------------------------------------------------
 
@@ -262,6 +270,9 @@ void DrawSkinCanvas::HideAnim() {
 
 void DrawSkinCanvas::ShowResults() { RevealIn<ShowSkinDrawCanvas>(skinDatas); }
 
-void DrawSkinCanvas::OpenDuiHuan() {}  // TODO: ShopDuiHuanCanvas - PopUpPanel on 服装兑换; 积分兑换Btn hidden until it closes
+void DrawSkinCanvas::OpenDuiHuan() {
+  SetShown(积分兑换Btn, false);
+  OpenExchange(DuiHuanType::服装兑换, {this, [this] { SetShown(积分兑换Btn, true); }});
+}
 
 void DrawSkinCanvas::On金丝绸Click() { OnGoToTip(TipType::商城金丝绸); }

@@ -73,6 +73,11 @@ REFLECT(DrawRevealCanvas) {
   METHODS(CloseOnClick);
 }
 
+// Fetched ahead of its first draw, it waits unseen.
+void DrawRevealCanvas::onStart() {
+  if (!dealing.running() && !dealt_ && !allOpen) object().setActive(false);
+}
+
 void DrawRevealCanvas::Begin(Routine deal, Callback<void()> closeCallback) {
   closeCallback_ = std::move(closeCallback);
   allOpen = dealt_ = false;

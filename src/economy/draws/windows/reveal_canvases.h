@@ -45,6 +45,7 @@ class DrawRevealCanvas : public BaseCanvas {
   virtual void JumpOnclick();
   void ChildUnitOnClick();
   void Close(bool isManagerCommand = false) override;
+  void onStart() override;
 
  protected:
   void Begin(Routine deal, Callback<void()> closeCallback);
