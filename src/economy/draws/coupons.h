@@ -42,7 +42,8 @@ struct LeiChongSaveData {
   int64_t lastTenDrawTime = 0;  // when that count began
   int hasCount = 0, nowLevel = 1;
   std::vector<int> receiveList;
-  RECORD(LeiChongSaveData, firstFree, lastOneDrawTime, toDayTenDrawCount, lastTenDrawTime, hasCount, nowLevel, receiveList)
+  RECORD(LeiChongSaveData, firstFree, lastOneDrawTime, toDayTenDrawCount, lastTenDrawTime, hasCount, nowLevel,
+         receiveList)
 
   Event<void()> OnHasCountUpdate, OnNowLevelUpdate, OnReceiveUpdate;
 

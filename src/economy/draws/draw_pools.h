@@ -50,8 +50,9 @@ struct UpPool : PityPool {
   const Picture *unitSprite = nullptr, *mainSprite = nullptr, *初始功法类型 = nullptr;
   const ItemSO* 消耗道具 = nullptr;
   FigureData* mainSkeletonDataAsset = nullptr;
-  RECORD(UpPool, 抽池名字, 池子类型Type, 是否正在可用, 特殊角色UpPool, 保底次数, unitSprite, 消耗道具, mainSkeletonDataAsset,
-         mainSprite, isSpecial, characterNameImage, character品质, character灵根, 初始功法类型, StartTime, EndTime)
+  RECORD(UpPool, 抽池名字, 池子类型Type, 是否正在可用, 特殊角色UpPool, 保底次数, unitSprite, 消耗道具,
+         mainSkeletonDataAsset, mainSprite, isSpecial, characterNameImage, character品质, character灵根, 初始功法类型,
+         StartTime, EndTime)
 
   std::string GetSaveKey() const override { return toText(池子类型Type); }
 };
@@ -61,8 +62,9 @@ struct SkillUpPool : PityPool {
   SkillType 功法概率提升{10};  // 无类别功法: it favours none
   const Picture *iconSprite = nullptr, *backSprite = nullptr, *btnSprite = nullptr, *功法类型Image = nullptr;
   std::vector<Ref<Skill>> addSkill;  // the guaranteed draw is one of these
-  RECORD(SkillUpPool, 抽池名字, 是否正在可用, 池子类型, 功法概率提升, iconSprite, backSprite, btnSprite, characterNameImage,
-         保底次数, isSpecial, addSkill, character品质, character灵根, 功法类型Image, StartTime, EndTime)
+  RECORD(SkillUpPool, 抽池名字, 是否正在可用, 池子类型, 功法概率提升, iconSprite, backSprite, btnSprite,
+         characterNameImage, 保底次数, isSpecial, addSkill, character品质, character灵根, 功法类型Image, StartTime,
+         EndTime)
 
   std::string GetSaveKey() const override { return toText(池子类型); }
 };

@@ -80,9 +80,10 @@ DrawnDisciples Draws::DrawHuman(const UpPool& pool, bool isFirstPool, int count,
   // Each is granted before the next is made, so a special disciple finds himself owned the second time.
   for (const DiscipleRoll& roll : Rolls::Disciples(pool, made, count, random)) {
     drawn.great |= roll.great;
-    GetPlayerAward(roll.kind == DiscipleRoll::Kind::Item      ? ItemAward(roll.item, roll.quality)
-                   : roll.kind == DiscipleRoll::Kind::Special ? DrawSpecialHuman(PickSpecialName(pool, isFirstPool, random))
-                                                              : DiscipleAward(MakeDisciple(roll, random)),
+    GetPlayerAward(roll.kind == DiscipleRoll::Kind::Item ? ItemAward(roll.item, roll.quality)
+                   : roll.kind == DiscipleRoll::Kind::Special
+                       ? DrawSpecialHuman(PickSpecialName(pool, isFirstPool, random))
+                       : DiscipleAward(MakeDisciple(roll, random)),
                    drawn);
   }
   pool.Save(made + count);

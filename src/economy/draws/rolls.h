@@ -11,8 +11,8 @@ struct SkinStruct;
 struct DiscipleRoll {
   enum class Kind { Disciple, Special, Item };
   Kind kind;
-  int quality = 0;     // a 角色品质
-  int score = 0;       // what a disciple's traits add up to
+  int quality = 0;  // a 角色品质
+  int score = 0;    // what a disciple's traits add up to
   std::string item;
   bool great = false;  // the animation lights up for it
 };

@@ -54,7 +54,12 @@ void CheckDisciples(const UpPool& pool, Random& random) {
   const double sure = 1 / 9.0, lucky = 8 / 9.0 * 0.3, share = lucky / (sure + lucky);
   isItem.Expect({{1, 1 - sure - lucky}});
   items.Expect({{0, 0.5}, {1, 0.1}, {2, 0.3}, {3, 0.06}, {4, 0.04}});
-  disciples.Expect({{0, 0.4 * share}, {1, 0.3 * share}, {2, 1 - 0.82 * share}, {3, 0.06 * share}, {4, 0.04 * share}, {5, 0.02 * share}});
+  disciples.Expect({{0, 0.4 * share},
+                    {1, 0.3 * share},
+                    {2, 1 - 0.82 * share},
+                    {3, 0.06 * share},
+                    {4, 0.04 * share},
+                    {5, 0.02 * share}});
 
   for (int made = 5; made < rolls; made += 10) {
     bool hadGreat = false;
@@ -186,5 +191,6 @@ TEST(Pity, EveryRolledDiscipleCanBeMade) {
   Random random(3);
   for (int batch = 0; batch < 60; ++batch)
     for (const auto& award : Draws::DrawHuman(Content<DrawHumanUpPoolSO>().pools[0], true, 10, random).awards)
-      ASSERT_TRUE(award.characterData ? award.characterData->talents.size() == 4 : PlayerItemData::HasItemSO(award.itemName));
+      ASSERT_TRUE(award.characterData ? award.characterData->talents.size() == 4
+                                      : PlayerItemData::HasItemSO(award.itemName));
 }

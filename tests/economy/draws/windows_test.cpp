@@ -147,7 +147,8 @@ TEST_F(DrawWindows, WhoLacksTokensIsOfferedThemAndDrawsNothingYet) {
     std::string page, window, token;
     int price;
   };
-  for (const Case& c : {Case{"", "DrawHumanCanvas", "招募令", 100}, Case{"功法", "DrawSkillCanvas", "功法抽取券", 300}}) {
+  for (const Case& c :
+       {Case{"", "DrawHumanCanvas", "招募令", 100}, Case{"功法", "DrawSkillCanvas", "功法抽取券", 300}}) {
     Hold(c.token, 7);
     Hold("补天石", 1000);
     OpenDraws(c.page);
@@ -210,13 +211,14 @@ TEST_F(DrawWindows, TheFirstSkillIsTheTutorialsAndTenTurnByThemselves) {
   ASSERT_EQ(books.size(), 1u);
   EXPECT_EQ(books[0]->skillName, "毒击");
   EXPECT_EQ(DrawSkillCanvas::singleton()->soData->pools[0].DrawsMade(), 0);
-  Tap("DrawSkillCanvas/演出/跳过", 0.4);
+  Tap("DrawSkillCanvas/演出/跳过", 0);
+  ASSERT_TRUE(game.until([] { return ShowSkillCardCanvas::singleton() && ShowSkillCardCanvas::singleton()->isOpen; }));
   TapBeside(0.1);
   const auto reveal = ShowSkillCardCanvas::singleton();
   EXPECT_EQ(reveal->units[0]->skillNameText->text, "毒击");
   TapBeside();
 
-  Tap("剑冢");
+  game.tap(game.place(*game.find("DrawSkillCanvas/root/池子/内容")->child(1)->find("name")));
   EXPECT_EQ(DrawSkillCanvas::singleton()->chooseIndex, 1);
   Tap("DrawSkillCanvas/root/框/左", 0.1);
   for (int i = 0; i < 7; ++i) Tap("DrawSkillCanvas/root/框/右", 0.25);
@@ -291,7 +293,9 @@ TEST_F(DrawWindows, CouponsCountAtTheTapAndRaiseTheLevel) {
   EXPECT_TRUE(page->leftRedDot->active());
   Look("coupon_level");
 
-  const auto tapBox = [&] { game.tap(game.place(*page->object().allBelow<LeiChongUnit>()[page->nowIndex]->awardBoxBtn->object().find("暗"))); };
+  const auto tapBox = [&] {
+    game.tap(game.place(*page->object().allBelow<LeiChongUnit>()[page->nowIndex]->awardBoxBtn->object().find("暗")));
+  };
   tapBox();
   Wait(0.3);
   Look("coupon_details");

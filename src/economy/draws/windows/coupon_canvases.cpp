@@ -69,7 +69,12 @@ void DrawDianQuanCanvas::FlyIn(Object& coupon, float delay) {
     Float(coupon);
     TurnLight(*coupon.find("light"));
   };
-  tween(coupon).moveLocalTo({}, moveDuration).ease(Ease::OutBack).delay(delay).onStart({this, start}).onComplete({this, arrive});
+  tween(coupon)
+      .moveLocalTo({}, moveDuration)
+      .ease(Ease::OutBack)
+      .delay(delay)
+      .onStart({this, start})
+      .onComplete({this, arrive});
 }
 
 void DrawDianQuanCanvas::Float(Object& coupon) {
@@ -265,7 +270,8 @@ Routine DianQuanDefaultCanvas::Reveal(Coupons::Drawn drawn) {
 
   const auto& counters = topItemShowComponent->ItemDic();
   const auto counter = counters.find(drawn.front().ItemWithCount.item);
-  const Vec3 upPosition = (counter != counters.end() ? *counter->second->find("icon") : topItemShowComponent->object()).position();
+  const Vec3 upPosition =
+      (counter != counters.end() ? *counter->second->find("icon") : topItemShowComponent->object()).position();
   DrawDianQuanCanvas::Present(CanvasType::PopUpPanel, drawn, upPosition,
                               Callback<void()>{unowned, [drawn] { Coupons::AddAward(drawn); }});
 }
@@ -299,7 +305,8 @@ void DianQuanDefaultCanvas::OnLeftOrRightClick(int add, Callback<void()> callbac
   strip.stop();
   strip.rect().rebuild();
   paging_ = tween(strip)
-                .between(strip.offset().x, strip.rect().size().x * nowIndex, 0.16f, [&strip](float x) { strip.setOffset({x, 0}); })
+                .between(strip.offset().x, strip.rect().size().x * nowIndex, 0.16f,
+                         [&strip](float x) { strip.setOffset({x, 0}); })
                 .ease(Ease::Linear)
                 .unscaled()
                 .onComplete(std::move(callback));

@@ -187,7 +187,7 @@ void DrawSkillCanvas::ShowTab(SimpleKroBehaviour& tab, const DrawPool& offered, 
   SetText(tab, "name", pool.抽池名字);
   ShowTimeLeft(tab, pool);
   OnClick(tab, "sprite", choose);
-  OnClick(tab, "底", choose);
+  OnClick(tab, choose);
 }
 
 void DrawSkillCanvas::ShowMain() {

@@ -187,7 +187,8 @@ void ShowSkillCardUnit::Show(const std::string& name, float delay) {
   for (const auto& part : {nameBgImage, skillIcon, 功法类型, 功法灵根类型}) SetShown(part, false);
   killTweens(frame->object());
   frame->object().setLocalRotation({});
-  frameRotateTween = TurnTo(frame->object(), 90, halfTurn).delay(delay).onComplete({this, &ShowSkillCardUnit::ShowFace});
+  frameRotateTween =
+      TurnTo(frame->object(), 90, halfTurn).delay(delay).onComplete({this, &ShowSkillCardUnit::ShowFace});
   SoundManager::PlaySound(SoundName::default_ui_抽出);
   SetParticleImage(quality);
 }
@@ -196,7 +197,8 @@ void ShowSkillCardUnit::ShowFace() {
   const SkillData book{skillName};
   SetPicture(frame, 正面.at(book.GetQuality() - 1));
   SetShown(nameBgImage, true);
-  BookView{.name = skillNameText, .icon = skillIcon, .nameFrame = nameBgImage, .element = 功法灵根类型, .weapon = 功法类型}
+  BookView{
+      .name = skillNameText, .icon = skillIcon, .nameFrame = nameBgImage, .element = 功法灵根类型, .weapon = 功法类型}
       .Show(book);
   frameRotateBackTween = TurnTo(frame->object(), 0, halfTurn);
   SoundManager::PlaySound(SoundName::default_ui_翻页);
@@ -224,14 +226,14 @@ void ShowSkillCardCanvas::Show(std::vector<std::string> skills, Callback<void()>
 }
 
 Routine ShowSkillCardCanvas::Deal() {
-  const double turned = Time::game() + skills_.size() * 0.3 + 0.3;
+  const double start = Time::game();  // all waits count from here, so slow frames do not add up
   Reserve(units, skills_.size());
   while (next_ < skills_.size()) {
     tween(units[next_]).scaleTo(1, 0.3f).ease(Ease::OutExpo);
     DealNext();
-    co_await seconds(dealSeconds);
+    co_await seconds(start + next_ * dealSeconds - Time::game());
   }
-  co_await seconds(turned - Time::game());
+  co_await seconds(start + skills_.size() * 0.3 + 0.3 - Time::game());
   LetClose();
 }
 
