@@ -98,7 +98,6 @@ class SectBasilicaSystem : public ESMonoBehaviour<SectBasilicaESData> {
   void LevelUpTechNode(const TechNodeData& node);
 
   // Raised just before the mission bus hears of it.
-  // TODO: CompleteTechNodeCanvas - open as a popup with this node; SectTechTreePanel - Flush.
   static inline Event<void(const TechNodeData& node, 科技树类型 type)> mOnTechComplete;
   // The cells of the two tree pages, entered by the window.
   std::map<科技树类型, std::vector<Ref<SectTechTreeUnit>>> unitDic;

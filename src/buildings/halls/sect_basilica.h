@@ -27,8 +27,6 @@ class SectBasilica : public OneOfAKind<SectBasilica, PlainBuilding> {
 
   // Asks for a bare countdown bubble, which the hall then fills, places and destroys.
   static inline Event<Object*(SectBasilica&)> mOnAskTimerHint;
-  // TODO: SectBasilicaCanvas - close, reopen as a popup one order lower, Show(hall, _科技树类型 + 1), and click the
-  // details of the unit of currentNodeData in SectBasilicaSystem's unitDic
   static inline Event<void(SectBasilica&)> mOnTimerHintClick;
   // In each frame, until the level is granted.
   static inline Event<void(SectBasilica&, const TechNodeData&)> mOnResearchDone;

@@ -4,19 +4,23 @@
 #include "buildings/building_events.h"
 #include "buildings/factory.h"
 #include "buildings/halls/front_door.h"
+#include "buildings/halls/sect_basilica.h"
+#include "buildings/halls/sect_guardian_stone.h"
 #include "core/update_ex.h"
 #include "economy/draws/windows/draw_canvases.h"
 #include "ui/buildings/auto_factory_canvas.h"
 #include "ui/buildings/factory_details_canvas.h"
 #include "ui/buildings/site_windows.h"
 #include "ui/hud/map_interaction.h"
+#include "ui/sect/sect_basilica_canvas.h"
+#include "ui/sect/sect_guardian_stone_canvas.h"
 
 namespace {
 
-template <class Kind, class Window>
+template <class Kind, class Window, CanvasType type = CanvasType::PopUpPanel>
 bool Opens(Building& building) {
   auto* kind = dynamic_cast<Kind*>(&building);
-  if (kind) Window::Present(CanvasType::PopUpPanel, kind);
+  if (kind) Window::Present(type, kind);
   return kind;
 }
 
@@ -36,8 +40,13 @@ bool OpensDraw(Building& building) {
 
 // The first that fits.
 constexpr bool (*windows[])(Building&) = {
-    OpensRepair, Opens<Factory, FactoryDetailsCanvas>, Opens<AutoFactory, AutoFactoryCanvas>,
-    OpensDraw<FrontDoor, DrawHumanCanvas>, OpensDraw<SkillHouse, DrawSkillCanvas>,
+    OpensRepair,
+    Opens<SectBasilica, SectBasilicaCanvas>,
+    Opens<SectGuardianStone, SectGuardianStoneCanvas, CanvasType::FullPanel>,
+    Opens<Factory, FactoryDetailsCanvas>,
+    Opens<AutoFactory, AutoFactoryCanvas>,
+    OpensDraw<FrontDoor, DrawHumanCanvas>,
+    OpensDraw<SkillHouse, DrawSkillCanvas>,
     // TODO: DwellingCanvas and the windows of the halls - a line each
 };
 

@@ -14,6 +14,7 @@
 #include "sect/tech_tree.h"
 #include "ui/framework/pop_msg_panel.h"
 #include "ui/kit/controls.h"
+#include "ui/sect/sect_tech_tree_panel.h"
 #include "world/map/camera_manager.h"
 
 REFLECT(CompletedUnitMove) {
@@ -133,8 +134,8 @@ void CollectHintCanvas::SectBasilicaShow(SectBasilica& sectBasilica, const TechN
   researchToldIn_ = Time::frame();
   if (!sectBasilicaUnitUI) sectBasilicaUnitUI = clone(*unitPrefab, unitPrefab->object().parent());
   if (sectBasilicaUnitUI->object().active()) return;
-  // TODO: SectBasilicaCanvas - in place of EnterInteraction: open on tab _科技树类型 + 1, and set that field to -1
-  const Callback<void()> open{&sectBasilica, [&sectBasilica] { sectBasilica.EnterInteraction(); }};
+  const Callback<void()> open{&sectBasilica,
+                              [&sectBasilica] { SectTechTreePanel::OpenCurrentResearch(sectBasilica, false); }};
   sectBasilicaUnitUI->Show(sectBasilica, TechDataEx::GetBaseTechNode(techNodeData)->icon, true, 0.7f, open);
 }
 

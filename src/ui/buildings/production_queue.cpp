@@ -8,6 +8,10 @@
 
 namespace ProductionQueue {
 
+std::span<const LevelConfig> ReachedLevels(const Factory& factory) {
+  return std::span(factory.levelConfig).first(static_cast<size_t>(std::min(factory.level(), factory.MaxLevel())));
+}
+
 int Places(const Factory& factory) {
   const auto waiting = std::ranges::count_if(factory.esdata->jobs, &FactoryOutputJob::CanWork);
   return std::max(factory.esdata->jobMaxCount - static_cast<int>(waiting), 0);

@@ -2,14 +2,18 @@
 #pragma once
 
 #include <memory>
+#include <span>
 
 #include "core/time_left.h"
 
 class Factory;
 class FactoryOutputJob;
 class FactoryOutputSO;
+struct LevelConfig;
 
 namespace ProductionQueue {
+
+std::span<const LevelConfig> ReachedLevels(const Factory& factory);  // whose recipes it can make
 
 // For new jobs. Finished ones count as free, because making harvests first.
 int Places(const Factory& factory);

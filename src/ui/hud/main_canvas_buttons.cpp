@@ -16,6 +16,8 @@
 #include "ui/hud/hud_campaign.h"
 #include "ui/hud/main_canvas.h"
 #include "ui/kit/tooltips.h"
+#include "ui/sect/sheng_wang_canvas.h"
+#include "ui/sect/zong_men_mgr_canvas.h"
 
 using enum CanvasType;
 
@@ -77,7 +79,7 @@ void MainCanvas::OpenBuildingEditOnClick() { BuildEditCanvas::Edit(); }
 
 void MainCanvas::ShopBtnOnClick() { logDebug("open shop"); }  // TODO: ShopCanvas - FullPanel
 
-void MainCanvas::HumanManagementBtnOnClick() {}  // TODO: ZongMenMgrCanvas - PopUpPanel
+void MainCanvas::HumanManagementBtnOnClick() { ZongMenMgrCanvas::Present(CanvasType::PopUpPanel); }
 
 void MainCanvas::QuestBtnOnClick() {}  // TODO: QuestCanvas - FullPanel
 
@@ -94,7 +96,7 @@ void MainCanvas::蓬莱岛按钮OnClick() {}  // TODO: PengLaiCanvas - FullPanel
 
 void MainCanvas::弟子按钮OnClick() { BrowseDisciples(); }
 
-void MainCanvas::声望按钮OnClick() {}  // TODO: ShengWangCanvas - PopUpPanel
+void MainCanvas::声望按钮OnClick() { ShengWangCanvas::Present(CanvasType::PopUpPanel); }
 
 void MainCanvas::OpenShopPanel() { DianQuanDefaultCanvas::Present(CanvasType::FullPanel); }
 

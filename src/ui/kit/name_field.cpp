@@ -4,17 +4,23 @@
 #include "engine/input/input.h"
 #include "engine/ui/input_field.h"
 
-void NameField::Edit(std::string_view name, Callback<void(const std::string&)> renamed) const {
+void NameField::Open(std::string_view name, Callback<void(const std::string&)> ended) const {
   field->set(name);
   field->object().setActive(true);
   button->setActive(false);
   field->editEnded.clear();
-  field->editEnded.add(field, [self = *this, renamed](const std::string& typed) {
-    const std::string name(trim(typed));
-    self.Hide();
-    if (!Input::back() && Accept(name)) renamed(name);
+  field->editEnded.add(field, [self = *this, ended](const std::string& typed) {
+    Input::back() ? self.Hide() : ended(std::string(trim(typed)));
   });
   EventSystem::select(field);
+}
+
+void NameField::Edit(std::string_view name, Callback<void(const std::string&)> renamed) const {
+  const auto check = [self = *this, renamed](const std::string& typed) {
+    self.Hide();
+    if (Accept(typed)) renamed(typed);
+  };
+  Open(name, {field, check});
 }
 
 void NameField::Hide() const {

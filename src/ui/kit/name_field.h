@@ -16,6 +16,8 @@ struct NameField {
 
   // `renamed` hears a good name only; the back key gives up.
   void Edit(std::string_view name, Callback<void(const std::string&)> renamed) const;
+  // For windows with a step before the check: `ended` hears whatever was typed, and the field stays.
+  void Open(std::string_view name, Callback<void(const std::string&)> ended) const;
   void Hide() const;
 
   static bool IsChinese(char32_t c) { return c >= 0x4E00 && c <= 0x9FFF; }

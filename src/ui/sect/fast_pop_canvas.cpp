@@ -1,0 +1,137 @@
+#include "ui/sect/fast_pop_canvas.h"
+
+#include "buildings/factory.h"
+#include "data/player_data.h"
+#include "data/player_item_data.h"
+#include "engine/text/text.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "ui/buildings/production_queue.h"
+#include "ui/kit/widget.h"
+#include "ui/sect/zong_men_mgr_canvas.h"
+
+REFLECT(FastPopCanvas) { AUTHORED(fastPlanList, prefab, descText, fastPlanBtn, doPlanAnimationParent, fillImage); }
+
+namespace {
+
+using Recipes = std::vector<const FactoryOutputSO*>;
+
+// From the lowest level up.
+Recipes FirstOfEachLevel(const Factory& factory) {
+  Recipes recipes;
+  for (const LevelConfig& level : ProductionQueue::ReachedLevels(factory))
+    if (!level.factoryOutputList.outputSos.empty()) recipes.push_back(level.factoryOutputList.outputSos.front());
+  return recipes;
+}
+
+int HeldProduct(const FactoryOutputSO* recipe) { return PlayerItemData::GetCount(recipe->Output.at(0).item->Name); }
+
+// What grows by itself is the same at every level, and the highest yields most.
+const FactoryOutputSO* Preferred(const Recipes& recipes) {
+  const auto* product = dynamic_cast<const ResourceItemSO*>(recipes.front()->Output.at(0).item);
+  if (!product) return recipes.front();
+  if (product->resourcesItemType == ResourcesItemType::生产品) return recipes.back();
+  return std::ranges::min(recipes, {}, HeldProduct);
+}
+
+// The routines below end with their workshop.
+Routine QueueOneByOne(Ref<Factory> factory, const FactoryOutputSO* recipe) {
+  for (int left = FastPopCanvas::CheckCanAddCount(*factory, *recipe); left > 0; --left) {
+    if (ProductionQueue::Queue(*factory, *recipe) == 0) break;
+    co_await nextFrame();
+  }
+}
+
+Routine FewestFirst(Ref<Factory> factory) {
+  co_await nextFrame();
+  const Recipes recipes = FirstOfEachLevel(*factory);
+  if (recipes.empty()) co_return;
+  co_await QueueOneByOne(factory, Preferred(recipes));
+  if (std::ssize(factory->esdata->jobs) >= factory->esdata->jobMaxCount) co_return;
+  for (auto recipe = recipes.rbegin(); recipe != recipes.rend(); ++recipe) {
+    ProductionQueue::Queue(*factory, **recipe, FastPopCanvas::CheckCanAddCount(*factory, **recipe));
+    co_await nextFrame();
+  }
+}
+
+Routine ShortestFirst(Ref<Factory> factory) {
+  const Recipes recipes = FirstOfEachLevel(*factory);
+  if (!recipes.empty()) co_await QueueOneByOne(factory, recipes.front());
+}
+
+Routine LongestFirst(Ref<Factory> factory) {
+  Recipes recipes;
+  for (const LevelConfig& level : ProductionQueue::ReachedLevels(*factory))
+    recipes = OtherTool::ArrayAdd(std::move(recipes), level.factoryOutputList.outputSos);
+  std::ranges::reverse(recipes);
+  for (const FactoryOutputSO* recipe : recipes) co_await QueueOneByOne(factory, recipe);
+}
+
+constexpr Routine (*plans[])(Ref<Factory>) = {FewestFirst, ShortestFirst, LongestFirst};  // by FastPlanType
+
+}  // namespace
+
+void FastPopCanvas::Show(ZongMenMgrCanvas& management) {
+  zongMenMgrCanvas = &management;
+  plan_.stop();
+  SetRunning(false);
+  initUnitList.clear();
+  Fill(units, prefab, fastPlanList, [this](Object& entry, const FastData& plan, int index) {
+    initUnitList.push_back(&entry);
+    SetText(entry, "描述Text", plan.title);
+    OnClick(entry, {this, [this, index] { Select(index); }});
+  });
+  OnClick(fastPlanBtn, {this, [this] { plan_ = run(DoFastPlan(fastPlanList.at(static_cast<size_t>(_nowIndex)))); }});
+  const int stored = PlayerData::GetPrefsInt(SaveKey);
+  Select(stored >= 0 && stored < std::ssize(fastPlanList) ? stored : 0);
+}
+
+void FastPopCanvas::Select(int index) {
+  _nowIndex = index;
+  PlayerData::SavePrefsInt(SaveKey, index);
+  RefreshUI();
+}
+
+void FastPopCanvas::RefreshUI() {
+  for (int index = 0; const auto& entry : initUnitList) SetShown(entry, "选择框/选中", index++ == _nowIndex);
+  descText->text = fastPlanList.at(static_cast<size_t>(_nowIndex)).desc;
+}
+
+void FastPopCanvas::SetRunning(bool running) {
+  isDoPlanEnd = fastPlanBtn->interactable = !running;
+  SetShown(doPlanAnimationParent, running);
+}
+
+void FastPopCanvas::Close(bool isManagerCommand) {
+  if (isDoPlanEnd) BaseCanvas::Close(isManagerCommand);
+}
+
+int FastPopCanvas::CheckCanAddCount(const Factory& factory, const FactoryOutputSO& recipe) {
+  const int free = factory.esdata->jobMaxCount - static_cast<int>(factory.esdata->jobs.size());
+  return ProductionQueue::Affordable(recipe, std::max(free, 0));
+}
+
+Routine FastPopCanvas::DoFastPlan(FastData fastData) {
+  const auto factories = zongMenMgrCanvas->checkedFactoryList();
+  SetRunning(true);
+  killTweens(fillImage);
+  fillImage->amount = currentFill = 0;
+  for (const Ref<Factory>& factory : factories) {
+    if (factory) {
+      factory->TryHarvestAll();
+      co_await plans[static_cast<size_t>(fastData.fastPlanType)](factory);
+    }
+    DoFillAdd(1 / static_cast<float>(factories.size()));
+    if (factory) factory->Save();
+    zongMenMgrCanvas->Refresh();
+  }
+  SetRunning(false);
+  Close();
+}
+
+void FastPopCanvas::DoFillAdd(float step) {
+  killTweens(fillImage);
+  fillImage->amount = currentFill;
+  tween(fillImage).fillTo(currentFill += step, 0.15f);
+}

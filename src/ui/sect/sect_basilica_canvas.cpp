@@ -1,0 +1,139 @@
+#include "ui/sect/sect_basilica_canvas.h"
+
+#include "buildings/halls/sect_basilica.h"
+#include "core/text_utils.h"
+#include "disciples/body_manager_es.h"
+#include "disciples/character_data.h"
+#include "engine/figures/figure.h"
+#include "engine/text/text.h"
+#include "engine/text/text_block.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "sect/kingdom_manager.h"
+#include "sect/sect_basilica_system.h"
+#include "ui/disciples/disciple_choice.h"
+#include "ui/kit/controls.h"
+#include "ui/kit/disciple_views.h"
+#include "ui/sect/hint_boxes.h"
+
+REFLECT(SectChildBasePanel) {}
+REFLECT(SectBasilicaCanvas) { AUTHORED(menuBtnGroup, panels, icon); }
+REFLECT(SectPostPanel) { AUTHORED(line, 详情, 详情反); }
+REFLECT(SectPostLineUnit) { AUTHORED(postNameText, unit); }
+REFLECT(SectPostBodyUnit) {
+  AUTHORED(skeleton, 职位, bodyName, chooseBtn, vacantMark);
+  METHODS(ChoosePost, ShowCharacterDataOnClick, 职位被点击);
+}
+
+void SectChildBasePanel::Show(SectBasilicaCanvas& canvas) {
+  parentCanvas = &canvas;
+  object().setActive(true);
+}
+
+void SectBasilicaCanvas::Show(SectBasilica* sectBasilica, int defaultTab) {
+  sectBasilica->StartNow();
+  Bind(sectBasilica, "等级{0}级");
+  SetPicture(icon, sectBasilica->skinDatas.at(static_cast<size_t>(sectBasilica->saveComponent()->Skin)).完整图);
+  menuBtnGroup->onClick.clear();
+  menuBtnGroup->onClick.add(this, &SectBasilicaCanvas::ShowPanel);
+  menuBtnGroup->OnClick(defaultTab);
+}
+
+void SectBasilicaCanvas::ShowPanel(int index) {
+  for (int tab = 0; const auto& panel : panels) tab++ == index ? panel->Show(*this) : panel->Hide();
+}
+
+// ---- the page of posts ----------------------------------------------------------------------------------------------
+
+// Filled each time: holders are renamed, dressed and dismissed elsewhere.
+void SectPostPanel::Show(SectBasilicaCanvas& canvas) {
+  SectChildBasePanel::Show(canvas);
+  Init();
+  HintBoxes{详情, 详情反}.Hide();
+}
+
+void SectPostPanel::Init() {
+  if (!lines) lines = SelfGrowthPrefab<SectPostLineUnit>(line, false);  // or its seats would be copied with it
+  const SectBasilicaSingletonSO& table = *SectBasilicaSystem::singleton()->SectBasilicaSo;
+  Fill(lines, table.宗门职位表, [&](SectPostLineUnit& row, const std::vector<宗门职位>& posts, int index) {
+    row.Init(*this, table.宗门职位级别名.at(static_cast<size_t>(index)), index, posts);
+  });
+}
+
+void SectPostPanel::Hint(const std::string& text, Vec2 screenPoint) {
+  SetText(HintBoxes{详情, 详情反}.ShowAt(screenPoint), "", text);
+}
+
+void SectPostPanel::onFrame() { HintBoxes{详情, 详情反}.HideWhenPressedOutside(); }
+
+void SectPostLineUnit::Init(SectPostPanel& panel, const std::string& name, int row,
+                            const std::vector<宗门职位>& posts) {
+  postNameText->text = name;
+  Fill(units, unit, posts,
+       [&](SectPostBodyUnit& seat, const 宗门职位& post, int place) { seat.Init(panel, post, row, place); });
+}
+
+// ---- a seat ---------------------------------------------------------------------------------------------------------
+
+void SectPostBodyUnit::Init(SectPostPanel& page, const 宗门职位& shown, int row, int place) {
+  panel = &page;
+  post = &shown;
+  level = row;
+  index = place;
+  职位->text = shown.职位名称;
+  chooseBtn->interactable = !IsMaster();
+  ShowHolder();
+}
+
+bool SectPostBodyUnit::IsMaster() const { return post->职位效果类型 == 宗门职位效果类型::宗主; }
+
+void SectPostBodyUnit::ShowHolder() {
+  characterData = IsMaster() ? KingdomManager::singleton()->kingdomMgrData.monsterData
+                             : BodyManagerES::singleton()->GetCharacterData(
+                                   SectBasilicaSystem::singleton()->GetPost(level, index).onlyID, false);
+  ShowPortrait(*skeleton, characterData.get());
+  SetShown(vacantMark, !characterData && !IsMaster());
+  bodyName->text = characterData ? escapeText(characterData->BodyName) : IsMaster() ? "" : "未指派";
+}
+
+void SectPostBodyUnit::ChoosePost() {
+  if (!characterData) return OfferCandidates();
+  SlotMenu{.change = {this, &SectPostBodyUnit::OfferCandidates},
+           .unload = {this, [this] { Seat(nullptr); }},
+           .detailsClosed = {this, &SectPostBodyUnit::ShowHolder}}
+      .Open(this, characterData);
+}
+
+void SectPostBodyUnit::OfferCandidates() {
+  DiscipleList free = BodyManagerES::singleton()->AllCharacterData(false);
+  std::erase_if(free, [](const DiscipleRecord& each) { return SectBasilicaSystem::singleton()->HasPost(each->OnlyID); });
+  DiscipleChoice{.candidates = std::move(free),
+                 .mode = DisciplePickerMode::选择战斗,
+                 .chosen = {this, &SectPostBodyUnit::Seat}}
+      .Open();
+}
+
+void SectPostBodyUnit::Seat(DiscipleRecord holder) {
+  SectBasilicaSystem::singleton()->SetPost(level, index, holder.get());
+  ShowHolder();
+}
+
+void SectPostBodyUnit::ShowCharacterDataOnClick() {
+  if (IsMaster()) return;
+  if (!characterData) return OfferCandidates();  // the empty seat shows a plus
+  ShowDisciple(characterData, {this, &SectPostBodyUnit::ShowHolder});
+}
+
+static std::string BonusText(const 宗门职位& post, const CharacterData& holder) {
+  const float bonus = post.Bonus(holder);
+  const bool isRate = post.提供给宗门加成的属性 >= PropertyType::生产速度;
+  return format("({0}{1}{2})", post.特定工作建筑, post.提供给宗门加成的属性,
+                isRate ? TextUtils::ToStringFormatAsPercentage(bonus) : TextUtils::ToStringFormat(bonus, "F"));
+}
+
+void SectPostBodyUnit::职位被点击() {
+  std::string text = format(post->职位详情描述,
+                            TextUtils::ToStringFormatAsPercentage(post->根据自己对应的属性提供宗门加成属性的百分比));
+  if (characterData && !IsMaster()) text += BonusText(*post, *characterData);
+  panel->Hint(text, HintBoxes::PointOver(this));
+}

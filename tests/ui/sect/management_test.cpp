@@ -1,0 +1,130 @@
+#include "buildings/factory.h"
+#include "data/player_data.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "sect_at_hand.h"
+#include "ui/buildings/speed_up_canvas.h"
+#include "ui/disciples/picker/human_choose_canvas.h"
+#include "ui/sect/fast_pop_canvas.h"
+#include "ui/sect/zong_men_mgr_canvas.h"
+
+namespace {
+
+ZongMenMgrCanvas& Manage(SectAtHand& game) {
+  game.hud().弟子活动按钮->setActive(true);
+  game.Settle();
+  game.Tap(game.hud().弟子活动按钮);
+  return *ZongMenMgrCanvas::singleton();
+}
+
+Words QueueOf(const Factory& factory) {
+  Words names;
+  for (const auto& job : factory.esdata->jobs) names.push_back(job->outputSOName);
+  return names;
+}
+
+}  // namespace
+
+TEST(Management, ARowQueuesCancelsHurriesHarvestsAndBuysPlaces) {
+  SectAtHand game({.level = 5, .buildings = {{"伙房", 2}, {"灵树", 3}}, .items = {{"水稻", 7}, {"补天石", 5000}}});
+  ZongMenMgrCanvas& window = Manage(game);
+  ZongMenMgrLineUnit &row = *window.LineUnits.at(0), &tree = *window.LineUnits.at(1);
+  Factory& kitchen = *row.factory;
+  ASSERT_EQ(row.outputSoList.ShowCount(), 2);
+  EXPECT_EQ(row.lastTimeText->text, "生产已完成");
+  OutPutSoUnit& rice = *row.outputSoList[0];
+  EXPECT_EQ(rice.canAddMaxCountText->text, "x3");
+
+  game.Tap(row.outputSoList[1]->button);
+  EXPECT_EQ(game.LastTold(), "小麦不足");
+  game.Tap(rice.button);
+  game.Tap(rice.doAllWorkBtn);
+  EXPECT_EQ(QueueOf(kitchen), Words(3, "焖米饭"));
+  EXPECT_EQ(row.lastTimeText->text, "剩余:1分30秒");
+  game.Tap(row.units[2]->button);
+  EXPECT_EQ(Held("水稻"), 3);
+
+  const int owned = kitchen.esdata->jobMaxCount, gems = Held("补天石");
+  game.Tap(row.units[owned]->解锁Btn);
+  EXPECT_EQ(kitchen.esdata->jobMaxCount, owned + 1);
+  EXPECT_EQ(Held("补天石"), gems - 150 * (owned - 1));
+
+  game.Tap(tree.outputSoList[2]->doAllWorkBtn);
+  game.Tap(tree.outputSoList[0]->button);
+  EXPECT_EQ(game.LastTold(), "生产队列已满");
+  tree.factory->SpendWork(80);
+  game.Tap(row.units[0]->speedUpBtn);
+  game.Tap(SpeedUpCanvas::singleton()->补天石数量);
+  game.Look("management");
+  game.Tap(tree.选择框Btn);
+  game.Tap(row.units[0]->getBtn);
+  EXPECT_EQ(Held("米饭"), 1);
+  EXPECT_EQ(Held("灵木"), 10);  // ticked or not
+  EXPECT_EQ(rice.hasCountText->text, "1");
+}
+
+TEST(Management, TicksLastAndTheSecondPageListsTheDisciples) {
+  SectAtHand game({.level = 3, .buildings = {"伙房", "灵树"}, .disciples = 5});
+  game.Tap(Manage(game).LineUnits.at(0)->选择框Btn);
+  game.Restart();
+  ZongMenMgrCanvas& window = Manage(game);
+  ASSERT_EQ(window.checkedFactoryList().size(), 1u);
+  EXPECT_EQ(window.checkedFactoryList()[0]->buildName(), "灵树");
+
+  game.Tap(window.弟子活动管理Btn);
+  EXPECT_FALSE(window.fastPlanBtn->object().active());
+  ASSERT_EQ(window.humanChooseCanvas->characterDatas().size(), 5u);
+  HumanChooseUnitUI& card = *window.humanChooseCanvas->RowAt(0);
+  game.Tap(card.isWorkingImage);
+  EXPECT_FALSE(card.inWork);
+  game.Look("management_disciples");
+  game.Tap("ZongMenMgrCanvas/root/框/关闭");
+  EXPECT_FALSE(window.isOpen);
+}
+
+TEST(QuickPlan, FillsTheTickedQueuesByItsRule) {
+  SectAtHand game({.level = 5, .buildings = {{"伙房", 3}, {"灵树", 3}, "锻石场"}, .items = {{"米饭", 9}, {"鱼汤", 1}}});
+  ZongMenMgrCanvas& window = Manage(game);
+  Factory &kitchen = *game.Find<Factory>("伙房"), &tree = *game.Find<Factory>("灵树");
+  window.OnUpdateFactoryList(*game.Find<Factory>("锻石场"), *window.LineUnits.at(2)->勾obj);
+  for (auto [item, count] : {std::pair{"水稻", 20}, {"小麦", 3}, {"灵鱼", 4}}) PlayerItemData::AddCount(item, count);
+
+  struct Case {
+    const char* plan;
+    Words kitchen;
+    const char* tree;
+  };
+  for (const Case& each : {Case{"缺啥补啥", {"扯面条", "炖鱼汤", "炖鱼汤", "焖米饭"}, "锯粗枝"},
+                           Case{"手快有货", Words(4, "焖米饭"), "捡落枝"},
+                           Case{"挂机睡觉", {"炖鱼汤", "炖鱼汤", "扯面条", "焖米饭"}, "锯粗枝"}}) {
+    SCOPED_TRACE(each.plan);
+    game.Tap(window.fastPlanBtn);
+    game.Tap(each.plan);
+    game.Look("quick_plan");
+    game.tap("开工");
+    FastPopCanvas::singleton()->Close();
+    EXPECT_TRUE(IsOpen<FastPopCanvas>());
+    game.frame();
+    game.Look("quick_plan_running");
+    game.run(1);
+    EXPECT_FALSE(IsOpen<FastPopCanvas>());
+    EXPECT_EQ(QueueOf(kitchen), each.kitchen);
+    EXPECT_EQ(QueueOf(tree), Words(4, each.tree));
+    EXPECT_EQ(Held("水稻"), 20 - 2 * std::ranges::count(each.kitchen, "焖米饭"));
+    for (Factory* factory : {&kitchen, &tree}) factory->RemoveCanNotHarvestJob();
+  }
+  EXPECT_TRUE(QueueOf(*game.Find<Factory>("锻石场")).empty());
+}
+
+TEST(QuickPlan, RemembersItsChoiceUnlessThatIsNoPlan) {
+  SectAtHand game;
+  ZongMenMgrCanvas& window = Manage(game);
+  for (auto [stored, shown] : {std::pair{2, 2u}, {7, 0u}, {-1, 0u}}) {
+    PlayerData::SavePrefsInt("FastPopCanvas", stored);
+    game.Tap(window.fastPlanBtn);
+    FastPopCanvas& popup = *FastPopCanvas::singleton();
+    EXPECT_EQ(popup.descText->text, popup.fastPlanList[shown].desc);
+    game.Tap("开工");
+    EXPECT_FALSE(popup.isOpen);  // there is no workshop
+  }
+}

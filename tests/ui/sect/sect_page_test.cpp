@@ -1,0 +1,128 @@
+#include "audio/sound_manager.h"
+#include "data/count_time_system.h"
+#include "disciples/character_data.h"
+#include "engine/figures/figure.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/slider.h"
+#include "sect/kingdom_manager.h"
+#include "sect_at_hand.h"
+#include "services/sdk_manager.h"
+#include "services/service_settings.h"
+#include "ui/kit/award_items_canvas.h"
+#include "ui/sect/sheng_wang_canvas.h"
+#include "ui/sect/zong_men_ming_zi_canvas.h"
+
+namespace {
+
+KingdomMangerData& Sect() { return KingdomManager::singleton()->kingdomMgrData; }
+
+ShengWangCanvas& OpenPage(SectAtHand& game) {
+  game.Tap(game.hud().playerSkeleton);
+  return *ShengWangCanvas::singleton();
+}
+
+void Write(SectAtHand& game, InputField& field, const char* name) {
+  field.set("");
+  game.type(name);
+  game.frame();
+  game.key("Return");
+  game.Settle();
+}
+
+}  // namespace
+
+TEST(SectPage, RenamesAfterAVideo) {
+  SectAtHand game;
+  SDKManager::singleton()->Init();
+  auto& card = *OpenPage(game).getBelow<GamePlayerDetailsPanel>();
+  game.Look("page");
+  const auto rename = [&](Object& button, InputField& field, const char* name) {
+    game.Tap(button);
+    Write(game, field, name);
+    game.Tap("GeneralSelectCanvas/root/框/按钮/确定");
+    game.run(5.5, 0.1);
+    game.Tap("LocalVideo/关闭");
+  };
+  game.Tap(card.KingDomReNameBtn);
+  game.Look("page_rename");
+  Write(game, *card.KingDomRenameInput, "算了");
+  game.Tap("取消");
+  EXPECT_TRUE(card.KingDomReNameBtn->active());
+
+  rename(*card.KingDomReNameBtn, *card.KingDomRenameInput, "天下第一宗");
+  EXPECT_EQ(game.LastTold(), "输入不合法，字符过长");
+  EXPECT_EQ(card.宗门名->text, "新宗");
+  rename(*card.KingDomReNameBtn, *card.KingDomRenameInput, "天下一宗");
+  rename(*card.ReNameBtn, *card.RenameInput, "云游子");
+  EXPECT_EQ(card.bodyName->text, "云游子");
+  EXPECT_EQ(game.hud().playerName->text, "云游子");
+  game.Restart();
+  EXPECT_EQ(Sect().kingdomName, "天下一宗");
+  EXPECT_EQ(Sect().monsterData->BodyName, "云游子");
+}
+
+TEST(SectPage, SlidersSetTheVolumesAndLinksNeedAnAddress) {
+  SectAtHand game;
+  ShengWangCanvas& page = OpenPage(game);
+  game.Tap(page.音乐滑块);
+  EXPECT_NEAR(SoundManager::singleton()->musicVolume.value, 0.5, 0.05);
+  EXPECT_EQ(SoundManager::singleton()->soundVolume.value, 1);
+  game.expectError("URL 不能为空！");
+  game.Tap("平台签到");
+  EXPECT_TRUE(CountTimeSystem::GetBool("Tap签到", TimeType::永久));
+  ServiceSettings::Get().communityUrl = "file:///etc/passwd";
+  game.Tap("玩家社区");
+  EXPECT_TRUE(game.logged("打不开这个网址"));
+}
+
+TEST(SectPage, ARungOfProsperityIsClaimedOnce) {
+  SectAtHand game;
+  Sect().宗门繁荣度 = KingdomManager::繁荣度奖励领取所需经验(1);
+  ShengWangCanvas& page = OpenPage(game);
+  game.Tap(page.root()->find("框/页签/繁荣度"));
+  const auto& rungs = page.getBelow<GameFanRongDuPanel>()->units;
+  EXPECT_TRUE(rungs.at(1)->领取->active());
+  EXPECT_FALSE(rungs.at(2)->领取->active());
+
+  const 繁荣度奖励& reward = KingdomManager::singleton()->繁荣度单例数据->繁荣度奖励列表[0];
+  const int before = Held(reward.奖励材料->Name);
+  game.Tap(rungs[0]->领取按钮);
+  game.run(2, 0.05);
+  game.Look("prosperity_reward");
+  game.Tap(AwardItemsCanvas::singleton()->Mask);
+  game.Tap(rungs[0]->领取按钮);
+  EXPECT_EQ(Held(reward.奖励材料->Name), before + reward.奖励材料数量);
+  EXPECT_TRUE(rungs[0]->领取遮罩->active());
+
+  game.Tap(rungs[2]->leftImage);
+  EXPECT_TRUE(page.详情->active());
+  game.Look("prosperity");
+  game.Tap(rungs[3]->rightImage);
+  EXPECT_TRUE(page.详情反->active() && !page.详情->active());
+  game.Look("prosperity_bonus");
+  game.Tap(rungs[0]->领取需要分数);
+  EXPECT_FALSE(page.详情反->active());
+}
+
+TEST(SectNaming, StoresTheNameOnlyOnceItIsConfirmed) {
+  SectAtHand game;
+  int named = 0;
+  ZongMenMingZiCanvas::Present(CanvasType::PopUpPanel, Sect().kingdomName, Callback<void()>{&game, [&] { ++named; }});
+  game.Settle();
+  InputField& field = *ZongMenMingZiCanvas::singleton()->zongmenName;
+  game.Tap(field);
+  Write(game, field, "青云剑宗门");
+  game.Look("naming");
+  game.Tap("就叫这个");
+  game.Look("naming_question");
+  game.Tap("取消");
+  EXPECT_EQ(Sect().kingdomName, "新宗");
+  game.Tap("就叫这个");
+  game.Tap("GeneralSelectCanvas/root/框/按钮/确定");
+  EXPECT_EQ(named, 1);
+  EXPECT_FALSE(IsOpen<ZongMenMingZiCanvas>());
+  game.Restart();
+  EXPECT_EQ(Sect().kingdomName, "青云剑宗");
+}
