@@ -106,10 +106,10 @@ void SectPostBodyUnit::ChoosePost() {
 
 void SectPostBodyUnit::OfferCandidates() {
   DiscipleList free = BodyManagerES::singleton()->AllCharacterData(false);
-  std::erase_if(free, [](const DiscipleRecord& each) { return SectBasilicaSystem::singleton()->HasPost(each->OnlyID); });
-  DiscipleChoice{.candidates = std::move(free),
-                 .mode = DisciplePickerMode::选择战斗,
-                 .chosen = {this, &SectPostBodyUnit::Seat}}
+  std::erase_if(free,
+                [](const DiscipleRecord& each) { return SectBasilicaSystem::singleton()->HasPost(each->OnlyID); });
+  DiscipleChoice{
+      .candidates = std::move(free), .mode = DisciplePickerMode::选择战斗, .chosen = {this, &SectPostBodyUnit::Seat}}
       .Open();
 }
 

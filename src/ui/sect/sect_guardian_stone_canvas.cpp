@@ -27,7 +27,7 @@ REFLECT(SectGuardianStoneAwardBuildUnitUI) {
 }
 REFLECT(SectGuardianStoneCanvas) {
   AUTHORED(升级所需灵石头, awardUnitPrefab, needResourcesUnitPrefab, buildUnitPrefab, archiveUnitPrefab, needTimeText,
-           升级按钮, 完成宗门任务按钮, 完成宗门任务按钮文字, nextLevelParts);
+           升级按钮, 完成宗门任务按钮, 完成宗门任务按钮文字, nextLevelParts, topLevelNote);
   METHODS(LevelUpOnClick, Back);
 }
 
@@ -60,6 +60,7 @@ void SectGuardianStoneCanvas::ShowCost() {
   const BuildLevelConfig* next = self->NextLevel();
   const ItemList cost = next ? ItemList(next->buildNeedItem.itemso) : ItemList();
   for (const auto& part : nextLevelParts) SetShown(part, next != nullptr);
+  SetShown(topLevelNote, !next);
   needs.DestroyAllGC();
   for (const ItemAmount& item : cost)
     if (item.name != "灵石") needs.GetNext(true)->Show(item);
@@ -111,10 +112,11 @@ void SectGuardianStoneCanvas::LevelUpOnClick() {
 // ---- its entries ----------------------------------------------------------------------------------------------------
 
 void SectGuardianStoneNeedResourcesUnitUI::Show(const ItemAmount& needItem) {
-  constexpr std::string_view red = "#CB4A33", green = "#2F7263";  // the inks that can be read on paper
+  constexpr std::string_view red = "CB4A33", green = "2F7263";  // the inks that can be read on paper
   const int held = PlayerItemData::GetCount(needItem.name);
   SetPicture(icon, PlayerItemData::GetItemSO(needItem.name)->icon);
-  countText->text = OtherTool::ToStringColor(format("{0}/{1}", held, needItem.count), held < needItem.count ? red : green);
+  countText->text =
+      OtherTool::ToStringColor(format("{0}/{1}", held, needItem.count), held < needItem.count ? red : green);
   ShowMsgCanvas::AddItemMsg(btn, needItem.name);
 }
 

@@ -55,7 +55,7 @@ class SectGuardianStoneCanvas : public SingleBuildingWindow<SectGuardianStoneCan
   Ref<SectGuardianStoneAwardBuildUnitUI> awardUnitPrefab, buildUnitPrefab;
   Ref<SectGuardianStoneNeedResourcesUnitUI> needResourcesUnitPrefab;
   Ref<SectGuardianStoneArchiveUnitUI> archiveUnitPrefab;
-  Ref<Object> 升级按钮, 完成宗门任务按钮;
+  Ref<Object> 升级按钮, 完成宗门任务按钮, topLevelNote;
   std::vector<Ref<Object>> nextLevelParts;  // have nothing to tell at the top level
 
   void Show(LevelledBuilding* stone);

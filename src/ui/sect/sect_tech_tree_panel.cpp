@@ -32,9 +32,10 @@ void SectTechTreePanel::Init() {
   if (lines) return;
   lines = SelfGrowthPrefab<SectTechTreeLine>(line, false);  // or its cells would be copied with it
   const auto& depths = Hall().SectBasilicaSo->Tree(type).depthCache();
-  const auto isSingle = [&](int depth) { return depths.contains(depth) && depths.at(depth).size() == 1; };
-  for (const auto& [depth, nodes] : depths)
-    lines.GetNext(true)->Init(nodes, type, {isSingle(depth - 1), isSingle(depth + 1), depths.contains(depth + 1)});
+  for (const auto& [depth, nodes] : depths) {
+    const auto isShorter = [&](int other) { return depths.contains(other) && depths.at(other).size() < nodes.size(); };
+    lines.GetNext(true)->Init(nodes, type, {isShorter(depth - 1), isShorter(depth + 1), depths.contains(depth + 1)});
+  }
   SectBasilicaSystem::mOnTechComplete.add(this, [this](const TechNodeData&, 科技树类型) { Flush(); });
 }
 
@@ -107,7 +108,7 @@ void SectTechTreeUnit::OfferSpeedUp() {
     Flush();
     CompleteIfDue();
   };
-  SpeedUpCanvas::Offer(nullptr, "研究加速", {this, left}, {this, hurry});
+  SpeedUpCanvas::Offer(节点图标->picture, "研究加速", {this, left}, {this, hurry});
 }
 
 void SectTechTreeUnit::CompleteIfDue() {

@@ -7,7 +7,7 @@
 
 // Which lines join a cell to its neighbours.
 struct TechLinks {
-  bool showUp = false, showDown = false;  // the row above, or below, is one node that all of this row are joined to
+  bool showUp = false, showDown = false;  // a bar along this row, on which a shorter row above or below hangs
   bool showBottom = false;                // a row follows
   bool hasLeft = false, hasRight = false;
 };

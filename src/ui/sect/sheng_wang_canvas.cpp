@@ -88,7 +88,7 @@ void ShengWangCanvas::ShowPanel(int index) {
 
 void ShengWangCanvas::Hint(const std::vector<std::string>& hint, Vec2 screenPoint) {
   const Object& box = HintBoxes{详情, 详情反}.ShowAt(screenPoint);
-  for (size_t i = 0; Object* line : box.children()) {
+  for (size_t i = 0; Object * line : box.children()) {
     const std::string& text = hint.at(i++);
     SetText(line, "", text);
     SetShown(line, !text.empty());

@@ -130,8 +130,9 @@ void ZongMenMgrCanvas::ShowFactory() {
 void ZongMenMgrCanvas::ShowDizi() {
   FlushBtn(false);
   const BodyManagerESData& roster = BodyManagerES::singleton()->esData();
-  humanChooseCanvas->Show(OtherTool::ArrayAdd(roster.workerList.Values(), roster.relaxList.Values()),
-                          [](DiscipleRecord, HumanChooseUnitUI&) { return false; }, {}, DisciplePickerMode::弟子活动);
+  humanChooseCanvas->Show(
+      OtherTool::ArrayAdd(roster.workerList.Values(), roster.relaxList.Values()),
+      [](DiscipleRecord, HumanChooseUnitUI&) { return false; }, {}, DisciplePickerMode::弟子活动);
 }
 
 void ZongMenMgrCanvas::OpenFastPlan() {
@@ -188,7 +189,8 @@ int ZongMenMgrLineUnit::刷新生产任务() {
   auto places = factory->esdata->jobs;
   const int owned = std::max(factory->esdata->jobMaxCount, static_cast<int>(places.size()));
   places.resize(static_cast<size_t>(owned + ProductionQueue::HasSlotForSale(*factory)));
-  Fill(units, places, [&](ZongMenMgrUnit& cell, const auto& job, int index) { cell.Refresh(index < owned, job, *this); });
+  Fill(units, places,
+       [&](ZongMenMgrUnit& cell, const auto& job, int index) { cell.Refresh(index < owned, job, *this); });
   return ProductionQueue::Places(*factory);
 }
 

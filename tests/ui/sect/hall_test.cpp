@@ -7,6 +7,7 @@
 #include "sect_at_hand.h"
 #include "ui/buildings/building_level_up_canvas.h"
 #include "ui/buildings/collect_hint_canvas.h"
+#include "ui/buildings/site_windows.h"
 #include "ui/buildings/speed_up_canvas.h"
 #include "ui/disciples/details/body_details_canvas.h"
 #include "ui/disciples/picker/human_choose_canvas.h"
@@ -28,7 +29,9 @@ SectTechTreeUnit& Cell(std::string_view name) {
   throw std::out_of_range(std::string(name));
 }
 
-void TapTab(SectAtHand& game, const char* tab) { game.Tap(SectBasilicaCanvas::singleton()->root()->find("框/页签"), tab); }
+void TapTab(SectAtHand& game, const char* tab) {
+  game.Tap(SectBasilicaCanvas::singleton()->root()->find("框/页签"), tab);
+}
 void CloseHall(SectAtHand& game) { game.Tap("SectBasilicaCanvas/root/框/关闭"); }
 
 void StartResearch(SectAtHand& game, std::string_view name) {
@@ -181,7 +184,7 @@ TEST(Research, TheTimerLeadsToItsNodeWhereItCanBeSpedUp) {
   EXPECT_EQ(game.LastTold(), std::string(pills) + " 正在研究中");
   CloseHall(game);
 
-  game.Tap("building/Image");
+  game.Tap(BuildingTimerHintCanvas::singleton()->getBelow<BuildingTimerHintUnitUI>(), "building/Image");
   ASSERT_TRUE(IsOpen<SectTechNodeCanvas>());
   EXPECT_TRUE(Cell(pills).effective());
   game.Tap(SectTechNodeCanvas::singleton()->speedUpBtn);
@@ -208,12 +211,18 @@ TEST(SectHall, ItsUpgradeClosesTheWindow) {
 }
 
 TEST(GuardianStone, AsksForItsMissionsThenForItsMaterials) {
-  SectAtHand game({.level = 3, .buildings = {"灵树"}, .items = {{"灵石", 100000}, {"灵木", 500}}});
+  SectAtHand game({.level = 3, .items = {{"灵石", 100000}, {"灵木", 500}}});
   game.Enter("宗门守护石");
   SectGuardianStoneCanvas& page = *SectGuardianStoneCanvas::singleton();
   EXPECT_FALSE(page.升级按钮->active());
   EXPECT_EQ(page.升级所需灵石头->text, "24000");
   game.Look("stone");
+  std::map<std::string, std::string> caps;
+  for (const auto& entry : page.object().allBelow<SectGuardianStoneAwardBuildUnitUI>())
+    if (entry->effective() && entry->nameText->text == "等级上限提升") caps[entry->buildName] = entry->count->text;
+  EXPECT_EQ(caps["哨阁"], "1->2");
+  EXPECT_EQ(page.needResourcesUnitPrefab->countText->text, "<color=#2F7263>500/150</color>");
+  EXPECT_FALSE(caps.contains("宗门守护石"));
   game.Tap(page.buildUnitPrefab);
   EXPECT_TRUE(game.find("GeneralTextCanvas"));
   game.Look("stone_hint");
