@@ -4,6 +4,7 @@
 #include "core/tell_player.h"
 #include "economy/draws/windows/coupon_canvases.h"
 #include "economy/draws/windows/draw_canvases.h"
+#include "economy/shops/old/windows/shop_canvas.h"
 #include "notices/game_process.h"
 #include "scenes/loading.h"
 #include "sect/sect_basilica_system.h"
@@ -77,7 +78,10 @@ void MainCanvas::OpenBuildingOnClick() { BuildingCanvas::Present(CanvasType::Pop
 
 void MainCanvas::OpenBuildingEditOnClick() { BuildEditCanvas::Edit(); }
 
-void MainCanvas::ShopBtnOnClick() { logDebug("open shop"); }  // TODO: ShopCanvas - FullPanel
+void MainCanvas::ShopBtnOnClick() {
+  logDebug("open shop");
+  ShopCanvas::Present(FullPanel);
+}
 
 void MainCanvas::HumanManagementBtnOnClick() { ZongMenMgrCanvas::Present(CanvasType::PopUpPanel); }
 

@@ -1,0 +1,67 @@
+#include "economy/shops/old/shop_data.h"
+
+#include "core/network_time.h"
+#include "data/player_data.h"
+#include "data/player_item_data.h"
+#include "data/setting_date.h"
+#include "engine/files/json.h"
+
+namespace {
+
+std::string LimitMarker() { return toJson(Days{}); }
+std::string DayMarker() { return NetworkTime::ToDay().text("yyyy-MM-dd"); }
+
+int Read(const std::string& name, const std::string& marker) {
+  const int count = ShopData::JsonData().GetIntValue(name + "count");
+  return ShopData::JsonData().GetStringValue(name + "date") == marker ? count : 0;
+}
+
+void Write(const std::string& name, int count, std::string marker) {
+  ShopData::JsonData().SetIntValue(name + "count", count);
+  ShopData::JsonData().SetStringValue(name + "date", std::move(marker), &ShopData::Save);
+}
+
+}  // namespace
+
+int UnitShopAdvancedResourceSO::GetCount(std::string_view name) const {
+  const auto found = std::ranges::find(nameList, name, &UnitShopItemSO::name);
+  return found == nameList.end() ? 0 : found->count;
+}
+
+bool UnitShopGiftBagSO::Buy() const { return logDebug("point {0}", PlayerItemData::GetCount("点券")), true; }
+
+REFLECT(ShopSO) {
+  AUTHORED(unitShopGiftPackage, unitShopStarObservationGiftPackage, unitShopAddPoint, unitShopAdvancedResource,
+           unitShopAdvancedResourceRepairStone, unitShopResourceStore, unitShopResourceStoreSoulStone, unitShopFundStore,
+           unitShopWatchStar, unitShopGiftBag, unitShopPointDrawing, unitShopCardZone);
+}
+
+float ShopSO::SumRate() const {
+  float sum = 0;
+  for (const UnitShopPointDrawingSO& prize : unitShopPointDrawing) sum += prize.rate;
+  return sum;
+}
+
+size_t ShopSO::PrizeAt(int place) const {
+  const float sum = SumRate();
+  float bound = 0;
+  for (size_t i = 0; i + 1 < unitShopPointDrawing.size(); ++i) {
+    bound += unitShopPointDrawing[i].rate / sum * wheelPlaces;
+    if (static_cast<float>(place) < bound) return i;
+  }
+  return unitShopPointDrawing.size() - 1;
+}
+
+SaveJsonData& ShopData::JsonData() { return PlayerData::LoadJsonPlayerData(PlayerDataType::shopExchange); }
+
+void ShopData::Save() { PlayerData::SaveJsonPlayerData(PlayerDataType::shopExchange); }
+
+int ShopData::GetValue(const std::string& name, int limitType) {
+  return limitType == -1 ? JsonData().GetIntValue(name + "count") : Read(name, LimitMarker());
+}
+
+void ShopData::SaveValue(const std::string& name, int count) { Write(name, count, LimitMarker()); }
+
+int ShopData::GetToday(const std::string& name) { return Read(name, DayMarker()); }
+
+void ShopData::SaveToday(const std::string& name, int count) { Write(name, count, DayMarker()); }

@@ -1,0 +1,264 @@
+#include "data/player_daily_system.h"
+#include "disciples/skill_system.h"
+#include "disciples/skin_system.h"
+#include "economy/items/windows/buy_item_canvas.h"
+#include "economy/items/windows/use_item_canvases.h"
+#include "economy/shops/windows/ji_jin_default_canvas.h"
+#include "economy/shops/windows/shop_default_canvas.h"
+#include "economy/shops/windows/shop_dui_huan_canvas.h"
+#include "engine/ui/scroll_view.h"
+#include "market.h"
+#include "notices/red_dots.h"
+#include "ui/hud/go_to_tip.h"
+
+using enum CanvasType;
+
+namespace {
+
+ShopUnit& Card(std::string_view name) {
+  for (ShopUnit* card : allInScene<ShopUnit>())
+    if (card->NameText->text == name) return *card;
+  throw std::runtime_error("no card " + std::string(name));
+}
+
+void OpenShop(Market& game, std::string_view tab) {
+  GoToTipComponent::GoToShopPanel(TipType::商城默认, 0);
+  game.run(0.6);
+  game.Tap(format("ShopDefaultCanvas/root/框/页签/{0}", tab));
+}
+
+void OpenExchange(Market& game, DuiHuanType type, Callback<void()> closeBack = {}) {
+  ShopDuiHuanCanvas::Present(PopUpPanel, &Exchange(type), closeBack);
+  game.run(0.6);
+}
+
+}  // namespace
+
+TEST(GoodsShop, DoublesTheFirstBagAndGivesOneFreeADay) {
+  Market game;
+  Hold("补天石", 120), Hold("灵石", 0);
+  OpenShop(game, "资源");
+  game.Look("resources");
+  for (const auto& [sentence, stones] : {std::pair{"花费50 补天石 购买20000个灵石", 20000}, {"花费50 补天石 购买10000个灵石", 30000}}) {
+    game.Tap(*Card("一袋灵石").button);
+    game.Tap("BuyItemCanvas/root/框/数量条/加");
+    game.Look("buy");
+    game.Tap("BuyItemCanvas/root/框/数量条/减");
+    EXPECT_TRUE(game.Reads(sentence));
+    game.Tap("BuyItemCanvas/root/框/购买");
+    EXPECT_EQ(game.TakeReward(), "获得奖励");
+    EXPECT_EQ(Held("灵石"), stones);
+  }
+  game.Tap(*Card("一袋灵石").button);
+  game.Tap("BuyItemCanvas/root/框/购买");
+  EXPECT_EQ(Held("补天石"), 20);
+  game.Tap("BuyItemCanvas/root/框/关闭");
+
+  EXPECT_TRUE(RedDots::GetRedDotStatus(RedDotType::资源商店));
+  game.Tap(*Card("山门口捡的灵石").button);
+  game.TakeReward();
+  game.Tap(*Card("山门口捡的灵石").button);
+  EXPECT_EQ(game.told, "无法购买,每天刷新一次,每次可购买 1 个");
+  EXPECT_EQ(Held("灵石"), 32000);
+  EXPECT_FALSE(RedDots::GetRedDotStatus(RedDotType::资源商店));
+  game.Look("resources_after");
+  SetClock(NetworkTime::ToDay().plusDays(1));
+  game.Tap(*Card("山门口捡的灵石").button);
+  EXPECT_EQ(Held("灵石"), 34000);
+}
+
+TEST(GoodsShop, SellsACardOnlyToWhoCanPay) {
+  Market game;
+  Hold("点券", 979);
+  OpenShop(game, "热门");
+  game.Tap(*Card("宗门月卡").button);
+  game.Look("card");
+  game.Tap("ShopBuyPopCanvas/root/框/购买");
+  EXPECT_EQ(game.told, "点券不足");
+  Hold("点券", 1960);
+  game.tap("ShopBuyPopCanvas/root/框/购买");
+  EventSystem::click(ShopBuyPopCanvas::singleton()->buyBtn->object());
+  game.run(0.5);
+  game.TakeReward();
+  EXPECT_EQ(std::pair(Held("点券"), Held("宗门月卡")), std::pair(980, 1));
+  EXPECT_TRUE(game.Reads("剩余31天"));
+  EXPECT_EQ(PlayerDailySystem::GetEveryDayTime("SkillTrainingCanvas", 3).dailyAwardMaxCount, 5);
+  game.Look("hot");
+}
+
+TEST(GoodsShop, ShowsWhatIsInAPackAndLeadsToItsBuilding) {
+  Market game;
+  Hold("点券", 680);
+  OpenShop(game, "高级");
+  game.Look("advanced");
+  game.Tap("ShopDefaultCanvas/root/框/页签/礼包");
+  game.Look("packs");
+  game.Tap(*Card("半架旧书").button);
+  game.Tap("ShopBuyPopCanvas/root/框/礼包/列表/内容/行/2");
+  EXPECT_TRUE(game.Reads("两册旧书"));
+  game.Look("pack");
+  for (int i = 0; i < 2 && ShopBuyPopCanvas::singleton()->isOpen; ++i) game.tap(Vec2{20, 20}), game.run(0.5);
+  game.Tap(*Card("灵泉搬家契").button);
+  game.Tap("ShopBuyPopCanvas/root/框/购买");
+  game.run(1);
+  game.Look("reward");
+  game.TakeReward();
+  EXPECT_EQ(Held("点券"), 0);
+  EXPECT_FALSE(game.find("ShopDefaultCanvas"));
+}
+
+TEST(GoodsShop, ScrollsToARowAndItsBarLeavesAllPagesAtOnce) {
+  Market game;
+  GoToTipComponent::GoToShopPanel(TipType::商城默认, 3, "五色仓库");
+  game.run(1.5);
+  EXPECT_GT(ShopDefaultCanvas::singleton()->scrollRect->offset().y, 500);
+  game.Tap("ShopDefaultCanvas/root/底部/框/页/基金");
+  game.Tap("JiJinDefaultCanvas/root/底部/框/页/商城");
+  EXPECT_TRUE(game.Reads("宗门月卡"));
+  game.Tap("ShopDefaultCanvas/root/底部/框/返回");
+  EXPECT_TRUE(CanvasManager::singleton()->OnlyMainCanvasShow());
+  EXPECT_FALSE(game.find("ShopDefaultCanvas") || game.find("JiJinDefaultCanvas"));
+  EXPECT_TRUE(game.find("MainCanvas"));
+}
+
+TEST(FundsPage, PaysTheFreeLineAndAfterThePurchaseThePaidOne) {
+  Market game({.level = 2});
+  Hold("点券", 0), Hold("灵石", 0), Hold("补天石", 0);
+  OpenShop(game, "热门");
+  game.Tap("ShopDefaultCanvas/root/底部/框/页/基金");
+  const auto cell = [](int index) -> JiJinUnit& { return *allInScene<JiJinUnit>().at(static_cast<size_t>(index)); };
+  game.Tap(cell(0));
+  EXPECT_EQ(game.TakeReward(), "基金奖励");
+  game.Tap(cell(0)), game.Tap(cell(1));
+  game.Tap("JiJinDefaultCanvas/root/框/购买");
+  EXPECT_EQ(game.told, "点券不足");
+  EXPECT_EQ(std::pair(Held("灵石"), Held("补天石")), std::pair(2000, 0));
+  game.Look("fund");
+
+  Hold("点券", 980);  // after the page was drawn
+  game.Tap("JiJinDefaultCanvas/root/框/购买");
+  game.Tap(cell(1));
+  game.TakeReward();
+  EXPECT_EQ(std::pair(Held("点券"), Held("补天石")), std::pair(0, 80));
+  EXPECT_TRUE(RedDots::GetRedDotStatus(RedDotType::宗门基金));
+  game.Look("fund_bought");
+  game.Tap("JiJinDefaultCanvas/root/框/弟子基金");
+  EXPECT_TRUE(game.Reads("弟子境界达到筑基期") && game.Reads("购买"));
+}
+
+TEST(ExchangeShop, SellsOutAndIsRestockedAtTheFirstLookOnMonday) {
+  Market game;
+  SetClock(Date::of(2031, 1, 1, 12));
+  Hold("师门币", 1000);
+  int closed = 0;
+  OpenExchange(game, DuiHuanType::师门商店, {&game, [&] { ++closed; }});
+  const int stock = Exchange(DuiHuanType::师门商店).FindSp("招募令")->每次可兑换次数;
+  game.Tap(*Card("招募令").button);
+  for (int i = 0; i < stock; ++i) game.tap("BuyItemCanvas/root/框/数量条/加");
+  game.Tap("BuyItemCanvas/root/框/购买");
+  game.TakeReward();
+  game.Tap(*Card("招募令").button);
+  EXPECT_EQ(game.told, "招募令 已售罄");
+  EXPECT_TRUE(game.Reads(toText(1000 - 10 * stock)) && game.Reads("4天 11小时 59分钟"));
+  game.Look("exchange");
+  game.Tap("ShopDuiHuanCanvas/root/框/关闭");
+  EXPECT_EQ(closed, 1);
+
+  SetClock(Date::of(2031, 1, 6, 8));
+  ShopDuiHuanCanvas::Present(PopUpPanel, &Exchange(DuiHuanType::师门商店));
+  EXPECT_EQ(Card("招募令").库存Text->text, format("库存：{0}", stock));
+}
+
+TEST(ExchangeShop, SellsCostumes) {
+  Market game;
+  Hold("华服币", 80);
+  OpenExchange(game, DuiHuanType::服装兑换);
+  game.Look("costumes");
+  ShopDuiHuanCanvas::singleton()->getBelow<ScrollView>()->setNormalized({0, 0});
+  game.frame();
+  game.Look("costumes_end");
+  game.Tap(*Card("揽星袍").button);
+  game.Look("costume");
+  game.Tap("BuyItem_3Canvas/root/框/购买");
+  EXPECT_EQ(SkinSystem::singleton()->AllSkin().back()->skinName, "yifu/gg_1_3_yifu_3");
+  game.Tap(*Card("饱墨发").button);
+  game.Tap("BuyItem_3Canvas/root/框/购买");
+  EXPECT_EQ(game.told, "华服币不足,无法兑换");
+  game.Look("costume_hair");
+}
+
+TEST(BuyPopups, AnItemIsPaidInTheTemplatesCurrencyUnlessTheOfferNamesOne) {
+  Market game;
+  Hold("点券", 10), Hold("补天石", 899), Hold("招募令", 0);
+  const ItemSO* ticket = PlayerItemData::GetItemSO("招募令");
+  BuyItemCanvas::Present(PopUpPanel, ItemOffer{.item = ticket, .price = 10, .priceItem = Of("点券", 0).item});
+  game.run(0.5);
+  game.Tap("BuyItemCanvas/root/框/购买");
+  int bought = 0;
+  BuyItemCanvas::Present(PopUpPanel, ItemOffer{.item = ticket, .price = 300, .onBuy = {&game, [&](int n) { bought = n; }},
+                                               .startNum = 120, .maxNum = 3});
+  game.run(0.5);
+  game.Tap("BuyItemCanvas/root/框/购买");
+  EXPECT_EQ(game.told, "补天石不足");
+  game.Look("buy_item");
+  game.Tap("BuyItemCanvas/root/框/数量条/减");
+  game.Tap("BuyItemCanvas/root/框/购买");
+  EXPECT_EQ(std::tuple(bought, Held("招募令"), Held("补天石"), Held("点券")), std::tuple(2, 3, 299, 0));
+}
+
+TEST(BuyPopups, ALotIsPaidCountedAndGrantedOnce) {
+  Market game;
+  Hold("补天石", 49), Hold("根骨丹", 0);
+  int counted = 0;
+  BuyItem_2Canvas::Present(PopUpPanel, LotOffer{.lot = {Of("根骨丹", 60), Of("补天石", 50)}, .onBuy = {&game, [&] { ++counted; }}});
+  game.run(0.5);
+  game.Tap("BuyItem_2Canvas/root/框/购买");
+  game.Look("lot");
+  Hold("补天石", 100);
+  game.tap("BuyItem_2Canvas/root/框/购买");
+  EventSystem::click(BuyItem_2Canvas::singleton()->buyBtn->object());
+  EXPECT_EQ(std::tuple(counted, Held("根骨丹"), Held("补天石")), std::tuple(1, 60, 50));
+}
+
+TEST(ItemPopups, FragmentsMeltInWholeBatches) {
+  Market game;
+  Hold("地级功法残页", 25);
+  const size_t books = SkillSystem::singleton()->Skills().size();
+  const auto open = [&] {
+    HeChengCanvas::Present(PopUpPanel, PlayerItemData::GetItemSO("地级功法残页"));
+    game.run(0.5);
+  };
+  open();
+  game.Tap("HeChengCanvas/root/框/数量条/减");
+  for (int i = 0; i < 3; ++i) game.Tap("HeChengCanvas/root/框/数量条/加");
+  game.Look("melt");
+  game.Tap("HeChengCanvas/root/框/合成");
+  EXPECT_EQ(game.TakeReward(), "合成完成");
+  EXPECT_EQ(SkillSystem::singleton()->Skills().size(), books + 2);
+  open();
+  game.Tap("HeChengCanvas/root/框/合成");
+  EXPECT_TRUE(HeChengCanvas::singleton()->isOpen);
+  EXPECT_EQ(Held("地级功法残页"), 5);
+}
+
+TEST(ItemPopups, BoxesOpenUntilNoneIsLeft) {
+  Market game;
+  Hold("自选精髓箱", 3), Hold("随机材料包裹", 2);
+  OptionalItemCanvas::Present(PopUpPanel, PlayerItemData::GetItemSO("自选精髓箱"));
+  game.run(0.5);
+  game.Tap("OptionalItemCanvas/root/框/按钮/领取");
+  EXPECT_EQ(game.told, "请先选择一个物品");
+  game.Tap("玄级剑类功法精髓");
+  game.Look("choose");
+  game.Tap("领取3次奖励");
+  EXPECT_EQ(game.TakeReward(), "获得物品");
+  EXPECT_EQ(std::pair(Held("自选精髓箱"), Held("玄级剑类功法精髓")), std::pair(0, 3));
+  EXPECT_FALSE(game.find("OptionalItemCanvas"));
+
+  OptionalItemCanvas::Present(PopUpPanel, PlayerItemData::GetItemSO("随机材料包裹"));
+  game.run(0.5);
+  game.Tap("OptionalItemCanvas/root/框/按钮/领取");
+  game.TakeReward();
+  EXPECT_TRUE(game.Reads("使用1个"));
+  game.Look("random_box");
+}
