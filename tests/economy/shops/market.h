@@ -28,11 +28,11 @@ struct Market : GrownSect, Tracked {
 
   void Tap(std::string_view pathOrText) {
     tap(pathOrText);
-    run(0.5);
+    run(0.5, 0.05);
   }
   void Tap(const Component& widget) {
     tap(place(widget.object()));
-    run(0.5);
+    run(0.5, 0.05);
   }
   // Closes the reward popup; answers its title, empty when there was none.
   std::string TakeReward() {
@@ -41,7 +41,7 @@ struct Market : GrownSect, Tracked {
     const std::string title = popup->titleText->text;
     run(1.5, 0.05);
     tap(Vec2{540, 60});
-    run(0.5);
+    run(0.5, 0.05);
     return title;
   }
   bool Reads(std::string_view words) const {

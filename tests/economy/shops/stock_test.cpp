@@ -66,7 +66,7 @@ TEST(Stock, KindsOfGoodsChargeAndGiveTheirOwnWay) {
   EXPECT_EQ(Stock::Shop().Buy(pack, 2).value().size(), 4u);
 
   game.run(1.1);
-  game.crashAndRestart();
+  game.crashAndRestart("Main");
   game.AwaitLoad();
   EXPECT_EQ(Held("功法升阶碎片"), 40);
   EXPECT_EQ(SkillSystem::singleton()->Skills().size(), books + 2);
@@ -180,7 +180,7 @@ TEST(Funds, RememberTheHighestRealmAndEachClaim) {
   EXPECT_TRUE(JiJinSystem::singleton()->Buy(fund));
 
   game.run(1.1);
-  game.crashAndRestart();
+  game.crashAndRestart("Main");
   game.AwaitLoad();
   EXPECT_EQ(JiJinSystem::singleton()->jiJinSaveData.nowMaxDisciple, 3);
   EXPECT_TRUE(JiJinSystem::singleton()->Claim(fund, row, FundLine::Paid));

@@ -105,6 +105,8 @@ TEST(GoodsShop, ShowsWhatIsInAPackAndLeadsToItsBuilding) {
   game.TakeReward();
   EXPECT_EQ(Held("点券"), 0);
   EXPECT_FALSE(game.find("ShopDefaultCanvas"));
+  EXPECT_TRUE(game.find("BuildEditCanvas"));
+  game.Look("storage");
 }
 
 TEST(GoodsShop, ScrollsToARowAndItsBarLeavesAllPagesAtOnce) {

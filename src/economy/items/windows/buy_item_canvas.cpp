@@ -25,7 +25,7 @@ void CostumeFraming::Show(Figure& figure, const 服装& costume) const {
   const bool onHead = part == "toufa" || part == "yanj" || part == "meim";
   const Place place = onHead ? head : part == "yifu" && !hasTX ? plainClothes : whole;
   figure.object().setLocalScale({place.scale, place.scale, place.scale});
-  figure.object().setLocalPosition({0, place.y, 0});
+  Rect::of(figure.object()).setAnchoredPosition({0, place.y});
 }
 
 // ---- so many of a thing ---------------------------------------------------------------------------------------------

@@ -111,7 +111,7 @@ void OptionalItemCanvas::DefaultShow(const std::vector<ItemWithCount>& content) 
 void OptionalItemCanvas::OnItemClick(Object& slot, const ItemSO* item) {
   _selectItem = item;
   selectImage->object().setParent(&slot, Keep::Local);
-  selectImage->object().setLocalPosition({});
+  selectImage->object().rect()->setAnchoredPosition({});
   killTweens(selectImage);
   selectImage->amount = 0;
   tween(selectImage).fillTo(1, 0.2f).unscaled();

@@ -6,6 +6,7 @@
 #include "data/prefab_manager.h"
 #include "disciples/quality_weight.h"
 #include "economy/items/windows/buy_item_canvas.h"
+#include "ui/buildings/build_edit_canvas.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/kit/award_items_canvas.h"
 
@@ -43,10 +44,10 @@ AwardUnits Merged(const AwardUnits& rows) {
 void OpenStorage(const Building& building) {
   CanvasManager::singleton()->ClearAllUI();
   CanvasManager::singleton()->OpenMenuUI();
-  [[maybe_unused]] const BuildType tab = building.get<AutoFactory>()          ? BuildType::AutoFactory
-                                         : building.get<DecorativeBuilding>() ? BuildType::Decorative
-                                                                              : BuildType::Factory;
-  // TODO: BuildEditCanvas - open it as a FullPanel, then OpenBuildFrame(tab)
+  const BuildType tab = building.get<AutoFactory>()          ? BuildType::AutoFactory
+                        : building.get<DecorativeBuilding>() ? BuildType::Decorative
+                                                             : BuildType::Factory;
+  BuildEditCanvas::Edit({unowned, [tab](BuildEditCanvas& bar) { bar.OpenBuildFrame(tab); }});
 }
 
 // One token is spent on the spot; the rest of the purchase shows when its disciple has come.

@@ -34,6 +34,7 @@ REFLECT(ShopCanvasTradeItem) { AUTHORED(button, text, text2); }
 
 void ShopCanvasTradeItem::Show(Trade trade) {
   trade_ = std::move(trade);
+  if (const ItemSO* item = PlayerItemData::GetItemSO(trade_.caption.name)) SetPicture(this, "icon", item->icon);
   text->text = Joined(trade_.caption.name, trade_.caption.count);
   text2->text = trade_.price.count > 0 ? toText(trade_.price.count) + trade_.price.name : "免费";
   OnClick(button, {this, &ShopCanvasTradeItem::BtnOnClick});
