@@ -100,7 +100,8 @@ TEST(OldShop, TheWheelTurnsAgainAfterMidnight) {
 TEST(OldShop, TheWheelsPlacesAndItsCountdown) {
   ShopSO so;
   so.unitShopPointDrawing = {{1, 1}, {2, 1}, {3, 2}};
-  for (auto [place, prize] : {std::pair{0, 0u}, {2499, 0}, {2500, 1}, {5000, 2}, {9999, 2}}) EXPECT_EQ(so.PrizeAt(place), prize);
+  for (auto [place, prize] : {std::pair{0, 0u}, {2499, 0}, {2500, 1}, {5000, 2}, {9999, 2}})
+    EXPECT_EQ(so.PrizeAt(place), prize);
   for (auto [seconds, text] : {std::pair{7195, "1:59:55"}, {3595, "59:55"}, {30, "30秒"}})
     EXPECT_EQ(ShopCanvasPointDrawingPanel::CountdownText(seconds), text);
 }

@@ -29,7 +29,8 @@ TEST(Stock, ARefusedPurchaseChangesNothing) {
   Hold("补天石", 29);
   const auto goods = Goods(时效::天, 3);
   auto books = Goods<礼包>(时效::周, 1);
-  books.随机物品 = {{.随机次数 = 1, .randomItemType = RandomItemType::功法, .itemQuality = 99, .randomValue = "剑类功法"}};
+  books.随机物品 = {
+      {.随机次数 = 1, .randomItemType = RandomItemType::功法, .itemQuality = 99, .randomValue = "剑类功法"}};
 
   EXPECT_FALSE(shop.Buy(goods, 4));
   EXPECT_EQ(game.told, "购买货天的数量超过上限");

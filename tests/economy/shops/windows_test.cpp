@@ -15,15 +15,17 @@ using enum CanvasType;
 
 namespace {
 
+// The last one: a random line further up may offer the same.
 ShopUnit& Card(std::string_view name) {
+  Ref<ShopUnit> found;
   for (ShopUnit* card : allInScene<ShopUnit>())
-    if (card->NameText->text == name) return *card;
-  throw std::runtime_error("no card " + std::string(name));
+    if (card->NameText->text == name) found = card;
+  return *found;
 }
 
 void OpenShop(Market& game, std::string_view tab) {
-  GoToTipComponent::GoToShopPanel(TipType::商城默认, 0);
-  game.run(0.6);
+  game.Tap("商城");
+  game.Tap("DianQuanDefaultCanvas/root/底部/框/页/商城");
   game.Tap(format("ShopDefaultCanvas/root/框/页签/{0}", tab));
 }
 
@@ -39,7 +41,8 @@ TEST(GoodsShop, DoublesTheFirstBagAndGivesOneFreeADay) {
   Hold("补天石", 120), Hold("灵石", 0);
   OpenShop(game, "资源");
   game.Look("resources");
-  for (const auto& [sentence, stones] : {std::pair{"花费50 补天石 购买20000个灵石", 20000}, {"花费50 补天石 购买10000个灵石", 30000}}) {
+  for (const auto& [sentence, stones] :
+       {std::pair{"花费50 补天石 购买20000个灵石", 20000}, {"花费50 补天石 购买10000个灵石", 30000}}) {
     game.Tap(*Card("一袋灵石").button);
     game.Tap("BuyItemCanvas/root/框/数量条/加");
     game.Look("buy");
@@ -115,7 +118,8 @@ TEST(GoodsShop, ScrollsToARowAndItsBarLeavesAllPagesAtOnce) {
   game.run(1.5);
   EXPECT_GT(ShopDefaultCanvas::singleton()->scrollRect->offset().y, 500);
   game.Tap("ShopDefaultCanvas/root/底部/框/页/基金");
-  game.Tap("JiJinDefaultCanvas/root/底部/框/页/商城");
+  game.Tap("JiJinDefaultCanvas/root/底部/框/页/点券");
+  game.Tap("DianQuanDefaultCanvas/root/底部/框/页/商城");
   EXPECT_TRUE(game.Reads("宗门月卡"));
   game.Tap("ShopDefaultCanvas/root/底部/框/返回");
   EXPECT_TRUE(CanvasManager::singleton()->OnlyMainCanvasShow());
@@ -146,6 +150,8 @@ TEST(FundsPage, PaysTheFreeLineAndAfterThePurchaseThePaidOne) {
   game.Look("fund_bought");
   game.Tap("JiJinDefaultCanvas/root/框/弟子基金");
   EXPECT_TRUE(game.Reads("弟子境界达到筑基期") && game.Reads("购买"));
+  game.Tap("JiJinDefaultCanvas/root/框/宗门基金");
+  EXPECT_TRUE(game.Reads("已购买"));
 }
 
 TEST(ExchangeShop, SellsOutAndIsRestockedAtTheFirstLookOnMonday) {
@@ -182,7 +188,7 @@ TEST(ExchangeShop, SellsCostumes) {
   game.Tap(*Card("揽星袍").button);
   game.Look("costume");
   game.Tap("BuyItem_3Canvas/root/框/购买");
-  EXPECT_EQ(SkinSystem::singleton()->AllSkin().back()->skinName, "yifu/gg_1_3_yifu_3");
+  EXPECT_EQ(SkinSystem::singleton()->AllSkin().at(0)->skinName, "yifu/gg_1_3_yifu_3");
   game.Tap(*Card("饱墨发").button);
   game.Tap("BuyItem_3Canvas/root/框/购买");
   EXPECT_EQ(game.told, "华服币不足,无法兑换");
@@ -197,8 +203,10 @@ TEST(BuyPopups, AnItemIsPaidInTheTemplatesCurrencyUnlessTheOfferNamesOne) {
   game.run(0.5);
   game.Tap("BuyItemCanvas/root/框/购买");
   int bought = 0;
-  BuyItemCanvas::Present(PopUpPanel, ItemOffer{.item = ticket, .price = 300, .onBuy = {&game, [&](int n) { bought = n; }},
-                                               .startNum = 120, .maxNum = 3});
+  BuyItemCanvas::Present(
+      PopUpPanel,
+      ItemOffer{
+          .item = ticket, .price = 300, .onBuy = {&game, [&](int n) { bought = n; }}, .startNum = 120, .maxNum = 3});
   game.run(0.5);
   game.Tap("BuyItemCanvas/root/框/购买");
   EXPECT_EQ(game.told, "补天石不足");
@@ -212,7 +220,8 @@ TEST(BuyPopups, ALotIsPaidCountedAndGrantedOnce) {
   Market game;
   Hold("补天石", 49), Hold("根骨丹", 0);
   int counted = 0;
-  BuyItem_2Canvas::Present(PopUpPanel, LotOffer{.lot = {Of("根骨丹", 60), Of("补天石", 50)}, .onBuy = {&game, [&] { ++counted; }}});
+  BuyItem_2Canvas::Present(PopUpPanel,
+                           LotOffer{.lot = {Of("根骨丹", 60), Of("补天石", 50)}, .onBuy = {&game, [&] { ++counted; }}});
   game.run(0.5);
   game.Tap("BuyItem_2Canvas/root/框/购买");
   game.Look("lot");

@@ -32,8 +32,8 @@ bool UnitShopGiftBagSO::Buy() const { return logDebug("point {0}", PlayerItemDat
 
 REFLECT(ShopSO) {
   AUTHORED(unitShopGiftPackage, unitShopStarObservationGiftPackage, unitShopAddPoint, unitShopAdvancedResource,
-           unitShopAdvancedResourceRepairStone, unitShopResourceStore, unitShopResourceStoreSoulStone, unitShopFundStore,
-           unitShopWatchStar, unitShopGiftBag, unitShopPointDrawing, unitShopCardZone);
+           unitShopAdvancedResourceRepairStone, unitShopResourceStore, unitShopResourceStoreSoulStone,
+           unitShopFundStore, unitShopWatchStar, unitShopGiftBag, unitShopPointDrawing, unitShopCardZone);
 }
 
 float ShopSO::SumRate() const {

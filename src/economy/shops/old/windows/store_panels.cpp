@@ -214,7 +214,8 @@ std::string ShopCanvasPointRechargeItem::Counter() const {
 }
 
 bool ShopCanvasPointRechargeItem::LockIfSpent() {
-  const bool spent = selfUnit->limitType >= 1 && ShopData::GetValue(Counter(), selfUnit->limitType) >= selfUnit->maxCount;
+  const bool spent =
+      selfUnit->limitType >= 1 && ShopData::GetValue(Counter(), selfUnit->limitType) >= selfUnit->maxCount;
   if (spent) logDebug("已经达到最大次数");
   button->interactable = !spent;
   return spent;
