@@ -77,7 +77,7 @@ TEST(Hud, StaminaShowsItsCapAndItsTimer) {
   const Object& counter = *game.hud().行动力数量->object().parent();
   const auto hover = [&](int held) {
     PlayerItemData::AddCount("行动力", held - PlayerItemData::GetCount("行动力"));
-    game.tap(Vec2{540, 1300});
+    game.tap(Vec2{540, 1650});  // the sky: no window opens
     game.run(0.1);
     EXPECT_FALSE(counter.find("恢复时间")->active());
     game.tap(game.place(counter));
