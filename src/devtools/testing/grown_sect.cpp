@@ -15,6 +15,7 @@
 #include "sect/kingdom_manager.h"
 #include "story/missions/mission_system.h"
 #include "ui/hud/main_canvas.h"
+#include "ui/hud/mission_strip.h"
 #include "world/map/camera_manager.h"
 #include "world/map/game_block.h"
 #include "world/map/main_map.h"
@@ -50,6 +51,7 @@ void ClaimMissions() {
     mission->SetGetAward();
   }
   MissionSystem::mOnMissionsChange();
+  if (const auto strip = MainCanvasMissionUIPanel::singleton()) strip->ForgetFirstCard();
 }
 
 // Where one may build, from the middle of the view outwards.

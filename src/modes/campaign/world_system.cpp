@@ -137,7 +137,9 @@ LevelPlace WorldSystem::GetLastLevel(难度 selectDifficulty) {
 }
 
 LevelPlace WorldSystem::GetNextLevel(难度 selectDifficulty, LevelPlace from) {
-  const auto later = [&](const auto& row) { return IsOf(row, selectDifficulty, from.worldId) && row.level > from.level; };
+  const auto later = [&](const auto& row) {
+    return IsOf(row, selectDifficulty, from.worldId) && row.level > from.level;
+  };
   const auto inNextWorld = [&](const auto& row) { return row.worldId == from.worldId + 1 && row.level > 0; };
   if (std::ranges::any_of(WorldLevelConfigs, later)) return {from.worldId, from.level + 1};
   if (std::ranges::any_of(WorldLevelConfigs, inNextWorld)) return {from.worldId + 1, 1};

@@ -119,7 +119,7 @@ class WorldSystem : public Component {
   Stars CountStars(难度 difficulty, int worldId);
   int GetLevelStar(const WorldLevelConfig& row);
   LevelPlace GetLastCompletedLevel(难度 selectDifficulty) { return esData.GetNowLevelBD(selectDifficulty).place(); }
-  LevelPlace GetLastLevel(难度 selectDifficulty);                         // the newest that may be played
+  LevelPlace GetLastLevel(难度 selectDifficulty);                          // the newest that may be played
   static LevelPlace GetNextLevel(难度 selectDifficulty, LevelPlace from);  // itself after the very last
   static int CountWorldLevel(int worldId1, int level1, int worldId2, int level2, 难度 difficulty);  // from 2 to 1
 

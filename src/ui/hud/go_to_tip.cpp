@@ -14,6 +14,7 @@
 #include "economy/shops/windows/shop_default_canvas.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/world/scenes.h"
+#include "modes/campaign/world_system.h"
 #include "notices/archive_mission_action.h"
 #include "notices/game_process.h"
 #include "scenes/loading.h"
@@ -102,7 +103,10 @@ void OpenRealm(TipType) { BackToHud(); }  // TODO: MiJinCanvas - then FullPanel
 
 void OpenSkillTraining(TipType) { BackToHud(); }  // TODO: SkillTrainingCanvas - then FullPanel, without a callback
 
-void OpenWorldMap(TipType) {}  // TODO: WorldSystem - GoToMap(the world of GetLastLevel(普通), 10)
+void OpenWorldMap(TipType) {
+  WorldSystem& campaign = *WorldSystem::singleton();
+  campaign.GoToMap(campaign.GetLastLevel(难度::普通).worldId);
+}
 
 void VisitIsland() {
   if (GoTo::CheckMainAndBuildLoad(VisitIsland)) return;

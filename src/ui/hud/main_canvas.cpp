@@ -11,10 +11,10 @@
 #include "engine/ui/image.h"
 #include "engine/ui/modifiers.h"
 #include "engine/world/scenes.h"
+#include "modes/campaign/world_system.h"
 #include "sect/kingdom_manager.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/go_to_tip.h"
-#include "ui/hud/hud_campaign.h"
 #include "ui/kit/award_items_canvas.h"
 #include "world/map/mouse_in_rect_system.h"
 #include "world/player.h"
@@ -26,9 +26,8 @@ Ref<MainCanvas> theHud;
 KingdomMangerData& Sect() { return KingdomManager::singleton()->kingdomMgrData; }
 
 std::optional<ShowUIClass::Kind> KindOf(std::string_view scene) {
-  constexpr std::string_view world = "World_S";
   if (scene == "Main") return ShowUIClass::Kind::主页面;
-  if (scene.starts_with(world) && parseInt(scene.substr(world.size()))) return ShowUIClass::Kind::主线选关地图;
+  if (WorldSystem::IsWorldMap(scene)) return ShowUIClass::Kind::主线选关地图;
   return std::nullopt;
 }
 
@@ -40,8 +39,9 @@ int LowestOwedLevel() {
   return 0;
 }
 
-void PayReputationLevel(AwardItemsCanvas& popup, int level, const HudCampaign::Stamina& stamina) {
-  const ItemList items{{stamina.item, stamina.addCount}, {"随机材料包裹", 1}};
+void PayReputationLevel(AwardItemsCanvas& popup, int level) {
+  const WorldLevelSO& stamina = *WorldSystem::singleton()->WorldLevelSo;
+  const ItemList items{{stamina.消耗物品->Name, stamina.addCount}, {"随机材料包裹", 1}};
   Rewards::Grant(items, [level] {
     Sect().声望.UpdateShengWangAward(level, true);
     KingdomManager::singleton()->Save();
@@ -131,7 +131,7 @@ void MainCanvas::onFrame() {
 void MainCanvas::OnSceneLoaded(const std::string& scene) {
   CheckScene();
   LetGo();
-  if (scene == "Main") JoinMapInput();
+  if (KindOf(scene)) JoinMapInput();
   RecoveryPanel().setActive(false);
   if (const auto hovering = MouseInRectSystem::singleton()) {
     hovering->AddMouseAction(RecoveryPanel().parent()->rect(), {this, &MainCanvas::ShowRecoveryTime},
@@ -195,8 +195,7 @@ void MainCanvas::灵石数量变化(int now, int) { 灵石数量->text = toText(
 void MainCanvas::补天石数量变化(int now, int) { 补天石数量->text = toText(now); }
 
 void MainCanvas::行动力数量变化(int now, int) {
-  const auto stamina = HudCampaign::onAskStamina();
-  行动力数量->text = stamina ? format("{0}/{1}", now, stamina->max) : toText(now);
+  行动力数量->text = format("{0}/{1}", now, WorldSystem::singleton()->GetXingDongLiMax());
 }
 
 void MainCanvas::宗门声望经验变化(int) {
@@ -205,7 +204,10 @@ void MainCanvas::宗门声望经验变化(int) {
       std::min(static_cast<float>(reputation.exp) / static_cast<float>(reputation.maxExp()), 1.0f);
 }
 
-void MainCanvas::宗门声望等级变化(int) { 宗门声望等级->text = toText(Sect().声望.level); }
+void MainCanvas::宗门声望等级变化(int) {
+  宗门声望等级->text = toText(Sect().声望.level);
+  行动力数量变化(PlayerItemData::GetCount("行动力"));  // its cap has risen
+}
 
 void MainCanvas::ShowMaster() {
   if (Sect().monsterData) SkinDataEx::ChangeClothesUI(Sect().monsterData->skinData, *playerSkeleton);
@@ -220,10 +222,9 @@ Object& MainCanvas::RecoveryPanel() const { return *行动力数量->object().pa
 
 void MainCanvas::ShowRecoveryTime() {
   if (RecoveryPanel().active()) return;
-  const auto stamina = HudCampaign::onAskStamina();
-  if (!stamina) return;
-  const int left = std::max(toInt(stamina->secondsToNext), 0);
-  RecoveryPanel().find("Text")->get<Text>()->text = PlayerItemData::GetCount("行动力") >= stamina->max
+  WorldSystem& campaign = *WorldSystem::singleton();
+  const int left = std::max(toInt(static_cast<float>(campaign.WorldLevelSo->回复速度) - campaign.当前时间), 0);
+  RecoveryPanel().find("Text")->get<Text>()->text = PlayerItemData::GetCount("行动力") >= campaign.GetXingDongLiMax()
                                                         ? "行动力已满"
                                                         : format("{0:D2}:{1:D2}", left / 60 % 60, left % 60);
   RecoveryPanel().setActive(true);
@@ -232,11 +233,10 @@ void MainCanvas::ShowRecoveryTime() {
 void MainCanvas::OnShengWangLevelUP() {
   if (rewardLoading_ || !root()->active() || !CanvasManager::singleton()->OnlyMainCanvasShow()) return;
   const int level = LowestOwedLevel();
-  const auto stamina = level ? HudCampaign::onAskStamina() : std::nullopt;
-  if (!stamina) return;
+  if (!level) return;
   rewardLoading_ = true;
-  AwardItemsCanvas::GetSingleton({this, [this, level, stamina](AwardItemsCanvas& popup) {
+  AwardItemsCanvas::GetSingleton({this, [this, level](AwardItemsCanvas& popup) {
                                     rewardLoading_ = false;
-                                    PayReputationLevel(popup, level, *stamina);
+                                    PayReputationLevel(popup, level);
                                   }});
 }

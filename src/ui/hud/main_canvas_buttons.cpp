@@ -5,6 +5,7 @@
 #include "economy/draws/windows/coupon_canvases.h"
 #include "economy/draws/windows/draw_canvases.h"
 #include "economy/shops/old/windows/shop_canvas.h"
+#include "modes/campaign/world_system.h"
 #include "notices/game_process.h"
 #include "scenes/loading.h"
 #include "sect/sect_basilica_system.h"
@@ -14,7 +15,6 @@
 #include "ui/disciples/disciple_choice.h"
 #include "ui/hud/drum_canvas.h"
 #include "ui/hud/go_to_tip.h"
-#include "ui/hud/hud_campaign.h"
 #include "ui/hud/main_canvas.h"
 #include "ui/kit/tooltips.h"
 #include "ui/sect/sheng_wang_canvas.h"
@@ -123,11 +123,12 @@ void MainCanvas::On补天石Click() {
 }
 
 void MainCanvas::On行动力Click() {
-  const auto stamina = HudCampaign::onAskStamina();
-  if (!stamina) return;
-  if (stamina->boughtToday >= stamina->offersPerDay) return TellPlayer("今日购买次数已经到达上限");
-  // TODO: BuyItem_2Canvas, WorldSystem - PopUpPanel with 行动力购买列表[boughtToday], "购买行动力", the item's description,
-  // "购买({0}/{1})" of the offers left and offersPerDay, and BuyXingDongLi as the callback
+  WorldSystem& campaign = *WorldSystem::singleton();
+  const auto& offers = campaign.WorldLevelSo->行动力购买列表;
+  const auto boughtToday = static_cast<size_t>(campaign.esData.GetBuyCount());
+  if (boughtToday >= offers.size()) return TellPlayer("今日购买次数已经到达上限");
+  // TODO: BuyItem_2Canvas - PopUpPanel with offers[boughtToday], "购买行动力", the item's description,
+  // "购买({0}/{1})" of the offers left and of all, and esData.BuyXingDongLi as the callback
 }
 
 void MainCanvas::DrumBtnOnClick() {

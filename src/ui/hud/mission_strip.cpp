@@ -5,6 +5,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/modifiers.h"
+#include "modes/campaign/world_system.h"
 #include "notices/archive_mission_action.h"
 #include "notices/game_process.h"
 #include "story/missions/mission_system.h"
@@ -128,17 +129,18 @@ void Strip::PointAtBuildingOf(const std::string& title) {
 }
 
 void Strip::AddStoryCard() {
-  const auto task = GoToTipComponent::CheckCanGoToTip(TipType::下山历练) ? HudCampaign::onAskStoryTask() : std::nullopt;
-  if (!task) return;
+  const WorldLevelTask* task = WorldSystem::singleton()->GetNowWorldLevelTask();
+  if (!task || !GoToTipComponent::CheckCanGoToTip(TipType::下山历练)) return;
+  const bool complete = WorldSystem::singleton()->CheckWorldLevelTaskIsComplete(*task);
   Object& card = units_.GetNext(true)->object();
   if (!firstCard_) firstCard_ = &card;
   card.setSiblingIndex(1);  // right after the strip's heading
-  ShowProgress(card, task->title, task->icon, task->complete, 1);
+  ShowProgress(card, task->title, task->icon, complete, 1);
   SetShown(card, "Image/红点", false);
-  OnClick(card, "Image", {this, [this, task] { OnWorldTaskShow(*task); }});
+  OnClick(card, "Image", {this, [this, task] { OnWorldTaskShow(task); }});
 
-  if (task->complete && !WindowShows() && !PopupIsOpen())
-    UpdateEx::DelayRun(this, 0.5f, [this, task] { OnWorldTaskClick(*task); });
+  if (complete && !WindowShows() && !PopupIsOpen())
+    UpdateEx::DelayRun(this, 0.5f, [this, task] { OnWorldTaskClick(task); });
 }
 
 // ---- its window -----------------------------------------------------------------------------------------------------
@@ -153,19 +155,18 @@ void Strip::ShowIn(::GeneralMissionCanvas& window, const Mission& mission, Callb
               {this, [this, mission] { 领取奖励(mission); }}, std::move(afterGoTo));
 }
 
-void Strip::OnWorldTaskClick(const HudCampaign::StoryTask& task) {
+void Strip::OnWorldTaskClick(const WorldLevelTask* task) {
   // It may have been claimed while this call was waiting.
-  const auto now = HudCampaign::onAskStoryTask();
-  if (!now || now->TaskDesc != task.TaskDesc) return;
+  if (task != WorldSystem::singleton()->GetNowWorldLevelTask()) return;
   if (PopupIsOpen())
     UpdateEx::DelayRun(this, 0.4f, [this, task] { OnWorldTaskClick(task); });
   else if (!WindowShows())
     OnWorldTaskShow(task);
 }
 
-void Strip::OnWorldTaskShow(const HudCampaign::StoryTask& task) {
-  const auto claim = [this, receive = task.receiveAward] {
-    receive();
+void Strip::OnWorldTaskShow(const WorldLevelTask* task) {
+  const auto claim = [this, task] {
+    WorldSystem::singleton()->WorldLevelTaskReceiveAward(*task);
     needRefresh_ = true;
     CloseGeneralMissionCanvas({this, &Strip::Refresh});
   };
@@ -174,7 +175,8 @@ void Strip::OnWorldTaskShow(const HudCampaign::StoryTask& task) {
     GoToTipComponent::GoToTip(TipType::下山历练);
   };
   OpenWindow();
-  GeneralMissionCanvas->Show(task.title, task.TaskDesc, task.awardList, task.complete, {this, claim}, {this, goTo});
+  GeneralMissionCanvas->Show(task->title, task->TaskDesc(), task->awardList,
+                             WorldSystem::singleton()->CheckWorldLevelTaskIsComplete(*task), {this, claim}, {this, goTo});
 }
 
 bool Strip::WindowShows() const { return GeneralMissionCanvas->object().active(); }

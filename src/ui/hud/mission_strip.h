@@ -7,12 +7,13 @@
 #include "core/countdown.h"
 #include "core/kro_behaviour.h"
 #include "core/self_growth_prefab.h"
-#include "ui/hud/hud_campaign.h"
 
 namespace engine {
 class Button;
 class Image;
+class Picture;
 }  // namespace engine
+struct WorldLevelTask;
 class ArchiveMissionAction;
 class Building;
 class GeneralMissionCanvas;
@@ -35,12 +36,13 @@ class MainCanvasMissionUIPanel : public Component {
   void Refresh();  // now, if a Flush is waiting
 
   void OpenGeneralMissionCanvas(const Mission& mission);
-  void OnWorldTaskClick(const HudCampaign::StoryTask& task);  // shows it once no popup is open
-  void OnWorldTaskShow(const HudCampaign::StoryTask& task);
+  void OnWorldTaskClick(const WorldLevelTask* task);  // shows it once no popup is open
+  void OnWorldTaskShow(const WorldLevelTask* task);
   void CloseGeneralMissionCanvas(Callback<void()> onClose = {});
   void OnClickCloseGeneralMissionCanvas() { CloseGeneralMissionCanvas(); }
   void 领取奖励(const Mission& mission);  // pays once, whichever window asks
   void 任务边框动画();
+  void ForgetFirstCard() { firstTitle_.clear(); }  // so that the next one does not open by itself
 
   void onWake() override;
   void onEnable() override;

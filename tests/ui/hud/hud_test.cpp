@@ -4,11 +4,11 @@
 #include "disciples/character_data.h"
 #include "engine/input/input.h"
 #include "engine/ui/button.h"
+#include "modes/campaign/world_system.h"
 #include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
 #include "sect_with_hud.h"
 #include "ui/hud/drum_canvas.h"
-#include "ui/hud/hud_campaign.h"
 #include "ui/hud/jumping_word_canvas.h"
 #include "ui/hud/mission_strip.h"
 #include "ui/hud/open_anim_canvas.h"
@@ -18,11 +18,6 @@
 #include "world/work/worker.h"
 
 namespace {
-
-void AnswerStamina(SectWithHud& game, int boughtToday = 0) {
-  HudCampaign::onAskStamina.add(&game,
-                                [boughtToday] { return HudCampaign::Stamina{"行动力", 20, 65, 7, 2, boughtToday, 4}; });
-}
 
 TEST(Hud, ButtonsFollowTheSavedTutorialStep) {
   SectWithHud game;
@@ -73,7 +68,8 @@ TEST(Hud, SurvivesATripAndItsCountersStayRight) {
 
 TEST(Hud, StaminaShowsItsCapAndItsTimer) {
   SectWithHud game;
-  AnswerStamina(game, 4);
+  WorldSystem& campaign = *WorldSystem::singleton();
+  for (int i = 0; i < 4; ++i) campaign.esData.BuyXingDongLi();
   const Object& counter = *game.hud().行动力数量->object().parent();
   const auto hover = [&](int held) {
     PlayerItemData::AddCount("行动力", held - PlayerItemData::GetCount("行动力"));
@@ -84,14 +80,14 @@ TEST(Hud, StaminaShowsItsCapAndItsTimer) {
     game.run(0.1);
     return game.hud().行动力数量->text + " " + game.find("恢复时间/Text")->get<Text>()->text;
   };
-  EXPECT_EQ(hover(25), "25/20 行动力已满");
-  EXPECT_EQ(hover(3), "3/20 01:05");
+  EXPECT_EQ(hover(65), "65/60 行动力已满");
+  campaign.当前时间 = 114.2f;
+  EXPECT_EQ(hover(3), "3/60 01:05");
   EXPECT_EQ(game.told, Words(2, "今日购买次数已经到达上限"));
 }
 
 TEST(Hud, ReputationLevelsArePaidOneByOneOnTheBareMap) {
   SectWithHud game;
-  AnswerStamina(game);
   game.tap("MainCanvas/root/货币/灵石");
   ASSERT_TRUE(game.until([&] { return game.find("ShowWhereToGetItCanvas"); }));
   KingdomManager::singleton()->kingdomMgrData.声望.AddLevel(2);

@@ -1,6 +1,7 @@
 #include "data/player_item_data.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
+#include "modes/campaign/world_system.h"
 #include "notices/archive_mission_action.h"
 #include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
@@ -38,10 +39,6 @@ struct OwnMissions {
 
 TEST(MissionStrip, ShowsSixMissionsAndTheStory) {
   SectWithHud game({.halls = false, .missions = true});
-  int received = 0;
-  HudCampaign::StoryTask story{"宗门故事", "通过 普通 1 - 5", PlayerItemData::GetItemSO("灵木")->icon};
-  story.receiveAward = {&game, [&] { ++received, story.complete = false, story.TaskDesc = "通过 普通 1 - 10"; }};
-  HudCampaign::onAskStoryTask.add(&game, [&] { return story; });
   Strip().Flush();
   EXPECT_EQ(Cards(), (Words{"宗门故事", "清理枯木", "清理碎石", "新的宗门", "种植灵树", "采集灵木", "开采锻石"}));
   game.run(1.5);
@@ -60,13 +57,14 @@ TEST(MissionStrip, ShowsSixMissionsAndTheStory) {
   for (int i = 0; i < 2; ++i) game.tap(Vec2{540, 200}), game.run(0.4);
   EXPECT_FALSE(game.find("任务纸"));
 
-  story.complete = true;
+  const int tokens = PlayerItemData::GetCount("招募令");
+  WorldSystem::singleton()->esData.UpdateNowLevel(难度::普通, 1, 5);
   Strip().Flush();
   Strip().Flush();
   game.run(1);
   game.tap("领取");
   game.run(2);
-  EXPECT_EQ(received, 1);
+  EXPECT_EQ(PlayerItemData::GetCount("招募令"), tokens + 5);
   EXPECT_FALSE(game.find("任务纸"));
 }
 
