@@ -130,6 +130,10 @@ Routine Arena::Conclude(End end) {
 
 void Arena::BackMainMap() {
   ClearBattle();
+  LeaveForMain();
+}
+
+void Arena::LeaveForMain() {
   CanvasManager::singleton()->ClearAllUI();
   Loading::LoadScene("Main", [] { CanvasManager::singleton()->OpenMenuUI(); });
 }

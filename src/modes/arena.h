@@ -50,7 +50,8 @@ class Arena : public Component {
 
   float UsedTime() const;  // without the intro; it stands still once the fight is decided
   void ClearBattle();
-  void BackMainMap();  // and the main HUD opens there
+  void BackMainMap();
+  static void LeaveForMain();  // from any mode; the main HUD opens there
 
   void onFrame() override;
 

@@ -8,7 +8,7 @@
 #include <optional>
 
 #include "data/data_manager.h"
-#include "data/item_so.h"
+#include "economy/shops/goods.h"
 #include "modes/campaign/world_record.h"
 #include "story/dialog/plot.h"
 
@@ -38,11 +38,6 @@ struct WorldLevelTask {
 class WorldLevelSO : public Asset {
   CLASS(WorldLevelSO, Asset)
  public:
-  struct BuyAndPrice {
-    ItemWithCount buyItem, price;
-    RECORD(BuyAndPrice, buyItem, price)
-  };
-
   std::vector<MySkeletonDataAssetClass> skeletonDataAssetClasses;
   const ItemSO* 消耗物品 = nullptr;  // stamina
   int inItCount = 60;                // its cap at the first level of reputation

@@ -156,8 +156,6 @@ void MainCanvas::CheckScene() {
   const auto shown = std::ranges::find(showUIList, kind, &ShowUIClass::ShowType);
   for (auto entry = showUIList.begin(); entry != showUIList.end(); ++entry)
     for (Object* part : entry->显示父级) part->setActive(entry == shown);
-
-  // TODO: WorldMapUIComponent - on a 主线选关地图, hide its 难度选择展开
   horizontalLayoutGroup->rect()->rebuild();
 }
 

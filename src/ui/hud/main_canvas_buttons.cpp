@@ -4,7 +4,9 @@
 #include "core/tell_player.h"
 #include "economy/draws/windows/coupon_canvases.h"
 #include "economy/draws/windows/draw_canvases.h"
+#include "economy/items/windows/buy_item_canvas.h"
 #include "economy/shops/old/windows/shop_canvas.h"
+#include "modes/campaign/windows/main_map_select_canvas.h"
 #include "modes/campaign/world_system.h"
 #include "notices/game_process.h"
 #include "scenes/loading.h"
@@ -106,7 +108,7 @@ void MainCanvas::OpenShopPanel() { DianQuanDefaultCanvas::Present(CanvasType::Fu
 
 void MainCanvas::OpenTXZPanel() {}  // TODO: TongXingZhengCanvas - PopUpPanel
 
-void MainCanvas::打开世界地图() {}  // TODO: MainMapSelectCanvas - FullPanel
+void MainCanvas::打开世界地图() { MainMapSelectCanvas::Present(FullPanel); }
 
 void MainCanvas::打开邮件() {}  // TODO: MailCanvas - PopUpPanel
 
@@ -127,8 +129,12 @@ void MainCanvas::On行动力Click() {
   const auto& offers = campaign.WorldLevelSo->行动力购买列表;
   const auto boughtToday = static_cast<size_t>(campaign.esData.GetBuyCount());
   if (boughtToday >= offers.size()) return TellPlayer("今日购买次数已经到达上限");
-  // TODO: BuyItem_2Canvas - PopUpPanel with offers[boughtToday], "购买行动力", the item's description,
-  // "购买({0}/{1})" of the offers left and of all, and esData.BuyXingDongLi as the callback
+  BuyItem_2Canvas::Present(PopUpPanel,
+                           LotOffer{.lot = offers[boughtToday],
+                                    .onBuy = {&campaign, [&campaign] { campaign.esData.BuyXingDongLi(); }},
+                                    .title = "购买行动力",
+                                    .desc = {},
+                                    .buyStr = format("购买({0}/{1})", offers.size() - boughtToday, offers.size())});
 }
 
 void MainCanvas::DrumBtnOnClick() {

@@ -1,0 +1,105 @@
+#include "modes/campaign/world_fight_map.h"
+
+#include "battle/battle.h"
+#include "battle/character.h"
+#include "data/game_config.h"
+#include "engine/draw/renderer.h"
+#include "engine/world/scenes.h"
+#include "modes/campaign/world_fight_map_manager.h"
+#include "modes/campaign/world_system.h"
+#include "world/units/move_agent.h"
+
+REFLECT(WorldFightMap) { AUTHORED(SpeedUP); }
+REFLECT(WorldBattleAI) {}
+
+namespace {
+
+constexpr float barHiddenBeyond = 5;  // past its reach
+
+void SortByHeight(const Body& body) {
+  body.sortingGroup()->order = toInt(body.footPosition().y * GameConfig::PrecisionValue);
+}
+
+bool PlotPlays() { return WorldFightMapManager::singleton()->isDialog; }
+
+}  // namespace
+
+WorldFightMap::WorldFightMap() {
+  kind = MapKind::Campaign;
+  bossColliderSize = 1;
+  enemyRelaxTime = 0.5f;
+  enemyMass = 1000;
+  enemiesWait = keepsFallen = true;
+}
+
+void WorldFightMap::onWake() {
+  BattleMap::onWake();
+  FirstFlashNativePath();
+}
+
+BattleAI* WorldFightMap::AddAI(Body& body, Side side) {
+  return side == Side::Player ? body.object().add<WorldBattleAI>() : BattleMap::AddAI(body, side);
+}
+
+void WorldFightMap::AddHumanBody(Body* body) {
+  BattleMap::AddHumanBody(body);
+  body->EnterBattle(this);
+}
+
+void WorldFightMap::AddEnemyBody(Body* body) {
+  BattleMap::AddEnemyBody(body);
+  SortByHeight(*body);  // its AI does that once it is awake
+}
+
+// ---- the disciples' AI --------------------------------------------------------------------------------------------
+
+void WorldBattleAI::onStart() {
+  self->SetRigidbodySimulated(false);
+  onWorldMap_ = WorldSystem::IsWorldMap(Scenes::active());
+}
+
+bool WorldBattleAI::IsWalking() const { return self->moveAgent()->movingState == MovingState::移动中; }
+
+void WorldBattleAI::Stop() {
+  if (IsWalking()) self->moveAgent()->StopMove();
+}
+
+void WorldBattleAI::onPhysics() {
+  if (!isActive) return;
+  if (PlotPlays() || self->battle()->IsDown()) return Stop();
+  if (relaxTime > 0) return void(relaxTime -= Time::physicsStep);
+
+  const auto lost = [this] { return !currentTarget || currentTarget->battle()->IsDown(); };
+  if (lost()) {
+    Stop();
+    if (findEnemy.IfCountdownOverThenFlush()) currentTarget = WorldFightMapManager::singleton()->GetEnemy();
+    if (lost()) return void(currentTarget = nullptr);
+  }
+  distance = (currentTarget->footPosition() - self->footPosition()).length();
+  distance > StopDis() ? Approach() : Arrive();
+}
+
+void WorldBattleAI::Approach() {
+  arrived_ = false;
+  if (distance > StopDis() + barHiddenBeyond) self->character()->HideHealthUI();
+  if (IsWalking()) return;
+  self->SetRigidbodySimulated(false);
+  self->moveAgent()->MoveTo(currentTarget->footPosition(), {}, 0);
+}
+
+// Also for one who stood in reach from the start: else his wave would never wake.
+void WorldBattleAI::Arrive() {
+  Stop();
+  WorldFightMapManager::singleton()->isMovingEnd = true;
+  if (std::exchange(arrived_, true)) return;
+  self->SetRigidbodySimulated(true);
+  self->character()->ShowHealthUI();
+}
+
+void WorldBattleAI::onFrame() {
+  if (isActive && !PlotPlays()) BattleAI::onFrame();
+}
+
+void WorldBattleAI::onLate() {
+  if (!onWorldMap_) SortByHeight(*self);
+}

@@ -1,0 +1,277 @@
+#include "modes/campaign/world_fight_map_manager.h"
+
+#include "battle/battle.h"
+#include "battle/skill.h"
+#include "core/other_tool.h"
+#include "core/tell_player.h"
+#include "disciples/character_data.h"
+#include "disciples/relation_system.h"
+#include "engine/text/text.h"
+#include "engine/ui/slider.h"
+#include "modes/arena.h"
+#include "modes/campaign/level_rules.h"
+#include "modes/campaign/world_fight_map.h"
+#include "modes/campaign/world_map.h"
+#include "ui/battle/result_canvases.h"
+#include "ui/battle/team_battle_canvas.h"
+#include "ui/framework/canvas_manager.h"
+#include "world/map/camera_manager.h"
+#include "world/map/player_interaction_manager.h"
+
+REFLECT(WorldFightMapManager) {
+  AUTHORED(map, playerBodyPoints, enemyBodyPoints, fightLevelText, levelSlider, sliderSpeed);
+}
+
+namespace {
+
+constexpr int opening = 0, afterLastWave = LevelRules::waveCount + 1;
+constexpr size_t frontRowSize = 3;
+constexpr LevelPlace rescueLevel{1, 31};
+
+WorldSystem& Campaign() { return *WorldSystem::singleton(); }
+TeamBattleCanvas& Hud() { return *TeamBattleCanvas::Instance(); }
+bool Stands(const Ref<Body>& body) { return body && !body->battle()->IsDown(); }
+
+void SetMapInput(bool active) {
+  if (const auto input = PlayerInteractionManager::singleton()) input->Active = active;
+}
+
+ResultActions WaysOut(Callback<bool()> again, bool showAgain) {
+  return {[] { Arena::LeaveForMain(); }, std::move(again), [] { Campaign().GoToMap(Campaign().NowWorldId); },
+          showAgain};
+}
+
+}  // namespace
+
+// ---- setting up ---------------------------------------------------------------------------------------------------
+
+void WorldFightMapManager::onStart() {
+  row_ = Campaign().NowWorldLevelConfig();
+  if (!row_) return setEnabled(false), logWarning("没有选中关卡：{0}", Campaign().nowId);
+  fightLevelText->text = format("关卡：{0}-{1}", row_->worldId, row_->level);
+  levelSlider->set(0);
+  SetMapInput(false);
+  CameraManager::singleton()->ChangeOrthographicSizeSmoothly(CameraManager::战斗时聚焦大小, -1);
+
+  SetTeam();
+  ResetQueue();
+  RelationSystem::singleton()->RelationEffectBuff(map->playerBody);
+  CameraFollow();
+  run(InitEnemy());
+  ShowHud();
+  SetPlot();
+  EnterPlot();
+}
+
+void WorldFightMapManager::onDestroy() {
+  SetMapInput(true);
+  if (const auto campaign = WorldSystem::singleton()) campaign->nowWorldLevelConfigSo = {};
+}
+
+void WorldFightMapManager::SetTeam() {
+  _team = Campaign().esData.teamData.GetCurrentTeam();
+  for (const auto& copy : _team.Copies()) map->AddFighter(copy, Side::Player, object().position());
+}
+
+// Bows and spells behind, all others in front, as long as there is room.
+void WorldFightMapManager::ResetQueue() {
+  std::span<const Ref<Object>> all = playerBodyPoints, front = all.first(frontRowSize),
+                               back = all.subspan(frontRowSize);
+  for (const Ref<Body>& body : map->playerBody) {
+    const auto* book = body->characterData()->skillNames.Find(0);
+    const Skill* skill = book && *book ? (*book)->Template() : nullptr;
+    if (!skill) continue;
+    const bool fromAfar = skill->skillType == SkillType::弓类功法 || skill->skillType == SkillType::术类功法;
+    auto& row = front.empty() || (fromAfar && !back.empty()) ? back : front;
+    if (row.empty()) return;
+    body->object().setPosition(row.front()->position());
+    row = row.subspan(1);
+  }
+}
+
+// One wave in each frame.
+Routine WorldFightMapManager::InitEnemy() {
+  for (const EnemyList& wave : LevelRules::Waves(*row_)) {
+    const Object& points = *enemyBodyPoints.at(_allEnemyList.size()).parent;
+    Bodies& bodies = _allEnemyList.emplace_back();
+    for (size_t i = 0; i < wave.enemyList.size(); ++i) {
+      const auto record = LevelRules::CreateEnemy(*row_, wave.enemyList[i], wave.enemyIncrease);
+      if (!record) continue;
+      Body* body = map->AddFighter(record, Side::Enemy, points.child(i % points.children().size())->position());
+      body->AllSkillOnFirstCD();
+      if (!map->playerBody.empty())
+        body->onStartSetFace = map->playerBody.front()->footPosition() - body->footPosition();
+      bodies.push_back(body);
+    }
+    co_await nextFrame();
+  }
+  enemyIsInit = true;
+}
+
+void WorldFightMapManager::ShowHud() {
+  CanvasManager::singleton()->ClearAllUI();
+  TeamBattleCanvas::ClearUnit();
+  Hud().Open(CanvasType::FullPanel);
+  Hud().Show(BattleHudType::MainLine, map->playerBody, nullptr, {this, [this] { return useTime; }}, {});
+}
+
+// ---- story --------------------------------------------------------------------------------------------------------
+
+void WorldFightMapManager::SetPlot() {
+  std::vector<Plot>& plots = Campaign().nowWorldLevelConfigSo.剧情;
+  plots.clear();
+  const WorldLevelConfig* row = Campaign().NowWorldLevelConfig();
+  if (!row || Campaign().GetLevelStar(*row) > 0) return;
+  const auto add = [&](剧情类型 type, int wave) {
+    if (auto plot = LevelRules::BuildPlot({row->worldId, row->level}, type, wave)) plots.push_back(std::move(*plot));
+  };
+  if (!singleton()) return add(剧情类型::地图剧情, -1);
+  for (int wave = opening; wave <= afterLastWave; ++wave) add(剧情类型::战斗剧情, wave);
+}
+
+const Plot* WorldFightMapManager::GetNowPlot() {
+  const std::vector<Plot>& plots = Campaign().nowWorldLevelConfigSo.剧情;
+  const auto isNew = [this](int wave) { return !std::ranges::count(走过的剧情, wave); };
+  const auto plotOf = [&](int wave) {
+    const auto found = std::ranges::find(plots, wave, &Plot::出现波次);
+    return found == plots.end() ? nullptr : &*found;
+  };
+  const int wave = plotOf(opening) && isNew(opening) ? opening : 当前波次;
+  if (plots.empty() || !isNew(wave)) return nullptr;
+  走过的剧情.push_back(wave);
+  return plotOf(wave);
+}
+
+bool WorldFightMapManager::EnterPlot() {
+  const Plot* plot = Campaign().IsHard() ? nullptr : GetNowPlot();
+  if (!plot) return false;
+  Hud().object().setActive(false);
+  Time::setScale(1);  // nobody reads at double speed; the HUD takes it up again
+  isDialog = true;
+  plot->EnterPlot({this, &Self::EndPlot});
+  return true;
+}
+
+void WorldFightMapManager::EndPlot() {
+  isDialog = false;
+  Hud().object().setActive(true);
+  Hud().AddmOnChangeHealth();
+}
+
+// ---- the fight ----------------------------------------------------------------------------------------------------
+
+void WorldFightMapManager::onFrame() {
+  const float reached = static_cast<float>(当前波次) / LevelRules::waveCount;
+  levelSlider->set(std::min(levelSlider->value + Time::delta() * sliderSpeed, reached));
+  if (isOpen || isDialog || !enemyIsInit) return;
+
+  useTime += Time::delta();
+  if (isMovingEnd && EnterPlot()) return;
+  RunWave();
+  if (!EnterSpecialLevel()) TestEnd();
+}
+
+Body* WorldFightMapManager::GetEnemy() const {
+  return _allEnemyList.empty() ? nullptr : OtherTool::RandomPick(_allEnemyList.front()).get();
+}
+
+void WorldFightMapManager::RunWave() {
+  while (!_allEnemyList.empty() && std::ranges::none_of(_allEnemyList.front(), Stands)) {
+    _allEnemyList.erase(_allEnemyList.begin());
+    ++当前波次;
+    isMovingEnd = false;
+  }
+  if (_allEnemyList.empty()) return;
+  for (const Ref<Body>& enemy : _allEnemyList.front()) {
+    if (!Stands(enemy)) continue;
+    if (isMovingEnd) enemy->get<BattleAI>()->setEnabled(true);
+    enemy->battle()->setEnabled(true);
+    if (enemy->IsAnyTypeBoss() && !nowShowBoss) ShowBoss(*enemy);
+  }
+}
+
+void WorldFightMapManager::ShowBoss(Body& boss) {
+  if (!Hud().object().active()) return;
+  nowShowBoss = true;
+  Hud().SetBoss(&boss);
+  Hud().OnBossDead.add(this, [this] { nowShowBoss = false; });
+}
+
+// The story goes on whether or not the team can beat the first world's last wave: help arrives when all have fallen.
+bool WorldFightMapManager::EnterSpecialLevel() {
+  if (LevelPlace{row_->worldId, row_->level} != rescueLevel || _allEnemyList.size() != 1) return false;
+  if (map->AnyStanding(Side::Player) || Campaign().GetLevelStar(*row_) > 0) return false;
+  for (const Ref<Body>& enemy : _allEnemyList.front())
+    if (enemy) enemy->isDeath = true;
+  EnterPlot();
+  return true;
+}
+
+void WorldFightMapManager::TestEnd() {
+  const bool won = _allEnemyList.empty();
+  if (won ? EnterPlot() : map->AnyStanding(Side::Player)) return;
+
+  isOpen = true;
+  TeamBattleCanvas::ClearUnit();
+  Hud().Close();
+  Time::setScale(1);
+  if (!won)
+    return SkillTrainingDefeatCanvas::Present(CanvasType::FullPanel,
+                                              WaysOut([] { return logDebug("再次战斗"), false; }, false));
+  // Who is still falling is not lost.
+  const auto deadCount = std::ranges::count_if(map->playerBody, [](const Ref<Body>& body) { return !body; });
+  Victory(static_cast<int>(deadCount), _team, useTime,
+          TryNextLevel() ? Callback<void()>([] { NextLevel(); }) : nullptr);
+}
+
+void WorldFightMapManager::CameraFollow() {
+  feet_.clear();
+  for (const Ref<Body>& body : map->playerBody)
+    if (body) feet_.push_back(body->footPosition());
+  if (!feet_.empty()) CameraManager::singleton()->cameraFollowPoint->setPosition(CalculateCenterPoint(feet_));
+}
+
+Vec3 WorldFightMapManager::CalculateCenterPoint(const std::vector<Vec3>& points) {
+  if (points.empty()) return logWarning("Transform 列表为空，无法计算中心点"), Vec3{};
+  Vec3 sum;
+  for (Vec3 point : points) sum = sum + point;
+  return sum / static_cast<float>(points.size());
+}
+
+// ---- after it -----------------------------------------------------------------------------------------------------
+
+void WorldFightMapManager::Victory(std::optional<int> deadCount, const Team& team, float useTime,
+                                   Callback<void()> nextLevelAction) {
+  const WorldLevelConfig& row = *Campaign().NowWorldLevelConfig();
+  const std::vector<ItemAward_Star> awards = LevelRules::Settle(team, deadCount);
+  const WonWorldLevel won{row.worldId, row.level, Campaign().GetLevelStar(row), Campaign().IsHard()};
+  const auto next = [nextLevelAction] { return nextLevelAction(), true; };
+  SkillTrainingVictoryCanvas::Present(CanvasType::FullPanel, useTime, won, awards,
+                                      WaysOut({unowned, next}, bool(nextLevelAction)), "下一关");
+}
+
+const WorldLevelConfig* WorldFightMapManager::TryNextLevel() {
+  WorldSystem& campaign = Campaign();
+  const WorldLevelConfig& now = *campaign.NowWorldLevelConfig();
+  const LevelPlace place = WorldSystem::GetNextLevel(campaign.NowDifficulty(), {now.worldId, now.level});
+  const WorldLevelConfig* next = campaign.GetWorldLevelConfig(place.worldId, place.level);
+  if (!next || next == &now || LevelRules::DueSpecialPlot({place.worldId, place.level - 1})) return nullptr;
+  if (std::string tips; campaign.IsHard() && !campaign.CheckHardCanFight(place.worldId, place.level, tips))
+    return nullptr;
+  return LevelRules::Shortage(*next) ? nullptr : next;
+}
+
+// Like any level, the next one is paid for when it is won.
+void WorldFightMapManager::NextLevel() {
+  WorldSystem& campaign = Campaign();
+  const WorldLevelConfig* next = TryNextLevel();
+  CanvasManager::singleton()->ClearAllUI();
+  if (!next) {
+    WorldMapManager::OnStartOnceCallback.add(&campaign,
+                                             [] { TellPlayer("没有下一关了"); });  // toasts end with their scene
+    return campaign.GoToMap(campaign.NowWorldId);
+  }
+  campaign.SetWorldLevelConfig(*next);
+  campaign.NowWorldId = next->worldId;
+  campaign.GoToFight(campaign.esData.teamData.GetCurrentTeam());
+}
