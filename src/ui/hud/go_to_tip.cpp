@@ -302,8 +302,10 @@ void GoToTipComponent::TryOpenBuildingCanvas(const std::string& buildingName) {
 
 // ---- lists ----------------------------------------------------------------------------------------------------------
 
+// The place of the content at which the child begins a little inside the view's upper left corner.
 static Vec2 PlaceThatShows(const Object& child) {
-  return child.rect()->size() * -0.5f - child.rect()->anchoredPosition() - Vec2{60, 60};
+  const Vec2 fromMiddle = child.rect()->size() * 0.5f + Vec2{60, 60};
+  return Vec2{fromMiddle.x, -fromMiddle.y} - child.rect()->anchoredPosition();
 }
 
 void GoToTipComponent::ScrollToChild(Ref<ScrollView> scrollRect, Ref<Object> child, float delayTime) {
@@ -318,6 +320,7 @@ void GoToTipComponent::ScrollToChild_X(Ref<ScrollView> scrollRect, Ref<Object> c
   UpdateEx::DelayRun(scrollRect, 0.1f, [scrollRect, child, doTime] {
     if (!child) return;
     killTweens(scrollRect->content);
-    tween(scrollRect->content).anchorXTo(PlaceThatShows(*child).x, doTime);
+    const float end = scrollRect->object().rect()->size().x - scrollRect->content->rect()->size().x;
+    tween(scrollRect->content).anchorXTo(std::min(std::max(PlaceThatShows(*child).x, end), 0.0f), doTime);
   });
 }

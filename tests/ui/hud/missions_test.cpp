@@ -97,7 +97,7 @@ TEST(MissionStrip, OffersAFinishedMissionUntilItIsPaidOnce) {
   // The next one becomes the first card, and so presents itself, once.
   AwardItemsCanvas::singleton()->Close();
   game.run(1);
-  EXPECT_EQ(Cards(), Words{"跑腿"});
+  EXPECT_EQ(Cards(), (Words{"宗门故事", "跑腿"}));
   ASSERT_TRUE(game.find("任务纸"));
   game.tap("任务纸/root/轴/关闭");
   game.run(1);
@@ -106,7 +106,7 @@ TEST(MissionStrip, OffersAFinishedMissionUntilItIsPaidOnce) {
 
   // Claimed in the strip's own window, it takes the mask along.
   ActionHandler::TriggerAction(ActionEnum::委托);
-  EventSystem::click(*Strip().任务按钮->getBelow<SimpleKroBehaviour>()->object().find("Image"));
+  EventSystem::click(*game.find("跑腿/Image"));
   game.run(2);
   EXPECT_FALSE(game.find("GeneralMissionCanvas"));
   game.tap("领取");
