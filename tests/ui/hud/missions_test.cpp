@@ -106,7 +106,7 @@ TEST(MissionStrip, OffersAFinishedMissionUntilItIsPaidOnce) {
 
   // Claimed in the strip's own window, it takes the mask along.
   ActionHandler::TriggerAction(ActionEnum::委托);
-  EventSystem::click(*game.find("跑腿/Image"));
+  EventSystem::click(*Strip().任务按钮->object().allBelow<SimpleKroBehaviour>().back()->object().find("Image"));
   game.run(2);
   EXPECT_FALSE(game.find("GeneralMissionCanvas"));
   game.tap("领取");

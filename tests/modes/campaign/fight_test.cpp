@@ -1,0 +1,154 @@
+#include "battle/fight/fighters.h"
+#include "battle/skill.h"
+#include "disciples/body_manager.h"
+#include "journey.h"
+#include "ui/battle/team_battle_canvas.h"
+
+namespace {
+
+using enum 难度;
+
+TEST(WorldFight, StarsFollowTheLossesAndEachPaysOnce) {
+  Journey game;
+  struct Case {
+    size_t lost;
+    int stars, gems;
+  };
+  for (auto [lost, stars, gems] : {Case{3, 1, 20}, {2, 1, 0}, {0, 3, 30}, {1, 3, 0}}) {
+    const int before = Held("补天石");
+    game.StartFight({1, 2});
+    ASSERT_TRUE(game.WinLosing(lost));
+    EXPECT_EQ(Campaign().esData.GetLevelStar(普通, 1, 2), stars) << lost;
+    EXPECT_EQ(Held("补天石") - before, gems) << lost;
+  }
+}
+
+TEST(WorldFight, AWaveSleepsUntilTheTeamIsThereEvenIfItNeverWalked) {
+  Journey game(1);
+  game.StartFight({1, 2});
+  const Bodies enemies = Fight().map->enemyBody;
+  const Ref<Body> disciple = Fight().map->playerBody[0];
+  game.run(0.3);
+  EXPECT_FALSE(enemies[0]->get<BattleAI>()->effective());
+
+  enemies[1]->object().setPosition(disciple->footPosition() + Vec3{0.3f, 0});
+  enemies[1]->character()->lockHealth = true;
+  game.Slay(enemies[0]);
+  game.run(0.5);
+  EXPECT_TRUE(enemies[1]->get<BattleAI>()->effective());
+  EXPECT_FALSE(enemies[2]->get<BattleAI>()->effective());
+  EXPECT_EQ(Fight().当前波次, 2);
+}
+
+TEST(WorldFight, HelpComesAtTheFirstWorldsLastWaveOnlyOnce) {
+  Journey game;
+  game.Clear({1, 30});
+  for (bool first : {true, false}) {
+    game.StartFight({1, 31});
+    game.Play([] { return !Fight().isDialog; });
+    const Bodies enemies = Fight().map->enemyBody;
+    game.SlayAll({enemies.begin(), enemies.end() - 1});
+    game.run(0.1);
+    EXPECT_EQ(TeamBattleCanvas::singleton()->enemyBoss, enemies.back());
+    game.SlayAll(Fight().map->playerBody);
+    EXPECT_EQ(game.Wins(), first);
+    EXPECT_EQ(Campaign().GetLastLevel(普通), (LevelPlace{2, 1}));
+  }
+}
+
+TEST(WorldFight, HardLevelsHaveNoStoryAndNextMindsLockAndAttempts) {
+  Journey game;
+  game.Clear({2, 31});
+  Campaign().SetNowDifficulty(困难);
+  game.StartFight({1, 1});
+  ASSERT_TRUE(game.WinLosing(0));
+  EXPECT_EQ(game.heard, "");
+  EXPECT_EQ(Campaign().esData.GetHardCount(1, 1), 2);
+
+  for (int i = 0; i < 3; ++i) Campaign().esData.UseHardCount(1, 2);
+  game.tap("下一关");
+  game.Arrive("World_S1");
+  EXPECT_EQ(game.toast, "没有下一关了");
+  Campaign().SetWorldLevelConfig(*Campaign().GetWorldLevelConfig(2, 31));
+  EXPECT_FALSE(WorldFightMapManager::TryNextLevel());
+}
+
+TEST(WorldFight, TheMapTellsItsPlotAfterADefeat) {
+  Journey game(1);
+  game.Clear({1, 9});
+  game.StartFight({1, 10});
+  game.SlayAll(Fight().map->playerBody);
+  EXPECT_FALSE(game.Wins());
+  game.tap("返回");
+  game.Arrive("World_S1");
+  EXPECT_TRUE(WorldMapManager::singleton()->isDialog);
+  EXPECT_TRUE(game.Play([] { return !WorldMapManager::singleton()->isDialog; }));
+  game.run(1);
+  EXPECT_TRUE(game.find("MainCanvas/root/世界/世界地图"));
+}
+
+// ---- real fights --------------------------------------------------------------------------------------------------
+
+// What a sect usually has that has just come as far as the level asks.
+void Fit(CharacterData& disciple, const WorldLevelConfig& row, Random& random) {
+  const int realm = row.rolejingjie, rank = std::min(1 + realm / 2, 4);
+  const auto quality = static_cast<角色品质>(std::min(1 + realm / 2, static_cast<int>(角色品质::传奇)));
+  const auto born = BodyManager::CreateBodyCharacterData(random, BodyType::Man, {}, quality, {}, {}, 0);
+  for (PropertyType type : CharacterData::growing)
+    disciple.SetPropertyBaseValue(type, born->GetPropertyBaseValue(type));
+  disciple.灵根 = born->灵根;
+  disciple.stage.stageNum = static_cast<境界>(realm);
+  disciple.stage.level = row.roleLevel;
+  disciple.AwakeningLevel = (realm - 1) / 2;
+  disciple.stage.Calculation();
+  disciple.AwakeningUpgrade();
+
+  const DamageType suited = disciple.Spirit() > disciple.Attack() ? DamageType::神识 : DamageType::物理;
+  for (int slot = 0; const 技能类型 kind : {技能类型::攻击, 技能类型::技能}) {
+    const Skill* skill = nullptr;
+    for (int wanted = rank; wanted > 0 && !skill; --wanted) {
+      skill = Fighters::PickSkill(random, [&](const Skill& s) {
+        return s.能否被抽取 && s.技能类型 == kind && s.quality == wanted && s.damageType == suited &&
+               s.aiArgs.targetType != 敌人检索::所有友方;
+      });
+    }
+    auto book = std::make_shared<SkillData>();
+    if (skill) book->skillName = skill->object().name, book->upgrade = 2 * realm;
+    disciple.ReplaceSkillData(slot++, skill ? book : nullptr);
+  }
+}
+
+// Answers whether it was won; it must come to an end.
+bool FightOut(Journey& game, const WorldLevelConfig& row, int attempt) {
+  Random random(parseInt(row.ID).value() * 10 + attempt);
+  for (const auto& member : game.team().Members()) Fit(*member, row, random);
+  Campaign().SetNowDifficulty(static_cast<难度>(row.difficulty));
+  game.StartFight({row.worldId, row.level});
+  for (int wave : {1, 3}) {
+    if (!std::getenv("LOOK")) break;
+    game.Play([=] { return Fight().isOpen || (Fight().当前波次 == wave && Fight().isMovingEnd); });
+    const float arrival = Fight().useTime;
+    game.Play([=] { return Fight().isOpen || Fight().useTime > arrival + 2; });
+    game.Look(format("fight{0}_{1}", row.ID, wave));
+  }
+  EXPECT_TRUE(game.Ends(600)) << row.ID << " hangs in wave " << Fight().当前波次;
+  return game.Shows<SkillTrainingVictoryCanvas>();
+}
+
+TEST(WorldFight, EachWorldsRoadIsFoughtThrough) {
+  Journey game;
+  for (const char* id : {"110", "220", "331"}) FightOut(game, WorldSystem::WorldLevelConfigs[id], 0);
+}
+
+TEST(WorldFight, DISABLED_EveryLevelCanBeWon) {
+  Journey game;
+  for (const WorldLevelConfig& row : WorldSystem::WorldLevelConfigs) {
+    int attempts = 1;
+    while (!FightOut(game, row, attempts) && attempts < 8) ++attempts;
+    EXPECT_TRUE(game.Shows<SkillTrainingVictoryCanvas>()) << row.ID;
+    logDebug("level {0}: {1} attempts, {2:F0} s, {3} stars", row.ID, attempts, Fight().useTime,
+             Campaign().GetLevelStar(row));
+  }
+}
+
+}  // namespace

@@ -1,0 +1,116 @@
+// A grown sect whose five disciples are the campaign's team, and the ways through maps, plots and fights.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "battle/battle.h"
+#include "battle/character.h"
+#include "core/tell_player.h"
+#include "data/player_item_data.h"
+#include "devtools/testing/grown_sect.h"
+#include "disciples/body_manager_es.h"
+#include "disciples/character_data.h"
+#include "engine/text/text.h"
+#include "engine/world/scenes.h"
+#include "modes/campaign/world_fight_map.h"
+#include "modes/campaign/world_fight_map_manager.h"
+#include "modes/campaign/world_map.h"
+#include "modes/campaign/world_system.h"
+#include "story/dialog/dialog_canvas.h"
+#include "ui/battle/result_canvases.h"
+#include "ui/hud/open_anim_canvas.h"
+#include "world/map/camera_manager.h"
+
+inline WorldSystem& Campaign() { return *WorldSystem::singleton(); }
+inline WorldFightMapManager& Fight() { return *WorldFightMapManager::singleton(); }
+inline int Held(std::string_view item) { return PlayerItemData::GetCount(item); }
+
+struct Journey : GrownSect, Tracked {
+  std::string toast;  // the last one
+  std::string heard;  // all lines of all plots
+
+  explicit Journey(int disciples = 5) : GrownSect({.disciples = disciples, .traits = false}) {
+    for (const auto& record : BodyManagerES::singleton()->AllCharacterData(false))
+      team().bodysOnlyID.push_back(record->OnlyID);
+    playerMessages().add(this, [this](const std::string& text, float, bool) { toast = text; });
+  }
+
+  static Team& team() { return Campaign().esData.teamData.GetCurrentTeam(); }
+
+  // All levels up to this one are won, and their story tasks paid.
+  static void Clear(LevelPlace last, int stars = 3, 难度 difficulty = 难度::普通) {
+    for (const WorldLevelConfig& row : WorldSystem::WorldLevelConfigs) {
+      if (LevelPlace{row.worldId, row.level} > last) continue;
+      Campaign().esData.UpdateStar(difficulty, row.worldId, row.level, stars);
+      Campaign().esData.UpdateWorldTaskIsReceive(difficulty, row.worldId, row.level, true);
+    }
+    Campaign().esData.UpdateNowLevel(difficulty, last.worldId, last.level);
+  }
+
+  void Arrive(std::string_view scene) {
+    EXPECT_TRUE(until([&] { return Scenes::active() == "Loading"; })) << "on the way to " << scene;
+    EXPECT_TRUE(until([&] { return Scenes::active() == scene; })) << scene;
+    run(1.2);
+  }
+  void OpenMap(int world) {
+    Campaign().GoToMap(world);
+    Arrive(format("World_S{0}", world));
+  }
+  void StartFight(LevelPlace place) {
+    Campaign().SetWorldLevelConfig(*Campaign().GetWorldLevelConfig(place.worldId, place.level));
+    Campaign().NowWorldId = place.worldId;
+    Scenes::load(format("World_Fight_S{0}", place.worldId));
+    run(0.1);
+  }
+
+  // A thing of the map, by its name.
+  void Touch(std::string_view name) {
+    const Vec3 place = find(name)->position() + Vec3{0, 0.4f};
+    CameraManager::singleton()->cameraFollowPoint->setPosition(place);
+    run(0.1);
+    tap(Camera::main()->worldToScreen(place));
+    run(0.6);
+  }
+  void Press(std::string_view pathOrText) { tap(pathOrText), run(0.6); }
+  std::string TextAt(std::string_view path) const {
+    return find(path) ? std::string(find(path)->get<Text>()->text) : "-";
+  }
+
+  // Frames until the condition holds, tapping through whatever is said meanwhile.
+  bool Play(const std::function<bool()>& done, double seconds = 120, double step = 1.0 / 30) {
+    for (; seconds > 0 && !done(); seconds -= step) {
+      frame(step);
+      if (const auto card = OpenAnimCanvas::singleton(); card && card->isOpen && card->canNext()) card->OnClick();
+      if (!DialogCanvas::IsSpeaking()) continue;
+      heard += DialogCanvas::singleton()->characterName->text;
+      tap("DialogCanvas/root/对话/框");
+    }
+    return done();
+  }
+  template <class Window>
+  static bool Shows() {
+    return Window::singleton() && Window::singleton()->isOpen;
+  }
+  bool Wins() { return Ends() && Shows<SkillTrainingVictoryCanvas>(); }
+  bool Ends(double seconds = 120) {
+    return Play([] { return Shows<SkillTrainingVictoryCanvas>() || Shows<SkillTrainingDefeatCanvas>(); }, seconds);
+  }
+
+  static void Slay(Body* body) {
+    if (body && !body->isDeath) body->character()->GetTrueDamage(nullptr, BuffID::none, 1e15f, 真实伤害类型::特殊);
+  }
+  static void SlayAll(Bodies bodies) { std::ranges::for_each(bodies, Slay); }
+  // So many disciples fall and are gone, then all enemies.
+  bool WinLosing(size_t disciples) {
+    Play([] { return !Fight().isDialog; });
+    for (size_t i = 0; i < disciples; ++i) Slay(Fight().map->playerBody.at(i));
+    Play([=] { return disciples == 0 || !Fight().map->playerBody[disciples - 1]; });
+    SlayAll(Fight().map->enemyBody);
+    return Wins();
+  }
+
+  // With LOOK set to a folder, the tests leave pictures there.
+  void Look(const std::string& name) {
+    if (const char* folder = std::getenv("LOOK")) picture(format("{0}/{1}.png", folder, name));
+  }
+};

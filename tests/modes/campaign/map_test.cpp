@@ -1,0 +1,223 @@
+#include "engine/draw/sprite.h"
+#include "engine/ui/image.h"
+#include "journey.h"
+#include "modes/campaign/windows/main_map_select_canvas.h"
+#include "modes/campaign/windows/world_map_ui_component.h"
+#include "modes/campaign/windows/world_select_fight_canvas.h"
+#include "ui/battle/team_select_canvas.h"
+
+namespace {
+
+using enum 难度;
+
+WorldMapManager& Map() { return *WorldMapManager::singleton(); }
+WorldSelectFightCanvas& Detail() { return *WorldSelectFightCanvas::singleton(); }
+bool MasterIsAt(int world, int level, float within = 0.6f) {
+  return (Map().kingdomBody->footPosition() - Map().FindHint(world, level)->object().position()).length() < within;
+}
+void PressSweep(Journey& game) { game.Press(TeamSelectCanvas::singleton()->跳过Btn->path()); }
+
+TEST(Campaign, FromTheHudThroughTheFirstLevelsAndBackByTaps) {
+  Journey game;
+  game.team().bodysOnlyID.clear();
+  game.run(0.6);
+  game.Press("宗门故事/Image");
+  game.tap("前往");
+  game.Arrive("World_S1");
+  game.Look("map1");
+  EXPECT_TRUE(MasterIsAt(1, 1));
+  game.Touch("1-2");
+  EXPECT_EQ(game.toast, "请先完成前置关卡");
+
+  game.Touch("1-1");
+  game.Look("level");
+  game.Press("挑战");
+  game.Press("快速编队");
+  game.Look("team");
+  const int stones = Held("灵石"), fame = Held("声望");
+  const auto member = game.team().Members().back();
+  Stage grown = member->stage;
+  grown.AddExp(200, false);
+  game.tap("开始任务");
+  game.Arrive("World_Fight_S1");
+  EXPECT_TRUE(Fight().isDialog);
+  game.Play(DialogCanvas::IsSpeaking);
+  game.run(1);
+  game.Look("plot");
+  EXPECT_EQ(Fight().useTime, 0);
+
+  ASSERT_TRUE(game.Wins());
+  game.run(1);
+  game.Look("victory");
+  EXPECT_NE(game.heard.find("村长"), std::string::npos);
+  EXPECT_EQ(Fight().走过的剧情, (std::vector{0, 1, 2, 3, 4}));
+  EXPECT_EQ(Held("灵石") - stones, 250);
+  EXPECT_EQ(Held("声望") - fame, 250);
+  EXPECT_EQ(Held("行动力"), 55);
+  EXPECT_GE(std::pair(member->stage.level, member->stage.exp), std::pair(grown.level, grown.exp));
+
+  game.tap("下一关");
+  game.Arrive("World_Fight_S1");
+  EXPECT_EQ(Fight().fightLevelText->text, "关卡：1-2");
+  game.Press("暂停");
+  game.tap("认输");
+  EXPECT_FALSE(game.Wins());
+  game.run(1);
+  game.Look("defeat");
+  EXPECT_EQ(Held("行动力"), 55);
+  game.tap("返回");
+  game.Arrive("World_S1");
+  EXPECT_TRUE(MasterIsAt(1, 2));
+  EXPECT_NE(WorldMapUIComponent::singleton()->hasStarCountText->text, "0");
+  game.Play([] { return false; }, 4);
+  game.tap(Vec2{540, 200});  // the reputation that the victory has brought
+  game.run(1);
+  game.tap("回宗门");
+  game.Arrive("Main");
+}
+
+TEST(WorldMap, TheMasterWalksToWhereTheRoadIsTapped) {
+  Journey game(0);
+  game.OpenMap(1);
+  game.tap(Vec2{1060, 500});
+  game.run(1);
+  EXPECT_TRUE(MasterIsAt(1, 1));
+  game.tap(game.place(*game.find("1-3")));
+  EXPECT_TRUE(game.until([] { return MasterIsAt(1, 3, 1); }));  // his curve ends a little short
+}
+
+TEST(WorldMap, AStoryPointStandsBetweenTwoLevels) {
+  Journey game(0);
+  game.Clear({1, 14});
+  game.OpenMap(1);
+  game.Touch("醉剑亭");
+  EXPECT_EQ(game.toast, "请先完成1-15关卡");
+  game.Clear({1, 15});
+  Campaign().SetWorldLevelConfig(*Campaign().GetWorldLevelConfig(1, 15));
+  EXPECT_FALSE(WorldFightMapManager::TryNextLevel());
+  game.Touch("1-16");
+  EXPECT_EQ(game.toast, "请先前往醉剑亭完成特殊剧情");
+
+  game.Touch("醉剑亭");
+  EXPECT_TRUE(game.Play([] { return Campaign().esData.GetSpecialPlotSaveData(1, 15); }));
+  game.run(1);
+  game.Touch("醉剑亭");
+  EXPECT_EQ(game.toast, "剧情已经看过了");
+  game.Touch("1-16");
+  EXPECT_TRUE(game.Shows<WorldSelectFightCanvas>());
+}
+
+TEST(WorldMap, WorldsOpenWithoutARestart) {
+  Journey game(0);
+  game.Clear({1, 30}, 2);
+  game.OpenMap(1);
+  game.Touch("下一界");
+  EXPECT_EQ(game.toast, "需要先完成普通关卡 1-31");
+  game.Press("换地图");
+  game.Look("worlds");
+  EXPECT_EQ(game.TextAt("画廊/内容/普通/1/星/数"), "60/93");
+  game.Press("MainMapSelectCanvas/root/框/困难");
+  game.Press("画廊/内容/困难/1/图");
+  EXPECT_EQ(game.toast, "需要先完成普通关卡 2-31 才能解锁困难模式");
+  game.Press("MainMapSelectCanvas/root/框/返回");
+
+  game.Clear({1, 31});
+  game.Press("换地图");
+  EXPECT_EQ(game.TextAt("画廊/内容/普通/1/星/数"), "100.0%");
+  game.drag({900, 900}, {300, 900}, 1);
+  game.run(1);
+  game.tap("画廊/内容/普通/2/图");
+  game.Arrive("World_S2");
+  game.Look("map2");
+  EXPECT_EQ(WorldMapUIComponent::singleton()->levelName->text, "赤炎荒原");
+  EXPECT_TRUE(MasterIsAt(2, 1));
+
+  game.Clear({3, 12});
+  game.Touch("下一界");
+  game.run(2);
+  ASSERT_EQ(Scenes::active(), "World_S3");
+  game.Look("map3");
+  game.Touch("下一界");
+  EXPECT_EQ(game.toast, "暂未开放,敬请期待");
+  game.OpenMap(1);
+  EXPECT_TRUE(MasterIsAt(1, 31));
+}
+
+TEST(WorldMap, ChestsAndMarkersFollowTheDifficulty) {
+  Journey game(0);
+  game.Clear({1, 20}, 2);
+  game.OpenMap(1);
+  const int gems = Held("补天石");
+  EXPECT_FALSE(game.find("三分之二/领取/未领取"));
+  game.Look("chests");
+  game.Press("三分之一/领取/未领取");
+  WorldMapUIComponent::singleton()->星星收集领取奖励(1, 1);
+  EXPECT_EQ(Held("补天石"), gems + 300);
+  EXPECT_TRUE(game.find("三分之一/领取/已领取/领取遮罩"));
+  game.run(2);
+  game.tap(Vec2{540, 200});
+  game.run(1);
+
+  game.Press("牌子/root/牌/难度");
+  game.Look("difficulty");
+  game.Press("牌子/root/牌/展开/组/困难");
+  const WorldLevelHint &first = *Map().FindHint(1, 1), &second = *Map().FindHint(1, 2);
+  EXPECT_EQ(first._spriteRenderer->picture, first.困难Sprite);
+  EXPECT_EQ(second._spriteRenderer->picture, second.未完成Sprite);
+  EXPECT_TRUE(MasterIsAt(1, 1));
+  EXPECT_FALSE(game.find("醉剑亭") || game.find("牌子/root/牌/展开") || game.find("三分之一/领取/已领取/领取遮罩"));
+  game.Touch("1-1");
+  EXPECT_EQ(game.toast, "完成普通关卡2-31后解锁困难模式");
+}
+
+TEST(LevelWindow, ASweepPaysThePlainAwardsAndLeavesTheStars) {
+  Journey game(1);
+  game.Clear({1, 10}, 1);
+  PlayerItemData::AddCount("替身战斗符", 1 - Held("替身战斗符"));
+  game.OpenMap(1);
+  game.Touch("1-10");
+  game.Look("boss");
+  game.Press("看底细");
+  game.Look("boss_sheet");
+  EXPECT_EQ(Detail().bossNameText->text, "黑熊王");
+
+  const int gems = Held("补天石"), stones = Held("灵石");
+  game.Press("挑战");
+  PressSweep(game);
+  game.run(1);
+  game.Look("sweep");
+  EXPECT_FALSE(game.find("SkillTrainingVictoryCanvas")->findBelow("再次")->active());
+  game.Press("返回");
+  game.Press("挑战");
+  PressSweep(game);
+  EXPECT_EQ(game.toast, "替身战斗符不足");
+  EXPECT_EQ(Held("灵石") - stones, 750);
+  EXPECT_EQ(Held("补天石"), gems);
+  EXPECT_EQ(Held("行动力"), 55);
+  EXPECT_EQ(Campaign().esData.GetLevelStar(普通, 1, 10), 1);
+}
+
+TEST(LevelWindow, RefusesWithoutStaminaOrAttemptsAndShowsEveryLevel) {
+  Journey game(1);
+  game.Clear({2, 31});
+  Campaign().SetNowDifficulty(困难);
+  for (int i = 0; i < 3; ++i) Campaign().esData.UseHardCount(1, 1);
+  game.OpenMap(1);
+  game.Touch("1-1");
+  game.Look("hard");
+  EXPECT_EQ(Detail().fightCount->text, "0/3");
+  game.Press("挑战");
+  EXPECT_EQ(game.toast, "挑战次数不足");
+  Campaign().UseTiLi(58);
+  game.Press("挑战");
+  EXPECT_EQ(game.toast, "行动力不足");
+  EXPECT_FALSE(TeamSelectCanvas::singleton());
+
+  for (const WorldLevelConfig& row : WorldSystem::WorldLevelConfigs) {  // a missing figure is an error line
+    Campaign().SetNowDifficulty(static_cast<难度>(row.difficulty));
+    Detail().Show(row.worldId, row.level);
+    if (row.ID == "227" || row.ID == "331") game.run(0.1), game.Look("level" + row.ID);
+  }
+}
+
+}  // namespace
