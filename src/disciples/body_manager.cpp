@@ -43,10 +43,7 @@ void Join(CharacterData& data, int camp) {
   data.OnlyID = FreshID();
   data.camp = camp;
   data.ApprenticeshipDay = NetworkTime::GetDateTime().text("yyyy年M月d日 dddd");
-  data.SetPropertyBaseValue(PropertyType::最大心情, 100);
-  data.SetPropertyBaseValue(PropertyType::会心倍率, 2);
-  data.SetPropertyBaseValue(PropertyType::移动速度, 1);
-  for (const auto& [type, value] : defaultValues) data.SetPropertyBaseValue(type, value);
+  BodyManager::SetCommonValues(data);
   data.ReloadTalentAndPersonalityOffset();
   data.Health = data.MaxHealth();
   data.Mood = data.MaxMood();
@@ -93,6 +90,13 @@ int Qualities(const Names& names, const auto& traits) {
 }
 
 }  // namespace
+
+void BodyManager::SetCommonValues(CharacterData& data) {
+  data.SetPropertyBaseValue(PropertyType::最大心情, 100);
+  data.SetPropertyBaseValue(PropertyType::会心倍率, 2);
+  data.SetPropertyBaseValue(PropertyType::移动速度, 1);
+  for (const auto& [type, value] : defaultValues) data.SetPropertyBaseValue(type, value);
+}
 
 角色品质 BodyManager::DrawCategory() {
   const float draw = randomFloat();

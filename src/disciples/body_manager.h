@@ -48,6 +48,7 @@ class BodyManager : public Component {
   static 角色品质 RandomQuality(Random& random, int& score);
   static std::string RandomName(Random& random, BodyType bodyType, int& firstNameIndex);
   static void RandomBaseProperties(CharacterData& data, Random& random);
+  static void SetCommonValues(CharacterData& data);  // the rates and speeds that everybody starts with
 
   struct Traits {
     Names personalities, talents;

@@ -6,6 +6,7 @@
 
 #include "core/game.h"
 #include "engine/assets/asset.h"
+#include "services/online_service.h"
 
 ENUM(ScoreMode, sum, best)  // what a leaderboard makes of several scores
 
@@ -49,4 +50,8 @@ class LocalServicesSO : public Asset {
   std::vector<GiftCode> giftCodes;
 
   static const LocalServicesSO& Get();
+
+  // What a rival would have sent along with his score. Whoever knows disciples enters it.
+  static inline ScoreProperties (*dressRival)(const std::string& slug, const std::string& name, uint64_t seed,
+                                              int score) = nullptr;
 };

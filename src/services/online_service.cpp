@@ -9,6 +9,7 @@
 namespace {
 
 constexpr const char* file = "LocalOnline";
+constexpr const char* rivalKey = "rival";  // all that a rival has in the standings: his name
 
 struct Property {
   std::string name, value;
@@ -68,7 +69,7 @@ class Local : public OnlineService {
     auto standings = Standings(board, own->season);
     size_t me = own_;
     for (size_t i = me - std::min<size_t>(me, range); i < standings.size() && i <= me + range; ++i)
-      found.push_back(standings[i]);
+      found.push_back(Dressed(slug, standings[i]));
     co_return found;
   }
 
@@ -77,7 +78,8 @@ class Local : public OnlineService {
     auto standings = Standings(board, Season(board));
     std::erase_if(standings, [&](const ScoreEntry& entry) { return !tier.empty() && entry.tierName != tier; });
     ScoreList list{static_cast<uint32_t>(standings.size()), {}};
-    for (size_t i = start; i < standings.size() && i < size_t{start} + count; ++i) list.scores.push_back(standings[i]);
+    for (size_t i = start; i < standings.size() && i < size_t{start} + count; ++i)
+      list.scores.push_back(Dressed(slug, standings[i]));
     co_return list;
   }
 
@@ -222,7 +224,7 @@ class Local : public OnlineService {
     for (const std::string& name : names) {
       const double skill = random.nextDouble();
       const double full = board.lowest + (board.highest - board.lowest) * skill * skill;
-      all.push_back({0, std::floor(full * (0.4 + 0.6 * done)), "", {{"宗门名字", name}}});
+      all.push_back({0, std::floor(full * (0.4 + 0.6 * done)), "", {{rivalKey, name}}});
     }
     auto scores = Own();
     if (const OwnScore* own = Find(scores, board.slug, season)) {
@@ -236,6 +238,15 @@ class Local : public OnlineService {
       all[i].tierName = TierOf(board, all[i].score, static_cast<double>(i + 1) * 100 / static_cast<double>(all.size()));
     }
     return all;
+  }
+  // Only those who are asked for get their master and disciples.
+  static ScoreEntry Dressed(const std::string& slug, ScoreEntry entry) {
+    if (entry.properties.empty() || entry.properties[0].first != rivalKey) return entry;
+    const auto& names = LocalServicesSO::Get().rivals;
+    const auto name = std::ranges::find(names, entry.properties[0].second);
+    const auto seed = static_cast<uint64_t>(name - names.begin());
+    entry.properties = LocalServicesSO::dressRival(slug, *name, seed, toInt(entry.score));
+    return entry;
   }
   static std::string TierOf(const Board& board, double score, double percent) {
     for (const auto& tier : board.tiers) {

@@ -1,0 +1,72 @@
+#include "modes/convention/rivals.h"
+
+#include "battle/fight/fighters.h"
+#include "battle/skill.h"
+#include "core/other_tool.h"
+#include "data/prefab_manager.h"
+#include "disciples/body_manager.h"
+#include "disciples/skeleton_data_asset_so.h"
+#include "modes/convention/xian_men_tier.h"
+#include "services/local_services_so.h"
+
+namespace {
+
+constexpr int pointsPerRealm = 400;
+
+BodyType ManOrWoman(Random& random) { return random.next(2) ? BodyType::Woman : BodyType::Man; }
+
+SkinData Master(uint64_t seed) {
+  Random random(~seed);
+  SkinData looks;
+  looks.bodyType = ManOrWoman(random);
+  if (const FigureData* figure = PrefabManager::skeletonDataAssetSo().GetAsset(looks.bodyType, true))
+    looks.humanSkinData = HumanSkinData::Pick(*figure, random);
+  return looks;
+}
+
+ScoreProperties Dress(const std::string& slug, const std::string& name, uint64_t seed, int score) {
+  if (slug == 仙门大会SlugName) return Rivals::Sect(name, seed, score).GetDict();
+  return {{"宗门名字", name}, {"宗主皮肤", Master(seed).ToJson()}};
+}
+[[maybe_unused]] const bool entered = (LocalServicesSO::dressRival = Dress);
+
+}  // namespace
+
+境界 Rivals::RealmAt(int score) {
+  return static_cast<境界>(std::clamp(score / pointsPerRealm, 1, static_cast<int>(境界::大罗金仙)));
+}
+
+int Rivals::HighestLevel(境界 realm) { return std::max(Stage::GetMaxLevel(realm) - 2, 1); }
+
+XianMenNetPlayerData Rivals::Generate(Random& random, const RandomStage& randomStage, int score) {
+  XianMenNetPlayerData rival;
+  for (size_t i = 0; i < Team::maxMembers; ++i) {
+    const auto record = BodyManager::CreateBodyCharacterData(random, ManOrWoman(random));
+    std::tie(record->stage.stageNum, record->stage.level) = randomStage();
+    const int quality = 1 + OtherTool::RandomSequence({0.4f, 0.3f, 0.2f, 0.1f}, random);
+    if (const Skill* skill = Fighters::PickSkill(random, quality))
+      record->ReplaceSkillData(1, std::make_shared<SkillData>(SkillData{.skillName = skill->SkillName()}));
+    rival.characterNetDatas.push_back(XianMenNetDataEx::GetCharacterNetData(*record));
+  }
+  rival.玩家名字 = rival.characterNetDatas[0].BodyName;
+  rival.宗门形象 = rival.characterNetDatas[0].skinData;
+  rival.战斗力 = toText(XianMenNetDataEx::CombatPower(rival.characterNetDatas));
+  rival.score = toText(score);
+  return rival;
+}
+
+XianMenNetPlayerData Rivals::Sect(const std::string& name, uint64_t seed, int score) {
+  // Levels rise evenly over the points of a realm. The first realm has those of two.
+  const 境界 realm = RealmAt(score);
+  const int end = (static_cast<int>(realm) + 1) * pointsPerRealm;
+  const int start = realm == 境界::炼气期 ? 0 : end - pointsPerRealm;
+  const int highest = HighestLevel(realm);
+  const double level = 1.0 + highest * static_cast<double>(score - start) / (end - start);
+
+  Random random(seed);
+  const auto stage = [&] { return std::pair(realm, std::clamp(toInt(level + random.nextDouble() - 0.5), 1, highest)); };
+  XianMenNetPlayerData sect = Generate(random, stage, score);
+  sect.玩家名字 = name;
+  sect.宗门形象 = Master(seed);
+  return sect;
+}
