@@ -176,7 +176,8 @@ void Strip::OnWorldTaskShow(const WorldLevelTask* task) {
   };
   OpenWindow();
   GeneralMissionCanvas->Show(task->title, task->TaskDesc(), task->awardList,
-                             WorldSystem::singleton()->CheckWorldLevelTaskIsComplete(*task), {this, claim}, {this, goTo});
+                             WorldSystem::singleton()->CheckWorldLevelTaskIsComplete(*task), {this, claim},
+                             {this, goTo});
 }
 
 bool Strip::WindowShows() const { return GeneralMissionCanvas->object().active(); }

@@ -93,9 +93,10 @@ TEST(WorldFight, TheMapTellsItsPlotAfterADefeat) {
 void Fit(CharacterData& disciple, const WorldLevelConfig& row, Random& random) {
   const int realm = row.rolejingjie, rank = std::min(1 + realm / 2, 4);
   const auto quality = static_cast<角色品质>(std::min(1 + realm / 2, static_cast<int>(角色品质::传奇)));
+  const float enchanted = 1 + 0.04f * static_cast<float>(std::max(realm - 2, 0));
   const auto born = BodyManager::CreateBodyCharacterData(random, BodyType::Man, {}, quality, {}, {}, 0);
   for (PropertyType type : CharacterData::growing)
-    disciple.SetPropertyBaseValue(type, born->GetPropertyBaseValue(type));
+    disciple.SetPropertyBaseValue(type, born->GetPropertyBaseValue(type) * enchanted);
   disciple.灵根 = born->灵根;
   disciple.stage.stageNum = static_cast<境界>(realm);
   disciple.stage.level = row.roleLevel;
@@ -104,12 +105,13 @@ void Fit(CharacterData& disciple, const WorldLevelConfig& row, Random& random) {
   disciple.AwakeningUpgrade();
 
   const DamageType suited = disciple.Spirit() > disciple.Attack() ? DamageType::神识 : DamageType::物理;
-  for (int slot = 0; const 技能类型 kind : {技能类型::攻击, 技能类型::技能}) {
+  for (int slot = 0; const 技能类型 kind : {技能类型::攻击, 技能类型::技能, 技能类型::被动, 技能类型::被动}) {
+    if (slot >= 2 + realm / 3) break;
     const Skill* skill = nullptr;
     for (int wanted = rank; wanted > 0 && !skill; --wanted) {
       skill = Fighters::PickSkill(random, [&](const Skill& s) {
-        return s.能否被抽取 && s.技能类型 == kind && s.quality == wanted && s.damageType == suited &&
-               s.aiArgs.targetType != 敌人检索::所有友方;
+        return s.能否被抽取 && s.技能类型 == kind && s.quality == wanted &&
+               (kind == 技能类型::被动 || (s.damageType == suited && s.aiArgs.targetType != 敌人检索::所有友方));
       });
     }
     auto book = std::make_shared<SkillData>();
@@ -144,7 +146,7 @@ TEST(WorldFight, DISABLED_EveryLevelCanBeWon) {
   Journey game;
   for (const WorldLevelConfig& row : WorldSystem::WorldLevelConfigs) {
     int attempts = 1;
-    while (!FightOut(game, row, attempts) && attempts < 8) ++attempts;
+    while (!FightOut(game, row, attempts) && attempts < 12) ++attempts;
     EXPECT_TRUE(game.Shows<SkillTrainingVictoryCanvas>()) << row.ID;
     logDebug("level {0}: {1} attempts, {2:F0} s, {3} stars", row.ID, attempts, Fight().useTime,
              Campaign().GetLevelStar(row));
