@@ -67,13 +67,15 @@ void GeLong::DrawQuality() {
 
 std::shared_ptr<CharacterData> GeLong::DrawBody() {
   DrawQuality();  // he may have come within this second
+  return RandomCharacter(static_cast<角色品质>(esData->quality - 1));
+}
+
+std::shared_ptr<CharacterData> GeLong::RandomCharacter(角色品质 quality) {
   Random random(sharedRandom().bits());
-  const int quality = esData->quality - 1;
   const IntVec2 scores = BodyManager::角色品质具体分数分布区间.at(static_cast<size_t>(quality));
   const auto traits = BodyManager::RandomPersonalityAndTalent(random, random.next(scores.x, scores.y + 1), 2, 4);
   const BodyType type = random.next(2) == 0 ? BodyType::Man : BodyType::Woman;
-  return BodyManager::CreateBodyCharacterData(random, type, {}, static_cast<角色品质>(quality), traits.personalities,
-                                              traits.talents, 0);
+  return BodyManager::CreateBodyCharacterData(random, type, {}, quality, traits.personalities, traits.talents, 0);
 }
 
 std::pair<std::shared_ptr<CharacterData>, Body*> GeLong::DrawHuman() {

@@ -10,6 +10,7 @@
 
 class Body;
 class CharacterData;
+enum class 角色品质 : int;
 
 // A new loft has its first visitor already.
 class GeLongEsData : public BuildingESSaveComponent {
@@ -34,6 +35,7 @@ class GeLong : public OneOfAKind<GeLong, DefaultFunctinalBuilding> {
   // Recruits the visitor. He has no unit while the sect is full.
   std::pair<std::shared_ptr<CharacterData>, Body*> DrawHuman();
   std::shared_ptr<CharacterData> DrawBody();
+  static std::shared_ptr<CharacterData> RandomCharacter(角色品质 quality);
   void TestTimeJump(float seconds);  // does nothing for players
 
   bool EnterInteraction() override { return OpenWindow(); }

@@ -4,12 +4,27 @@
 #include "buildings/building_events.h"
 #include "buildings/factory.h"
 #include "buildings/halls/front_door.h"
+#include "buildings/halls/ge_long.h"
 #include "buildings/halls/sect_basilica.h"
 #include "buildings/halls/sect_guardian_stone.h"
+#include "buildings/halls/trading.h"
+#include "buildings/halls/training_platform.h"
+#include "buildings/halls/travel.h"
+#include "buildings/halls/warehouse.h"
+#include "buildings/halls/watchtower.h"
+#include "buildings/halls/xi_ge.h"
 #include "core/update_ex.h"
 #include "economy/draws/windows/draw_canvases.h"
 #include "ui/buildings/auto_factory_canvas.h"
 #include "ui/buildings/factory_details_canvas.h"
+#include "ui/buildings/halls/dwelling_canvas.h"
+#include "ui/buildings/halls/ge_long_canvas.h"
+#include "ui/buildings/halls/trading_post_canvas.h"
+#include "ui/buildings/halls/training_platform_canvas.h"
+#include "ui/buildings/halls/travel_door_canvas.h"
+#include "ui/buildings/halls/warehouse_canvas.h"
+#include "ui/buildings/halls/watchtower_canvas.h"
+#include "ui/buildings/halls/xi_ge_canvas.h"
 #include "ui/buildings/site_windows.h"
 #include "ui/hud/map_interaction.h"
 #include "ui/sect/sect_basilica_canvas.h"
@@ -20,8 +35,12 @@ namespace {
 template <class Kind, class Window, CanvasType type = CanvasType::PopUpPanel>
 bool Opens(Building& building) {
   auto* kind = dynamic_cast<Kind*>(&building);
-  if (kind) Window::Present(type, kind);
-  return kind;
+  if (!kind) return false;
+  if constexpr (requires(Window& window) { window.Show(kind); })
+    Window::Present(type, kind);
+  else
+    Window::Present(type);  // the sect has only one
+  return true;
 }
 
 bool OpensRepair(Building& building) {
@@ -47,7 +66,14 @@ constexpr bool (*windows[])(Building&) = {
     Opens<AutoFactory, AutoFactoryCanvas>,
     OpensDraw<FrontDoor, DrawHumanCanvas>,
     OpensDraw<SkillHouse, DrawSkillCanvas>,
-    // TODO: DwellingCanvas and the windows of the halls - a line each
+    Opens<Dwelling, DwellingCanvas, CanvasType::FullPanel>,
+    Opens<TradingPost, TradingPostCanvas, CanvasType::FullPanel>,
+    Opens<GeLong, GeLongCanvas, CanvasType::FullPanel>,
+    Opens<TrainingPlatform, TrainingPlatformCanvas, CanvasType::FullPanel>,
+    Opens<XiGe, XiGeCanvas, CanvasType::FullPanel>,
+    Opens<TravelDoor, TravelDoorCanvas>,
+    Opens<Warehouse, WarehouseCanvas>,
+    Opens<Watchtower, WatchtowerCanvas>,
 };
 
 void OpenWindowOf(Building& building) {

@@ -104,11 +104,13 @@ void WorkerFrame::LockWorkBtnOnClick() {
   ShowLock();
 }
 
-void WorkerFrame::ChooseWorker(Building& workplace) {
-  const auto assign = [&workplace](DiscipleRecord chosen) {
-    if (Body* body = BodyManager::FindPlayerBody(chosen->OnlyID)) workplace.Assign(0, *body->get<Worker>());
+void WorkerFrame::ChooseWorker(Building& workplace) { ChooseWorker(workplace, 0, OrderAllPlayerHuman(), 排序类型::品质); }
+
+void WorkerFrame::ChooseWorker(Building& workplace, int slot, DiscipleList candidates, 排序类型 order) {
+  const auto assign = [&workplace, slot](DiscipleRecord chosen) {
+    if (Body* body = BodyManager::FindPlayerBody(chosen->OnlyID)) workplace.Assign(slot, *body->get<Worker>());
   };
-  DiscipleChoice{.candidates = OrderAllPlayerHuman(), .order = 排序类型::品质, .chosen = {&workplace, assign}}.Open();
+  DiscipleChoice{.candidates = std::move(candidates), .order = order, .chosen = {&workplace, assign}}.Open();
 }
 
 void WorkerFrame::BodyDetailOnClick() {

@@ -3,7 +3,7 @@
 //   workerUpFrame->UpdateUI(BuildingDetailsCanvasWorkerUpFrame::WorkerAt(*building), building, "生产速度");
 #pragma once
 
-#include "core/game.h"
+#include "disciples/character_data_order_by.h"
 
 namespace engine {
 class Button;
@@ -33,6 +33,7 @@ class BuildingDetailsCanvasWorkerUpFrame : public Component {
   static Worker* WorkerAt(Building& building, int slot = 0);
   // Lets the player choose among all who work in the sect, and locks him to the first slot.
   static void ChooseWorker(Building& workplace);
+  static void ChooseWorker(Building& workplace, int slot, CharacterDataOrderBy::List candidates, 排序类型 order);
 
   // Traits whose description holds the words come first.
   void UpdateUI(Worker* shown, Building* workplace, std::string_view 显示词条包含字则优先显示);

@@ -1,6 +1,9 @@
 // The feature buttons: when each appears, and what it opens.
 #include "buildings/building.h"
 #include "buildings/building_events.h"
+#include "buildings/halls/trading.h"
+#include "buildings/halls/travel.h"
+#include "buildings/halls/warehouse.h"
 #include "core/tell_player.h"
 #include "economy/draws/windows/coupon_canvases.h"
 #include "economy/draws/windows/draw_canvases.h"
@@ -14,6 +17,9 @@
 #include "sect/tech_nodes.h"
 #include "ui/buildings/build_edit_canvas.h"
 #include "ui/buildings/building_canvas.h"
+#include "ui/buildings/halls/trading_post_canvas.h"
+#include "ui/buildings/halls/travel_door_canvas.h"
+#include "ui/buildings/halls/warehouse_canvas.h"
 #include "ui/disciples/disciple_choice.h"
 #include "ui/hud/drum_canvas.h"
 #include "ui/hud/go_to_tip.h"
@@ -91,12 +97,15 @@ void MainCanvas::QuestBtnOnClick() {}  // TODO: QuestCanvas - FullPanel
 
 void MainCanvas::DrawHumanBtnOnClick() { DrawHumanCanvas::Present(CanvasType::FullPanel, true, 0); }
 
-void MainCanvas::WarehouseOpenBtnOnClick() {
-}  // TODO: WarehouseCanvas - PopUpPanel, Warehouse::singleton() if it stands
+void MainCanvas::WarehouseOpenBtnOnClick() { WarehouseCanvas::Present(PopUpPanel, Warehouse::singleton().get()); }
 
-void MainCanvas::交易阁按钮OnClick() {}  // TODO: TradingPostCanvas - FullPanel, TradingPost::singleton()
+void MainCanvas::交易阁按钮OnClick() {
+  if (const auto post = TradingPost::singleton()) TradingPostCanvas::Present(FullPanel, post);
+}
 
-void MainCanvas::委托板按钮OnClick() {}  // TODO: TravelDoorCanvas - PopUpPanel
+void MainCanvas::委托板按钮OnClick() {
+  TravelSystem::singleton() ? TravelDoorCanvas::Present(PopUpPanel) : TellPlayer("请先返回主场景");
+}
 
 void MainCanvas::蓬莱岛按钮OnClick() {}  // TODO: PengLaiCanvas - FullPanel, chunkState true
 

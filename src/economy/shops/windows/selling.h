@@ -22,6 +22,5 @@ struct Selling {
   static void ShowAwardCanvas(const AwardUnits& showUnits, bool 是否需要合并);
 
   // While nobody draws the disciple that a purchase calls for, his token stays in the bag.
-  // TODO: GeLongCanvas - hear this: Present(PopUpPanel, weights, onClose)
   static inline Event<void(const std::vector<品质概率>& weights, Callback<void()> onClose)> mOnAskDisciple;
 };

@@ -70,7 +70,6 @@ class RelationshipUnit : public Component {
   Ref<Image> sex, relationAmount;
 
   // The camera has arrived at the marriage hall with a couple.
-  // TODO: XiGeCanvas - hear this, open as FullPanel with the two chosen, and MapInteraction::Set(Buildinginteraction)
   static inline Event<void(Raising::Record first, Raising::Record second)> mOnWantToMarry;
 
   void Show(Raising::Record disciple, Raising::Record partner);

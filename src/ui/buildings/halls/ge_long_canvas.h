@@ -1,0 +1,45 @@
+// The loft's window: the wait for the next visitor, or his card. A tap on the card rings the bell, and he joins.
+// Shops borrow it for a disciple who was bought:
+//
+//   GeLongCanvas::Present(CanvasType::PopUpPanel, weights, Callback<void()>{this, &Shop::Refresh});
+#pragma once
+
+#include "ui/buildings/building_window.h"
+
+namespace engine {
+class Figure;
+class Image;
+class Picture;
+}  // namespace engine
+struct 品质概率;
+enum class 角色品质 : int;
+
+class GeLongCanvas : public SingleBuildingWindow<GeLongCanvas> {
+  CLASS(GeLongCanvas, BuildingWindow)
+ public:
+  Ref<Text> needTime, 倒计时;
+  Ref<Object> 栏目, 显示抽取, 等待, closeBtn, levelUpBtn, test;
+  Ref<Image> amount, 拜帖图片;
+  std::vector<const Picture*> 品质;  // the cards, by 角色品质
+  Ref<Figure> 绳子;
+
+  void Show();
+  // One card, and no way out but to take it. The callback runs when the player has seen who came.
+  void Show(const std::vector<品质概率>& list, Callback<void()> onCloseCallBack = {});
+
+  void DrawHumanOnClick();
+  void TestTimeJump();
+
+  void Close(bool isManagerCommand = false) override;
+  void onFrame() override;
+  void onDisable() override;
+
+ private:
+  void ShowCard(int quality, Callback<void()> tapped);
+  void PullRope(Callback<void()> rung);
+  void RecruitVisitor();
+  void RecruitBought(角色品质 quality, Callback<void()> seen);
+
+  bool isXunDao = false;  // it shows a bought one, and ends when it closes
+  Countdown cd{1}, clickInterval{2};
+};

@@ -1,0 +1,62 @@
+#include "ui/buildings/halls/training_platform_canvas.h"
+
+#include "buildings/halls/training_platform.h"
+#include "disciples/body_manager_es.h"
+#include "disciples/character_data.h"
+#include "engine/figures/figure.h"
+#include "engine/text/text.h"
+#include "ui/buildings/worker_frame.h"
+#include "ui/kit/disciple_views.h"
+#include "world/units/body.h"
+#include "world/work/worker.h"
+
+using WorkerFrame = BuildingDetailsCanvasWorkerUpFrame;
+
+REFLECT(TrainingPlatformCanvas) {
+  AUTHORED(workerUpFrame, trainingSpeedText, bodySkeleton, bodySkeletonParent, startPos, endPos, curve);
+  METHODS(ChangeWorkerHumanOnClick);
+}
+
+void TrainingPlatformCanvas::Show(TrainingPlatform* platform) {
+  platform->StartNow();
+  trainingPlatform = platform;
+  Bind(platform);
+  OnWorkersChanged();
+}
+
+void TrainingPlatformCanvas::Open(CanvasType type, bool isManagerCommand) {
+  BuildingWindow::Open(type, isManagerCommand);
+  if (isManagerCommand && trainingPlatform) Show(trainingPlatform);  // it heard nothing under the other page
+}
+
+void TrainingPlatformCanvas::OnWorkersChanged() {
+  Worker* trainee = WorkerFrame::WorkerAt(*building);
+  workerUpFrame->UpdateUI(trainee, building, "修炼速度");
+  SetShown(bodySkeletonParent, trainee != nullptr);
+  trainingSpeedText->text.clear();
+  if (!trainee) return;
+  ShowPortrait(*bodySkeleton, trainee->body->characterData()->skinData, "dazuo");
+  const float plain = TraningPlatformWorkingBuildingSpace::GetWorkAddExpTime(*trainingPlatform);
+  const float gain = trainee->mOnExpAddTime.Run(plain, *building->GetWorkingSpace().at(0));
+  trainingSpeedText->text = format("当前修炼台每分钟获得{0}修为", gain);
+}
+
+CharacterDataOrderBy::List TrainingPlatformCanvas::OrderAllPlayerHuman() {
+  auto workers = BodyManagerES::singleton()->GetAllWorkerCharacterDatas().Values();
+  std::erase_if(workers, [](const auto& disciple) { return disciple->HasTalent("灵力丧失"); });
+  return CharacterDataOrderBy::Sort(workers, 排序类型::品质);
+}
+
+void TrainingPlatformCanvas::ChangeWorkerHumanOnClick() {
+  WorkerFrame::ChooseWorker(*building, 0, OrderAllPlayerHuman(), 排序类型::品质);
+}
+
+void TrainingPlatformCanvas::onFrame() {
+  time += Time::delta();
+  if (time >= 1) {
+    time = 0;
+    up = !up;
+  }
+  const float way = std::clamp(curve.at(time), 0.0f, 1.0f);
+  bodySkeletonParent->setLocalPosition(lerp(startPos->localPosition(), endPos->localPosition(), up ? way : 1 - way));
+}

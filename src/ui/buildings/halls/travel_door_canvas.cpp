@@ -1,0 +1,267 @@
+#include "ui/buildings/halls/travel_door_canvas.h"
+
+#include "buildings/halls/travel.h"
+#include "core/text_utils.h"
+#include "data/player_daily_system.h"
+#include "disciples/body_manager.h"
+#include "disciples/body_manager_es.h"
+#include "engine/camera/camera.h"
+#include "engine/figures/figure.h"
+#include "engine/text/text.h"
+#include "engine/ui/image.h"
+#include "engine/ui/rect.h"
+#include "notices/pass_tasks.h"
+#include "ui/buildings/speed_up_canvas.h"
+#include "ui/kit/asking.h"
+#include "ui/kit/disciple_views.h"
+#include "ui/kit/item_views.h"
+#include "world/player.h"
+
+namespace {
+
+using ShowAs = TravelDoorUnitUI::TravelShowType;
+
+constexpr int boughtSlot = 2, slotPrice = 1000;
+constexpr ItemCell knownAward{.icon = "Icon", .count = "Count", .tap = ItemTap::Untouched};
+constexpr ItemCell secretAward{.icon = "Icon", .count = "Count", .pattern = "?", .tap = ItemTap::Untouched};
+
+TravelSystem& Travel() { return *TravelSystem::singleton(); }
+bool IsLocked(int slot) { return slot == boughtSlot && !Travel().esData->unlock3Travel; }
+TimeLeft TimeOf(const TravelJob& job) { return {job.NeedTime() - job.timeRight, job.NeedTime()}; }
+
+}  // namespace
+
+// ---- a card ---------------------------------------------------------------------------------------------------------
+
+REFLECT(TravelDoorUnitUI) {
+  AUTHORED(任务面板未领取, 小队选择面板, 任务面板已领取, 未解锁, travelName, needTime, 推荐灵根, 推荐境界,
+           minBodyCount);
+  AUTHORED(level, flushTimeText, 任务级别框, 任务级别框集, awards, bodyBtns, greatSuccessAmount, greatSuccessText);
+  AUTHORED(timeRightAmount, jobName, jobRunningText, timeRightText, teamSpine, notCompleteTrams, completeTrams);
+  METHODS(FlushOnClick, GetOnClick, 返回未领取状态, AutoTeamOnClick, GoToTravelOnClick, SpeedUpBuildingOnClick,
+          TravelCompleteAndGetReward, UnlockOnClick);
+}
+
+TravelJob& TravelDoorUnitUI::job() const { return *Travel().esData->jobs.at(static_cast<size_t>(index)); }
+
+void TravelDoorUnitUI::Show(TravelDoorCanvas& window, int slot, TravelShowType type) {
+  canvas = &window;
+  index = slot;
+  bodys.resize(bodyBtns.size());
+  Show(type);
+}
+
+void TravelDoorUnitUI::Show(TravelShowType type) {
+  travelShowType = type;
+  showSkin = {};
+  DropUnavailable();
+  SetShown(任务面板未领取, type == ShowAs::未领取);
+  SetShown(小队选择面板, type == ShowAs::小队选择);
+  SetShown(任务面板已领取, type == ShowAs::已领取);
+  SetShown(未解锁, type == ShowAs::未解锁);
+  if (type == ShowAs::未领取) ShowOffer();
+  if (type == ShowAs::已领取) FlushIsStartTravel();
+  if (type == ShowAs::小队选择)
+    for (size_t i = 0; i < bodys.size(); ++i) BodySet(i, bodys[i], false);
+  RefreshUI();
+  const DailyTime& rerolls = TravelSystem::GetFlushDailyTime(index);
+  flushTimeText->text =
+      format("刷新({0}/{1})", rerolls.dailyAwardMaxCount - rerolls.currentGetAwardCount, rerolls.dailyAwardMaxCount);
+}
+
+void TravelDoorUnitUI::ShowFreshOffer() {
+  std::ranges::fill(bodys, nullptr);
+  Show(ShowAs::未领取);
+}
+
+void TravelDoorUnitUI::ShowOffer() {
+  const TravelJob& offer = job();
+  level->text = toText(offer.级别);
+  任务级别框->picture = 任务级别框集.at(static_cast<size_t>(offer.级别) - 1);
+  travelName->text = offer.name;
+  推荐灵根->text = format("灵根推荐：{0}", offer.推荐灵根);
+  推荐境界->text = format("境界推荐：{0}及以上", offer.推荐境界);
+  needTime->text = TextUtils::ToStringFormatSeconds(offer.NeedTime());
+  minBodyCount->text = format("人数：至少{0}人", offer.needMinBody);
+
+  const ItemList known{{"灵石", offer.灵石奖励}, {"声望", offer.声望点数奖励}, {"修为", offer.修为点数奖励}};
+  const ItemList all = ItemList(known).Add(offer.物品奖励);
+  for (size_t i = 0; i < awards.size(); ++i) {
+    SetShown(awards[i], i < all.size());
+    if (i < all.size()) (i < known.size() ? knownAward : secretAward).Show(awards[i], all[i].name, all[i].count);
+  }
+}
+
+void TravelDoorUnitUI::FlushOnClick() {
+  if (Travel().TryReroll(index)) ShowFreshOffer();
+}
+
+void TravelDoorUnitUI::UnlockOnClick() {
+  if (!IsLocked(index) || !PayOrTell(Cost("补天石", slotPrice), "{0}数量不足")) return;
+  Travel().esData->unlock3Travel = true;
+  Travel().Save();
+  ShowFreshOffer();
+}
+
+// ---- its squad ------------------------------------------------------------------------------------------------------
+
+// By id: the roster has new records after each visit to another scene.
+void TravelDoorUnitUI::DropUnavailable() {
+  for (DiscipleRecord& member : bodys) {
+    if (!member) continue;
+    const int64_t id = member->OnlyID;
+    const bool free = BodyManager::LockedBuildingOf(id).empty();
+    member = free ? BodyManagerES::singleton()->GetCharacterData(id, false) : nullptr;
+  }
+}
+
+void TravelDoorUnitUI::BodySet(size_t i, DiscipleRecord characterData, bool refreshUINow) {
+  const Widget place = bodyBtns.at(i);
+  const bool taken = bool(bodys[i] = std::move(characterData));
+  SetShown(place, "Image", !taken);
+  for (const char* part : {"body", "名字", "属性"}) SetShown(place, part, taken);
+  if (taken)
+    DiscipleView{
+        .portrait = &place.At<Figure>("body"), .name = &place.At<Text>("名字"), .root = &place.At<Image>("属性")}
+        .Show(*bodys[i]);
+  OnClick(place, {this, [this, i, taken] { taken ? OpenMenuOf(i) : ChooseFor(i); }});
+  if (refreshUINow) RefreshUI();
+}
+
+void TravelDoorUnitUI::RefreshUI() {
+  TravelJob& offer = job();
+  if (offer.process != TravelJobProcess::wait) return;
+  int points = 0;
+  for (const DiscipleRecord& member : bodys)
+    if (member) points += offer.角色如果入队则提供大成功概率点数(*member);
+  if (std::exchange(offer.大成功概率点数, points) != points) Travel().Save();
+  greatSuccessAmount->amount =
+      std::min(static_cast<float>(points) / static_cast<float>(std::max(offer.大成功所需点数, 1)), 1.0f);
+  greatSuccessText->text = format("{0}/{1}", points, offer.大成功所需点数);
+}
+
+DiscipleList TravelDoorUnitUI::OrderAllPlayerHuman() const {
+  const BodyManagerES& roster = *BodyManagerES::singleton();
+  DiscipleList free = roster.AllCharacterData(false);
+  std::erase_if(free,
+                [&](const auto& each) { return roster.IsTravelBody(each->OnlyID) || canvas->IsInSquad(each->OnlyID); });
+  std::ranges::stable_sort(free, std::greater{}, [&offer = job()](const auto& each) {
+    return offer.角色如果入队则提供大成功概率点数(*each);
+  });
+  return free;
+}
+
+void TravelDoorUnitUI::ChooseFor(size_t place) {
+  const DiscipleList candidates = OrderAllPlayerHuman();
+  DiscipleChoice{.candidates = candidates,
+                 .paging = BodyManagerES::NoLockWorkCharacters(candidates),
+                 .refusal = DiscipleChoice::RefuseLocked,
+                 .chosen = {this, [this, place](DiscipleRecord chosen) { BodySet(place, chosen, true); }}}
+      .Open();
+}
+
+void TravelDoorUnitUI::OpenMenuOf(size_t place) {
+  const bool high = Rect::of(*bodyBtns[place]).toScreen({}).y > Camera::main()->pixels().y / 2;
+  SlotMenu{.change = {this, [this, place] { ChooseFor(place); }},
+           .unload = {this, [this, place] { BodySet(place, nullptr, true); }},
+           .detailsClosed = {&Travel(), [this] { Show(travelShowType); }}}  // he may have been sent home there
+      .Open(bodyBtns[place], bodys[place], high);
+}
+
+void TravelDoorUnitUI::AutoTeamOnClick() {
+  const DiscipleList candidates = BodyManagerES::NoLockWorkCharacters(OrderAllPlayerHuman());
+  auto next = candidates.begin();
+  for (size_t i = 0; i < bodys.size() && next != candidates.end(); ++i)
+    if (!bodys[i]) BodySet(i, *next++, false);
+  RefreshUI();
+}
+
+// ---- under way ------------------------------------------------------------------------------------------------------
+
+float TravelDoorUnitUI::TimeFactor(const DiscipleList& squad) {
+  int tenths = 10;
+  for (const DiscipleRecord& member : squad) {
+    const auto is = [&](std::string_view trait) { return std::ranges::count(member->personalities, trait) > 0; };
+    tenths += is("喜欢委托") ? -1 : is("讨厌委托") ? 1 : 0;
+  }
+  return static_cast<float>(std::clamp(tenths, 5, 15)) / 10;
+}
+
+void TravelDoorUnitUI::GoToTravelOnClick() {
+  TravelJob& offer = job();
+  if (offer.process != TravelJobProcess::wait) return;
+  Show(ShowAs::小队选择);  // only who is still free counts
+  DiscipleList squad = bodys;
+  std::erase(squad, nullptr);
+  if (std::ssize(squad) < offer.needMinBody) return TellPlayer(format("出征人数不足 {0}个", offer.needMinBody));
+
+  for (const DiscipleRecord& member : squad) {
+    Player::singleton()->SetBodyToTravel(member, false);
+    offer.bodyIDs.push_back(member->OnlyID);
+  }
+  offer.timerRightSpeed = TimeFactor(squad);
+  BodyManagerES::singleton()->Save();
+  Travel().TravelStart(offer);
+  Show(ShowAs::已领取);
+  PassTasks::InvokeTask(TXZTaskType::参加委托);
+}
+
+void TravelDoorUnitUI::FlushIsStartTravel() {
+  const TravelJob& running = job();
+  const bool back = running.IsComplete();
+  SetShown(completeTrams, back);
+  SetShown(notCompleteTrams, !back);
+  jobName->text = running.name;
+  jobRunningText->text = "任务已完成";
+  timeRightAmount->amount = TimeOf(running).Progress();
+  timeRightText->text = TextUtils::ToStringFormatSeconds(TimeOf(running).Seconds());
+
+  const std::string_view doing = back ? "hecha" : "yujian";
+  if (std::exchange(showSkin, doing) == doing) return;
+  const int64_t leaderId = running.bodyIDs.empty() ? -1 : running.bodyIDs.front();
+  const DiscipleRecord leader = BodyManagerES::singleton()->GetCharacterData(leaderId, false);
+  leader ? ShowPortrait(*teamSpine, leader->skinData, doing) : SetShown(teamSpine, false);
+}
+
+void TravelDoorUnitUI::onFrame() {
+  if (travelShowType == ShowAs::已领取 && TravelSystem::singleton() && timer.IfCountdownOverThenFlush())
+    FlushIsStartTravel();
+}
+
+void TravelDoorUnitUI::SpeedUpBuildingOnClick() {
+  const auto credit = [this](float seconds) {
+    Travel().SpeedUpBuildingOnClick(job(), seconds);
+    FlushIsStartTravel();
+  };
+  SpeedUpCanvas::Offer(nullptr, "委托加速", {&Travel(), [this] { return TimeOf(job()); }}, {&Travel(), credit});
+}
+
+void TravelDoorUnitUI::TravelCompleteAndGetReward() {
+  if (job().process == TravelJobProcess::wait || !job().IsComplete()) return;
+  Travel().TravelCompleteAndGetReward(job());
+  ShowFreshOffer();
+}
+
+// ---- the board ------------------------------------------------------------------------------------------------------
+
+REFLECT(TravelDoorCanvas) { AUTHORED(units); }
+
+void TravelDoorCanvas::Show() {
+  Travel().RunSaveBeforeButNotSave();
+  for (size_t i = 0; i < units.size(); ++i) {
+    const int slot = static_cast<int>(i);
+    const bool waits = Travel().esData->jobs.at(i)->process == TravelJobProcess::wait;
+    units[i]->Show(*this, slot, IsLocked(slot) ? ShowAs::未解锁 : waits ? ShowAs::未领取 : ShowAs::已领取);
+  }
+}
+
+bool TravelDoorCanvas::IsInSquad(int64_t onlyID) const {
+  for (const auto& card : units)
+    for (const DiscipleRecord& member : card->bodys)
+      if (member && member->OnlyID == onlyID) return true;
+  return false;
+}
+
+void TravelDoorCanvas::onFrame() {
+  if (TravelSystem::singleton() && cd.IfCountdownOverThenFlush()) Travel().RunSaveBeforeButNotSave();
+}

@@ -1,0 +1,185 @@
+#include "ui/buildings/halls/watchtower_canvas.h"
+
+#include <ranges>
+
+#include "buildings/halls/watchtower.h"
+#include "core/text_utils.h"
+#include "data/player_item_data.h"
+#include "disciples/body_manager_es.h"
+#include "disciples/character_data.h"
+#include "engine/figures/figure.h"
+#include "engine/text/text.h"
+#include "engine/ui/image.h"
+#include "ui/buildings/speed_up_canvas.h"
+#include "ui/buildings/worker_frame.h"
+#include "ui/disciples/disciple_choice.h"
+#include "ui/kit/disciple_views.h"
+#include "world/map/camera_manager.h"
+#include "world/units/body.h"
+#include "world/work/guard_nodes.h"
+#include "world/work/worker.h"
+
+static TimeLeft TimeOf(const DeathSelfHealingAINode& healing) {
+  return {healing.recoverTimeMax - healing.recoverTimer, healing.recoverTimeMax};
+}
+
+// ---- a post ---------------------------------------------------------------------------------------------------------
+
+REFLECT(WatchtowerWorkerUnit) {
+  AUTHORED(显示工人Frame, 未解锁Frame, 没有工人Frame, 工作状态蒙版, recoverHealthBtn, stopWorkBtn, ObserveBodyBtn);
+  AUTHORED(workerName, 工作状态Text, workerIcon, healthAmount);
+  METHODS(BodyOnClick, ChooseBodyOnClick, SpeedUpOnClick, StopWork);
+}
+
+WatchtowerWorkerUnit::ShowType WatchtowerWorkerUnit::TypeNow() const {
+  if (index >= watchtower->level()) return ShowType::未解锁;
+  return watchtower->WorkerOf(index) ? ShowType::显示工人 : ShowType::没有工人;
+}
+
+void WatchtowerWorkerUnit::Show(Watchtower& tower, int post) {
+  watchtower = &tower;
+  index = post;
+  worker = tower.WorkerOf(post);
+  shown_ = TypeNow();
+  SetShown(显示工人Frame, shown_ == ShowType::显示工人);
+  SetShown(未解锁Frame, shown_ == ShowType::未解锁);
+  SetShown(没有工人Frame, shown_ == ShowType::没有工人);
+  if (!worker) return;
+  DiscipleView{.portrait = workerIcon, .name = workerName}.Show(*worker->body->characterData());
+  OnClick(ObserveBodyBtn, {this, &WatchtowerWorkerUnit::ObserveBody});
+  ShowHealth();
+}
+
+void WatchtowerWorkerUnit::onFrame() {
+  if (!watchtower) return;
+  if (TypeNow() != shown_ || watchtower->WorkerOf(index) != worker.get()) return Show(*watchtower, index);
+  if (worker) ShowHealth();
+}
+
+DeathSelfHealingAINode* WatchtowerWorkerUnit::Healing() const {
+  const auto* post = worker ? dynamic_cast<WatchtowerWorkingSpace*>(worker->workingSpace()) : nullptr;
+  if (!post || !post->watchtowerWorker) return nullptr;
+  return dynamic_cast<DeathSelfHealingAINode*>(post->watchtowerWorker->workerAI->current.get());
+}
+
+void WatchtowerWorkerUnit::ShowHealth() {
+  const CharacterData& disciple = *worker->body->characterData();
+  healthAmount->amount = disciple.Health / disciple.MaxHealth();
+
+  const DeathSelfHealingAINode* healing = Healing();
+  const bool mayHurry = healing && healing->WorkingStateMsg == DeathSelfHealingAINode::恢复中;
+  SetShown(工作状态蒙版, healing != nullptr);
+  SetShown(recoverHealthBtn, mayHurry);
+  SetShown(stopWorkBtn, !mayHurry);  // they share their place
+  if (!healing) return;
+  const std::pair<std::string_view, int> now{healing->WorkingStateMsg, toInt(TimeOf(*healing).Seconds())};
+  if (std::exchange(shownHealing_, now) == now) return;
+  工作状态Text->text =
+      OtherTool::ToStringBadge(format("{0}\n", now.first), TextUtils::ToStringFormatSeconds(now.second), 0.8f);
+}
+
+void WatchtowerWorkerUnit::SpeedUpOnClick() {
+  if (!Healing()) return;
+  const auto time = [this] { return Healing() ? TimeOf(*Healing()) : TimeLeft{}; };
+  const auto credit = [this](float seconds) {
+    if (auto* healing = Healing()) healing->RecoverSpeedUp(seconds);
+  };
+  SpeedUpCanvas::Offer(nullptr, "恢复加速", {this, time}, {this, credit});
+}
+
+void WatchtowerWorkerUnit::ChooseBodyOnClick() {
+  const DiscipleList workers = BodyManagerES::singleton()->GetAllWorkerCharacterDatas().Values();
+  BuildingDetailsCanvasWorkerUpFrame::ChooseWorker(*watchtower, index,
+                                                   CharacterDataOrderBy::Sort(workers, 排序类型::战力), 排序类型::战力);
+}
+
+void WatchtowerWorkerUnit::BodyOnClick() {
+  if (!worker) return;
+  SlotMenu{.change = {this, &WatchtowerWorkerUnit::ChooseBodyOnClick},
+           .unload = {this, &WatchtowerWorkerUnit::StopWork}}
+      .Open(this, worker->body->characterData());
+}
+
+void WatchtowerWorkerUnit::StopWork() {
+  if (!worker) return;
+  watchtower->Release(index);
+  object().getAbove<WatchtowerCanvas>()->FlushUI();
+}
+
+void WatchtowerWorkerUnit::ObserveBody() {
+  if (worker) object().getAbove<WatchtowerCanvas>()->ObserveBody(worker->body);
+}
+
+REFLECT(WatchtowerResourcesUnit) { AUTHORED(icon, countText); }
+
+void WatchtowerResourcesUnit::Init(const Picture* sprite, int count) {
+  SetPicture(icon, sprite);
+  countText->text = toText(count);
+}
+
+// ---- the window -----------------------------------------------------------------------------------------------------
+
+REFLECT(WatchtowerCanvas) {
+  AUTHORED(workerUnitPrefab, resourcesUnitPrefab, 提示信息, 视角);
+  METHODS(HarvestDropItem);
+}
+
+void WatchtowerCanvas::Show(Watchtower* tower) {
+  tower->StartNow();
+  StopHearingLoot();
+  watchtower = tower;
+  tower->flushDropItem.add(this, &WatchtowerCanvas::FlushDropItem);
+  Bind(tower);
+  ObserveBody(nullptr);
+
+  bool 有工作角色 = false;
+  Fill(workerList, workerUnitPrefab, std::views::iota(0, tower->MaxLevel()), [&](WatchtowerWorkerUnit& card, int post) {
+    card.Show(*tower, post);
+    有工作角色 |= card.showType() == WatchtowerWorkerUnit::ShowType::显示工人;
+  });
+  提示信息->text = 有工作角色 ? "点击弟子上方眼睛按钮查看其活动..." : "需主动选择弟子前来放哨";
+  FlushDropItem();
+}
+
+void WatchtowerCanvas::StopHearingLoot() {
+  if (watchtower) watchtower->flushDropItem.remove(this, &WatchtowerCanvas::FlushDropItem);
+}
+
+void WatchtowerCanvas::onDisable() {
+  StopHearingLoot();
+  ObserveBody(nullptr);
+}
+
+void WatchtowerCanvas::FlushDropItem() {
+  Fill(resourcesList, resourcesUnitPrefab, watchtower->esData->dropItems,
+       [](WatchtowerResourcesUnit& cell, const auto& loot) {
+         const auto& [name, count] = loot;
+         cell.Init(PlayerItemData::GetItemSO(name)->icon, count);
+       });
+}
+
+void WatchtowerCanvas::HarvestDropItem() {
+  if (!watchtower) return;
+  watchtower->HarvestDropItem();
+  FlushDropItem();
+}
+
+void WatchtowerCanvas::ObserveBody(Body* watched) {
+  body = watched;
+  SetShown(视角, watched != nullptr);
+  SetShown(提示信息, !watched);
+  视角->picture = nullptr;  // it ends with its scene
+  const auto cameras = CameraManager::singleton();
+  if (!cameras || !cameras->subCamera) return;
+  cameras->subCamera->object().setActive(watched);
+  if (watched) 视角->picture = cameras->subCamera->picture();
+  onFrame();
+}
+
+void WatchtowerCanvas::onFrame() {
+  const auto cameras = CameraManager::singleton();
+  if (!watchtower || !cameras) return;
+  const Vec3 spot = body ? body->object().position() + Vec3(0, 0.5f) : watchtower->object().position();
+  cameras->subCamera->object().setPosition(spot);
+  if (body) cameras->cameraFollowPoint->setPosition(spot);
+}
