@@ -13,6 +13,11 @@ REFLECT(Arena) { AUTHORED(map, leftBodySpawnPoints, rightBodySpawnPoints, camera
 
 // ---- setting up ---------------------------------------------------------------------------------------------------
 
+void Arena::Enter(const std::string& scene, Callback<void()> arrived) {
+  CanvasManager::singleton()->ClearAllUI();
+  Loading::LoadScene(scene, std::move(arrived));
+}
+
 void Arena::ClearBattle() {
   isBattle = false;
   concluding_.stop();
@@ -134,6 +139,11 @@ void Arena::BackMainMap() {
 }
 
 void Arena::LeaveForMain() {
-  CanvasManager::singleton()->ClearAllUI();
-  Loading::LoadScene("Main", [] { CanvasManager::singleton()->OpenMenuUI(); });
+  Enter("Main", [] { CanvasManager::singleton()->OpenMenuUI(); });
+}
+
+Callback<void()> Arena::LeaveStage() {
+  ClearBattle();
+  CanvasManager::singleton()->OpenMenuUI();
+  return {this, &Arena::BackMainMap};
 }

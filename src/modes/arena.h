@@ -48,6 +48,9 @@ class Arena : public Component {
   bool isBattle = false;  // from Begin until it is decided
   Ref<Body> boss;         // the first enemy
 
+  // No window comes along. `arrived` runs in that scene.
+  static void Enter(const std::string& scene, Callback<void()> arrived = {});
+
   float UsedTime() const;  // without the intro; it stands still once the fight is decided
   void ClearBattle();
   void BackMainMap();
@@ -61,6 +64,8 @@ class Arena : public Component {
   void AddPlayers(CharacterRecords records);
   void AddTeam(const Team& team);  // copies of its members, with what their relations give them
   void Begin();
+  // For the mode's list, which opens over the stage: empties that, and answers the list's way home.
+  Callback<void()> LeaveStage();
 
   // In the frame of the decision: rewards, progress, saves. Leaving the game after that loses nothing.
   virtual void Settle(End) {}

@@ -6,6 +6,7 @@
 #include "data/prefab_manager.h"
 #include "data/rewards.h"
 #include "modes/training/skill_training_quest_system.h"
+#include "modes/training/windows/training_canvases.h"
 #include "notices/action_handler.h"
 #include "notices/pass_tasks.h"
 #include "ui/battle/result_canvases.h"
@@ -108,7 +109,4 @@ bool TrainingMapManager::TryAgain() {
   return true;
 }
 
-void TrainingMapManager::BackToTraining() {
-  // TODO: SkillTrainingCanvas - instead: OpenMenuUI, then present it as FullPanel with BackMainMap as its close callback
-  BackMainMap();
-}
+void TrainingMapManager::BackToTraining() { SkillTrainingCanvas::Present(CanvasType::FullPanel, LeaveStage()); }

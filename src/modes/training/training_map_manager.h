@@ -1,7 +1,7 @@
 // The fight of the training: one team against one master, in the scene "Training".
 //
 //   TrainingMapManager::SetBossBattleData(team, "黑熊王", 3);
-//   Loading::LoadScene("Training");
+//   Arena::Enter("Training");
 #pragma once
 
 #include "battle/fight/battle_map.h"

@@ -4,6 +4,7 @@
 #include "engine/tween/tween.h"
 #include "engine/ui/image.h"
 #include "modes/training/skill_training_quest_system.h"
+#include "ui/kit/clock_text.h"
 #include "ui/kit/disciple_views.h"
 #include "ui/kit/item_views.h"
 
@@ -63,10 +64,7 @@ REFLECT(SkillTrainingVictoryCanvas) {
   METHODS(TryAgainOnClick);
 }
 
-std::string SkillTrainingVictoryCanvas::GetTimeStr(float useT) {
-  const int seconds = toInt(useT);
-  return format("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds % 3600 / 60, seconds % 60);
-}
+std::string SkillTrainingVictoryCanvas::GetTimeStr(float useT) { return ClockText(useT); }
 
 void SkillTrainingVictoryCanvas::Show(float useT, const ItemList& itemWithCounts, ResultActions actions,
                                       const std::string& BtnStr) {

@@ -259,6 +259,7 @@ void TeamSelectCanvas::SkipBattle() {
   ShowButtons();
 
   const auto backToMenu = [] {
+    if (const auto stage = TrainingMapManager::singleton()) return stage->BackMainMap();  // swept after a fight
     CanvasManager::singleton()->CloseAllUI();
     CanvasManager::singleton()->OpenMenuUI();
   };

@@ -15,6 +15,7 @@
 #include "engine/ui/scroll_view.h"
 #include "engine/world/scenes.h"
 #include "modes/campaign/world_system.h"
+#include "modes/training/windows/training_canvases.h"
 #include "notices/archive_mission_action.h"
 #include "notices/game_process.h"
 #include "scenes/loading.h"
@@ -101,7 +102,10 @@ void OpenBuildingShop(TipType) {
 
 void OpenRealm(TipType) { BackToHud(); }  // TODO: MiJinCanvas - then FullPanel
 
-void OpenSkillTraining(TipType) { BackToHud(); }  // TODO: SkillTrainingCanvas - then FullPanel, without a callback
+void OpenSkillTraining(TipType) {
+  BackToHud();
+  SkillTrainingCanvas::Present(CanvasType::FullPanel);
+}
 
 void OpenWorldMap(TipType) {
   WorldSystem& campaign = *WorldSystem::singleton();

@@ -11,6 +11,7 @@
 #include "economy/shops/old/windows/shop_canvas.h"
 #include "modes/campaign/windows/main_map_select_canvas.h"
 #include "modes/campaign/world_system.h"
+#include "modes/hub/windows/quest_canvas.h"
 #include "notices/game_process.h"
 #include "scenes/loading.h"
 #include "sect/sect_basilica_system.h"
@@ -93,7 +94,7 @@ void MainCanvas::ShopBtnOnClick() {
 
 void MainCanvas::HumanManagementBtnOnClick() { ZongMenMgrCanvas::Present(CanvasType::PopUpPanel); }
 
-void MainCanvas::QuestBtnOnClick() {}  // TODO: QuestCanvas - FullPanel
+void MainCanvas::QuestBtnOnClick() { QuestCanvas::Present(CanvasType::FullPanel); }
 
 void MainCanvas::DrawHumanBtnOnClick() { DrawHumanCanvas::Present(CanvasType::FullPanel, true, 0); }
 

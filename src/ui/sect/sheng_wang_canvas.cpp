@@ -16,6 +16,7 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/rect.h"
 #include "engine/ui/slider.h"
+#include "modes/tower/stupas_tower_map_manager.h"
 #include "sect/kingdom_manager.h"
 #include "services/service_settings.h"
 #include "ui/hud/main_canvas.h"
@@ -51,8 +52,6 @@ namespace {
 KingdomManager& Sect() { return *KingdomManager::singleton(); }
 const std::vector<繁荣度奖励>& Ladder() { return Sect().繁荣度单例数据->繁荣度奖励列表; }
 
-int FloorsCleared(std::string_view /*tower*/) { return 0; }  // TODO: StupasTowerMapManager - GetProcess(tower)
-
 void BindVolume(Slider& slider, PrefabsFloat& volume) {
   slider.setSilently(volume.value);
   slider.valueChanged.add(SoundManager::singleton(), [&volume](float now) { volume.ChangeValue(now); });
@@ -75,11 +74,11 @@ void ShengWangCanvas::onWake() {
 void ShengWangCanvas::Show() {
   HintBoxes{详情, 详情反}.Hide();
   menuBtnGroup->OnClick(0);
-  辉煌之塔层数->text = toText(FloorsCleared("辉煌之塔"));
-  自然之塔层数->text = toText(FloorsCleared("自然之塔"));
-  碧波之塔层数->text = toText(FloorsCleared("碧波之塔"));
-  燃烧之塔层数->text = toText(FloorsCleared("燃烧之塔"));
-  大地之塔层数->text = toText(FloorsCleared("大地之塔"));
+  辉煌之塔层数->text = toText(StupasTowerMapManager::GetProcess("辉煌之塔"));
+  自然之塔层数->text = toText(StupasTowerMapManager::GetProcess("自然之塔"));
+  碧波之塔层数->text = toText(StupasTowerMapManager::GetProcess("碧波之塔"));
+  燃烧之塔层数->text = toText(StupasTowerMapManager::GetProcess("燃烧之塔"));
+  大地之塔层数->text = toText(StupasTowerMapManager::GetProcess("大地之塔"));
 }
 
 void ShengWangCanvas::ShowPanel(int index) {

@@ -1,0 +1,212 @@
+#include "modes/tower/windows/tower_canvases.h"
+
+#include "data/player_daily_system.h"
+#include "engine/text/text.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/rect.h"
+#include "modes/tower/stupas_tower_map_manager.h"
+#include "modes/training/skill_training_quest_system.h"
+#include "ui/battle/team_select_canvas.h"
+#include "ui/hud/go_to_tip.h"
+#include "ui/kit/asking.h"
+#include "ui/kit/award_items_canvas.h"
+#include "ui/kit/clock_text.h"
+#include "ui/kit/item_views.h"
+
+namespace {
+
+Color Lit(bool lit) { return lit ? Color{} : Color{0.3f, 0.3f, 0.3f, 1}; }
+
+std::string FloorName(int level) { return format("第{0}层", level); }
+
+void BuyTokens() { GoToTipComponent::GoToShopPanel(TipType::商城默认, 4); }
+
+std::string PriceText(const StupasConfigData& floor, bool left) {
+  if (!floor.isComplete) return format("-{0}", floor.Tokens(left));
+  if (!floor.是否为奖励层) return "已通关";
+  return floor.IsDone(left) ? "已领取" : "领取";
+}
+
+}  // namespace
+
+// ---- the five towers ----------------------------------------------------------------------------------------------
+
+REFLECT(StupasTowerUnit) {
+  AUTHORED(开放中, 未开放, 塔名字, 开放时间, 开放结束倒计时, 图片, btn);
+  METHODS(OnClick);
+}
+
+void StupasTowerUnit::Init(const StupasTowerCanvas& canvas, const StupasTowerConfig& config, int index) {
+  this->config = config;
+  this->index = index;
+  图片->picture = config.frame;
+  塔名字->text = config.title;
+  塔名字->outline = canvas.towerNameMaterial.at(static_cast<size_t>(index));
+  开放时间->text = format("开放时间：{0}", PlayerDailySystem::WeekString(index + 1));
+}
+
+void StupasTowerUnit::Show(const StupasTowerCanvas& canvas, const StupasTowerConfig& config, int index) {
+  Init(canvas, config, index);
+  ShowDay();
+}
+
+bool StupasTowerUnit::IsOpen() const {
+  return PlayerDailySystem::IsWeekend() || PlayerDailySystem::GetDayOfWeek() == index + 1;
+}
+
+void StupasTowerUnit::ShowDay() {
+  const bool open = IsOpen();
+  SetShown(开放中, open);
+  SetShown(未开放, !open);
+  btn->interactable = open;
+  ShowTimeToMidnight(*开放结束倒计时);
+}
+
+void StupasTowerUnit::onFrame() { ShowDay(); }  // when its countdown has run out, it is another tower's day
+
+void StupasTowerUnit::OnClick() { StupasTowerDetailCanvas::Present(CanvasType::FullPanel, config, index); }
+
+REFLECT(StupasTowerCanvas) {
+  AUTHORED(prefab, towerConfigs, towerNameMaterial, 挑战令数量);
+  METHODS(CloseBtnOnClick, 前往商城礼包);
+}
+
+void StupasTowerCanvas::Show(Callback<void()> closeOnClickCallback) {
+  this->closeOnClickCallback = std::move(closeOnClickCallback);
+  ItemCounter::Bind(挑战令数量, "挑战令");
+  Fill(_units, prefab, towerConfigs,
+       [this](StupasTowerUnit& card, const StupasTowerConfig& tower, int index) { card.Show(*this, tower, index); });
+}
+
+void StupasTowerCanvas::前往商城礼包() { BuyTokens(); }
+
+// ---- one floor ----------------------------------------------------------------------------------------------------
+
+REFLECT(StupasTowerDetailUnit) {
+  AUTHORED(塔图片, 门图片, level, 左边箱子, 右边箱子);
+  METHODS(OnClick);
+}
+
+void StupasTowerDetailUnit::Show(StupasTowerDetailCanvas& canvas, const StupasTowerConfig& config,
+                                 const 建筑的图片& pictures, int index) {
+  this->canvas = &canvas;
+  configdata = StupasConfigData::GetConfig(config.title, index);
+  level->text = index == 0 ? config.title : FloorName(index);
+  level->rect().setAnchoredPosition({0, index == 0 ? 25.0f : 51.0f});
+  ShowWalls(pictures);
+  ShowChest(*左边箱子, true, pictures);
+  ShowChest(*右边箱子, false, pictures);
+  门图片->picture = pictures.门图片;
+  SetShown(门图片, configdata.isComplete && index != 0);
+}
+
+void StupasTowerDetailUnit::ShowWalls(const 建筑的图片& pictures) {
+  const auto show = [this](const Picture* picture, float y, Vec2 size) {
+    塔图片->picture = picture;
+    塔图片->rect().setSize(size);
+    塔图片->rect().setAnchoredPosition({0, y});
+  };
+  if (configdata.level == 0)
+    show(pictures.塔底图片, -83.3f, {1157.148f, 775.245f});
+  else if (configdata.level == StupasTowerMapManager::MaxLevel())
+    show(pictures.塔顶图片, 302, {1066, 1246});
+  else
+    show(configdata.是否为奖励层 ? pictures.奖励塔图片 : pictures.塔中图片, 0, {1080, 642});
+  塔图片->colour = Lit(IsReached());
+  塔图片->get<Button>()->setEnabled(!configdata.是否为奖励层);  // not merely unusable, which would look grey
+}
+
+void StupasTowerDetailUnit::ShowChest(Button& chest, bool left, const 建筑的图片& pictures) {
+  SetShown(chest, configdata.是否为奖励层);
+  Image& image = *chest.get<Image>();
+  image.picture = configdata.IsDone(left) ? pictures.箱子打开图片 : pictures.箱子图片;
+  image.colour = Lit(IsReached() && !configdata.IsDone(left));
+}
+
+void StupasTowerDetailUnit::OnClick(bool left) {
+  if (configdata.level != 0 && IsReached()) canvas->选择层(configdata, left);
+}
+
+REFLECT(StupasTowerDetailCanvasScrollView) {}
+
+void StupasTowerDetailCanvasScrollView::SetShow(Rect& item, int index) {
+  InfiniteScrollView::SetShow(item, index);
+  item.get<StupasTowerDetailUnit>()->Show(*canvas, canvas->config, canvas->建筑图片, index);
+}
+
+// ---- one tower ----------------------------------------------------------------------------------------------------
+
+REFLECT(StupasTowerDetailCanvas) {
+  AUTHORED(bg, bgs, 塔中图片, 塔底图片, 塔顶图片, 门图片, 箱子图片, 箱子打开图片, 奖励塔图片, 挑战令数量, 选择层层级,
+           挑战消耗, 挑战按钮文字, scrollView, 已经挑战完成时隐藏按钮的信息, 挑战按钮, unitPrefab);
+  METHODS(前往商城礼包);
+}
+
+void StupasTowerDetailCanvas::Show(StupasTowerConfig config, int index) {
+  this->config = std::move(config);
+  this->index = index;
+  const auto own = [at = static_cast<size_t>(index)](const auto& pictures) { return pictures.at(at); };
+  bg->picture = own(bgs);
+  建筑图片 = {own(塔中图片), own(塔底图片), own(塔顶图片), own(门图片), own(箱子图片), own(箱子打开图片), own(奖励塔图片)};
+  Init();
+
+  const std::string& title = this->config.title;
+  const int next = std::min(StupasTowerMapManager::CurrentLevel(title) + 1, StupasTowerMapManager::MaxLevel());
+  scrollView->OnShowMidIndex(next);
+  选择层(StupasConfigData::GetConfig(title, next), true);
+}
+
+void StupasTowerDetailCanvas::Init() {
+  if (std::exchange(isInit, true)) return;
+  ItemCounter::Bind(挑战令数量, "挑战令");
+  OnClick(挑战按钮, {this, &Self::Challenge});
+  scrollView->canvas = this;
+  scrollView->SetTotalCount(StupasTowerMapManager::MaxLevel() + 1);
+  scrollView->Init();
+}
+
+void StupasTowerDetailCanvas::选择层(const StupasConfigData& data, bool left) {
+  floor_ = data;
+  left_ = left;
+  选择层层级->text = FloorName(data.level);
+  for (const Ref<Object>& part : 已经挑战完成时隐藏按钮的信息) SetShown(part, !data.IsDone(left));
+  ItemCell{.count = "text"}.Fill(_units, unitPrefab, data.Awards(left));
+  挑战按钮文字->text = data.是否为奖励层 ? "领取" : "挑战";
+  挑战按钮->interactable = !data.IsDone(left);
+  挑战消耗->text = PriceText(data, left);
+}
+
+void StupasTowerDetailCanvas::Challenge() {
+  if (!CanPayOrTell(floor_.CostOf(left_))) return;
+  if (!floor_.是否为奖励层) return ChooseTeam();
+  if (!floor_.ClaimChest(left_)) return;
+  AwardItemsCanvas::ShowGranted("获得奖励", floor_.Awards(left_));
+  Show(config, index);
+}
+
+void StupasTowerDetailCanvas::ChooseTeam() {
+  SkillTrainingQuestSystem::singleton()->esData.teamData.UseLastTeamOf(BattleType::修炼之塔);
+  TeamSelectCanvas::Present(CanvasType::FullPanel, TeamRequest{.battleName = "修行之塔挑战: " + FloorName(floor_.level),
+                                                               .rightTips = format("推荐战力\n{0}", floor_.敌人境界),
+                                                               .battleType = BattleType::修炼之塔,
+                                                               .level = floor_.level,
+                                                               .startBattleOnClick = {this, &Self::StartFight}});
+}
+
+bool StupasTowerDetailCanvas::StartFight(const Team& team, int level) {
+  const auto floor = StupasConfigData::GetConfig(config.title, level);
+  if (!PayOrTell(floor.CostOf(true))) return false;
+  StupasTowerMapManager::SetTowerBattleData({.使用了多少挑战令 = floor.costLeft,
+                                             .towerName = config.title,
+                                             .team = team,
+                                             .bossName = floor.enemyCount == 1 ? config.bossName : "",
+                                             .towerLevel = level,
+                                             .境界 = floor.敌人境界,
+                                             .enemylevel = floor.敌人小阶,
+                                             .灵根 = config.type});
+  Arena::Enter("StupasTower");
+  return true;
+}
+
+void StupasTowerDetailCanvas::前往商城礼包() { BuyTokens(); }

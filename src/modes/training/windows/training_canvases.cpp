@@ -1,0 +1,145 @@
+#include "modes/training/windows/training_canvases.h"
+
+#include <ranges>
+
+#include "core/tell_player.h"
+#include "data/player_daily_system.h"
+#include "data/prefab_manager.h"
+#include "engine/figures/figure.h"
+#include "engine/text/text.h"
+#include "engine/ui/button.h"
+#include "engine/ui/scroll_view.h"
+#include "modes/training/skill_training_quest_system.h"
+#include "modes/training/training_map_manager.h"
+#include "ui/battle/team_select_canvas.h"
+#include "ui/kit/clock_text.h"
+#include "ui/kit/item_views.h"
+#include "world/units/body_animator.h"
+#include "world/units/body_kinds.h"
+
+namespace {
+
+SkillTrainingQuestSystem& Training() { return *SkillTrainingQuestSystem::singleton(); }
+
+bool HasAttemptOrTell() {
+  if (SkillTrainingQuestSystem::AttemptsLeft() >= 1) return true;
+  TellPlayer("今日挑战次数已用完");
+  return false;
+}
+
+void ChooseLevel(const std::string& bossName) {
+  if (!HasAttemptOrTell()) return;
+  const auto start = [bossName](const Team& team, int level) {
+    if (!HasAttemptOrTell()) return false;  // sweeps may have used them up meanwhile
+    TrainingMapManager::SetBossBattleData(team, bossName, level);
+    Arena::Enter("Training");
+    return true;
+  };
+  SkillTrainingOpenCanvas::Present(CanvasType::FullPanel, bossName, true, SkillTrainingOpenCanvas::Start{unowned, start},
+                                   Training().GetCurrentLevel(bossName));
+}
+
+void ShowBeast(Figure& figure, const std::string& name) {
+  const Animal* beast = PrefabManager::enemies[name];
+  if (!beast) return;
+  SkeletonAnimator::ChangeClothesUI(figure, beast->get<BodyAnimator>()->GetFaceAnim()->skeletonAnim()->data(), {});
+  figure.play("idle", true);
+}
+
+}  // namespace
+
+REFLECT(SkillTraningUnitUI) {}
+REFLECT(TrainingCard) { AUTHORED(skeletonGraphic, 推荐战力); }
+
+void TrainingCard::ShowMaster(const std::string& bossName, int level, const std::vector<std::string>& essenceGrades) {
+  ShowBeast(*skeletonGraphic, bossName);
+  推荐战力->text = "推荐战力:" + Training().so->Level(level).推荐战力();
+
+  std::vector<std::string> names{"灵石", "声望"};
+  for (const std::string& kind : SkillTrainingSingletonSOEx::Essences(bossName, ""))
+    for (const std::string& grade : essenceGrades) names.push_back(grade + kind);
+  if (!_awards) _awards = SelfGrowthPrefab<SimpleKroBehaviour>(object().allBelow<SimpleKroBehaviour>(true));
+  Fill(_awards, names, [](SimpleKroBehaviour& cell, const std::string& name) {
+    ItemCell{.icon = "Image", .count = ""}.Show(cell, name, 1);
+  });
+}
+
+// ---- today's masters ----------------------------------------------------------------------------------------------
+
+REFLECT(SkillTrainingUnit) { AUTHORED(bodyNameText); }
+
+void SkillTrainingUnit::Show(const std::string& bossName) {
+  bodyNameText->text = bossName;
+  ShowMaster(bossName, Training().GetCurrentLevel(bossName), {"天级", "地级", "玄级"});
+}
+
+REFLECT(SkillTrainingCanvas) {
+  AUTHORED(剩余次数Text, 刷新时间Text, unitPrefab);
+  METHODS(CloseBtnOnClick);
+}
+
+void SkillTrainingCanvas::Show(Callback<void()> closeOnClickCallback) {
+  this->closeOnClickCallback = std::move(closeOnClickCallback);
+  const auto& today = Training().so->每日可挑战Boss.at(static_cast<size_t>(PlayerDailySystem::GetDayOfWeek()));
+  Fill(_units, unitPrefab, today.bossList, [this](SkillTrainingUnit& card, const std::string& bossName) {
+    card.Show(bossName);
+    OnClick(card.getBelow<Button>(), {this, [bossName] { ChooseLevel(bossName); }});
+  });
+  ShowAttempts();
+  onFrame();
+}
+
+void SkillTrainingCanvas::ShowAttempts() {
+  剩余次数Text->text = format("还剩:{0}次", SkillTrainingQuestSystem::AttemptsLeft());
+}
+
+void SkillTrainingCanvas::onFrame() { ShowTimeToMidnight(*刷新时间Text); }
+
+// ---- the levels of one --------------------------------------------------------------------------------------------
+
+REFLECT(SkillTrainingOpenCanvasChooseLevelUnit) {
+  AUTHORED(levelHint);
+  METHODS(OnClick, BtnOnClick);
+}
+
+void SkillTrainingOpenCanvasChooseLevelUnit::Show(SkillTrainingOpenCanvas& parent, const std::string& bossName,
+                                                  int level, Clicked onclick) {
+  this->parent = &parent;
+  this->level = level;
+  this->onclick = std::move(onclick);
+  levelHint->text = format("功法修行·{0}{1}阶", bossName, level);
+  ShowMaster(bossName, level, {Training().so->Level(level).奖励功法级别});
+}
+
+void SkillTrainingOpenCanvasChooseLevelUnit::OnClick() { parent->BattleOnClick(level); }
+
+REFLECT(SkillTrainingOpenCanvas) { AUTHORED(unitPrefab, scrollRect); }
+
+void SkillTrainingOpenCanvas::Show(std::string bossName, bool reShow, Start startBattleOnCLick, int chooseLevel) {
+  this->bossName = std::move(bossName);
+  this->startBattleOnCLick = std::move(startBattleOnCLick);
+  theChooseLevel = chooseLevel;
+  const Row::Clicked listUpTo{this,
+                              [this](Row&, int level) { Show(this->bossName, false, this->startBattleOnCLick, level); }};
+  Fill(_units, unitPrefab, std::views::iota(1, chooseLevel + 1),
+       [&](Row& row, int level) { row.Show(*this, this->bossName, level, listUpTo); });
+  if (reShow) run(ScrollTo(chooseLevel));
+}
+
+Routine SkillTrainingOpenCanvas::ScrollTo(int level) {
+  co_await endOfFrame();  // the rows have their heights then
+  const float down = level < 7 ? 1 : std::min(static_cast<float>(level - 7) * 0.5f, 1.0f);
+  scrollRect->setNormalized({0, 1 - down});
+}
+
+void SkillTrainingOpenCanvas::BattleOnClick(int level) {
+  Training().esData.teamData.UseLastTeamOf(BattleType::功法特训);
+  TeamSelectCanvas::Present(CanvasType::FullPanel,
+                            TeamRequest{.battleName = "功法研习战斗: " + bossName,
+                                        .rightTips = "推荐战力\n" + Training().so->Level(level).推荐战力(),
+                                        .battleType = BattleType::功法特训,
+                                        .level = level,
+                                        .startBattleOnClick = startBattleOnCLick,
+                                        .isCanSkip = level < theChooseLevel,
+                                        .bossName = bossName});
+}

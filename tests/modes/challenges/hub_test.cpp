@@ -1,0 +1,203 @@
+#include "challenger.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/scroll_view.h"
+#include "modes/hub/windows/quest_canvas.h"
+#include "modes/tower/stupas_tower_map_manager.h"
+#include "modes/tower/windows/tower_canvases.h"
+#include "modes/training/skill_training_quest_system.h"
+#include "modes/training/training_map_manager.h"
+#include "modes/training/windows/training_canvases.h"
+#include "ui/battle/result_canvases.h"
+#include "ui/hud/main_canvas.h"
+#include "ui/kit/award_items_canvas.h"
+
+namespace {
+
+using Towers = StupasTowerMapManager;
+using Training = SkillTrainingQuestSystem;
+
+QuestCanvas& OpenHub(Challenger& game) {
+  MainCanvas::singleton()->QuestBtnOnClick();
+  return game.Await<QuestCanvas>();
+}
+
+void OpenDoor(Challenger& game, QuestType type) { game.Press(*OpenHub(game).units[static_cast<int>(type)]->frame); }
+
+SkillTrainingOpenCanvas& ChooseMaster(Challenger& game) {
+  game.Press(*game.Await<SkillTrainingCanvas>().getBelow<SkillTrainingUnit>()->bodyNameText);
+  return game.Await<SkillTrainingOpenCanvas>();
+}
+
+void ChooseLevel(Challenger& game, int level) {
+  game.Press(*ChooseMaster(game)._units[level - 1]->object().child<Button>("出战"));
+}
+
+StupasTowerDetailCanvas& ChooseTower(Challenger& game, int index) {
+  game.Press(*game.Await<StupasTowerCanvas>()._units[index]->btn);
+  return game.Await<StupasTowerDetailCanvas>();
+}
+
+void Climb(std::string_view tower, int floor) {
+  while (Towers::CurrentLevel(tower) < floor) Towers::ProgressCurrentLevel(tower, true);
+}
+
+}  // namespace
+
+TEST(Hub, DoorsOpenWithTheSectsLevel) {
+  Challenger game(4);
+  QuestCanvas& hub = OpenHub(game);
+  game.Look("hub");
+  for (int door = 0; door < 5; ++door) EXPECT_EQ(hub.units[door]->遮罩->active(), door > 1) << door;
+  EXPECT_FALSE(hub.units[2]->时间的父级->active());
+  game.Press(*hub.units[3]->frame);
+  EXPECT_EQ(game.toast, "快去升级宗门守护石吧");
+
+  game.Press(*hub.units[1]->frame);
+  game.Await<SkillTrainingCanvas>();
+  Training::SpendAttempt();
+  game.tap("SkillTrainingCanvas/root/框/关闭");
+  game.Await<QuestCanvas>();
+  EXPECT_EQ(hub.units[1]->text2->text, "剩余次数：<color=#32E04F>2</color>/3");
+}
+
+TEST(TrainingByTaps, WonLostAndHomeAgain) {
+  Challenger game;
+  game.TurnTo(0);
+  OpenDoor(game, QuestType::功法特训);
+  game.Await<SkillTrainingCanvas>();
+  game.Look("training");
+  ChooseLevel(game, 1);
+  game.SendTeam();
+  game.AwaitScene("Training");
+  game.Slay(TrainingMap::singleton()->enemyBody);
+  game.Await<SkillTrainingVictoryCanvas>();
+  game.tap("SkillTrainingVictoryCanvas/root/框/按钮/返回");
+  EXPECT_EQ(game.Await<SkillTrainingCanvas>().剩余次数Text->text, "还剩:2次");
+
+  ChooseLevel(game, 2);
+  EXPECT_FALSE(game.Await<TeamSelectCanvas>().跳过Btn->active());
+  game.SendTeam();
+  ASSERT_TRUE(game.until([] { return TrainingMapManager::singleton() && TrainingMapManager::singleton()->isBattle; }));
+  game.run(1);
+  game.Slay(TrainingMap::singleton()->playerBody);
+  game.Await<SkillTrainingDefeatCanvas>().BackTrainingOnClick();
+  EXPECT_EQ(game.Await<SkillTrainingCanvas>().剩余次数Text->text, "还剩:2次");
+  game.tap("SkillTrainingCanvas/root/框/关闭");
+  game.AwaitHome();
+}
+
+TEST(TrainingByTaps, AttemptsAreReadAtTheStart) {
+  Challenger game;
+  game.TurnTo(0);
+  OpenDoor(game, QuestType::功法特训);
+  const std::string boss = game.Await<SkillTrainingCanvas>().getBelow<SkillTrainingUnit>()->bodyNameText->text;
+  for (int level = 1; level < 10; ++level) Training::singleton()->ProgressLevel(boss, level);
+  SkillTrainingOpenCanvas& levels = ChooseMaster(game);
+  game.Look("levels");
+  EXPECT_EQ(levels._units.ShowCount(), 10);
+  game.Press(*levels._units[8]->object().child<Button>("出战"));
+  EXPECT_TRUE(game.Await<TeamSelectCanvas>().跳过Btn->active());
+  for (int used = 0; used < 3; ++used) Training::SpendAttempt();
+  game.SendTeam();
+  EXPECT_EQ(game.toast, "今日挑战次数已用完");
+  game.run(0.5);
+  EXPECT_EQ(Scenes::active(), "Main");
+}
+
+TEST(Tower, WonLostAndHomeAgain) {
+  Challenger game;
+  game.TurnTo(1);
+  OpenDoor(game, QuestType::修行之塔);
+  StupasTowerCanvas& towers = game.Await<StupasTowerCanvas>();
+  game.Look("towers");
+  for (int tower = 0; tower < 5; ++tower) EXPECT_EQ(towers._units[tower]->btn->interactable, tower == 0);
+  game.Press(*ChooseTower(game, 0).挑战按钮);
+  game.Await<TeamSelectCanvas>();
+  game.Hold("挑战令", 0);
+  game.SendTeam();
+  EXPECT_EQ(game.toast, "挑战令不足");
+
+  game.Hold("挑战令", 2);
+  const int stones = game.Held("灵石");
+  game.SendTeam();
+  game.AwaitScene("StupasTower");
+  ASSERT_EQ(StupasTowerMap::singleton()->enemyBody.size(), 5u);
+  game.run(6);
+  game.Look("tower_fight");
+  game.Slay(StupasTowerMap::singleton()->enemyBody);
+  ASSERT_TRUE(game.until([] { return !Towers::singleton()->isBattle; }));
+  EXPECT_EQ(Towers::GetProcess("辉煌之塔"), 1);
+  EXPECT_EQ(game.Held("灵石"), stones + 100);
+  game.Await<SkillTrainingVictoryCanvas>();
+  game.run(1);
+  game.Look("tower_won");
+  game.tap("SkillTrainingVictoryCanvas/root/框/按钮/返回");
+
+  StupasTowerDetailCanvas& floors = ChooseTower(game, 0);
+  game.Look("floors");
+  EXPECT_EQ(floors.选择层层级->text, "第2层");
+  game.Press(*floors.挑战按钮);
+  game.SendTeam();
+  EXPECT_EQ(game.Held("挑战令"), 0);
+  ASSERT_TRUE(game.until([] { return Towers::singleton() && Towers::singleton()->isBattle; }));
+  game.run(1);
+  game.Slay(StupasTowerMap::singleton()->playerBody);
+  game.Await<SkillTrainingDefeatCanvas>();
+  EXPECT_EQ(game.Held("挑战令"), 1);
+  game.tap("回宗门");
+  game.AwaitHome();
+  game.crashAndRestart("Main");
+  EXPECT_EQ(Towers::GetProcess("辉煌之塔"), 1);
+}
+
+TEST(Tower, TheFirstChestIsPaidAndTheTopIsTheLastFloor) {
+  Challenger game;
+  game.TurnTo(6);
+  Climb("碧波之塔", 4);
+  Climb("大地之塔", 100);
+  game.Hold("挑战令", 3);
+  const int tickets = game.Held("招募令");
+  OpenDoor(game, QuestType::修行之塔);
+  StupasTowerDetailCanvas& floors = ChooseTower(game, 2);
+  for (const char* chest : {"左箱", "右箱"}) {
+    game.tap(format("StupasTowerDetailCanvas/root/塔身/内容/5/{0}", chest));
+    EXPECT_EQ(floors.挑战消耗->text, Towers::CurrentLevel("碧波之塔") == 4 ? "-1" : "领取");
+    game.Look("chests");
+    game.Press(*floors.挑战按钮);
+    game.Await<AwardItemsCanvas>().Close();
+    game.run(0.5);
+    EXPECT_EQ(game.Held("挑战令"), 2);
+    EXPECT_EQ(floors.选择层层级->text, "第6层");
+  }
+  EXPECT_FALSE(StupasConfigData::GetConfig("碧波之塔", 5).ClaimChest(false));
+  EXPECT_EQ(game.Held("招募令"), tickets + 3);
+
+  game.tap("StupasTowerDetailCanvas/root/框/关闭");
+  ChooseTower(game, 4);
+  game.Look("top");
+  EXPECT_EQ(floors.选择层层级->text, "第100层");
+  EXPECT_EQ(floors.挑战消耗->text, "已通关");
+}
+
+TEST(Tower, AFloorAlwaysFieldsTheSameGuards) {
+  Challenger game(1);
+  const auto skills = [](int floor, 灵根Type root) {
+    std::vector<std::string> names;
+    for (const auto& guard : Towers::Guards({.towerLevel = floor, .灵根 = root}))
+      names.push_back(guard->skillNames[1]->skillName);
+    return names;
+  };
+  EXPECT_EQ(skills(7, 灵根Type::金), skills(7, 灵根Type::水));
+  EXPECT_NE(skills(7, 灵根Type::金), skills(8, 灵根Type::金));
+}
+
+TEST(Tower, WithNobodyLeftToFightTheTokensComeBack) {
+  Challenger game(1);
+  const int tokens = game.Held("挑战令");
+  Towers::SetTowerBattleData(
+      {.使用了多少挑战令 = 2, .towerName = "燃烧之塔", .team = {"", {424242}}, .bossName = "九尾妖狐"});
+  Arena::Enter("StupasTower");
+  game.Await<SkillTrainingDefeatCanvas>();
+  EXPECT_EQ(game.Held("挑战令"), tokens + 2);
+}
