@@ -145,7 +145,8 @@ void Towers::ShowResult(End end) {
                               {this, &Self::BackToTowers},
                               /*showAgainBtn*/ false};
   if (end == End::Victory)
-    SkillTrainingVictoryCanvas::Present(CanvasType::FullPanel, UsedTime(), towerBattleData->towerName, rewards_, actions);
+    SkillTrainingVictoryCanvas::Present(CanvasType::FullPanel, UsedTime(), towerBattleData->towerName, rewards_,
+                                        actions);
   else
     SkillTrainingDefeatCanvas::Present(CanvasType::FullPanel, actions);
 }

@@ -21,7 +21,6 @@ class EnemyThreatWorkingSpace;
 ENUM(TilemapLayer, GroundBase, Ground2X2)
 ENUM(Direction, LeftDown, LeftUp, RightDown, RightUp, Left, Right, Up, Down)
 ENUM(MoveType, 自动选择, 走动, 飞行, 强制位移)
-// TODO: WorldFightMap - it sets its `kind`
 ENUM(MapKind, Other, Training, Tower, Campaign)
 
 class Map : public Component {

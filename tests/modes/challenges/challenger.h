@@ -12,11 +12,13 @@
 #include "data/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/body_manager_es.h"
+#include "disciples/character_data.h"
 #include "engine/text/text.h"
 #include "engine/world/scenes.h"
 #include "modes/arena.h"
 #include "ui/battle/team_select_canvas.h"
 #include "ui/framework/canvas_manager.h"
+#include "ui/kit/widget.h"
 #include "world/units/body.h"
 
 struct Challenger : GrownSect {
@@ -24,6 +26,7 @@ struct Challenger : GrownSect {
 
   explicit Challenger(int level = 6) : GrownSect({.level = level, .disciples = 3, .traits = false}) {
     playerMessages().add(BodyManagerES::singleton(), [this](const std::string& text, float, bool) { toast = text; });
+    run(1.5, 0.1);  // the clouds part
   }
 
   template <class Window>
@@ -42,7 +45,7 @@ struct Challenger : GrownSect {
     AwaitLoad();
     EXPECT_TRUE(CanvasManager::singleton()->OnlyMainCanvasShow());
   }
-  void Press(const Component& widget) { tap(place(widget.object())); }
+  void Press(Widget widget) { tap(place(*widget)); }
   void SendTeam() {
     Await<TeamSelectCanvas>();
     tap("快速编队");
@@ -61,6 +64,7 @@ struct Challenger : GrownSect {
                        : void(PlayerItemData::AddCount(item, count - Held(item), true));
   }
   static void Slay(std::vector<Ref<Body>> side) {
-    for (const Ref<Body>& body : side) body->character()->GetTrueDamage(nullptr, BuffID::none, 1e12f, 真实伤害类型::特殊);
+    for (const Ref<Body>& body : side)
+      body->character()->GetTrueDamage(nullptr, BuffID::none, 1e12f, 真实伤害类型::特殊);
   }
 };

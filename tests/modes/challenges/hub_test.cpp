@@ -30,7 +30,7 @@ SkillTrainingOpenCanvas& ChooseMaster(Challenger& game) {
 }
 
 void ChooseLevel(Challenger& game, int level) {
-  game.Press(*ChooseMaster(game)._units[level - 1]->object().child<Button>("出战"));
+  game.Press(*ChooseMaster(game)._units[level - 1]->object().find("出战"));
 }
 
 StupasTowerDetailCanvas& ChooseTower(Challenger& game, int index) {
@@ -96,7 +96,7 @@ TEST(TrainingByTaps, AttemptsAreReadAtTheStart) {
   SkillTrainingOpenCanvas& levels = ChooseMaster(game);
   game.Look("levels");
   EXPECT_EQ(levels._units.ShowCount(), 10);
-  game.Press(*levels._units[8]->object().child<Button>("出战"));
+  game.Press(*levels._units[8]->object().find("出战"));
   EXPECT_TRUE(game.Await<TeamSelectCanvas>().跳过Btn->active());
   for (int used = 0; used < 3; ++used) Training::SpendAttempt();
   game.SendTeam();
@@ -108,6 +108,7 @@ TEST(TrainingByTaps, AttemptsAreReadAtTheStart) {
 TEST(Tower, WonLostAndHomeAgain) {
   Challenger game;
   game.TurnTo(1);
+  game.Hold("挑战令", 1);
   OpenDoor(game, QuestType::修行之塔);
   StupasTowerCanvas& towers = game.Await<StupasTowerCanvas>();
   game.Look("towers");
@@ -161,6 +162,7 @@ TEST(Tower, TheFirstChestIsPaidAndTheTopIsTheLastFloor) {
   OpenDoor(game, QuestType::修行之塔);
   StupasTowerDetailCanvas& floors = ChooseTower(game, 2);
   for (const char* chest : {"左箱", "右箱"}) {
+    floors.scrollView->OnShowMidIndex(5);
     game.tap(format("StupasTowerDetailCanvas/root/塔身/内容/5/{0}", chest));
     EXPECT_EQ(floors.挑战消耗->text, Towers::CurrentLevel("碧波之塔") == 4 ? "-1" : "领取");
     game.Look("chests");
@@ -176,6 +178,8 @@ TEST(Tower, TheFirstChestIsPaidAndTheTopIsTheLastFloor) {
   game.tap("StupasTowerDetailCanvas/root/框/关闭");
   ChooseTower(game, 4);
   game.Look("top");
+  floors.scrollView->OnShowMidIndex(0);
+  game.Look("base");
   EXPECT_EQ(floors.选择层层级->text, "第100层");
   EXPECT_EQ(floors.挑战消耗->text, "已通关");
 }

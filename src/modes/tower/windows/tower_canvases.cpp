@@ -148,7 +148,8 @@ void StupasTowerDetailCanvas::Show(StupasTowerConfig config, int index) {
   this->index = index;
   const auto own = [at = static_cast<size_t>(index)](const auto& pictures) { return pictures.at(at); };
   bg->picture = own(bgs);
-  建筑图片 = {own(塔中图片), own(塔底图片), own(塔顶图片), own(门图片), own(箱子图片), own(箱子打开图片), own(奖励塔图片)};
+  建筑图片 = {own(塔中图片), own(塔底图片),     own(塔顶图片),  own(门图片),
+              own(箱子图片), own(箱子打开图片), own(奖励塔图片)};
   Init();
 
   const std::string& title = this->config.title;

@@ -86,7 +86,8 @@ class StupasTowerDetailCanvas : public SingleCanvas<StupasTowerDetailCanvas, Ins
   CLASS(StupasTowerDetailCanvas, BaseCanvas)
  public:
   Ref<Image> bg;
-  std::vector<const Picture*> bgs, 塔中图片, 塔底图片, 塔顶图片, 门图片, 箱子图片, 箱子打开图片, 奖励塔图片;  // by tower
+  std::vector<const Picture*> bgs, 塔中图片, 塔底图片, 塔顶图片, 门图片, 箱子图片, 箱子打开图片,
+      奖励塔图片;  // by tower
   Ref<Text> 挑战令数量, 选择层层级, 挑战消耗, 挑战按钮文字;
   Ref<StupasTowerDetailCanvasScrollView> scrollView;
   std::vector<Ref<Object>> 已经挑战完成时隐藏按钮的信息;

@@ -35,14 +35,16 @@ void ChooseLevel(const std::string& bossName) {
     Arena::Enter("Training");
     return true;
   };
-  SkillTrainingOpenCanvas::Present(CanvasType::FullPanel, bossName, true, SkillTrainingOpenCanvas::Start{unowned, start},
+  SkillTrainingOpenCanvas::Present(CanvasType::FullPanel, bossName, true,
+                                   SkillTrainingOpenCanvas::Start{unowned, start},
                                    Training().GetCurrentLevel(bossName));
 }
 
 void ShowBeast(Figure& figure, const std::string& name) {
   const Animal* beast = PrefabManager::enemies[name];
   if (!beast) return;
-  SkeletonAnimator::ChangeClothesUI(figure, beast->get<BodyAnimator>()->GetFaceAnim()->skeletonAnim()->data(), {});
+  figure.setData(beast->get<BodyAnimator>()->GetFaceAnim()->skeletonAnim()->data());
+  if (figure.data()->skin("1")) figure.wear("1");
   figure.play("idle", true);
 }
 
@@ -119,8 +121,8 @@ void SkillTrainingOpenCanvas::Show(std::string bossName, bool reShow, Start star
   this->bossName = std::move(bossName);
   this->startBattleOnCLick = std::move(startBattleOnCLick);
   theChooseLevel = chooseLevel;
-  const Row::Clicked listUpTo{this,
-                              [this](Row&, int level) { Show(this->bossName, false, this->startBattleOnCLick, level); }};
+  const Row::Clicked listUpTo{
+      this, [this](Row&, int level) { Show(this->bossName, false, this->startBattleOnCLick, level); }};
   Fill(_units, unitPrefab, std::views::iota(1, chooseLevel + 1),
        [&](Row& row, int level) { row.Show(*this, this->bossName, level, listUpTo); });
   if (reShow) run(ScrollTo(chooseLevel));
