@@ -80,7 +80,7 @@ void GeLongCanvas::Show() {
   SetShown(显示抽取, false);
   SetShown(等待, true);
   const TimeLeft time{visit.needTime - visit.timeRight, visit.needTime};
-  倒计时->text = TextUtils::ToStringFormatSeconds(time.Seconds());
+  倒计时->text = TextUtils::ToStringFormatSeconds(std::ceil(time.Seconds()));
   amount->amount = time.Progress();
 }
 

@@ -58,7 +58,7 @@ void TradingPostJobUnit::FlushIsCdOver() {
 
 void TradingPostJobUnit::ShowIsCoolDown() {
   Unroll(0);
-  timeRightText->text = TextUtils::ToStringFormatSeconds(CooldownOf(job()).Seconds());
+  timeRightText->text = TextUtils::ToStringFormatSeconds(std::ceil(CooldownOf(job()).Seconds()));
 }
 
 void TradingPostJobUnit::ShowIsReady() {

@@ -214,7 +214,7 @@ void TravelDoorUnitUI::FlushIsStartTravel() {
   jobName->text = running.name;
   jobRunningText->text = "任务已完成";
   timeRightAmount->amount = TimeOf(running).Progress();
-  timeRightText->text = TextUtils::ToStringFormatSeconds(TimeOf(running).Seconds());
+  timeRightText->text = TextUtils::ToStringFormatSeconds(std::ceil(TimeOf(running).Seconds()));
 
   const std::string_view doing = back ? "hecha" : "yujian";
   if (std::exchange(showSkin, doing) == doing) return;

@@ -129,15 +129,11 @@ void XiGeCanvas::Marriage() {
 
 // ---- it unfolds like an invitation ----------------------------------------------------------------------------------
 
-void XiGeCanvas::onWake() {
-  BuildingWindow::onWake();
-  defaultHeight = frame->size().y;
-}
-
 Vec2 XiGeCanvas::SizeAt(float share) const { return {frame->size().x, defaultHeight * share}; }
 
 void XiGeCanvas::OpenAnim(Callback<void()> callback) {
   object().setActive(true);
+  if (defaultHeight == 0) defaultHeight = frame->size().y;  // it has no size before it shows
   killTweensBelow(frame->object());
   BaseCanvas::group()->input = true;
   SetShown(leftAnim, true);

@@ -31,7 +31,6 @@ class XiGeCanvas : public SingleBuildingWindow<XiGeCanvas> {
 
   void OpenAnim(Callback<void()> callback) override;
   void CloseAnim(Callback<void()> callback) override;
-  void onWake() override;
 
  private:
   void OpenMenuOf(Widget unit, const DiscipleRecord& disciple, Callback<void()> unload);

@@ -1,0 +1,440 @@
+#include "../builder.h"
+#include "battle/character.h"
+#include "buildings/halls/ge_long.h"
+#include "buildings/halls/trading.h"
+#include "buildings/halls/travel.h"
+#include "buildings/halls/warehouse.h"
+#include "buildings/halls/watchtower.h"
+#include "buildings/halls/xi_ge.h"
+#include "disciples/body_manager.h"
+#include "disciples/body_manager_es.h"
+#include "disciples/quality_weight.h"
+#include "disciples/relation_system.h"
+#include "economy/items/synthesis.h"
+#include "economy/shops/windows/selling.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "notices/game_process.h"
+#include "ui/buildings/halls/dwelling_canvas.h"
+#include "ui/buildings/halls/ge_long_canvas.h"
+#include "ui/buildings/halls/trading_post_canvas.h"
+#include "ui/buildings/halls/training_platform_canvas.h"
+#include "ui/buildings/halls/travel_door_canvas.h"
+#include "ui/buildings/halls/warehouse_canvas.h"
+#include "ui/buildings/halls/watchtower_canvas.h"
+#include "ui/buildings/halls/xi_ge_canvas.h"
+#include "ui/disciples/details/body_details_canvas.h"
+#include "ui/disciples/details/tab_panels.h"
+#include "ui/disciples/picker/human_choose_canvas.h"
+#include "ui/disciples/picker/small_windows.h"
+#include "ui/kit/award_items_canvas.h"
+#include "world/work/guard_nodes.h"
+#include "world/work/worker.h"
+
+namespace {
+
+struct Visitor : Builder {
+  using Builder::Builder;
+  using Builder::Tap;
+
+  static DiscipleList Roster() { return BodyManagerES::singleton()->AllCharacterData(false); }
+  static bool OnBareMap() {
+    return MapInteraction::Is(InterationType::None) && CanvasManager::singleton()->OnlyMainCanvasShow();
+  }
+  static int Count(std::string_view words) {
+    return static_cast<int>(std::ranges::count(allInScene<Text>(), words, &Text::text));
+  }
+
+  void Tap(Widget holder, std::string_view path) { Tap(holder.At(path)); }
+  void Open(std::string_view name) { Enter(*Find(name)); }
+  void ChooseFirst() {
+    Tap(find<HumanChooseUnitUI>()->object());
+    Tap(BodyDetailsCanvas::singleton()->chooseOkBtn->object());
+  }
+  void TapBoundTo(std::string_view method) {
+    for (Button* button : allInScene<Button>())
+      if (button->click.ends_with(method)) return Tap(button->object());
+    ADD_FAILURE() << method;
+  }
+  void DismissRewards() {
+    for (run(2.5); find("AwardItemsCanvas"); run(2.5)) tap(Vec2{540, 120});
+  }
+  WarehouseItemUnitUI& CellOf(std::string_view item) const {
+    const auto& cells = WarehouseCanvas::singleton()->unitDatas;
+    const auto at = std::ranges::find(cells, PlayerItemData::GetItemSO(item), &WarehouseItemUnitUIData::item);
+    return *allInScene<WarehouseItemUnitUI>().at(static_cast<size_t>(at - cells.begin()));
+  }
+};
+
+}  // namespace
+
+TEST(HallWindows, EachOpensItsUpgradeAndFreesTheMap) {
+  Visitor game({.level = 10, .halls = false});
+  for (const char* name : {"修炼台", "居所", "鸽笼", "交易阁", "藏宝阁", "哨阁"}) {
+    SCOPED_TRACE(name);
+    Building& hall = *game.Build(name);
+    game.Enter(hall);
+    game.Look(format("empty_{0}", name));
+    game.TapBoundTo(".LevelUpOnClick");
+    game.Tap("BuildingLevelUpCanvas/root/框/关闭");
+    game.Tap(game.find<BuildingWindow>(), "root/框/关闭");
+    EXPECT_TRUE(game.OnBareMap());
+  }
+  FrontDoorCanvas::Present(CanvasType::PopUpPanel);
+  game.run(0.6);
+  game.Look("gate");
+  game.Tap("招募弟子");
+  EXPECT_TRUE(game.find("DrawHumanCanvas") && !game.find("FrontDoorCanvas"));
+}
+
+TEST(Dwellings, AreFilledInTheirOrder) {
+  Visitor game({.level = 4, .disciples = 24});
+  const Building &large = *game.Build("居所", 2), &small = *game.Build("居所");
+  game.Roster()[0]->BodyName = "<b>甲";
+  game.Enter(large);
+  game.Look("dwelling");
+  EXPECT_EQ(game.Count("未入住"), 0);
+  EXPECT_TRUE(game.Says("满级") && !game.Says("<b>甲"));
+  game.Tap("DwellingCanvas/root/框/关闭");
+  game.Enter(small);
+  EXPECT_EQ(game.Count("未入住"), 30 - std::ssize(game.Roster()));
+  EXPECT_TRUE(game.Says(game.Roster()[20]->BodyName) && game.Says("升级"));
+}
+
+TEST(LoftWindow, HoldsThePlayerUntilHisFirstRecruit) {
+  Visitor game;
+  const size_t before = game.Roster().size();
+  game.Open("鸽笼");
+  GeLongCanvas& window = *GeLongCanvas::singleton();
+  GameProcessData::SetProcessComplete(GameProcessFlag::教程对话1);
+  game.run(1);
+  EXPECT_FALSE(window.closeBtn->active() || window.levelUpBtn->active());
+  EXPECT_EQ(window.拜帖图片->picture, window.品质[2]);
+  game.tap(game.place(window.拜帖图片->object()));
+  game.Tap(window.拜帖图片->object());
+  ASSERT_TRUE(game.until([&] { return game.find("BodyDetailsCanvas"); }));
+  EXPECT_EQ(game.Roster().size(), before + 1);
+  EXPECT_EQ(GameProcessData::GetProcessFlag(), GameProcessFlag::教程等待玩家抽取鸽笼弟子);
+
+  const Body& recruit = *BodyManager::FindPlayerBody(game.Roster().back()->OnlyID);
+  EXPECT_FALSE(recruit.object().active());
+  game.run(0.5);
+  game.Tap(BodyDetailsCanvas::singleton()->DrawCharacterDownFrame->allBelow<Button>().back()->object());
+  EXPECT_TRUE(recruit.object().active() && game.OnBareMap());
+
+  GeLong::singleton()->esData->timeRight = GeLong::singleton()->esData->needTime / 4;
+  game.Open("鸽笼");
+  game.Look("loft_waits");
+  EXPECT_NEAR(window.amount->amount, 0.25, 0.01);
+  EXPECT_TRUE(window.closeBtn->active());
+}
+
+TEST(LoftWindow, BringsABoughtDiscipleAlsoToAFullSect) {
+  Visitor game;
+  for (const bool full : {false, true}) {
+    if (full) BodyManagerES::singleton()->esData().MaxBodyCount = 0;
+    int seen = 0;
+    Selling::mOnAskDisciple({{角色品质::天骄, 1}}, {&game, [&] { ++seen; }});
+    game.run(0.6);
+    game.Look("loft_bought");
+    game.Tap("来客/拜帖");
+    ASSERT_TRUE(game.until([] { return !GeLongCanvas::singleton(); }));
+    game.run(0.6);
+    if (!full) game.Tap(BodyDetailsCanvas::singleton()->backBtn->object());
+    EXPECT_EQ(seen, 1);
+    EXPECT_EQ(BodyManagerES::singleton()->AllCharacterData(true).back()->角色的品质, 角色品质::天骄);
+    EXPECT_TRUE(game.OnBareMap());
+  }
+  EXPECT_EQ(game.told, Words{"无法获得更多弟子了,请先建造居所"});
+}
+
+TEST(TradingWindow, DeliversRejectsAndHurries) {
+  Visitor game({.level = 3, .buildings = {{"伙房", 2}, "交易阁"}});
+  auto& jobs = TradingSystem::singleton()->esData->jobs;
+  jobs[0]->needItem = {{"米饭", 3}, {"灵木", 2}};
+  const int pay = jobs[0]->灵石奖励, stones = game.Held("灵石");
+  game.Hold("米饭", 5), game.Hold("灵木", 1), game.Hold("补天石", 100);
+  game.Open("交易阁");
+  const auto& cards = TradingPostCanvas::singleton()->units;
+  game.Tap(*cards[0]->交付按钮);
+  EXPECT_EQ(game.told, Words{"灵木 不足"});
+  EXPECT_EQ(game.Held("米饭"), 5);
+
+  game.Tap(cards[1], "就绪/换一单");
+  game.Look("trading");
+  game.Tap(cards[1], "冷却/加速");
+  game.Tap("立刻完成");
+  EXPECT_EQ(cards[1]->卷轴框->amount, 1);
+  game.Tap(cards[2], "就绪/换一单");
+  TradingSystem::singleton()->SaveUpdate(599);
+  EXPECT_TRUE(game.until([&] { return cards[2]->readyTrans->active(); }, 2.5));
+
+  game.Hold("灵木", 2);
+  game.Tap(*cards[0]->交付按钮);
+  EXPECT_EQ(game.Held("米饭"), 2);
+  EXPECT_TRUE(game.Says(toText(stones + pay)) && game.Says("1/5"));
+}
+
+TEST(TradingWindow, StagesArePaidInOrderAndOnce) {
+  Visitor game({.level = 3, .buildings = {"交易阁"}});
+  for (int i = 0; i < 12; ++i) TradingSystem::CompleteOneJob();
+  const int stones = game.Held("灵石");
+  game.TapBoundTo(".ShowActivityBtnOnClick");
+  game.Tap(*game.hud().交易阁按钮);
+  game.Tap(TradingPostCanvas::singleton()->dailyRewardPrefab->object().parent()->child(1), "框");
+  EXPECT_EQ(game.Held("灵石"), stones + 3000);
+  game.DismissRewards();
+  game.Look("stages");
+  game.Tap("全部领取");
+  game.DismissRewards();
+  game.Tap("全部领取");
+  EXPECT_EQ(game.Held("灵石"), stones + 13000);
+  EXPECT_EQ(TradingSystem::已经领取奖励(), 2);
+}
+
+TEST(TrainingWindow, ShowsWhoWasChosenWhileHeStillWalks) {
+  Visitor game({.level = 3, .buildings = {"修炼台"}, .traits = false, .halls = false});
+  game.Open("修炼台");
+  for (int i = 0; i < 3; ++i) game.Recruit();
+  game.Roster()[0]->talents = {"灵力丧失"};
+  EXPECT_EQ(TrainingPlatformCanvas::OrderAllPlayerHuman().size(), game.Roster().size() - 1);
+  game.Roster()[0]->talents.clear();
+  game.Tap("选人修炼");
+  game.ChooseFirst();
+  game.Look("training");
+  const TrainingPlatformCanvas& window = *TrainingPlatformCanvas::singleton();
+  EXPECT_TRUE(game.Find("修炼台")->lockWorkData()->FirstIsLockWorker());
+  EXPECT_TRUE(window.trainingSpeedText->text.starts_with("当前修炼台每分钟获得"));
+  game.Tap("TrainingPlatformCanvas/root/框/关闭");
+  game.run(20);
+  game.Open("修炼台");  // past him who sits on it
+  game.Find("修炼台")->Release(0);
+  game.run(0.05);
+  EXPECT_TRUE(window.trainingSpeedText->text.empty() && !window.bodySkeletonParent->active());
+}
+
+TEST(Commissions, LikesAndDislikesSetTheTime) {
+  const std::tuple<int, const char*, float> cases[] = {
+      {2, "喜欢委托", 0.8f}, {6, "喜欢委托", 0.5f}, {6, "讨厌委托", 1.5f}};
+  for (const auto& [count, trait, factor] : cases) {
+    const auto disciple = std::make_shared<CharacterData>();
+    disciple->personalities = {trait};
+    EXPECT_EQ(TravelDoorUnitUI::TimeFactor(DiscipleList(static_cast<size_t>(count), disciple)), factor);
+  }
+}
+
+TEST(Commissions, FromTheOfferOverARestartToThePay) {
+  Visitor game({.level = 3, .buildings = {"委托板", "伙房"}, .disciples = 4, .halls = false});
+  const auto job = []() -> TravelJob& { return *TravelSystem::singleton()->esData->jobs[0]; };
+  const auto card = [](size_t i) { return TravelDoorCanvas::singleton()->units[i]; };
+  game.Find("伙房")->Assign(0, *game.WorkerOf(0));
+  game.Open("委托板");
+  game.Tap(card(0), "未领取/刷新");
+  EXPECT_TRUE(game.Says("刷新(2/3)"));
+  job().needMinBody = 2;
+  game.Tap(card(0), "未领取/接下");
+  game.Tap(card(0), "挑人/按钮/出发");
+  EXPECT_EQ(game.told, Words{"出征人数不足 2个"});
+  game.Tap(card(0), "挑人/按钮/自动");
+  EXPECT_EQ(card(1)->OrderAllPlayerHuman().size(), 1u);  // the cook
+  game.Tap(*card(0)->bodyBtns[0]);
+  game.Look("squad");
+  game.Tap("撤下");
+  EXPECT_FALSE(card(0)->bodys[0]);
+  game.Tap(card(0), "挑人/按钮/返回");
+  game.Tap(card(0), "未领取/接下");
+  game.Find("伙房")->Release(0);
+  game.Tap(*card(0)->bodyBtns[0]);
+  game.ChooseFirst();
+  game.Tap(card(0), "挑人/按钮/出发");
+  const int points = job().大成功概率点数;
+  EXPECT_GT(points, 0);
+  EXPECT_EQ(job().bodyIDs.size(), game.Roster().size() - 1);
+
+  game.Restart();
+  game.run(0.6);
+  game.Hold("补天石", 999);
+  game.TapBoundTo(".ShowActivityBtnOnClick");
+  game.Tap(*game.hud().委托板按钮);
+  EXPECT_EQ(job().大成功概率点数, points);
+  game.Tap(card(2), "未解锁/解锁");
+  EXPECT_EQ(game.Held("补天石"), 999);
+  game.Hold("补天石", 1000);
+  game.Tap(card(2), "未解锁/解锁");
+  EXPECT_TRUE(TravelSystem::singleton()->esData->unlock3Travel && game.Held("补天石") == 0);
+  game.Look("under_way");
+
+  game.Hold("补天石", 5000);
+  game.Tap(card(0), "上路/没办完/加速");
+  game.Tap("立刻完成");
+  game.Look("back");
+  const int stones = game.Held("灵石"), pay = job().灵石奖励;
+  game.Tap(card(0), "上路/办完/领取");
+  EXPECT_GE(game.Held("灵石"), stones + pay);
+  EXPECT_EQ(card(0)->OrderAllPlayerHuman().size(), game.Roster().size());
+}
+
+TEST(Bag, SellsAtMostWhatIsHeldNow) {
+  Visitor game;
+  const auto offer = [&](int more) {
+    game.Tap(*game.CellOf("灵木").btn);
+    game.Look("details");
+    game.Tap("详情/框/出售");
+    game.Tap("个数/减");
+    for (int i = 0; i < more; ++i) game.tap("个数/加");
+    game.Look("sale");
+    game.Tap("出售/框/出售");
+    game.Look("question");
+  };
+  game.Hold("灵木", 14), game.Hold("灵石", 0);
+  game.Open("藏宝阁");
+  offer(1);
+  game.Tap("取消");
+  game.Tap("详情/框/出售");
+  game.Tap("出售/框/关闭");
+  game.Tap("详情/框/关闭");
+  offer(10);
+  game.TapBoundTo(".二级确认出售按钮响应");
+  EXPECT_EQ(game.Held("灵石"), 80);
+  offer(9);
+  game.Hold("灵木", 3);
+  game.TapBoundTo(".二级确认出售按钮响应");
+  EXPECT_EQ(game.Held("灵木"), 0);
+  EXPECT_EQ(game.Held("灵石"), 104);
+}
+
+TEST(Bag, IsSortedPagedAndEnlarged) {
+  Visitor game({.items = {{"灵木", 500}, {"米饭", 7}, {"五色灵木", 5}, {"五色锻石", 4}, {"低级修为丹", 9}}});
+  game.Hold("补天石", 500), game.Hold("招募令", 2);
+  const int slots = PlayerItemData::MaxBagSlot();
+  game.Tap(*game.hud().藏宝阁按钮);
+  game.Look("bag");
+  const WarehouseCanvas& window = *WarehouseCanvas::singleton();
+  EXPECT_EQ(std::ssize(window.unitDatas), slots);
+  EXPECT_FALSE(window.unitDatas[0].item->requiresInventorySlot);
+  game.Tap("翻页/下一页");
+  EXPECT_TRUE(window.pageText->text.starts_with("2/"));
+  game.Tap("翻页/上一页");
+  game.Tap("生产材料");
+  for (const auto& cell : window.unitDatas) EXPECT_EQ(cell.item->itemType, ItemType::生产材料);
+
+  game.Tap("扩充格子");
+  game.Look("expansion");
+  game.Tap("扩充/框/扩充");
+  EXPECT_EQ(game.told, Words{"五色锻石不足"});
+  game.Hold("五色锻石", 5);
+  game.Tap("扩充/框/扩充");
+  EXPECT_EQ(PlayerItemData::MaxBagSlot(), slots + 20);
+  EXPECT_EQ(game.Held("补天石"), 0);
+  game.Tap("扩充格子");
+  game.Tap("扩充/框/关闭");
+  game.Tap("扩充格子");
+  game.Tap(window.扩展藏宝阁所需材料Prefab, "Image");
+  EXPECT_TRUE(game.find("ShowWhereToGetItCanvas") && !window.扩充藏宝阁->active());
+}
+
+TEST(Bag, OpensWithoutItsBuildingAndUsesItems) {
+  Visitor game({.halls = false});
+  const auto& all = [] {
+    std::vector<ItemSO*> items;
+    for (ItemType type : {ItemType::稀有材料, ItemType::消耗品, ItemType::其他材料})
+      std::ranges::copy(PlayerItemData::itemSOCache(type), std::back_inserter(items));
+    return items;
+  }();
+  const std::string& fragment =
+      (*std::ranges::find_if(all, [](auto* it) { return HeChengTable::Find(it->Name); }))->Name;
+  const std::string& box =
+      (*std::ranges::find_if(all, [](auto* it) { return dynamic_cast<OptionalItemSO*>(it); }))->Name;
+  game.Hold(fragment, 1), game.Hold(box, 1);
+  game.hud().WarehouseOpenBtnOnClick();
+  game.run(0.6);
+  game.Tap("扩充格子");
+  EXPECT_EQ(game.told, Words{"请返回主世界再提升"});
+  game.Tap(*game.CellOf(fragment).btn);
+  game.Tap("HeChengCanvas/root/框/关闭");
+  game.Tap(*game.CellOf(box).btn);
+  EXPECT_TRUE(game.find("OptionalItemCanvas"));
+}
+
+TEST(TowerWindow, PostsWatchesHealsAndWithdrawsASentry) {
+  Visitor game({.level = 6, .buildings = {{"哨阁", 2}}, .disciples = 3});
+  Watchtower& tower = *game.Find<Watchtower>("哨阁");
+  game.Enter(tower);
+  EXPECT_EQ(game.Count("派人放哨"), 2);
+  WatchtowerWorkerUnit& card = *game.find<WatchtowerWorkerUnit>();
+  game.Tap(*card.没有工人Frame);
+  game.ChooseFirst();
+  auto& post = dynamic_cast<WatchtowerWorkingSpace&>(*tower.GetWorkingSpace()[0]);
+  ASSERT_TRUE(game.until([&] { return bool(post.watchtowerWorker); }, 60));
+  tower.AddDropItem(PlayerItemData::GetItemSO("灵木"), 24);
+  game.Tap(*card.ObserveBodyBtn);
+  game.Look("watching");
+  EXPECT_TRUE(CameraManager::singleton()->subCamera->effective() && game.Says("24"));
+  const int wood = game.Held("灵木");
+  game.Tap("全部收取");
+  EXPECT_EQ(game.Held("灵木"), wood + 24);
+
+  Body& sentry = *tower.WorkerOf(0)->body;
+  sentry.character()->GetTrueDamage(nullptr, BuffID::none, 1e9f, 真实伤害类型::特殊);
+  ASSERT_TRUE(game.until([&] { return card.recoverHealthBtn->active(); }, 60));
+  game.Look("healing");
+  game.Hold("补天石", 100);
+  game.Tap(*card.recoverHealthBtn);
+  game.Tap("立刻完成");
+  EXPECT_FALSE(card.工作状态蒙版->active());
+  EXPECT_EQ(card.healthAmount->amount, 1);
+
+  game.Tap(card, "有人/人");
+  game.Look("sentry_menu");
+  game.Tap(*Widget(HumanSimpleDetailCanvas::singleton()->changeBtn));
+  game.ChooseFirst();
+  game.Tap(*card.stopWorkBtn);
+  game.run(5);
+  EXPECT_EQ(game.Count("派人放哨"), 2);
+  game.Tap("WatchtowerCanvas/root/框/关闭");
+  EXPECT_FALSE(CameraManager::singleton()->subCamera->effective());
+  EXPECT_TRUE(tower.flushDropItem.empty());
+}
+
+TEST(WeddingWindow, OffersSingleFriendsAndMarriesThem) {
+  Visitor game({.level = 6, .buildings = {"喜阁"}, .disciples = 5});
+  const DiscipleList all = game.Roster();
+  const auto relate = [&](size_t a, size_t b, float favour, RelationType type) {
+    RelationSystem::singleton()->SetRelationType(all[a]->OnlyID, all[b]->OnlyID, favour, type);
+  };
+  game.Open("喜阁");
+  XiGeCanvas& window = *XiGeCanvas::singleton();
+  game.Tap(*window.left);
+  game.Tap(*window.right);
+  relate(0, 1, 100, RelationType::朋友), relate(1, 2, 0, RelationType::伴侣);
+  relate(0, 3, 100, RelationType::兄弟), relate(0, 4, 99, RelationType::朋友);
+  EXPECT_EQ(XiGeCanvas::CanAddLeftHuman(), DiscipleList{all[0]});
+  game.Tap(*window.left);
+  game.ChooseFirst();
+  game.Tap(*window.right);
+  EXPECT_EQ(game.told, (Words{"没有好感度满的朋友关系", "没有好感度满的单身朋友关系"}));
+
+  relate(0, 4, 100, RelationType::朋友);
+  game.Tap(*window.right);
+  game.ChooseFirst();
+  EXPECT_EQ(window.rightCharacter, all[4]);
+  game.Tap(*window.left);
+  game.Tap("撤下");
+  EXPECT_FALSE(window.leftCharacter || window.rightCharacter);
+  game.TapBoundTo("XiGeCanvas.CloseOnClick");
+  EXPECT_TRUE(game.OnBareMap());
+
+  RelationshipUnit::mOnWantToMarry(all[0], all[4]);
+  game.run(0.6);
+  game.Look("couple");
+  EXPECT_TRUE(window.leftAnim->active() && window.frame->size().y > 1000);
+  game.Tap("结为道侣");
+  game.Tap("取消");
+  game.Tap("结为道侣");
+  game.Look("proposal");
+  EXPECT_TRUE(game.Says("是否将" + all[4]->BodyName + "许配给" + all[0]->BodyName));
+  game.Tap("拜堂");
+  EXPECT_TRUE(RelationSystem::singleton()->HasRelationship(all[0]->OnlyID, all[4]->OnlyID, RelationType::伴侣));
+  EXPECT_FALSE(game.OnBareMap());
+  EXPECT_TRUE(game.until(game.OnBareMap, 30));
+}
