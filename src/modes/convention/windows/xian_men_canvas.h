@@ -1,0 +1,103 @@
+// The lobby of the convention: the player's tier, the season, the tokens, and three pages below. It pays each tier once in
+// a season.
+//
+//   XianMenCanvas::Enter();      // from anywhere
+#pragma once
+
+#include "core/self_growth_prefab.h"
+#include "engine/base/date.h"
+#include "ui/framework/base_canvas.h"
+#include "ui/kit/online_list.h"
+
+namespace engine {
+class Button;
+class Image;
+class Picture;
+class ScrollView;
+class Text;
+}  // namespace engine
+class XianMenPlayerSelectPanel;
+class XianMenSO;
+struct Leaderboard;
+struct UpdateScoreData;
+struct XianMenAwardData;
+
+class XianMenDownBtnPanel : public Component {
+  CLASS(XianMenDownBtnPanel, Component)
+ public:
+  const Picture *选中 = nullptr, *未选中 = nullptr;
+  std::vector<Ref<Button>> 按钮图片;
+  std::vector<Ref<Object>> 按钮选中闪光, 显示Mid;
+
+  void OnClick(int index);
+  void BackMainMap();
+
+  void onEnable() override { onclick = false; }
+
+ private:
+  bool onclick = false;  // the way back is taken
+};
+
+class XianMenAwardPanel : public Component {
+  CLASS(XianMenAwardPanel, Component)
+ public:
+  Ref<SimpleKroBehaviour> unitPrefab, selectUnit;
+  const XianMenSO* xianMenSo = nullptr;
+  Ref<ScrollView> scrollRect;
+  const Picture *normalBg = nullptr, *selectBg = nullptr;
+
+  void Refresh();
+  void onEnable() override { Refresh(); }
+
+ private:
+  SelfGrowthPrefab<SimpleKroBehaviour> _units;
+};
+
+class XianMenCanvas : public SingleCanvas<XianMenCanvas> {
+  CLASS(XianMenCanvas, BaseCanvas)
+ public:
+  static constexpr bool endsWithScene = true;
+
+  const XianMenSO* xianMenSo = nullptr;
+  Ref<Text> 段位数字, 段位名称, 重置时间, 下个段位数字, scoreText, 比武令数量, 仙门积分数量;
+  Ref<Image> 段位图标, 下个段位图标, amount;
+  Ref<Object> nextTierParent;
+  Ref<XianMenDownBtnPanel> downBtnPanel;
+  Ref<XianMenPlayerSelectPanel> selectPanel;
+  Ref<Button> 比武令购买Btn;
+
+  // The player's standing.
+  std::string tier = "黑铁_2";
+  int rank = -1;  // not on the board
+  int score = 0;
+  std::string currentVersionId = "-1";  // the season; "-1": not known
+
+  double timeRemaining = 0;
+  double resetInterval = 1464;  // hours
+
+  static void Enter();
+  static void ChooseTeam(Callback<void()> callBack);
+
+  void Show();
+  void UpdateScoreCallback(const UpdateScoreData& updateScoreData);
+  void OnUpdateScoreCheckTier(const UpdateScoreData& data);
+  void ParseResetSchedule(std::string_view resetSchedule);
+
+  void SelectTeam() { ChooseTeam({}); }
+  void OpenXianMenDuiHuan();
+
+  void onWake() override;
+  void onFrame() override;
+
+ private:
+  Task<> LoadNetData();
+  void OnLeaderboard(const Leaderboard& board);
+  void ShowStanding();
+  void CountDown();
+  void GrantNextTier();
+  void BuyTokens();
+
+  OnlineList loading_;
+  int shownSeconds_ = -1;
+  bool mayOwe_ = false;  // the marks are worth a look
+};

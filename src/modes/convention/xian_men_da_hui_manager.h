@@ -1,0 +1,61 @@
+// The fight of the convention, in the scene "仙门大会": the player's line-up against another sect's. Both sides are built from
+// snapshots, so nothing of it reaches the roster, and nobody gains experience.
+#pragma once
+
+#include "battle/fight/battle_map.h"
+#include "modes/arena.h"
+#include "modes/convention/xian_men_net_data.h"
+
+class XianMenMap : public BattleMap {
+  CLASS(XianMenMap, BattleMap)
+  SINGLETON(XianMenMap)
+};
+
+// What a fight does to the player's standing.
+struct XianMenResult {
+  std::string lastTier;
+  int lastScore = 0, newRank = -1, addScore = 0;
+  bool uploaded = false;  // else it does nothing, and addScore is 0
+};
+
+class XianMenDaHuiManager : public Arena {
+  CLASS(XianMenDaHuiManager, Arena)
+  SINGLETON(XianMenDaHuiManager)
+ public:
+  using LineUp = XianMenNetDataEx::LineUp;
+  static constexpr float 平局时间 = 120;
+
+  struct Gain {
+    int 仙门积分 = 0;  // the item
+    int 仙门令 = 0;    // points on the leaderboard
+    bool operator==(const Gain&) const = default;
+  };
+
+  XianMenDaHuiManager();
+
+  std::vector<LeaderboardTier> tiers;  // the highest first; empty until the leaderboard has answered
+  static inline Callback<LineUp()> ReflushTeam;
+
+  static LineUp GetChooseTeam() { return ReflushTeam(); }  // fresh snapshots
+  static XianMenNetPlayerData GetNetPlayerData();
+  static ScoreProperties GetMyDict();
+
+  // `above`: by how many tiers the opponent stands higher. No loss goes below a score of 0.
+  static Gain ChangeScore(End end, int above, int score);
+
+  void CreateBattle(const LineUp& myTeam, const XianMenNetPlayerData& netPlayerData, int selectIndex);
+  void ReStart();  // back to the lobby
+
+  void onWake() override;
+
+ private:
+  void Settle(End end) override;
+  void ShowResult(End end) override;
+  Task<> Upload(End end);
+  void OnUploaded(End end, const ScoreEntry& answer);
+
+  XianMenNetPlayerData _netPlayerData;
+  int selectIndex = 0;
+  Gain gain_;
+  XianMenResult result_;
+};

@@ -1,0 +1,258 @@
+// By taps, in the real scene. PICTURES=/tmp/look keeps what the player sees.
+#include <gtest/gtest.h>
+
+#include "battle/character.h"
+#include "battle/battle.h"
+#include "core/tell_player.h"
+#include "data/count_time_system.h"
+#include "data/player_item_data.h"
+#include "devtools/testing/grown_sect.h"
+#include "disciples/body_manager_es.h"
+#include "engine/text/text.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/world/scenes.h"
+#include "modes/convention/windows/battle_canvases.h"
+#include "modes/convention/windows/ranking_panel.h"
+#include "modes/convention/windows/select_panel.h"
+#include "modes/convention/windows/xian_men_canvas.h"
+#include "modes/convention/xian_men_da_hui_manager.h"
+#include "modes/training/skill_training_quest_system.h"
+#include "services/service_settings.h"
+#include "services/uos_game_sdk_manager.h"
+#include "ui/battle/team_select_canvas.h"
+#include "ui/framework/canvas_manager.h"
+#include "ui/kit/award_items_canvas.h"
+
+namespace {
+
+int Held(std::string_view item) { return PlayerItemData::GetCount(item); }
+XianMenCanvas& Lobby() { return *XianMenCanvas::singleton(); }
+XianMenSelectData& Offer() { return Lobby().selectPanel->esData(); }
+XianMenDaHuiManager& Manager() { return *XianMenDaHuiManager::singleton(); }
+std::string Season() { return UOSGameSDKManager::GetSlugNameVersion("BattleRank"); }
+
+struct Convention : GrownSect {
+  std::string toast;
+
+  explicit Convention(int members = 3)
+      : GrownSect({.level = 5, .disciples = 5, .items = {{"比武令", 5}, {"补天石", 500}}}) {
+    Team& team = SkillTrainingQuestSystem::singleton()->esData.teamData.GetCurrentTeam();
+    for (const auto& record : BodyManagerES::singleton()->AllCharacterData(false))
+      if (members-- > 0) team.bodysOnlyID.push_back(record->OnlyID);
+    playerMessages().add(BodyManagerES::singleton(), [this](const std::string& text, float, bool) { toast = text; });
+  }
+
+  void Score(int points) {
+    UOSGameSDKManager::Instance().UpdateScoreResponse("BattleRank", points, nullptr, nullptr, {});
+    run(0.2);
+  }
+  void Enter() {
+    XianMenCanvas::Enter();
+    AwaitOpponents();
+  }
+  void AwaitOpponents() {
+    for (int i = 0; i < 400 && !find<XianMenPlayerSelectUnit>(); ++i) frame(0.1);
+    run(1.5, 0.1);
+    ASSERT_EQ(Rows().size(), 5u);
+  }
+  static std::vector<XianMenPlayerSelectUnit*> Rows() { return Lobby().object().allBelow<XianMenPlayerSelectUnit>(); }
+  void Pick(size_t row) { tap(place(Rows().at(row)->object())), run(0.5, 0.1); }
+  void Challenge(size_t row) {
+    Pick(row);
+    tap("XianMenStartBattleCanvas/root/框/开战");
+    ASSERT_TRUE(Manager().isBattle);
+  }
+  static void Slay(Bodies side) {
+    for (Body* body : side) body->character()->GetTrueDamage(nullptr, BuffID::none, 1e12f, 真实伤害类型::特殊);
+  }
+  template <class Window>
+  Window& Await(double seconds = 20) {
+    for (; seconds > 0 && !(Window::singleton() && Window::singleton()->isOpen); seconds -= 0.05) frame(0.05);
+    run(1.2, 0.1);
+    EXPECT_TRUE(Window::singleton() && Window::singleton()->isOpen);
+    return *Window::singleton();
+  }
+  // Those on screen, one after the other.
+  std::vector<std::string> TakeRewards() {
+    std::vector<std::string> titles;
+    while (AwardItemsCanvas::singleton() && AwardItemsCanvas::singleton()->isShow()) {
+      titles.push_back(AwardItemsCanvas::singleton()->titleText->text);
+      run(1.5, 0.1);
+      tap(Vec2{540, 60});
+      run(0.6, 0.1);
+    }
+    return titles;
+  }
+  void Look(std::string_view name) {
+    if (const char* folder = std::getenv("PICTURES")) picture(format("{0}/{1}.png", folder, name));
+  }
+};
+
+}  // namespace
+
+TEST(Convention, AWinALossAndADraw) {
+  Convention game(0);
+  game.Enter();
+  game.Look("lobby");
+  const int tokens = Held("比武令");
+  game.Pick(1);
+  game.tap("XianMenStartBattleCanvas/root/框/开战");
+  EXPECT_EQ(game.toast, "当前队伍没有任何角色");
+  game.tap("XianMenStartBattleCanvas/root/框/编队");
+  game.Await<TeamSelectCanvas>();
+  game.tap("快速编队");
+  game.Look("team");
+  game.tap("编队完成");
+  game.run(0.5);
+  game.tap("XianMenStartBattleCanvas/root/框/开战");
+  EXPECT_EQ(Held("比武令"), tokens - 1);
+  ASSERT_EQ(Manager().map->playerBody.size(), 5u);
+  game.run(4, 0.05);
+  game.Look("fight");
+  game.Slay(Manager().map->enemyBody);
+  EXPECT_EQ(game.Await<XianMenVictoryCanvas>().scoreText->text, "18<color=green>(+18)</color>/220");
+  game.Look("victory");
+  EXPECT_EQ(Held("仙门积分"), 22);
+  EXPECT_EQ(Held("仙门令"), 0);
+  EXPECT_EQ(CountTimeSystem::GetString("仙门大会_" + Season(), TimeType::永久), Season());
+
+  game.tap("再挑一位");
+  game.AwaitOpponents();
+  EXPECT_EQ(game.TakeRewards(), std::vector<std::string>{"黑铁 2提升奖励"});
+  EXPECT_EQ(Lobby().scoreText->text, "18/220");
+  game.Pick(1);
+  EXPECT_TRUE(CanvasManager::singleton()->popupPanels.empty()) << "he has been fought";
+
+  game.Challenge(0);
+  game.Slay(Manager().map->playerBody);
+  EXPECT_EQ(game.Await<XianMenDefeatCanvas>().subScoreText->text, "-16");
+  game.Look("defeat");
+  game.tap("再挑一位");
+  game.AwaitOpponents();
+  EXPECT_TRUE(game.TakeRewards().empty());
+  game.Look("fought");
+
+  game.Challenge(2);
+  for (const Bodies& side : {Manager().map->playerBody, Manager().map->enemyBody})
+    for (Body* body : side) body->character()->lockHealth = true;
+  EXPECT_EQ(game.Await<XianMenDefeatCanvas>(200).subScoreText->text, "-2");
+  EXPECT_NEAR(Manager().UsedTime(), 120, 0.2);
+  game.Look("draw");
+  game.tap("回宗门");
+  game.AwaitLoad();
+  EXPECT_TRUE(game.find("MainCanvas"));
+
+  game.run(1.1);
+  game.crashAndRestart("Main");
+  game.AwaitLoad();
+  game.Enter();
+  EXPECT_EQ(Offer().isBattle, (std::array{-1, 1, -1, 0, 0}));
+  EXPECT_EQ(Lobby().score, 0);
+}
+
+TEST(Convention, NeighboursAreOfferedAndAPromotionBringsNewOnes) {
+  Convention game;
+  game.Score(439);
+  game.Enter();
+  EXPECT_EQ(game.TakeRewards(), std::vector<std::string>{"黑铁 1提升奖励"});
+  std::vector<int> gaps;
+  UOSGameSDKManager::Instance().GetScores(
+      "BattleRank", {unowned, [&](const ScoreEntry& entry) { gaps.push_back(std::abs(toInt(entry.score) - 439)); }}, nullptr, 6);
+  game.run(0.2);
+  std::ranges::sort(gaps);  // the first is the player
+  for (const auto& enemy : Offer().enemyDs) EXPECT_LE(std::abs(*parseInt(enemy.score) - 439), gaps.at(5));
+
+  PlayerItemData::AddCount("宗门月卡", 1);
+  game.tap("刷新");
+  game.run(1.2, 0.1);
+  EXPECT_TRUE(Lobby().selectPanel->刷新->text.starts_with("9分")) << Lobby().selectPanel->刷新->text;
+  EXPECT_FALSE(Lobby().selectPanel->刷新按钮->interactable);
+  game.Look("neighbours");
+
+  PlayerItemData::SubCount("比武令", Held("比武令") - 1);
+  game.Pick(4);
+  game.Look("start");
+  game.tap("XianMenStartBattleCanvas/root/框/开战");
+  game.Slay(Manager().map->enemyBody);
+  game.Await<XianMenVictoryCanvas>();
+  game.tap("再挑一位");
+  game.AwaitOpponents();
+  EXPECT_EQ(game.TakeRewards(), std::vector<std::string>{"青铜 2提升奖励"});
+  EXPECT_EQ(Offer().isBattle, (std::array<int, 5>{}));
+  game.Pick(0);
+  game.tap("XianMenStartBattleCanvas/root/框/开战");
+  EXPECT_EQ(game.toast, "比武令不足");
+  EXPECT_FALSE(Manager().isBattle);
+}
+
+TEST(Convention, TheLobbysPagesAtTheTop) {
+  Convention game;
+  game.Score(9000);
+  const std::string otherSeason = "黄金_1|x";
+  CountTimeSystem::SetValue(otherSeason, TimeType::永久, {}, SaveTimeDataValue{.BoolValue = true, .StringValue = otherSeason});
+  game.Enter();
+  game.Look("reward");
+  EXPECT_EQ(game.TakeRewards(), (std::vector<std::string>{"大陆百强 1提升奖励", "大陆百强 2提升奖励", "大陆百强 3提升奖励",
+                                                          "大宗师 1提升奖励"}));
+  EXPECT_EQ(Lobby().amount->amount, 1);
+
+  game.tap("天梯榜");
+  const auto ranking = Lobby().getBelow<XianMenPaiMinPanel>();
+  ranking->ReflushNetData();  // while the first answers are still under way
+  game.run(0.5, 0.1);
+  // The player's own row, and all of the first fifty but his entry without a line-up.
+  EXPECT_EQ(ranking->object().allBelow<XianMenPaiMinUnit>().size(), 50u);
+  game.Look("ranking");
+  game.tap("奖励");
+  game.run(0.5, 0.1);
+  game.Look("awards");
+  EXPECT_EQ(Lobby().getBelow<XianMenAwardPanel>()->selectUnit->child<Text>("头BG/排名/Text")->text,
+            "排名前<color=#ECB81A>1名</color>");
+
+  const int tokens = Held("比武令");
+  game.tap("XianMenCanvas/root/框/比武令");
+  game.run(0.6, 0.1);
+  game.Look("buy");
+  game.tap("购买");
+  game.run(0.6, 0.1);
+  game.TakeRewards();
+  EXPECT_EQ(Lobby().比武令数量->text, format("{0}/10", tokens + 1));
+  game.tap("兑换");
+  game.run(0.6, 0.1);
+  game.Look("exchange");
+  CanvasManager::singleton()->popupPanels.at(0)->Close();
+  game.run(0.5, 0.1);
+  game.tap("XianMenCanvas/root/底排/框/返回");
+  game.AwaitLoad();
+  EXPECT_TRUE(game.find("MainCanvas"));
+}
+
+TEST(Convention, GoesOnWithoutTheOnlineServices) {
+  Convention game;
+  size_t row = 0;
+  for (ServiceMood mood : {ServiceMood::refuses, ServiceMood::unreachable, ServiceMood::silent}) {
+    ServiceSettings::Get().online = mood;
+    if (row == 0) game.Enter();
+    game.Look("offline");
+    game.Challenge(row++);
+    const bool wins = mood != ServiceMood::unreachable;
+    game.Slay(wins ? Manager().map->enemyBody : Manager().map->playerBody);
+    const Ref<Text> said = wins ? game.Await<XianMenVictoryCanvas>().scoreText : game.Await<XianMenDefeatCanvas>().scoreText;
+    EXPECT_NE(said->text.find("上传失败"), std::string::npos);
+    game.Look(wins ? "offline_victory" : "offline_defeat");
+    game.tap("再挑一位");
+    game.AwaitOpponents();
+  }
+  EXPECT_EQ(Held("仙门积分"), 22 + 4 + 22);
+  for (const auto& [key, counter] : CountTimeSystem::esData()) EXPECT_EQ(key.find("-1"), std::string::npos) << key;
+
+  game.tap("天梯榜");
+  game.run(21, 0.1);
+  game.Look("offline_ranking");
+  EXPECT_EQ(Lobby().getBelow<XianMenPaiMinPanel>()->hint->text, "查询失败...");
+  ServiceSettings::Get().online = ServiceMood::works;
+  Manager().ReStart();
+  game.AwaitOpponents();
+  EXPECT_EQ(Lobby().rank, -1) << "nothing is sent later";
+}
