@@ -23,7 +23,8 @@ std::mt19937 chance{2};
 
 // Damage to the syntax rarely gets past the parser; an absurd number in a sound text does.
 void ChangeNumber(std::string& text) {
-  static const char* numbers[] = {"-1", "0", "2", "3", "4", "7", "11", "9999", "2147483647", "-2147483648", "3e38", "0.5"};
+  static const char* numbers[] = {"-1", "0",    "2",          "3",           "4",    "7",
+                                  "11", "9999", "2147483647", "-2147483648", "3e38", "0.5"};
   const size_t from = text.find_first_of("0123456789", chance() % (text.size() + 1));
   if (from == text.npos) return;
   text.replace(from, text.find_first_not_of("0123456789.", from) - from, numbers[chance() % std::size(numbers)]);
@@ -50,24 +51,36 @@ class Entries {
     const size_t at = chance() % properties.size();
     std::string& value = properties[at].second;
     switch (chance() % 16) {
-      case 0: properties.erase(properties.begin() + static_cast<ptrdiff_t>(at)); break;
-      case 1: properties[at].first = damage_.damaged(properties[at].first); break;
-      case 2: entry.tierName = damage_.damaged(entry.tierName); break;
+      case 0:
+        properties.erase(properties.begin() + static_cast<ptrdiff_t>(at));
+        break;
+      case 1:
+        properties[at].first = damage_.damaged(properties[at].first);
+        break;
+      case 2:
+        entry.tierName = damage_.damaged(entry.tierName);
+        break;
       case 3:
         for (size_t i = 0, more = chance() % 16; i < more; ++i)
           properties.emplace_back(format("characterNetDatas_{0}", properties.size() - 3), properties.back().second);
         break;
-      case 4: case 5: case 6: case 7: case 8:
+      case 4:
+      case 5:
+      case 6:
+      case 7:
+      case 8:
         for (size_t changes = 1 + chance() % 4; changes > 0; --changes) ChangeNumber(value);
         break;
-      default: value = damage_.damaged(value);
+      default:
+        value = damage_.damaged(value);
     }
     return entry;
   }
 
  private:
   std::vector<ScoreProperties> sound_;
-  Mutator damage_{R"({"talents":["灵力丧失","灵力丧失"],"bodyType":2,"BodyName":"饕餮","skillName":"默认攻击"}<color=red>)"};
+  Mutator damage_{
+      R"({"talents":["灵力丧失","灵力丧失"],"bodyType":2,"BodyName":"饕餮","skillName":"默认攻击"}<color=red>)"};
 };
 
 // What was accepted must be fit to show and to fight, and pass again unchanged.
@@ -96,7 +109,7 @@ void Check(const XianMenNetPlayerData& sect, Figure& figure) {
 
 int main(int count, char** arguments) {
   const int total = count > 1 ? std::atoi(arguments[1]) : 1'000'000;
-  Driver game({.scene = "Training"});
+  Driver game({.scene = "仙门大会"});
   game.run(1);
   Figure& figure = *Object::create("portrait")->add<Figure>();
   const int listener = addLogListener([](const LogLine& line) {

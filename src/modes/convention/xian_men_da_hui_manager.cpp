@@ -89,7 +89,8 @@ void XianMenDaHuiManager::Settle(End end) {
 // Never sent twice: the board sums, and an upload that seems lost may have arrived.
 Task<> XianMenDaHuiManager::Upload(End end) {
   ScoreProperties properties = GetMyDict();
-  const Callback<void(const ScoreEntry&)> answered{this, [this, end](const ScoreEntry& entry) { OnUploaded(end, entry); }};
+  const Callback<void(const ScoreEntry&)> answered{this,
+                                                   [this, end](const ScoreEntry& entry) { OnUploaded(end, entry); }};
   const Callback<void()> failed = [] { logWarning("更新失败"); };
   uploading = true;
   co_await UOSGameSDKManager::Instance().UpdateScoreResponse(仙门大会SlugName, gain_.仙门令, answered, failed,
@@ -117,7 +118,8 @@ void XianMenDaHuiManager::OnUploaded(End end, const ScoreEntry& answer) {
 }
 
 void XianMenDaHuiManager::ShowResult(End end) {
-  const ResultActions actions{.backMenuCallback = {this, &Arena::BackMainMap}, .backTrainingCallback = {this, &Self::ReStart}};
+  const ResultActions actions{.backMenuCallback = {this, &Arena::BackMainMap},
+                              .backTrainingCallback = {this, &Self::ReStart}};
   if (end == End::Victory) {
     ItemList gains;
     if (result_.uploaded) gains.Add("仙门令", gain_.仙门令);

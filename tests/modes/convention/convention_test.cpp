@@ -1,8 +1,8 @@
 // By taps, in the real scene. PICTURES=/tmp/look keeps what the player sees.
 #include <gtest/gtest.h>
 
-#include "battle/character.h"
 #include "battle/battle.h"
+#include "battle/character.h"
 #include "core/tell_player.h"
 #include "data/count_time_system.h"
 #include "data/player_item_data.h"
@@ -57,7 +57,7 @@ struct Convention : GrownSect {
     ASSERT_EQ(Rows().size(), 5u);
   }
   static std::vector<XianMenPlayerSelectUnit*> Rows() { return Lobby().object().allBelow<XianMenPlayerSelectUnit>(); }
-  void Pick(size_t row) { tap(place(Rows().at(row)->object())), run(0.5, 0.1); }
+  void Pick(size_t row) { tap(place(Rows().at(row)->object())), run(0.6); }
   void Challenge(size_t row) {
     Pick(row);
     tap("XianMenStartBattleCanvas/root/框/开战");
@@ -158,7 +158,8 @@ TEST(Convention, NeighboursAreOfferedAndAPromotionBringsNewOnes) {
   EXPECT_EQ(game.TakeRewards(), std::vector<std::string>{"黑铁 1提升奖励"});
   std::vector<int> gaps;
   UOSGameSDKManager::Instance().GetScores(
-      "BattleRank", {unowned, [&](const ScoreEntry& entry) { gaps.push_back(std::abs(toInt(entry.score) - 439)); }}, nullptr, 6);
+      "BattleRank", {unowned, [&](const ScoreEntry& entry) { gaps.push_back(std::abs(toInt(entry.score) - 439)); }},
+      nullptr, 6);
   game.run(0.2);
   std::ranges::sort(gaps);  // the first is the player
   for (const auto& enemy : Offer().enemyDs) EXPECT_LE(std::abs(*parseInt(enemy.score) - 439), gaps.at(5));
@@ -190,11 +191,12 @@ TEST(Convention, TheLobbysPagesAtTheTop) {
   Convention game;
   game.Score(9000);
   const std::string otherSeason = "黄金_1|x";
-  CountTimeSystem::SetValue(otherSeason, TimeType::永久, {}, SaveTimeDataValue{.BoolValue = true, .StringValue = otherSeason});
+  CountTimeSystem::SetValue(otherSeason, TimeType::永久, {},
+                            SaveTimeDataValue{.BoolValue = true, .StringValue = otherSeason});
   game.Enter();
   game.Look("reward");
-  EXPECT_EQ(game.TakeRewards(), (std::vector<std::string>{"大陆百强 1提升奖励", "大陆百强 2提升奖励", "大陆百强 3提升奖励",
-                                                          "大宗师 1提升奖励"}));
+  EXPECT_EQ(game.TakeRewards(), (std::vector<std::string>{"大陆百强 1提升奖励", "大陆百强 2提升奖励",
+                                                          "大陆百强 3提升奖励", "大宗师 1提升奖励"}));
   EXPECT_EQ(Lobby().amount->amount, 1);
 
   game.tap("天梯榜");
@@ -238,7 +240,8 @@ TEST(Convention, GoesOnWithoutTheOnlineServices) {
     game.Challenge(row++);
     const bool wins = mood != ServiceMood::unreachable;
     game.Slay(wins ? Manager().map->enemyBody : Manager().map->playerBody);
-    const Ref<Text> said = wins ? game.Await<XianMenVictoryCanvas>().scoreText : game.Await<XianMenDefeatCanvas>().scoreText;
+    const Ref<Text> said =
+        wins ? game.Await<XianMenVictoryCanvas>().scoreText : game.Await<XianMenDefeatCanvas>().scoreText;
     EXPECT_NE(said->text.find("上传失败"), std::string::npos);
     game.Look(wins ? "offline_victory" : "offline_defeat");
     game.tap("再挑一位");

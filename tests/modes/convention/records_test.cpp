@@ -102,7 +102,8 @@ TEST(Standing, EarnsRowsAndReachesTiers) {
     return made;
   };
   XianMenSO table;
-  table.仙门赛季奖励数据 = {row("大陆百强", 1000, 0), row("大陆百强_1", 1, 3000), row("大陆百强_2", 10, 2500), row("宗师_1", 2400, 0)};
+  table.仙门赛季奖励数据 = {row("大陆百强", 1000, 0), row("大陆百强_1", 1, 3000), row("大陆百强_2", 10, 2500),
+                            row("宗师_1", 2400, 0)};
   EXPECT_EQ(table.FindData(2600, 5)->tier, "大陆百强_2");
   EXPECT_EQ(table.FindData(2600, 20)->tier, "宗师_1");
   EXPECT_FALSE(table.FindData(2300, 20));

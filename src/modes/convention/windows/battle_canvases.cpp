@@ -38,9 +38,9 @@ struct SectView {
 }  // namespace
 
 REFLECT(XianMenStartBattleCanvas) {
-  AUTHORED(unitPrefab, starImage, startBattleBtn, meFigure, meNameText, meScoreText, me段位icon, me段位小段Text, me战斗力,
-           nextPlayerFigure, nextPlayerNameText, nextPlayerScoreText, nextPlayer段位icon, nextPlayer段位小段Text,
-           next战斗力);
+  AUTHORED(unitPrefab, starImage, startBattleBtn, meFigure, meNameText, meScoreText, me段位icon, me段位小段Text,
+           me战斗力, nextPlayerFigure, nextPlayerNameText, nextPlayerScoreText, nextPlayer段位icon,
+           nextPlayer段位小段Text, next战斗力);
   METHODS(SelectTeam);
 }
 
@@ -66,7 +66,8 @@ void XianMenStartBattleCanvas::ShowMyTeam() {
 }
 
 void XianMenStartBattleCanvas::ShowNextPlayerData() {
-  SectView{nextPlayerFigure, nextPlayerNameText, nextPlayerScoreText, next战斗力, nextPlayer段位小段Text, nextPlayer段位icon}
+  SectView{nextPlayerFigure, nextPlayerNameText,     nextPlayerScoreText,
+           next战斗力,       nextPlayer段位小段Text, nextPlayer段位icon}
       .Show(_netPlayerData, "");
   for (const auto& record : XianMenNetDataEx::Rebuild(_netPlayerData.characterNetDatas))
     SetCharacterData(_units.GetNext(true), record.get());

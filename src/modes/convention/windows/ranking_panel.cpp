@@ -40,7 +40,8 @@ Task<> XianMenPaiMinPanel::ReflushNetData() {
   hint->text = "查询中...";
   SetShown(hint, true);
 
-  const Callback<void(const ScoreList&)> page{round, [this](const ScoreList& list) { LeaderboardCallbackScores(list); }};
+  const Callback<void(const ScoreList&)> page{round,
+                                              [this](const ScoreList& list) { LeaderboardCallbackScores(list); }};
   const Callback<void()> failed{round, [this] {
                                   logWarning("查询失败");
                                   hint->text = "查询失败...";
@@ -48,7 +49,8 @@ Task<> XianMenPaiMinPanel::ReflushNetData() {
                                 }};
   // The first screenful comes sooner alone.
   co_await UOSGameSDKManager::Instance().ListLeaderboardScores(仙门大会SlugName, 0, page, failed, 10);
-  if (round.lives()) co_await UOSGameSDKManager::Instance().ListLeaderboardScores(仙门大会SlugName, 10, page, failed, 40);
+  if (round.lives())
+    co_await UOSGameSDKManager::Instance().ListLeaderboardScores(仙门大会SlugName, 10, page, failed, 40);
 }
 
 void XianMenPaiMinPanel::LeaderboardCallbackScores(const ScoreList& response) {
@@ -64,7 +66,8 @@ void XianMenPaiMinPanel::LeaderboardCallbackScores(const ScoreList& response) {
 }
 
 REFLECT(XianMenPaiMinUnit) {
-  AUTHORED(排名图标, 第一名到第三名, 天梯排名, 玩家名称, 战力, 宗门形象, 天梯分, 天梯排名图标, 天梯排名小段, childs, 星星);
+  AUTHORED(排名图标, 第一名到第三名, 天梯排名, 玩家名称, 战力, 宗门形象, 天梯分, 天梯排名图标, 天梯排名小段, childs,
+           星星);
 }
 
 void XianMenPaiMinUnit::ShowData(const XianMenNetPlayerData& netPlayerData, int rank) {

@@ -6,6 +6,7 @@
 #include "core/text_utils.h"
 #include "data/player_data.h"
 #include "data/player_item_data.h"
+#include "engine/figures/figure.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -86,9 +87,8 @@ void XianMenPlayerSelectPanel::AddNeighbour(const ScoreEntry& entry) {
   enemyDs.push_back(std::move(*neighbour));
 
   if (enemyDs.size() <= XianMenSelectData::places) return;
-  enemyDs.erase(std::ranges::max_element(enemyDs, {}, [](const XianMenNetPlayerData& other) {
-    return std::abs(*parseInt(other.score) - Lobby().score);
-  }));
+  enemyDs.erase(std::ranges::max_element(
+      enemyDs, {}, [](const XianMenNetPlayerData& other) { return std::abs(*parseInt(other.score) - Lobby().score); }));
 }
 
 void XianMenPlayerSelectPanel::FillOpenPlaces() {
@@ -98,7 +98,8 @@ void XianMenPlayerSelectPanel::FillOpenPlaces() {
   const auto stage = [realm] { return std::pair(realm, randomInt(1, Rivals::HighestLevel(realm) + 1)); };
   for (int i = 0; i < open; ++i) {
     const bool weaker = i < open / 2;
-    AddAiEnemy(stage, weaker ? std::max(own, 160 * r) + r * randomInt(-150, 0) : std::max(own, 200) + randomInt(0, 150));
+    AddAiEnemy(stage,
+               weaker ? std::max(own, 160 * r) + r * randomInt(-150, 0) : std::max(own, 200) + randomInt(0, 150));
   }
 }
 
@@ -121,7 +122,9 @@ void XianMenPlayerSelectPanel::ShowSearching() {
 void XianMenPlayerSelectPanel::RefreshPlayerList() {
   SetShown(hint, false);
   Fill(units, unitPrefab, esData().enemyDs | std::views::take(XianMenSelectData::places),
-       [&](XianMenPlayerSelectUnit& row, const XianMenNetPlayerData& enemy, int at) { row.Show(*xianMenSo, enemy, at); });
+       [&](XianMenPlayerSelectUnit& row, const XianMenNetPlayerData& enemy, int at) {
+         row.Show(*xianMenSo, enemy, at);
+       });
   ShowRefreshButton();
 }
 
@@ -136,7 +139,8 @@ void XianMenPlayerSelectPanel::ShowRefreshButton() {
 }
 
 REFLECT(XianMenPlayerSelectUnit) {
-  AUTHORED(段位icon, 小段, 玩家名字Text, 仙门令数量Text, 玩家战力Text, 消耗数量Text, 消耗icon, 对战获得Icon, skeleton, 胜利, 失败);
+  AUTHORED(段位icon, 小段, 玩家名字Text, 仙门令数量Text, 玩家战力Text, 消耗数量Text, 消耗icon, 对战获得Icon, skeleton,
+           胜利, 失败);
   METHODS(OnClick);
 }
 
@@ -144,7 +148,8 @@ int XianMenPlayerSelectUnit::Mark() const {
   return XianMenPlayerSelectPanel::singleton()->esData().isBattle.at(static_cast<size_t>(index));
 }
 
-void XianMenPlayerSelectUnit::Show(const XianMenSO& xianMenSo, const XianMenNetPlayerData& netPlayerData, int position) {
+void XianMenPlayerSelectUnit::Show(const XianMenSO& xianMenSo, const XianMenNetPlayerData& netPlayerData,
+                                   int position) {
   index = position;
   _netPlayerData = netPlayerData;
   SetShown(胜利, Mark() == 1);

@@ -21,8 +21,8 @@
 #include "ui/kit/item_views.h"
 
 REFLECT(XianMenCanvas) {
-  AUTHORED(xianMenSo, 段位数字, 段位名称, 段位图标, 重置时间, nextTierParent, 下个段位数字, 下个段位图标, amount, scoreText,
-           downBtnPanel, selectPanel, 比武令购买Btn, 比武令数量, 仙门积分数量);
+  AUTHORED(xianMenSo, 段位数字, 段位名称, 段位图标, 重置时间, nextTierParent, 下个段位数字, 下个段位图标, amount,
+           scoreText, downBtnPanel, selectPanel, 比武令购买Btn, 比武令数量, 仙门积分数量);
   METHODS(SelectTeam, OpenXianMenDuiHuan);
 }
 
@@ -93,7 +93,8 @@ void XianMenCanvas::CountDown() {
   timeRemaining -= Time::unscaledDelta();
   const int left = std::max(toInt(timeRemaining), 0);
   if (std::exchange(shownSeconds_, left) == left) return;
-  重置时间->text = format("剩余时间{0}天{1:D2}:{2:D2}:{3:D2}", left / 86400, left / 3600 % 24, left / 60 % 60, left % 60);
+  重置时间->text =
+      format("剩余时间{0}天{1:D2}:{2:D2}:{3:D2}", left / 86400, left / 3600 % 24, left / 60 % 60, left % 60);
 }
 
 void XianMenCanvas::UpdateScoreCallback(const UpdateScoreData& data) {
@@ -150,7 +151,8 @@ void XianMenCanvas::GrantNextTier() {
     std::string title = row->tier + "提升奖励";
     std::ranges::replace(title, '_', ' ');
     AwardItemsCanvas::Instance();  // so that it opens in this frame, and the next reward waits for it
-    AwardItemsCanvas::Grant(title, row->段位奖励, [&] { CountTimeSystem::SetValue(mark.StringValue, TimeType::永久, {}, 1); });
+    AwardItemsCanvas::Grant(title, row->段位奖励,
+                            [&] { CountTimeSystem::SetValue(mark.StringValue, TimeType::永久, {}, 1); });
     mayOwe_ = true;
     return;
   }
