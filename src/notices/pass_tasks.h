@@ -18,6 +18,5 @@ class PassTasks {
     mOnTask(type, value, count);
   }
 
-  // TODO: TongXingZhengTaskSystem - hear this and add the count to every task of that type and value.
   static inline Event<void(TXZTaskType type, std::string_view value, int count)> mOnTask;
 };

@@ -87,7 +87,7 @@ class Local : public OnlineService {
     const Board& board = *co_await Enter(slug);
     auto season = parseInt(versionId);
     auto all = Own();
-    if (!season || !Find(all, slug, *season)) throw std::runtime_error("没有参加该赛季");
+    if (!season || !Find(all, slug, *season)) throw NoScoreEntry();
     auto standings = Standings(board, *season);
     co_return standings.at(own_);
   }

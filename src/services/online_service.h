@@ -20,6 +20,10 @@ struct ScoreEntry {
   std::string tierName;
   ScoreProperties properties;
 };
+// How a question about a season fails when the player was not in it: an answer, and no reason to ask again.
+struct NoScoreEntry : std::runtime_error {
+  NoScoreEntry() : std::runtime_error("没有参加该赛季") {}
+};
 struct ScoreList {
   uint32_t total = 0;
   std::vector<ScoreEntry> scores;

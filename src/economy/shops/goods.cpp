@@ -1,12 +1,11 @@
 #include "economy/shops/goods.h"
 
-#include "buildings/build_es_manager.h"
-#include "buildings/building.h"
 #include "core/other_tool.h"
 #include "data/player_item_data.h"
 #include "data/prefab_manager.h"
 #include "data/rewards.h"
 #include "disciples/skeleton_data_asset_so.h"
+#include "economy/items/building_gift.h"
 #include "economy/items/synthesis.h"
 #include "engine/draw/picture.h"
 #include "world/units/skeleton_animator.h"
@@ -89,7 +88,7 @@ AwardUnits 随机物品::获得随机物品() const {
 }
 
 std::string 礼包::Hindrance() const {
-  if (!builds.empty() && !BuildESManager::singleton()) return "请回到宗门再购买";
+  if (!builds.empty() && !BuildingGift::CanGrant()) return "请回到宗门再购买";
   for (const ::随机物品& dip : 随机物品)
     if (dip.DrawsSkills() && dip.Skills().empty()) return "没有可以抽取的功法";
   return {};
@@ -98,13 +97,7 @@ std::string 礼包::Hindrance() const {
 AwardUnits 礼包::Deliver(int count) const {
   AwardUnits rows = 商品::Deliver(count);
   for (const ::随机物品& dip : 随机物品) rows = OtherTool::ArrayAdd(std::move(rows), dip.获得随机物品());
-  for (const Ref<Object>& build : builds) {
-    const std::string& name = build->name;
-    logDebug("获得建筑{0}", name);
-    BuildESManager::singleton()->AddUnbuiltBuilding(name, true, 1, false, true);
-    const Building* building = PrefabManager::buildings[name];
-    if (const Picture* icon = PrefabManager::buildSprite(name))
-      rows.push_back({icon, 1, name, building ? building->Describe : name + "建筑不存在"});
-  }
+  for (const Ref<Object>& build : builds)
+    if (const AwardItemsShowUnit cell = BuildingGift::Grant(build->name); cell.icon) rows.push_back(cell);
   return rows;
 }

@@ -3,6 +3,7 @@
 #include "core/network_time.h"
 #include "data/player_daily_system.h"
 #include "data/player_data.h"
+#include "economy/mail/privilege_card_system.h"
 #include "notices/red_dots.h"
 
 namespace {
@@ -70,7 +71,7 @@ void ShopSystem::Count(const 商品& goods, int count) {
 }
 
 void ShopSystem::StartCard(const 特权卡& card) {
-  // TODO: PrivilegeCardSaveData - AddBD(card.商品名)
+  PrivilegeCardSystem::singleton()->Begin(card.商品名);
   CheckSaveData(card).LastFlushTime = UnixNow();
   Save();
   DailyTime& trainings = PlayerDailySystem::GetEveryDayTime("SkillTrainingCanvas", 3);

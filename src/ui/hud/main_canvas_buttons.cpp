@@ -8,6 +8,8 @@
 #include "economy/draws/windows/coupon_canvases.h"
 #include "economy/draws/windows/draw_canvases.h"
 #include "economy/items/windows/buy_item_canvas.h"
+#include "economy/mail/windows/mail_canvas.h"
+#include "economy/pass/windows/pass_canvas.h"
 #include "economy/shops/old/windows/shop_canvas.h"
 #include "modes/campaign/windows/main_map_select_canvas.h"
 #include "modes/campaign/world_system.h"
@@ -116,11 +118,11 @@ void MainCanvas::声望按钮OnClick() { ShengWangCanvas::Present(CanvasType::Po
 
 void MainCanvas::OpenShopPanel() { DianQuanDefaultCanvas::Present(CanvasType::FullPanel); }
 
-void MainCanvas::OpenTXZPanel() {}  // TODO: TongXingZhengCanvas - PopUpPanel
+void MainCanvas::OpenTXZPanel() { TongXingZhengCanvas::Present(PopUpPanel); }
 
 void MainCanvas::打开世界地图() { MainMapSelectCanvas::Present(FullPanel); }
 
-void MainCanvas::打开邮件() {}  // TODO: MailCanvas - PopUpPanel
+void MainCanvas::打开邮件() { MailCanvas::Present(PopUpPanel); }
 
 void MainCanvas::ActivePanelOnClick() {}  // TODO: ActiveCanvas - PopUpPanel
 

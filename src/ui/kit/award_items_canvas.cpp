@@ -21,10 +21,7 @@ PerGame<Event<void()>> atNextClose;
 void ShowCell(Widget cell, const AwardItemsShowUnit& unit, bool labels) {
   SetPicture(cell, "BG/icon", unit.icon);
   SetText(cell, "数量/text", labels && unit.count == 0 ? unit.name : toText(unit.count));
-  if (PlayerItemData::HasItemSO(unit.name))
-    ShowMsgCanvas::AddItemMsg(cell, unit.name);
-  else
-    ShowMsgCanvas::AddItemMsg(cell, unit.name, unit.describe);
+  AddAwardMsg(cell, unit);
 }
 
 Routine ScaleSmoothly(Ref<Object> object, float from, float to, float seconds) {
@@ -45,6 +42,13 @@ std::vector<AwardItemsShowUnit> AwardItemsShowUnit::Of(const ItemList& items) {
     cells.push_back({item ? item->icon : nullptr, count, name, item ? item->Description : ""});
   }
   return cells;
+}
+
+void AddAwardMsg(Widget cell, const AwardItemsShowUnit& unit) {
+  if (PlayerItemData::HasItemSO(unit.name))
+    ShowMsgCanvas::AddItemMsg(cell, unit.name);
+  else
+    ShowMsgCanvas::AddItemMsg(cell, unit.name, unit.describe);
 }
 
 std::vector<AwardItemsShowUnit> ItemWithCountEx::ToAwardUnits(const ItemList& items) {

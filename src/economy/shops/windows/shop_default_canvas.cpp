@@ -1,5 +1,7 @@
 #include "economy/shops/windows/shop_default_canvas.h"
 
+#include "economy/pass/pass_system.h"
+#include "economy/pass/windows/pass_canvas.h"
 #include "economy/shops/shop_system.h"
 #include "economy/shops/windows/selling.h"
 #include "engine/text/text.h"
@@ -70,7 +72,7 @@ void ShopDefaultCanvas::Refresh() {
 
 void ShopDefaultCanvas::ShowHotTab(const std::vector<商品行<特权卡>>& rows) {
   if (rows.empty()) return;
-  const bool hasPass = false;  // TODO: TongXingZhengSystem - isBuyVip of its record
+  const bool hasPass = TongXingZhengSystem::GetTongXingZhengSaveData().isBuyVip;
   tongXingZhengLineUnitPrefab->Show(rows[0], {.onClick = {this, &ShopDefaultCanvas::OnPass}});
   tongXingZhengLineUnitPrefab->getBelow<ShopUnit>()->ShowSoldOut(hasPass);
   通行证购买Btn->interactable = !hasPass;
@@ -93,5 +95,10 @@ void ShopDefaultCanvas::OnGoods(const 商品& goods) {
 
 void ShopDefaultCanvas::OnPass(const 商品& pass) {
   if (!Selling::InStockOrTell(Stock::Shop(), pass)) return;
-  // TODO: TongXingZhengCanvas - Present(PopUpPanel), click its buy button unless isBuyVip, and Refresh() when it closes
+  TongXingZhengCanvas::GetSingleton({this, [this](TongXingZhengCanvas& window) {
+                                       window.Open(CanvasType::PopUpPanel);
+                                       window.Show();
+                                       window.OfferAdvancedLine();
+                                       window.closeOnceCallback.add(this, &ShopDefaultCanvas::Refresh);
+                                     }});
 }

@@ -1,0 +1,190 @@
+#include "economy/mail/mail_system.h"
+
+#include "core/network_time.h"
+#include "core/other_tool.h"
+#include "core/tell_player.h"
+#include "data/player_data.h"
+#include "economy/mail/feature_mails.h"
+#include "modes/convention/xian_men_so.h"
+#include "notices/red_dots.h"
+#include "services/uos_game_sdk_manager.h"
+
+static constexpr const char* mailKey = "MailSystem";
+
+REFLECT(MailSystem) { AUTHORED(mailSo, 检查时间间隔); }
+
+void MailSystem::onWake() {
+  esData = PlayerData::ES3Load(mailKey, std::vector<MailESData>());
+  for (const MailData& letter : mailSo->_mailDatas) GetMailLog(letter.mailId);
+  periodic_.resize(mailSo->_featureMailDatas.size());
+}
+
+void MailSystem::onFrame() {
+  if (refreshTime >= static_cast<float>(检查时间间隔)) {
+    refreshTime = 0;
+    if (!hearsScores_) AskForBoard();
+    if (seasonWaits_) CheckSeasons();
+    CheckAddFeatureMail();
+    RedDots::SetRedDotStatus(RedDotType::主页面邮件, LetterWaits());
+  }
+  refreshTime += Time::delta();
+}
+
+// ---- the log --------------------------------------------------------------------------------------------------------
+
+void MailSystem::Save() { PlayerData::ES3SaveAsync(this, mailKey, esData); }
+
+MailESData& MailSystem::GetMailLog(const std::string& mailId) {
+  const auto log = std::ranges::find(esData, mailId, &MailESData::mailId);
+  return log != esData.end() ? *log : esData.emplace_back(MailESData{.mailId = mailId});
+}
+
+void MailSystem::UpdateMailLog(const std::string& mailId, bool isLook, bool isReceive, bool isDelete) {
+  MailESData& log = GetMailLog(mailId);
+  log.isLook = isLook, log.isReceive = isReceive, log.isDelete = isDelete;
+  Save();
+}
+
+std::vector<MailESData> MailSystem::GetFeatureMail() const {
+  std::vector<MailESData> made;
+  for (const MailESData& log : esData)
+    if (log.featureMailESData) made.push_back(log);
+  return made;
+}
+
+// ---- what the player does with it -----------------------------------------------------------------------------------
+
+std::vector<MailData> MailSystem::Letters() {
+  std::vector<MailData> letters;
+  for (const MailData& letter : mailSo->_mailDatas)
+    if (!GetMailLog(letter.mailId).isDelete) letters.push_back(letter);
+  for (const MailESData& log : GetFeatureMail()) {
+    if (log.isDelete) continue;
+    letters.push_back(log.featureMailESData->featureMailData);
+    letters.back().itemWithCounts = ItemWithCountEx::ToDatas(log.featureMailESData->awardES3Datas);
+  }
+  return letters;
+}
+
+std::vector<MailData> MailSystem::List() {
+  std::vector<MailData> letters = Letters();
+  const auto removeIfExpired = [&](const MailData& letter) {
+    return letter.IsExpired() && (GetMailLog(letter.mailId).isDelete = true);
+  };
+  if (std::erase_if(letters, removeIfExpired) > 0) Save();
+  return letters;
+}
+
+bool MailSystem::LetterWaits() {
+  const auto open = [](const MailESData& log) { return !log.isReceive && !log.isDelete; };
+  for (const MailData& letter : mailSo->_mailDatas)
+    if (open(GetMailLog(letter.mailId)) && !letter.IsExpired()) return true;
+  return std::ranges::any_of(esData, [&](const MailESData& log) {
+    return open(log) && log.featureMailESData && !log.featureMailESData->featureMailData.IsExpired();
+  });
+}
+
+bool MailSystem::IsClaimed(const MailData& letter) {
+  if (letter.mailFrom == MailFrom::网络邮件) return letter.Status == static_cast<int>(InboxStatus::consumed);
+  return GetMailLog(letter.mailId).isReceive;
+}
+
+void MailSystem::MarkRead(const MailData& letter) {
+  if (letter.mailFrom == MailFrom::本地邮件 && !std::exchange(GetMailLog(letter.mailId).isLook, true)) Save();
+}
+
+std::optional<AwardUnits> MailSystem::Claim(const MailData& letter) {
+  if (IsClaimed(letter)) return std::nullopt;
+  if (!letter.CanGrant()) return TellPlayer("请回到宗门再领取"), std::nullopt;
+  UpdateMailLog(letter.mailId, true, true, false);
+  return letter.Grant();
+}
+
+AwardUnits MailSystem::ClaimAll() {
+  AwardUnits all;
+  for (const MailData& letter : Letters())
+    if (const auto cells = Claim(letter)) all = OtherTool::ArrayAdd(std::move(all), *cells);
+  return all;
+}
+
+void MailSystem::DeleteClaimed() {
+  for (MailESData& log : esData) log.isDelete |= log.isReceive;
+  Save();
+}
+
+// ---- letters that the game makes ------------------------------------------------------------------------------------
+
+bool MailSystem::Question::Ask() {
+  const Date now = NetworkTime::GetDateTime();
+  if (std::abs(now - askedAt) < 60) return false;  // the clock may also be set back
+  askedAt = now;
+  return true;
+}
+
+void MailSystem::CreateFeatureMailESData(const FeatureMailData& featureMailData,
+                                         Callback<void(FeatureMailESData&)> callBack) {
+  const auto made = [this, callBack](const BaseFeatureMail::Letter& letter) {
+    callBack(*letter);
+    Store(letter);
+  };
+  FeatureMailEx::CreateFeatureMail(featureMailData, {this, made});
+}
+
+void MailSystem::Store(const std::shared_ptr<FeatureMailESData>& letter) {
+  const std::string id = letter->featureMailData.mailId = FeatureMailEx::CreateMailId();
+  esData.push_back({.mailId = id, .featureMailESData = letter});
+  logDebug("创建了一个新的功能邮件存档信息,mailId:{0}", id);
+  Save();
+}
+
+void MailSystem::CheckAddFeatureMail() {
+  const Date today = NetworkTime::ToDay();
+  for (size_t i = 0; i < periodic_.size(); ++i) {
+    const FeatureMailData& pattern = mailSo->_featureMailDatas[i];
+    Periodic& state = periodic_[i];
+    if (state.restsOn == today || !state.Ask()) continue;
+    if (FeatureMailEx::CheckFeatureMailIsCanCreate(pattern)) {
+      AskKind(pattern, state);
+    } else {
+      state.Answered();
+      state.restsOn = today;
+    }
+  }
+}
+
+// The period is marked in the step that stores its letter, or hears that there is none.
+void MailSystem::AskKind(const FeatureMailData& pattern, Question& question) {
+  const auto closePeriod = [&pattern, &question, asked = NetworkTime::GetDateTime()] {
+    if (!FeatureMailEx::CheckFeatureMailIsCanCreate(pattern)) return false;  // another answer came first
+    FeatureMailEx::MarkPeriod(pattern, asked);
+    question.Answered();
+    return true;
+  };
+  const auto made = [this, closePeriod](const BaseFeatureMail::Letter& letter) {
+    if (closePeriod()) Store(letter);
+  };
+  const auto answered = [this, &pattern, closePeriod, made](bool due) {
+    if (due) return FeatureMailEx::CreateFeatureMail(pattern, {this, made});
+    logDebug("不满足功能邮件创建条件");
+    closePeriod();
+  };
+  pattern.featureMailPrefab->get<BaseFeatureMail>()->CheckCanCreate(pattern, {this, answered});
+}
+
+// Until the board has answered, nobody knows which seasons are over.
+void MailSystem::AskForBoard() {
+  if (!board_.Ask()) return;
+  const auto listen = [this](const Leaderboard&) {
+    if (std::exchange(hearsScores_, true)) return;
+    UOSGameSDKManager::OnUpdateScoreCallback.add(this, &MailSystem::OnUpdateScore);
+    CheckSeasons();
+  };
+  UOSGameSDKManager::Instance().GetLeaderboard(仙门大会SlugName, {this, listen});
+}
+
+void MailSystem::CheckSeasons() {
+  const FeatureMailData* pattern = mailSo->TemplateOf(XianMenSaiJiAwardMail::staticClass());
+  seasonWaits_ = pattern && !XianMenSaiJiAwardMail::UnsettledSeason().empty();
+  if (seasonWaits_ && season_.Ask())
+    CreateFeatureMailESData(*pattern, {this, [this](FeatureMailESData&) { season_.Answered(); }});
+}

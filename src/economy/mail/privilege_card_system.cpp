@@ -1,0 +1,103 @@
+#include "economy/mail/privilege_card_system.h"
+
+#include "core/network_time.h"
+#include "data/player_daily_system.h"
+#include "data/player_data.h"
+#include "data/player_item_data.h"
+#include "economy/mail/feature_mails.h"
+#include "economy/mail/mail_system.h"
+#include "economy/shops/shop_system.h"
+
+namespace {
+
+constexpr const char* cardsKey = "PrivilegeCardSaveData";
+
+const FeatureMailData* LetterFor(时效 term) {
+  const MailSO& so = *MailSystem::singleton()->mailSo;
+  if (term == 时效::周) return so.TemplateOf(PrivilegeWeekCard::staticClass());
+  if (term == 时效::月) return so.TemplateOf(PrivilegeMonthCard::staticClass());
+  return term == 时效::永久 ? so.TemplateOf(PrivilegeLastingCard::staticClass()) : nullptr;
+}
+
+void TakeBackTrainings() {
+  constexpr int withoutCards = 3;
+  DailyTime& trainings = PlayerDailySystem::GetEveryDayTime("SkillTrainingCanvas", withoutCards);
+  trainings.SubCount(std::clamp(trainings.dailyAwardMaxCount - withoutCards, 0, 2));
+}
+
+}  // namespace
+
+void PrivilegeCardSaveData::AddBD(const std::string& key) {
+  if (PrivilegeCardEveryDayBD.ContainsKey(key)) return;
+  PrivilegeCardEveryDayBD.Add(key, true);
+  PrivilegeCardSystem::singleton()->Save();
+}
+
+void PrivilegeCardSaveData::UpdateBD(const std::string& key, bool value) {
+  PrivilegeCardEveryDayBD.Set(key, value || !PrivilegeCardEveryDayBD.ContainsKey(key));
+  PrivilegeCardSystem::singleton()->Save();
+}
+
+void PrivilegeCardSaveData::RemoveBD(const std::string& key) {
+  if (PrivilegeCardEveryDayBD.Remove(key)) PrivilegeCardSystem::singleton()->Save();
+}
+
+REFLECT(PrivilegeCardSystem) { AUTHORED(特权卡List, shoppingSo, 刷新间隔); }
+
+void PrivilegeCardSystem::DataLoad() {
+  saveData.lastTime = static_cast<int>(NetworkTime::GetDateTime().toUnix());
+  saveData = PlayerData::ES3Load(cardsKey, saveData);
+}
+
+void PrivilegeCardSystem::Save() { PlayerData::ES3SaveAsync(this, cardsKey, saveData); }
+
+void PrivilegeCardSystem::Begin(const std::string& cardName) {
+  End(cardName);  // the last term may have run out since its last check
+  saveData.AddBD(cardName);
+}
+
+Routine PrivilegeCardSystem::IUpdate() {
+  for (;;) {
+    co_await seconds(刷新间隔);
+    for (const ItemSO* card : 特权卡List) {
+      co_await seconds(刷新间隔);
+      Check(card->Name);
+    }
+  }
+}
+
+const 特权卡* PrivilegeCardSystem::RunningCard(const std::string& cardName) const {
+  const ShopSaveData* bought = ShopSystem::singleton()->_shopSaveData.Find(cardName);
+  if (!bought || bought->BuyCount == 0) return nullptr;
+  const std::vector<特权卡>& cards = shoppingSo->特权卡商店.at(1).list;
+  const auto card = std::ranges::find(cards, cardName, &特权卡::商品名);
+  if (card == cards.end()) return nullptr;
+  const Date end = Date::fromUnix(bought->LastFlushTime).plusDays(static_cast<int>(card->刷新时间真));
+  return NetworkTime::ToDay() < end.date() ? &*card : nullptr;
+}
+
+void PrivilegeCardSystem::Check(const std::string& cardName) {
+  const 特权卡* card = RunningCard(cardName);
+  if (!card) return End(cardName);
+  // All cards share one date, so all fall due before the first letter moves it.
+  if (Date::fromUnix(saveData.lastTime).date() != NetworkTime::ToDay())
+    for (const ItemSO* each : 特权卡List)
+      if (RunningCard(each->Name)) saveData.UpdateBD(each->Name, true);
+  if (const bool* due = saveData.PrivilegeCardEveryDayBD.Find(cardName); due && *due) 获得每日奖励(*card);
+}
+
+void PrivilegeCardSystem::End(const std::string& cardName) {
+  if (cardName == "宗门月卡" && saveData.PrivilegeCardEveryDayBD.ContainsKey(cardName)) TakeBackTrainings();
+  saveData.RemoveBD(cardName);
+  if (const int held = PlayerItemData::GetCount(cardName); held > 0) PlayerItemData::SubCount(cardName, held, true);
+}
+
+void PrivilegeCardSystem::获得每日奖励(const 特权卡& i特权卡) {
+  saveData.lastTime = static_cast<int>(NetworkTime::GetDateTime().toUnix());
+  saveData.UpdateBD(i特权卡.商品名, false);
+  const auto enclose = [&i特权卡](FeatureMailESData& letter) {
+    letter.awardES3Datas = ItemWithCountEx::ToES3Datas(i特权卡.每天额外奖励);
+  };
+  if (const FeatureMailData* pattern = LetterFor(i特权卡.刷新时间真))
+    MailSystem::singleton()->CreateFeatureMailESData(*pattern, {this, enclose});
+}

@@ -1,0 +1,174 @@
+#include "economy/mail/windows/mail_canvas.h"
+
+#include "core/other_tool.h"
+#include "core/tell_player.h"
+#include "economy/mail/mail_system.h"
+#include "engine/text/text.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/scroll_view.h"
+#include "services/uos_game_sdk_manager.h"
+#include "ui/kit/award_items_canvas.h"
+#include "ui/kit/widget.h"
+
+namespace {
+
+// The online services have logged what went wrong.
+Task<bool> Succeeds(Task<> call) {
+  try {
+    co_await call;
+    co_return true;
+  } catch (const Cancelled&) {
+    throw;
+  } catch (const std::exception&) {
+    co_return false;
+  }
+}
+
+// A month of daily letters would not fit the popup.
+AwardUnits Merged(const AwardUnits& cells) {
+  AwardUnits merged;
+  for (const AwardItemsShowUnit& cell : cells) {
+    const auto same = std::ranges::find(merged, cell.name, &AwardItemsShowUnit::name);
+    if (same == merged.end())
+      merged.push_back(cell);
+    else
+      same->count += cell.count;
+  }
+  return merged;
+}
+
+}  // namespace
+
+REFLECT(MailUnit) {
+  AUTHORED(button, unitBgImage, icon, nameText, senderText, timeText, typeText, redDot, 未领取背景, 已领取背景,
+           未领取图标, 已领取图标);
+}
+
+void MailUnit::Show(const MailData& mailData, Callback<void()> onClick) {
+  const bool claimed = MailSystem::singleton()->IsClaimed(mailData);
+  nameText->text = mailData.title;
+  senderText->text = mailData.sender;
+  timeText->text = mailData.time;
+  unitBgImage->picture = claimed ? 已领取背景 : 未领取背景;
+  icon->picture = claimed ? 已领取图标 : 未领取图标;
+  redDot->setActive(!claimed);
+  typeText->text = claimed ? "已领取" : format("{0}天", mailData.DaysLeft());
+  OnClick(button, std::move(onClick));
+}
+
+REFLECT(MailCanvas) {
+  AUTHORED(mailUnitPrefab, mailTipsText, mailMsgPanel, paperPanel, titleText, senderText, timeText, contentText,
+           remainingReceiveTimeText, 领取印章, 领取Btn, 领取所有, 删除已读, awardItemPrefab);
+  METHODS(CloseMailMsg);
+}
+
+void MailCanvas::onWake() {
+  BaseCanvas::onWake();
+  _units = SelfGrowthPrefab<MailUnit>(mailUnitPrefab.get());
+  OnClick(领取Btn, {this, [this] { ReceiveAward(currentMailData); }});
+  OnClick(领取所有, {this, [this] { ReceiveAll(); }});
+  OnClick(删除已读, {this, [this] { DeleteAll(); }});
+}
+
+void MailCanvas::Show() {
+  CloseMailMsg();
+  List();
+}
+
+void MailCanvas::List() {
+  _units.DestroyAllGC();
+  SetShown(mailTipsText, true);
+  for (const MailData& letter : MailSystem::singleton()->List()) AddRow(letter);
+  UOSGameSDKManager::Instance().ViewBox({this, [this, listing = ++listing_](const InboxMessage& message) {
+                                           if (listing == listing_) AddRow(MailData::FromInbox(message));
+                                         }});
+}
+
+void MailCanvas::AddRow(const MailData& letter) {
+  SetShown(mailTipsText, false);
+  _units.GetNext(true)->Show(letter, {this, [this, letter] { ShowMailMsg(letter); }});
+}
+
+void MailCanvas::ShowMailMsg(const MailData& mailData) {
+  currentMailData = mailData;
+  MailSystem::singleton()->MarkRead(mailData);
+  mailMsgPanel->setActive(true);
+  killTweens(paperPanel);
+  paperPanel->setLocalPosition({0, -1000, 0});
+  tween(paperPanel).moveLocalYTo(0, 1).ease(Ease::OutQuart);
+
+  titleText->text = mailData.title;
+  senderText->text = mailData.sender;
+  timeText->text = mailData.time;
+  contentText->text = mailData.content;
+  Fill(awardUnits, awardItemPrefab, mailData.Attachment(), [](SimpleKroBehaviour& cell, const auto& award) {
+    SetPicture(cell, award.icon);
+    SetText(cell, "数量/text", award.count);
+    AddAwardMsg(cell, award);
+  });
+  for (ScrollView* view : paperPanel->allBelow<ScrollView>()) view->setOffset({});
+  ShowClaimState();
+}
+
+void MailCanvas::ShowClaimState() {
+  const bool claimed = MailSystem::singleton()->IsClaimed(currentMailData);
+  SetShown(领取印章, claimed);
+  SetShown(领取Btn, !claimed);
+  SetShown(remainingReceiveTimeText, !claimed);
+  remainingReceiveTimeText->text = format("可领取时间剩余：{0} 天", currentMailData.DaysLeft());
+}
+
+void MailCanvas::ShowClaimed(const MailData& letter, const AwardUnits& cells) {
+  if (!cells.empty()) AwardItemsCanvas::Present(CanvasType::PopUpPanel, letter.title + "-奖励", cells);
+  if (currentMailData.mailId == letter.mailId) {
+    currentMailData.Status = static_cast<int>(InboxStatus::consumed);
+    ShowClaimState();
+  }
+  List();
+}
+
+Task<> MailCanvas::ReceiveAward(MailData mailData) {
+  if (mailData.mailFrom == MailFrom::本地邮件) {
+    if (const auto cells = MailSystem::singleton()->Claim(mailData)) ShowClaimed(mailData, *cells);
+    co_return;
+  }
+  领取Btn->interactable = false;
+  const Callback<void()> grant{this, [this, mailData] { ShowClaimed(mailData, mailData.Grant()); }};
+  const bool claimed = co_await Succeeds(UOSGameSDKManager::Instance().InboxConsume(mailData.mailId, grant));
+  领取Btn->interactable = true;
+  if (!claimed) TellPlayer("领取失败，请稍后再试");
+}
+
+Task<> MailCanvas::ReceiveAll() {
+  领取所有->interactable = false;
+  const auto cells = std::make_shared<AwardUnits>(MailSystem::singleton()->ClaimAll());
+  const auto grant = [cells](const std::vector<InboxMessage>& claimed) {
+    for (const InboxMessage& message : claimed)
+      *cells = OtherTool::ArrayAdd(std::move(*cells), MailData::FromInbox(message).Grant());
+  };
+  List();  // a silent server must not make the tap look lost
+  co_await Succeeds(UOSGameSDKManager::Instance().InboxConsumeAll({this, grant}));
+  领取所有->interactable = true;
+  if (!cells->empty()) AwardItemsCanvas::Present(CanvasType::PopUpPanel, "邮件奖励", Merged(*cells));
+  List();
+}
+
+// One by one: the inbox's own "delete all" would take the unclaimed ones too.
+Task<> MailCanvas::DeleteAll() {
+  MailSystem::singleton()->DeleteClaimed();
+  List();
+  UOSGameSDKManager& online = UOSGameSDKManager::Instance();
+  const auto claimed = std::make_shared<std::vector<std::string>>();
+  co_await online.ViewBox({this, [claimed](const InboxMessage& message) {
+                             if (message.status == InboxStatus::consumed) claimed->push_back(message.id);
+                           }});
+  int deleted = 0;
+  for (const std::string& id : *claimed) {
+    if (!co_await Succeeds(online.InboxDelete(id, nullptr))) break;
+    ++deleted;
+  }
+  logDebug("删除了{0}封网络邮件", deleted);
+  if (deleted > 0) List();
+}

@@ -1,0 +1,58 @@
+// The mailbox: this device's letters, then those of the online inbox, and the sheet on which one of them is read.
+//
+//   MailCanvas::Present(CanvasType::PopUpPanel);
+#pragma once
+
+#include "core/self_growth_prefab.h"
+#include "economy/mail/mail_data.h"
+#include "ui/framework/base_canvas.h"
+
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+class MailUnit : public Component {
+  CLASS(MailUnit, Component)
+ public:
+  Ref<Button> button;
+  Ref<Image> unitBgImage, icon;
+  Ref<Text> nameText, senderText, timeText, typeText;
+  Ref<Object> redDot;
+  const Picture *未领取背景 = nullptr, *已领取背景 = nullptr, *未领取图标 = nullptr, *已领取图标 = nullptr;
+
+  void Show(const MailData& mailData, Callback<void()> onClick);
+};
+
+class MailCanvas : public SingleCanvas<MailCanvas> {
+  CLASS(MailCanvas, BaseCanvas)
+ public:
+  Ref<MailUnit> mailUnitPrefab;
+  Ref<Object> mailMsgPanel, paperPanel, 领取印章;
+  Ref<Text> mailTipsText, titleText, senderText, timeText, contentText, remainingReceiveTimeText;
+  Ref<Button> 领取Btn, 领取所有, 删除已读;
+  Ref<SimpleKroBehaviour> awardItemPrefab;
+
+  void Show();
+  void ShowMailMsg(const MailData& mailData);
+  void CloseMailMsg() { mailMsgPanel->setActive(false); }
+
+  // None of them fails: without the network they do what this device can.
+  Task<> ReceiveAward(MailData mailData);
+  Task<> ReceiveAll();
+  Task<> DeleteAll();
+
+  void onWake() override;
+
+ private:
+  void List();
+  void AddRow(const MailData& letter);
+  void ShowClaimState();
+  void ShowClaimed(const MailData& letter, const AwardUnits& cells);
+
+  SelfGrowthPrefab<MailUnit> _units;
+  SelfGrowthPrefab<SimpleKroBehaviour> awardUnits;
+  MailData currentMailData;
+  int listing_ = 0;  // the inbox's answers to earlier ones are dropped
+};

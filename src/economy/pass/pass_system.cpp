@@ -1,0 +1,115 @@
+#include "economy/pass/pass_system.h"
+
+#include "core/network_time.h"
+#include "data/player_data.h"
+#include "data/rewards.h"
+#include "economy/items/building_gift.h"
+#include "economy/pass/pass_task_system.h"
+#include "ui/kit/asking.h"
+
+static constexpr const char* passKey = "TongXingZhengSaveData";
+
+REFLECT(TongXingZhengSO) {
+  AUTHORED(nextLevelExp, price, 购买立即获得奖励, building, 通行证奖励, 赛季名称, 赛季开始时间, 赛季持续天数);
+}
+
+PassSeason TongXingZhengSO::SeasonAt(Date moment) const {
+  const Date first = 赛季开始时间.DateTimeValue();
+  const int64_t length = 赛季持续天数 * Date::day;
+  const int64_t over = HasSeasons() && moment > first ? (moment.ticks - first.ticks) / length : 0;
+  return {first.plusTicks(over * length), first.plusTicks((over + 1) * length)};
+}
+
+const 奖励行& TongXingZhengSO::Milestone(int passLevel) const {
+  const size_t ahead = static_cast<size_t>(passLevel) + 10;
+  return ahead <= 通行证奖励.size() ? 通行证奖励[ahead / 10 * 10 - 1] : 通行证奖励.back();
+}
+
+void TongXingZhengSaveData::AddReceive(int level, PassLine line) {
+  int& state = receiveDic.Get(level, [line] { return static_cast<int>(line); });
+  if (state != static_cast<int>(line)) state = both;
+  OnDataUpdate();
+}
+
+bool TongXingZhengSaveData::IsReceive(int level, PassLine line) const {
+  const int* state = receiveDic.Find(level);
+  return state && (*state == static_cast<int>(line) || *state == both);
+}
+
+void TongXingZhengSaveData::BuyVip() {
+  if (!isBuyVip) SetIsBuyVip(true);
+  OnDataUpdate();
+}
+
+void TongXingZhengSaveData::Reset() {
+  isBuyVip = false;
+  receiveDic.Clear();
+  SetExp(0);
+}
+
+REFLECT(TongXingZhengSystem) { AUTHORED(tongXingZhengSo); }
+
+void TongXingZhengSystem::onWake() {
+  DataLoad();
+  _tongXingZhengSaveData.OnDataUpdate.add(this, &TongXingZhengSystem::Save);
+}
+
+void TongXingZhengSystem::DataLoad() { _tongXingZhengSaveData = PlayerData::ES3Load(passKey, TongXingZhengSaveData{}); }
+
+void TongXingZhengSystem::Save() { PlayerData::ES3SaveAsync(this, passKey, _tongXingZhengSaveData); }
+
+PassSeason TongXingZhengSystem::Season() const { return tongXingZhengSo->SeasonAt(NetworkTime::GetDateTime()); }
+
+void TongXingZhengSystem::CheckSeason() {
+  const auto tasks = TongXingZhengTaskSystem::singleton();
+  if (!tasks || !tongXingZhengSo->HasSeasons()) return;
+  const Date start = Season().start;
+  if (std::exchange(checkedStart_, start) == start) return;
+  if (tongXingZhengSo->SeasonAt(tasks->LastRefresh()).start >= start) return;
+  _tongXingZhengSaveData.Reset();
+  tasks->重置存档();
+  mOnNewSeason();
+}
+
+bool TongXingZhengSystem::IsReached(const 奖励行& row) const {
+  return _tongXingZhengSaveData.exp >= tongXingZhengSo->nextLevelExp * row.level;
+}
+
+bool TongXingZhengSystem::CanClaim(const 奖励行& row, PassLine line) const {
+  if (line == PassLine::Advanced && !_tongXingZhengSaveData.isBuyVip) return false;
+  return IsReached(row) && !_tongXingZhengSaveData.IsReceive(row.level, line);
+}
+
+bool TongXingZhengSystem::RewardWaits(const 奖励行& row) const {
+  return CanClaim(row, PassLine::Normal) || CanClaim(row, PassLine::Advanced);
+}
+
+ItemList TongXingZhengSystem::Claim(const 奖励行& row, PassLine line) {
+  if (!CanClaim(row, line)) return {};
+  Rewards::Grant(row.Reward(line), [&] { _tongXingZhengSaveData.AddReceive(row.level, line); });
+  return row.Reward(line);
+}
+
+ItemList TongXingZhengSystem::ClaimAll() {
+  ItemList all;
+  for (const 奖励行& row : tongXingZhengSo->通行证奖励)
+    for (PassLine line : {PassLine::Normal, PassLine::Advanced}) all.Add(Claim(row, line));
+  return all.Summed();
+}
+
+bool TongXingZhengSystem::CanBuyOrTell() const {
+  if (_tongXingZhengSaveData.isBuyVip) return false;
+  if (!BuildingGift::CanGrant()) return TellPlayer("请回到宗门再购买"), false;
+  return CanPayOrTell(tongXingZhengSo->price);
+}
+
+AwardUnits TongXingZhengSystem::Buy() {
+  CheckSeason();  // the video may have outlasted it
+  if (!CanBuyOrTell()) return {};
+  const TongXingZhengSO& so = *tongXingZhengSo;
+  Cost(so.price).TryPay();
+  AwardUnits cells = AwardItemsShowUnit::Of(so.购买立即获得奖励);
+  cells.push_back(BuildingGift::Grant(so.building->name));
+  Rewards::Grant(so.购买立即获得奖励, [&] { _tongXingZhengSaveData.BuyVip(); });
+  return cells;
+}

@@ -1,0 +1,92 @@
+// The pass: its seasons, its levels, and what the player has claimed and bought in this season.
+//
+//   auto pass = TongXingZhengSystem::singleton();
+//   if (pass->CanClaim(row, PassLine::Normal)) Show(pass->Claim(row, PassLine::Normal));
+#pragma once
+
+#include "core/b_dictionary.h"
+#include "data/item_so.h"
+#include "data/setting_date.h"
+#include "ui/kit/award_unit.h"
+
+enum class PassLine { Normal, Advanced };
+
+struct 奖励行 {
+  int level = 0;
+  ItemWithCount 普通奖励, 高级奖励;
+  RECORD(奖励行, level, 普通奖励, 高级奖励)
+
+  const ItemWithCount& Reward(PassLine line) const { return line == PassLine::Normal ? 普通奖励 : 高级奖励; }
+};
+
+struct PassSeason {
+  Date start, end;  // the end is the next one's start
+};
+
+class TongXingZhengSO : public Asset {
+  CLASS(TongXingZhengSO, Asset)
+ public:
+  int nextLevelExp = 0;
+  ItemWithCount price, 购买立即获得奖励;
+  Ref<Object> building;
+  std::vector<奖励行> 通行证奖励;  // level 1 first
+  std::string 赛季名称;
+  SettingDate 赛季开始时间;  // of the first season
+  int 赛季持续天数 = 0;
+
+  bool HasSeasons() const { return 赛季开始时间.year != 0 && 赛季持续天数 > 0; }  // without a date it never ends
+  PassSeason SeasonAt(Date moment) const;
+  const 奖励行& Milestone(int passLevel) const;  // the next tenth level, or the last one
+};
+
+struct TongXingZhengSaveData {
+  static constexpr int both = 2;
+
+  bool isBuyVip = false;
+  BDictionary<int, int> receiveDic;  // by level: the line that is claimed, or both
+  int exp = 0;
+  RECORD(TongXingZhengSaveData, isBuyVip, receiveDic, exp)
+
+  Event<void()> OnDataUpdate;
+
+  void SetExp(int value) { exp = value, OnDataUpdate(); }
+  void SetIsBuyVip(bool value) { isBuyVip = value, OnDataUpdate(); }
+  int GetNowLevel(int nextLevelExp) const { return exp / nextLevelExp + 1; }
+  void AddReceive(int level, PassLine line);
+  bool IsReceive(int level, PassLine line) const;
+  void BuyVip();
+  void Reset();  // its listeners stay
+};
+
+class TongXingZhengSystem : public Component {
+  CLASS(TongXingZhengSystem, Component)
+  SINGLETON(TongXingZhengSystem)
+ public:
+  const TongXingZhengSO* tongXingZhengSo = nullptr;
+  Event<void()> mOnNewSeason;
+
+  static TongXingZhengSaveData& GetTongXingZhengSaveData() { return singleton()->_tongXingZhengSaveData; }
+  void DataLoad();
+  void Save();
+
+  PassSeason Season() const;
+  void CheckSeason();  // starts pass and tasks afresh when their records stem from an earlier season
+
+  bool IsReached(const 奖励行& row) const;
+  bool CanClaim(const 奖励行& row, PassLine line) const;
+  bool RewardWaits(const 奖励行& row) const;  // on either line
+  // Both grant, and answer what came.
+  ItemList Claim(const 奖励行& row, PassLine line);
+  ItemList ClaimAll();
+
+  // The advanced line. A refusal is told to the player and changes nothing.
+  bool CanBuyOrTell() const;
+  AwardUnits Buy();  // what came with it; nothing when refused
+
+  void onWake() override;
+  void onFrame() override { CheckSeason(); }
+
+ private:
+  TongXingZhengSaveData _tongXingZhengSaveData;
+  Date checkedStart_;  // of the season that the records are known to fit
+};

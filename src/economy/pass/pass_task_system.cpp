@@ -1,0 +1,136 @@
+#include "economy/pass/pass_task_system.h"
+
+#include "core/network_time.h"
+#include "data/player_data.h"
+#include "data/rewards.h"
+#include "economy/pass/pass_system.h"
+#include "notices/red_dots.h"
+
+namespace {
+
+constexpr const char* tasksKey = "TongXingZhengTaskSaveData";
+
+Date SundayOf(Date moment) { return moment.date().plusDays(-moment.weekday()); }
+
+}  // namespace
+
+REFLECT(TXZTaskSO) { AUTHORED(txzTaskList); }
+
+void TongXingZhengTaskSaveData::UpdateTaskLogs(const std::string& key, int value, bool isSave) {
+  int& count = taskLogs.Get(key, [] { return 0; });
+  count = toInt(double{1} * count + value);
+  if (isSave) OnDataUpdate();
+}
+
+void TongXingZhengTaskSaveData::RemoveTaskLog(const std::string& key, bool isSave) {
+  taskLogs.Remove(key);
+  if (isSave) OnDataUpdate();
+}
+
+void TongXingZhengTaskSaveData::AddReceive(const std::string& key, bool value, bool isSave) {
+  if (!ReceiveDic.ContainsKey(key)) ReceiveDic.Add(key, value);
+  if (isSave) OnDataUpdate();
+}
+
+void TongXingZhengTaskSaveData::RemoveReceive(const std::string& key, bool isSave) {
+  ReceiveDic.Remove(key);
+  if (isSave) OnDataUpdate();
+}
+
+REFLECT(TongXingZhengTaskSystem) { AUTHORED(txzTaskSo); }
+
+void TongXingZhengTaskSystem::onWake() {
+  DataLoad();
+  _tongXingZhengTaskSaveData.OnDataUpdate.add(this, &TongXingZhengTaskSystem::Save);
+  PassTasks::mOnTask.add(this, &TongXingZhengTaskSystem::InvokeTask);
+}
+
+// A fresh record is written at once: without its date, tomorrow would be a first day again.
+void TongXingZhengTaskSystem::DataLoad() {
+  auto stored = PlayerData::ES3Load<TongXingZhengTaskSaveData>(tasksKey);
+  if (!stored) return 重置存档();
+  _tongXingZhengTaskSaveData = std::move(*stored);
+}
+
+void TongXingZhengTaskSystem::Save() { PlayerData::ES3SaveAsync(this, tasksKey, _tongXingZhengTaskSaveData); }
+
+void TongXingZhengTaskSystem::重置存档() {
+  _tongXingZhengTaskSaveData.lastTime = static_cast<int>(NetworkTime::GetDateTime().toUnix());
+  _tongXingZhengTaskSaveData.taskLogs.Clear();
+  _tongXingZhengTaskSaveData.ReceiveDic.Clear();
+  PlayerData::ES3Save(tasksKey, _tongXingZhengTaskSaveData);
+}
+
+void TongXingZhengTaskSystem::InvokeTask(TXZTaskType type, std::string_view value, int count) {
+  CheckTaskRefresh();  // what happens in a day's first second belongs to that day
+  const std::string key = format("{0}_{1}", type, value);
+  for (const TXZTaskLine& line : txzTaskSo->txzTaskList)
+    for (const TXZTask& task : line.taskList)
+      if (task.GetKey() == key) _tongXingZhengTaskSaveData.UpdateTaskLogs(task.taskDesc, count, true);
+}
+
+int TongXingZhengTaskSystem::GetCount(std::string_view taskDesc) const {
+  const int* count = _tongXingZhengTaskSaveData.taskLogs.Find(taskDesc);
+  return count ? *count : 0;
+}
+
+bool TongXingZhengTaskSystem::Claim(const TXZTask& task) {
+  if (!CanClaim(task)) return false;
+  Rewards::Grant(task.awardItem, [&] {
+    _tongXingZhengTaskSaveData.AddReceive(task.taskDesc, true, true);
+    TongXingZhengSaveData& pass = TongXingZhengSystem::GetTongXingZhengSaveData();
+    pass.SetExp(pass.exp + task.expNum);
+  });
+  return true;
+}
+
+void TongXingZhengTaskSystem::CheckTaskRefresh() {
+  const auto pass = TongXingZhengSystem::singleton();
+  pass->CheckSeason();  // first: it goes by the date that a refresh moves. It empties the season's line too
+  const Date last = LastRefresh(), now = NetworkTime::GetDateTime();
+  if (last.date() == now.date()) return;
+  // A clock that fell back into an earlier season must not age the records: its return would wipe the pass.
+  const TongXingZhengSO& so = *pass->tongXingZhengSo;
+  if (so.HasSeasons() && so.SeasonAt(now).start < so.SeasonAt(last).start) return;
+
+  logDebug("刷新每日任务");
+  RefreshTask(TXZTimeType::每日任务);
+  if (SundayOf(last) != SundayOf(now)) RefreshTask(TXZTimeType::每周任务);
+  PassTasks::InvokeTask(TXZTaskType::签到);
+}
+
+void TongXingZhengTaskSystem::RefreshTask(TXZTimeType refreshType) {
+  logDebug("{0}刷新", refreshType);
+  _tongXingZhengTaskSaveData.lastTime = static_cast<int>(NetworkTime::GetDateTime().toUnix());
+  const auto line = std::ranges::find(txzTaskSo->txzTaskList, refreshType, &TXZTaskLine::timeType);
+  if (line == txzTaskSo->txzTaskList.end()) return;
+  for (const TXZTask& task : line->taskList) {
+    _tongXingZhengTaskSaveData.RemoveTaskLog(task.taskDesc, false);
+    _tongXingZhengTaskSaveData.RemoveReceive(task.taskDesc, false);
+  }
+}
+
+void TongXingZhengTaskSystem::CheckFinishTask() const {
+  using enum RedDotType;
+  constexpr RedDotType dots[] = {通行证任务的每日任务, 通行证任务的每周任务, 通行证任务的赛季任务};
+  for (const TXZTaskLine& line : txzTaskSo->txzTaskList)
+    RedDots::SetRedDotStatus(dots[static_cast<size_t>(line.timeType)],
+                             std::ranges::any_of(line.taskList, [&](const TXZTask& task) { return CanClaim(task); }));
+}
+
+void TongXingZhengTaskSystem::CheckAward() const {
+  const auto pass = TongXingZhengSystem::singleton();
+  const auto waits = [&](const 奖励行& row) { return pass->RewardWaits(row); };
+  RedDots::SetRedDotStatus(RedDotType::通行证奖励, std::ranges::any_of(pass->tongXingZhengSo->通行证奖励, waits));
+}
+
+Routine TongXingZhengTaskSystem::RefreshCheckTask() {
+  for (;;) {
+    co_await seconds(1);
+    CheckTaskRefresh();
+    co_await nextFrame();
+    CheckFinishTask();
+    co_await nextFrame();
+    CheckAward();
+  }
+}

@@ -1,0 +1,176 @@
+#include <gtest/gtest.h>
+
+#include "../calendar/convention_past.h"
+#include "../shops/market.h"
+#include "battle/skill.h"
+#include "buildings/building.h"
+#include "data/player_daily_system.h"
+#include "data/prefab_manager.h"
+#include "economy/mail/feature_mails.h"
+#include "economy/mail/mail_system.h"
+#include "economy/mail/windows/mail_canvas.h"
+#include "notices/red_dots.h"
+#include "services/service_settings.h"
+
+namespace {
+
+MailSystem& Mail() { return *MailSystem::singleton(); }
+MailCanvas& Window() { return *MailCanvas::singleton(); }
+
+void OpenMail(Market& game) { game.Tap("MainCanvas/root/宗门/右/邮件"), game.run(0.5, 0.05); }
+
+void Read(Market& game, std::string_view title) {
+  for (MailUnit* row : allInScene<MailUnit>())
+    if (row->nameText->text == title) game.Tap(*row->button);
+  game.run(0.6, 0.05);
+}
+
+auto Letters(std::string_view title) { return std::ranges::count(Mail().List(), title, &MailData::title); }
+
+void BuyCard(size_t index) {
+  Hold("点券", 5000);
+  ASSERT_TRUE(Stock::Shop().Buy(ShopSystem::singleton()->shoppingSo->特权卡商店[1].list[index], 1));
+}
+
+void DaysLater(Market& game, int days) { SetClock(NetworkTime::ToDay().plusDays(days + 0.5)), game.run(2.5, 0.1); }
+
+}  // namespace
+
+TEST(Mail, EachLetterPaysOnceAndOnlyClaimedOnesAreDeleted) {
+  Market game;
+  Hold("补天石", 0);
+  OpenMail(game);
+  game.Look("mailbox");
+  Read(game, "看完烧掉咕");
+  game.Look("letter");
+  game.Tap(*Window().领取Btn);
+  EXPECT_EQ(game.TakeReward(), "看完烧掉咕-奖励");
+  game.Look("letter_claimed");
+  game.Tap("MailCanvas/root/阅读/信纸/关闭");
+
+  Read(game, "山下驿站开张了");
+  ServiceSettings::Get().online = ServiceMood::unreachable;
+  game.Tap(*Window().领取Btn);
+  EXPECT_FALSE(Window().领取印章->active());
+  EXPECT_EQ(Held("补天石"), 50);
+  ServiceSettings::Get().online = ServiceMood::works;
+  game.Tap(*Window().领取Btn);
+  game.TakeReward();
+  EXPECT_TRUE(Window().领取印章->active());
+  game.Tap("MailCanvas/root/阅读/信纸/关闭");
+  game.Look("mailbox_read");
+
+  game.Tap("删除已读");
+  EXPECT_EQ(allInScene<MailUnit>().size(), 4u);
+  EXPECT_TRUE(game.Reads("信筒认口令"));
+  Window().Show(), Window().Show(), game.run(0.3);
+  EXPECT_EQ(allInScene<MailUnit>().size(), 4u);
+
+  const int silk = Held("金丝绸"), stones = Held("灵石");
+  ServiceSettings::Get().online = ServiceMood::silent;
+  game.Tap("全部领取");
+  EXPECT_EQ(Held("金丝绸"), silk + 100);
+  game.run(10, 0.1);
+  EXPECT_EQ(game.TakeReward(), "邮件奖励");
+  EXPECT_FALSE(RedDots::GetRedDotStatus(RedDotType::主页面邮件));
+  ServiceSettings::Get().online = ServiceMood::works;
+  game.Tap("全部领取");
+  game.TakeReward();
+  game.Tap("全部领取");
+  EXPECT_EQ(game.TakeReward(), "");
+  EXPECT_EQ(Held("灵石"), stones + 500);
+  EXPECT_EQ(Held("补天石"), 80);
+  game.Tap("删除已读");
+  EXPECT_TRUE(Window().mailTipsText->object().active());
+  game.Look("mailbox_empty");
+}
+
+TEST(Mail, CarriesBuildingsAndBooksAndTamesForeignTexts) {
+  Market game;
+  OpenMail(game);
+  MailData gift;
+  gift.title = gift.mailId = "贺礼";
+  gift.itemPrefabs = {&PrefabManager::buildings["灵泉"]->object(), &PrefabManager::skills["毒击"]->object()};
+  Window().ShowMailMsg(gift);
+  game.run(1.1, 0.05);
+  game.Look("letter_gifts");
+  game.Tap(*Window().领取Btn);
+  EXPECT_EQ(game.TakeReward(), "贺礼-奖励");
+  EXPECT_TRUE(game.logged("获得建筑灵泉"));
+  EXPECT_FALSE(Mail().Claim(gift));
+
+  InboxMessage message;
+  message.title = "<size=900>大";
+  message.subtitle = std::string(100'000, 'x');
+  message.attachments = {{"nothing", 1}, {"lingshi", 5}};
+  game.expectError("nothing物品slug不存在");
+  const MailData letter = MailData::FromInbox(message);
+  EXPECT_EQ(letter.title.find("<size"), std::string::npos);
+  EXPECT_EQ(letter.content.size(), 2000u);
+  EXPECT_EQ(ItemList(letter.itemWithCounts), ItemList("灵石", 5));
+}
+
+TEST(Cards, AWeekCardSendsSevenLettersWhichExpire) {
+  Market game;
+  Mail().ClaimAll();
+  DaysLater(game, 1);
+  BuyCard(0);
+  game.run(2.5, 0.1);
+  for (int day = 2; day <= 8; ++day) {
+    DaysLater(game, 1);
+    EXPECT_EQ(Letters("周卡来信"), std::min(day, 7));
+    EXPECT_EQ(Held("宗门周卡"), day < 8);
+  }
+  DaysLater(game, 28);
+  EXPECT_TRUE(RedDots::GetRedDotStatus(RedDotType::主页面邮件));
+  DaysLater(game, 1);
+  EXPECT_FALSE(RedDots::GetRedDotStatus(RedDotType::主页面邮件));
+  EXPECT_EQ(Letters("周卡来信"), 0);
+}
+
+TEST(Cards, AMonthCardTakesItsTrainingsBackOnce) {
+  Market game;
+  const DailyTime& trainings = PlayerDailySystem::GetEveryDayTime("SkillTrainingCanvas", 3);
+  BuyCard(1), BuyCard(2);
+  EXPECT_EQ(trainings.dailyAwardMaxCount, 7);
+  SetClock(NetworkTime::ToDay().plusDays(31));
+  BuyCard(1);  // before the old one was found expired
+  game.run(2, 0.1);
+  EXPECT_EQ(trainings.dailyAwardMaxCount, 7);
+  EXPECT_EQ(Held("宗门月卡"), 1);
+
+  SetClock(NetworkTime::ToDay().plusDays(31));
+  Stock::Shop().Left(ShopSystem::singleton()->shoppingSo->特权卡商店[1].list[1]);  // the shop is first
+  game.run(5, 0.1);
+  EXPECT_EQ(trainings.dailyAwardMaxCount, 5);
+  EXPECT_EQ(Held("宗门月卡"), 0);
+}
+
+TEST(ConventionMail, WaitsOutAFailureAndSettlesEachSeasonOnce) {
+  Market game;
+  game.run(2, 0.1);
+  EXPECT_TRUE(game.logged("不满足功能邮件创建条件"));  // no entry yet
+  NoteSeason(3);                                       // of which the server knows nothing
+  PlaySeason(2, 500), PlaySeason(1, 900), PlaySeason(0, 700);
+  ServiceSettings::Get().online = ServiceMood::unreachable;
+  DaysLater(game, 1);
+  ServiceSettings::Get().online = ServiceMood::works;
+  game.run(50, 0.25);
+  EXPECT_EQ(Letters("仙门大会俸禄"), 0);
+  game.run(140, 0.25);
+  EXPECT_EQ(Letters("仙门大会俸禄"), 1);
+  EXPECT_EQ(Letters("仙门大会赛季封赏"), 2);
+  EXPECT_EQ(XianMenSaiJiAwardMail::UnsettledSeason(), "");
+
+  game.Restart();
+  SetClock(NetworkTime::ToDay().plusDays(1));
+  game.run(3, 0.1);
+  Mail().ClaimAll();
+  EXPECT_EQ(Held("仙门积分"), 76 + 132 + 8);
+
+  const auto* daily = Mail().mailSo->TemplateOf(XianMenEveryDayAwardMail::staticClass());
+  for (const auto& [rank, points] : {std::pair{1, 50}, {10, 45}, {11, 40}, {101, 0}})
+    EXPECT_EQ(ItemList(daily->featureMailPrefab->get<XianMenEveryDayAwardMail>()->RewardOf(rank, "大陆百强"))
+                  .CountOf("仙门积分"),
+              points);
+}

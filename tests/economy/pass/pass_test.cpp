@@ -1,0 +1,159 @@
+#include <gtest/gtest.h>
+
+#include "../shops/market.h"
+#include "buildings/build_es_manager.h"
+#include "economy/pass/pass_system.h"
+#include "economy/pass/windows/pass_buy_canvas.h"
+#include "economy/pass/windows/pass_task_canvas.h"
+#include "economy/shops/windows/ji_jin_default_canvas.h"
+#include "economy/shops/windows/shop_default_canvas.h"
+#include "notices/red_dots.h"
+#include "services/sdk_manager.h"
+#include "ui/buildings/build_edit_canvas.h"
+
+namespace {
+
+TongXingZhengSystem& Pass() { return *TongXingZhengSystem::singleton(); }
+TongXingZhengTaskSystem& Tasks() { return *TongXingZhengTaskSystem::singleton(); }
+TongXingZhengSaveData& Record() { return TongXingZhengSystem::GetTongXingZhengSaveData(); }
+
+void OpenPass(Market& game) {
+  game.Tap("MainCanvas/root/宗门/右/通行证");
+  game.run(0.5, 0.05);
+}
+
+TaskLineUnit& TaskRow(std::string_view text) {
+  Ref<TaskLineUnit> found;
+  for (TaskLineUnit* row : allInScene<TaskLineUnit>())
+    if (row->taskDescText->text == text) found = row;
+  return *found;
+}
+
+}  // namespace
+
+TEST(Pass, SeasonsAndMilestonesFollowFromTheNumbers) {
+  Driver game;
+  TongXingZhengSO so;
+  so.赛季持续天数 = 30;
+  EXPECT_FALSE(so.HasSeasons());
+  so.赛季开始时间 = SettingDate(Date::of(2025, 3, 1));
+  for (const auto& [moment, start] : {std::pair{Date::of(2024, 1, 1), Date::of(2025, 3, 1)},
+                                      {Date::of(2025, 3, 30, 23, 59, 59), Date::of(2025, 3, 1)},
+                                      {Date::of(2025, 3, 31), Date::of(2025, 3, 31)},
+                                      {Date::of(2025, 6, 5), Date::of(2025, 5, 30)}})
+    EXPECT_EQ(so.SeasonAt(moment).start.text(), start.text());
+
+  for (const auto& [rows, level, milestone] :
+       {std::tuple{50, 9, 10}, {50, 10, 20}, {50, 41, 50}, {25, 15, 20}, {25, 16, 25}, {5, 1, 5}, {5, 70, 5}}) {
+    so.通行证奖励.clear();
+    for (int i = 1; i <= rows; ++i) so.通行证奖励.push_back({i, {}, {}});
+    EXPECT_EQ(so.Milestone(level).level, milestone);
+  }
+}
+
+TEST(Pass, TasksPayOnceAndTheirExperienceOpensTheRows) {
+  Market game({.disciples = 1});
+  PassTasks::InvokeTask(TXZTaskType::领取生产物品, 84);
+  PassTasks::InvokeTask(TXZTaskType::弟子招募, 100);
+  game.run(1.2, 0.05);
+  EXPECT_TRUE(RedDots::GetRedDotStatus(RedDotType::主页面通行证));
+  OpenPass(game);
+  game.Tap("全部领取");
+  EXPECT_EQ(game.TakeReward(), "");
+  game.Tap("TongXingZhengCanvas/root/框/按钮/任务");
+
+  const int pills = Held("低级修为丹");
+  game.Tap(*TaskRow("收获60份物产").receiveBtn);
+  game.run(1, 0.05), game.Look("task_reward");
+  EXPECT_EQ(game.TakeReward(), "任务完成奖励");
+  EXPECT_EQ(Held("低级修为丹"), pills + 5);
+  EXPECT_FALSE(TaskRow("收获60份物产").receiveBtn->object().active());
+  game.Tap(*TaskRow("回宗门点个卯").tipsBtn);
+  EXPECT_EQ(game.told, "每日登录即可");
+  game.Look("tasks");
+  game.Tap("TXZTaskCanvas/root/框/页签/每周");
+  EXPECT_TRUE(TaskRow("在山门招募10次").receiveBtn->object().active());
+  game.Tap("TXZTaskCanvas/root/框/页签/每季");
+  game.Tap(*TaskRow("累计招募100次").receiveBtn);
+  game.TakeReward();
+  EXPECT_EQ(Record().exp, 3150);
+  game.Tap("TXZTaskCanvas/root/框/关闭");
+
+  const auto& rows = TongXingZhengCanvas::singleton()->lineUnits;
+  const int stones = Held("灵石"), charms = Held("1分钟加速符"), gems = Held("补天石");
+  game.Look("pass");
+  game.Tap(*rows[0]->defaultUnit);
+  EXPECT_EQ(game.TakeReward(), "通行证奖励");
+  game.Tap("全部领取");
+  game.TakeReward();
+  game.Tap(*rows[1]->vipUnit);
+  game.Look("pass_claimed");
+  game.run(1.1, 0.05);
+  game.crashAndRestart();
+  game.EnterMain();
+  EXPECT_TRUE(Pass().ClaimAll().empty());
+  EXPECT_EQ(Held("灵石"), stones + 2000);
+  EXPECT_EQ(Held("1分钟加速符"), charms + 10);
+  EXPECT_EQ(Held("补天石"), gems);
+}
+
+TEST(Pass, TheAdvancedLineTakesAVideoAndItsPriceOnce) {
+  Market game;
+  SDKManager::singleton()->Init();
+  Record().SetExp(2000);
+  Hold("点券", 979), Hold("补天石", 0);
+  ShopDefaultCanvas::Present(CanvasType::FullPanel);
+  game.run(0.6, 0.05);
+  game.Tap(*ShopDefaultCanvas::singleton()->通行证购买Btn);
+  game.run(0.5, 0.05);
+  game.Look("offer");
+  game.Tap("TongXingZhengBuyCanvas/root/框/关闭");
+  game.Tap("TongXingZhengCanvas/root/框/解锁");
+  const auto buy = [&] { game.Tap("TongXingZhengBuyCanvas/root/框/购买"); };
+  const auto watch = [&] { game.run(5.5, 0.1), game.Tap("LocalVideo/关闭"); };
+  buy();
+  EXPECT_EQ(std::exchange(game.told, ""), "点券不足");
+
+  Hold("点券", 980);
+  buy();
+  Hold("点券", 5);  // spent while the video runs
+  watch();
+  EXPECT_EQ(game.told, "点券不足");
+  EXPECT_FALSE(Record().isBuyVip);
+
+  Hold("点券", 2000);
+  buy();
+  watch();
+  EXPECT_TRUE(Pass().Buy().empty());
+  EXPECT_EQ(Held("点券"), 1020);
+  EXPECT_EQ(Held("补天石"), 300);
+  game.run(1, 0.05), game.Look("bought");
+  EXPECT_EQ(game.TakeReward(), "通行证奖励");
+  game.run(1, 0.05), game.Look("shelf");
+  EXPECT_TRUE(BuildEditCanvas::IsEditing());
+  BuildingESData stored;
+  int index = 0;
+  EXPECT_TRUE(BuildESManager::singleton()->GetOneLevelUnbuiltBuilding("聚灵阵", true, stored, index));
+  EXPECT_EQ(Pass().ClaimAll().CountOf("补天石"), 50);
+}
+
+TEST(Pass, AnOpenWindowSeesTheSeasonEndAndAClockSetBackWipesNothing) {
+  Market game;
+  const Date end = Pass().Season().end;
+  SetClock(end.plusSeconds(-(30 * 3600 - 60)));
+  Record().SetExp(4000), Record().BuyVip();
+  OpenPass(game);
+  EXPECT_TRUE(game.Reads("赛季剩余时间：1天 5小时"));
+  EXPECT_TRUE(game.Reads("已解锁"));
+
+  SetClock(end);
+  PassTasks::InvokeTask(TXZTaskType::弟子突破);  // before the pass has had its frame
+  game.run(0.1);
+  EXPECT_EQ(Record().exp, 0);
+  EXPECT_EQ(Tasks().GetCount("见证弟子突破20次"), 1);
+  EXPECT_TRUE(game.Reads("解锁进阶奖励"));
+
+  Record().SetExp(700);
+  for (int days : {-3, 1}) SetClock(end.plusDays(days)), game.run(1.5, 0.1);
+  EXPECT_EQ(Record().exp, 700);
+}
