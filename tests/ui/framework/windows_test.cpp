@@ -320,7 +320,7 @@ TEST_F(LongList, WorksInTheTowersTemplate) {
   list->Init();
   list->OnShowMidIndex(20);
   game.run(0.1);
-  EXPECT_EQ(view->content->rect()->size().y, 50 * 642);
+  EXPECT_EQ(view->content->rect()->size().y, 640 + 50 * 642 + 120);  // roof, floors, foot
   EXPECT_EQ(Middle(), "20");
   const int before = list->filled;
   list->OnShowMidIndex(20);
