@@ -12,7 +12,6 @@ class SectGuardianStone : public OneOfAKind<SectGuardianStone, HasLevelBuilding<
   const SectGuardianSingletonSO* singletonSO = nullptr;
 
   // When all that the level brings has been given. The levels of the features: KingdomManager::...解锁等级.
-  // TODO: Course - at 3 Course服装抽取, 4 Course26, 5 Course仙门大会, 6 Course修行之塔, 8 Course秘境
   // TODO: PengLaiSystem - Active at KingdomManager::蓬莱岛解锁等级
   static inline Event<void(int level)> mOnSectLevel;
 

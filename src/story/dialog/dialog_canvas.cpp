@@ -168,7 +168,7 @@ void DialogCanvas::onFrame() {
 
 Task<> InstructionDialogTalkLine::Run(std::shared_ptr<Args>) {
   const Ref<DialogCanvas> dialog = DialogCanvas::Instance();
-  if (!dialog->isOpen) dialog->Open(type);
+  if (!dialog->isOpen) DialogCanvas::Dismiss(), dialog->Open(type);
   dialog->TalkLine(dialogData);
   co_await Until([&] {
     if (选择项是否继续(dialogData->callbackFlag)) return true;

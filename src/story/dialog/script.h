@@ -12,7 +12,7 @@
 #include "story/dialog/dialog_canvas.h"
 #include "ui/kit/widget.h"
 
-enum Side : bool { Right, Left };  // of the portrait
+enum PortraitSide : bool { Right, Left };
 
 namespace Speakers {
 DialogData Bird(std::string talkStr, bool headOnLeft);
@@ -100,8 +100,8 @@ class Script {
   explicit Script(Owner owner, Deed onGiveUp = {});
 
   Line& Say(DialogData data);
-  Line& Bird(Side side, std::string text) { return Say(Speakers::Bird(std::move(text), side)); }
-  Line& Master(Side side, std::string text) { return Say(Speakers::Player(std::move(text), side)); }
+  Line& Bird(PortraitSide side, std::string text) { return Say(Speakers::Bird(std::move(text), side)); }
+  Line& Master(PortraitSide side, std::string text) { return Say(Speakers::Player(std::move(text), side)); }
   void Card(std::string text);  // a page of narration
 
   Action& Do(Deed deed, float seconds = 0);      // then waits

@@ -242,7 +242,9 @@ bool GoToTipComponent::CheckMainAndBuildLoad(Callback<void()> action) {
 
 void GoToTipComponent::MoveToBuilding(Ref<Building> building) {
   if (RepeatsInMain(MoveToBuilding, building) || !building) return;
-  MoveView(building->GetTopPosition(), 0.5f, {building, [building] { building->EnterInteraction(); }});
+  // A site's button hangs below its foot, and must stay clear of the HUD's.
+  const bool site = dynamic_cast<AbandonedBuilding*>(building.get());
+  MoveView(site ? building->object().position() : building->GetTopPosition(), 0.5f, {building, [building] { building->EnterInteraction(); }});
 }
 
 void GoToTipComponent::MoveToBody(Ref<Body> body) {
@@ -262,7 +264,10 @@ void GoToTipComponent::GotoBuilding(清理类型 i清理类型) {
   if (RepeatsInMain<清理类型, void>(GotoBuilding, i清理类型)) return;
   const auto debris = Standing<AbandonedBlock>([&](const AbandonedBlock& it) { return it.清理类型 == i清理类型; });
   if (debris.empty()) return TellPlayer(format("没有找到{0}", i清理类型));
-  MoveToBuilding(debris.back());
+  if (PastTutorial()) return MoveToBuilding(debris.back());
+  // A beginner has just been shown which one is meant.
+  const Vec3 view = CameraManager::singleton()->cameraFollowPoint->position();
+  MoveToBuilding(*std::ranges::min_element(debris, {}, [view](Building* it) { return (it->object().position() - view).length(); }));
 }
 
 void GoToTipComponent::GotoBuilding(TipType tipType) { GotoBuilding(std::string(nameOf(tipType))); }

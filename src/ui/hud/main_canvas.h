@@ -54,6 +54,7 @@ class MainCanvas : public BaseCanvas {
 
   // Features appear one by one (main_canvas_buttons.cpp). The HUD notices those of the buildings by itself.
   bool 交易阁开放状态 = false, 委托板开放状态 = false, 蓬莱岛开放状态 = false;
+  void ShowUnlockedButtons();  // as the tutorial's flag has them
   void 开放建造();
   void 开放招募功能();
   void 开放震天鼓();
@@ -143,7 +144,6 @@ class MainCanvas : public BaseCanvas {
   Object& RecoveryPanel() const;
 
   void WakeButtons();
-  void ShowUnlockedButtons();
   void OnBuildingPlaced(Building& building);
 
   void JoinMapInput();

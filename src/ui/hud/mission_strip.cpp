@@ -8,6 +8,7 @@
 #include "modes/campaign/world_system.h"
 #include "notices/archive_mission_action.h"
 #include "notices/game_process.h"
+#include "story/dialog/script.h"
 #include "story/missions/mission_system.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/general_mission_canvas.h"
@@ -226,6 +227,7 @@ void Strip::领取奖励(const Mission& mission) {
 
 void Strip::onFrame() {
   if (!MissionSystem::singleton()) return;  // not in the sect
+  if (Script::Speaking()) return;
   if (!等待领取奖励.empty() && cd_.IfCountdownOverThenFlush() && MayRemind()) return Remind();
   OpenNewFirstCard();
 }

@@ -1,0 +1,319 @@
+#include "devtools/testing/novice.h"
+
+#include "buildings/abandoned_building.h"
+#include "buildings/build_manager.h"
+#include "buildings/factory.h"
+#include "disciples/character_data.h"
+#include "engine/draw/window.h"
+#include "engine/text/text.h"
+#include "engine/ui/modifiers.h"
+#include "engine/ui/toggle.h"
+#include "engine/world/scenes.h"
+#include "notices/archive_mission_action.h"
+#include "sect/sect_basilica_system.h"
+#include "story/dialog/script.h"
+#include "story/missions/mission_system.h"
+#include "story/tutorial/course.h"
+#include "ui/buildings/build_edit_canvas.h"
+#include "ui/buildings/building_canvas.h"
+#include "ui/buildings/building_ui.h"
+#include "ui/buildings/collect_hint_canvas.h"
+#include "ui/buildings/factory_details_canvas.h"
+#include "ui/buildings/site_windows.h"
+#include "ui/disciples/details/body_details_canvas.h"
+#include "ui/disciples/picker/human_choose_canvas.h"
+#include "ui/framework/canvas_manager.h"
+#include "ui/hud/main_canvas.h"
+#include "ui/hud/mission_strip.h"
+#include "ui/kit/controls.h"
+#include "ui/sect/sect_guardian_stone_canvas.h"
+#include "ui/sect/sect_tech_tree_panel.h"
+#include "ui/sect/tech_node_canvases.h"
+#include "ui/sect/zong_men_ming_zi_canvas.h"
+#include "world/map/camera_manager.h"
+#include "world/map/main_map.h"
+#include "world/map/player_interaction_manager.h"
+#include "world/player.h"
+
+namespace {
+
+// What he says yes to, wherever he can reach it.
+constexpr std::string_view confirmations[] = {
+    "GeneralSelectCanvas.OkBtnOnClick",     "GeneralAffirmCanvas.OkBtnOnClick",  "NieLianCanvas.YesOnClick",
+    "OpenAnimCanvas.OnClick",               "ZongMenMingZiCanvas.OnClick",       "AwardItemsCanvas.Close",
+    "GeneralMissionCanvas.领取奖励按钮响应", "AbandonedBuildCanvas.BuildOnClick", "BuildingCanvasBuyBuildPanel.BuyOnClick",
+    "BuildingLevelUpCanvas.BuyOnClick",     "ShowHumanCardCanvas.CloseOnClick",  "ShowSkillCardCanvas.CloseOnClick",
+    "ShowSkinDrawCanvas.CloseOnClick",
+};
+
+Vec2 ScreenSize() { return {static_cast<float>(Window::size().x), static_cast<float>(Window::size().y)}; }
+Vec2 OnScreen(Vec3 place) { return CameraManager::singleton()->camera->worldToScreen(place); }
+bool Within(Vec2 point, float margin) {
+  const Vec2 size = ScreenSize();
+  return point.x >= size.x * margin && point.x < size.x * (1 - margin) && point.y >= size.y * margin && point.y < size.y * (1 - margin);
+}
+
+std::optional<Vec2> Reach(const Object* widget) {
+  if (!widget || !widget->activeInTree() || !EventSystem::current()) return std::nullopt;
+  const Area area = widget->rect()->area();
+  for (Vec2 share : {Vec2{0.5f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}, {0.1f, 0.03f}, {0.1f, 0.97f}}) {
+    const Vec2 point = widget->rect()->toScreen(area.min + area.size() * share);
+    const auto hits = EventSystem::hits(point);
+    if (!Within(point, 0) || hits.empty()) continue;
+    const Ref<Control> control = hits.front()->getAbove<Control>();
+    if (control && &control->object() == widget && control->usable()) return point;
+  }
+  return std::nullopt;
+}
+
+bool MapIsBare(Vec2 point) { return Within(point, 0.02f) && !PlayerInteractionManager::HasUIOnMousePosition(point, "Mask"); }
+
+BaseCanvas* TopWindow() {
+  const CanvasManager& windows = *CanvasManager::singleton();
+  BaseCanvas* top = nullptr;
+  for (const auto* list : {&windows.fullPanels, &windows.popupPanels})
+    for (const Ref<BaseCanvas>& window : *list) {
+      if (!window || !window->effective() || window == CanvasManager::mainCanvas) continue;
+      if (!top || window->object().siblingIndex() > top->object().siblingIndex()) top = window;
+    }
+  return top;
+}
+
+template <class Kind, class Test>
+Kind* Standing(Test&& test) {
+  for (Building* building : BuildManager::singleton()->All())
+    if (auto* kind = dynamic_cast<Kind*>(building); kind && test(*kind)) return kind;
+  return nullptr;
+}
+
+bool WorkIsUnderWay() {
+  return Standing<AbandonedBuilding>([](AbandonedBuilding& site) { return site.esdata && site.esdata->unlock; }) ||
+         Standing<Factory>([](Factory& factory) { return factory.HasJob() != nullptr; });
+}
+
+bool IsResearching() {
+  return SectBasilicaSystem::singleton()->GetTechNodeNodeData(科技树类型::宗门建设, "宗门管理")->process == TechJobProcess::研究中;
+}
+
+bool NeedsPills(const CharacterData& disciple) { return !disciple.stage.CurrentStageIsMaxLevel(); }
+
+}  // namespace
+
+bool Novice::PlayTo(GameProcessFlag flag) {
+  return PlayUntil([flag] { return GameProcessData::IsProcessComplete(flag); });
+}
+
+bool Novice::PlayUntil(const std::function<bool()>& over) {
+  GameProcessFlag reached = GameProcessData::GetProcessFlag();
+  for (double since = Time::unscaled(); !over(); Move()) {
+    if (std::exchange(reached, GameProcessData::GetProcessFlag()) != reached) since = Time::unscaled();
+    if (Time::unscaled() - since > patience) return false;
+  }
+  return true;
+}
+
+bool Novice::AtLeisure() {
+  return !Script::Speaking() && CanvasManager::singleton()->OnlyMainCanvasShow() && EventSystem::current() &&
+         PlayerInteractionManager::singleton()->Active && CameraManager::singleton()->CanDragCamera && Time::scale() == 1;
+}
+
+std::string Novice::Whereabouts() const {
+  const BaseCanvas* window = TopWindow();
+  return format("flag {0} in {1}, window {2}, goal {3}, last tap {4}", GameProcessData::GetProcessFlag(), Scenes::active(),
+                window ? window->object().name : "none", Goal() ? Goal()->任务名字 : "none", last_);
+}
+
+void Novice::Move() {
+  const auto act = [this] {
+    if (Scenes::active() == "Start") return EnterGame();
+    if (Scenes::active() == "Loading" || (Player::singleton() && !Player::singleton()->isPlayerStartEnd())) return false;
+    if (DialogCanvas::IsSpeaking() && !IsOpen<ZongMenMingZiCanvas>()) return Answer();
+    if (Confirm()) return true;
+    const MissionData* goal = Goal();
+    if (BaseCanvas* window = TopWindow()) return (goal && WorkIn(*window, *goal)) || Leave(*window);
+    if (!Player::singleton()) return TapButton("MainCanvas.BackKindom");
+    if (TapButton("MainCanvasMissionUIPanel.OnClickCloseGeneralMissionCanvas")) return true;
+    return TapBubble() || (goal && !Script::Speaking() && Chore(*goal));
+  };
+  act() ? game.run(0.7, 0.05) : game.run(0.5, 0.1);
+}
+
+// ---- the finger -----------------------------------------------------------------------------------------------------
+
+bool Novice::Tap(const Object* widget) {
+  const std::optional<Vec2> point = Reach(widget);
+  if (!point) return false;
+  logDebug("tap {0}", last_ = widget->path());
+  game.tap(*point);
+  return true;
+}
+
+bool Novice::TapButton(std::string_view calling, const Object* within) {
+  const auto buttons = within ? within->allBelow<Button>() : allInScene<Button>();
+  return std::ranges::any_of(buttons, [&](Button* button) { return button->click.find(calling) != std::string::npos && Tap(button); });
+}
+
+bool Novice::TapOnMap(Building& building) {
+  if (BringIntoView(building.object().position())) return true;
+  for (Vec3 offset : {Vec3{0, 0}, {0, 0.3f}, {0.3f, 0}, {-0.3f, 0}, {0, 0.8f}}) {
+    const Vec2 point = OnScreen(building.object().position() + offset);
+    const auto hits = PlayerInteractionManager::RaycastMousePosition(point);
+    if (!MapIsBare(point) || MainCanvas::RaycastBody(hits) || MainCanvas::RaycastBuilding(hits) != &building) continue;
+    logDebug("tap {0}", last_ = building.buildName());
+    game.tap(point);
+    return true;
+  }
+  return false;
+}
+
+bool Novice::BringIntoView(Vec3 place) {
+  const Vec2 middle = ScreenSize() / 2, before = OnScreen(place);
+  if (Within(before, 0.35f)) return false;
+  const Vec2 way = (middle - before).normalized() * std::min((middle - before).length(), middle.x * 0.6f);
+  for (Vec2 from : {middle, middle + Vec2{60, 250}, middle - Vec2{60, 250}})
+    if (MapIsBare(from)) {
+      game.drag(from, from + way, 0.25);
+      break;
+    }
+  return (OnScreen(place) - before).length() > 10;
+}
+
+// ---- what needs no thought ------------------------------------------------------------------------------------------
+
+bool Novice::EnterGame() {
+  for (Button* button : allInScene<Button>())
+    if (const auto label = button->getBelow<Text>(); label && std::string(label->text) == "同意" && Tap(button)) return true;
+  if (Tap(game.find("首页/首页/登录/按钮")) || Tap(game.find("首页/首页/开始/按钮"))) return true;
+  const Object* consent = game.find("首页/首页/协议/勾选框");
+  return consent && !consent->get<Toggle>()->on && Tap(consent);
+}
+
+bool Novice::Answer() {
+  DialogCanvas& dialog = *DialogCanvas::singleton();
+  const Object& spot = dialog.mask->active() ? *dialog.mask : dialog.group->object();
+  if (!Reach(&spot.getBelow<Button>()->object())) return false;
+  if (beforeAnswer) beforeAnswer();
+  return Tap(spot.getBelow<Button>().get());
+}
+
+bool Novice::Confirm() {
+  for (Button* button : allInScene<Button>()) {
+    const auto binds = [button](std::string_view call) { return button->click.starts_with(call); };
+    if (std::ranges::any_of(confirmations, binds) && Tap(button)) return true;
+  }
+  if (Tap(game.find("GeLongCanvas/root/框/来客/拜帖"))) return true;
+  return BuildEditCanvas::IsEditing() && BuildEditCanvas::singleton()->isBuilding() && Place();
+}
+
+bool Novice::TapBubble() {
+  for (auto* timer : allInScene<BuildingTimerHintUnitUI>())
+    if (timer->building && timer->building->IsBuildOK())
+      return TapButton("GetOnClick", &timer->object()) || BringIntoView(timer->building->worldPosition());
+  for (auto* harvest : allInScene<CollectHintUnitUI>())
+    if (harvest->building) return Tap(harvest->btn.get()) || BringIntoView(harvest->building->TopPosition());
+  return false;
+}
+
+bool Novice::Leave(BaseCanvas& window) {
+  if (!window.isOpen) return false;
+  for (Button* button : window.object().allBelow<Button>()) {
+    const std::string &name = button->object().name, &call = button->click;
+    const bool leads = name == "关闭" || name == "返回" || call.find("Close") != call.npos || call.ends_with(".Back");
+    if (leads && Tap(button)) return true;
+  }
+  return false;
+}
+
+// ---- missions -------------------------------------------------------------------------------------------------------
+
+// The newest of the tutorial's, or the first of the next level's. None while a reward is waiting.
+const MissionData* Novice::Goal() const {
+  if (!MissionSystem::singleton()) return nullptr;
+  const MissionData* goal = nullptr;
+  for (const auto& mission : MissionSystem::singleton()->archiveMissionActions.ValueList()) {
+    const MissionAction& action = mission->missionAction;
+    if (action.level > 1 && action.missionData != &MissionSystem::singleton()->FindMission(0, 2)) continue;
+    if (!mission->isComplete())
+      goal = action.missionData;
+    else if (!mission->isGetAward())
+      return nullptr;
+  }
+  return goal;
+}
+
+bool Novice::Chore(const MissionData& goal) {
+  if (WorkIsUnderWay()) return false;
+  if (IsResearching()) return game.away(1), false;  // it goes by the clock on the wall
+  if (OverlayTilePtr plot; goal.字符串参数 == "清除地块" && !Course::检测是否清理了目标地块(plot)) {
+    const auto& plots = *BuildManager::singleton()->FindBuild("清除地块");
+    const auto distance = [&](const Ref<Building>& it) { return (it->object().position() - plot->worldPosition).length(); };
+    return TapOnMap(**std::ranges::min_element(plots, {}, distance));
+  }
+  for (Button* card : MainCanvasMissionUIPanel::singleton()->任务按钮->object().allBelow<Button>()) {
+    if (card->object().parent()->name != goal.Title() || !Tap(card)) continue;
+    game.run(0.4, 0.05);
+    return TapButton("GeneralMissionCanvas.前往提示");
+  }
+  return false;
+}
+
+bool Novice::WorkIn(BaseCanvas& window, const MissionData& goal) {
+  if (&window == BuildingCanvas::singleton()) return Buy(goal.字符串参数);
+  if (&window == SectGuardianStoneCanvas::singleton()) return TapButton("SectGuardianStoneCanvas.LevelUpOnClick");
+  switch (goal.任务类型) {
+    case ActionEnum::采集资源: {
+      const auto recipe = window.getBelow<FactoryDetailsCanvas::RecipeUnit>();
+      return recipe && !WorkIsUnderWay() && Tap(recipe->doWorkBtn.get());
+    }
+    case ActionEnum::科技解锁: return !IsResearching() && Research();
+    case ActionEnum::弟子升级: return FeedPills(window);
+    default: return false;
+  }
+}
+
+bool Novice::Buy(const std::string& building) {
+  for (auto* card : allInScene<BuildingCanvasBigUnitBuild>())
+    if (std::string(card->buildName->text).starts_with(building)) return TapButton("BuyBuildOnClick", &card->object());
+  return false;
+}
+
+// Where it does not fit he carries it to the nearest place where it does.
+bool Novice::Place() {
+  BuildingUI& tool = *BuildEditCanvas::singleton()->buildingUI;
+  if (tool.canBuildMsg) return Tap(tool.okBtn.get()) || BringIntoView(tool.hintBuild->object().position());
+  const Vec3 ghost = tool.hintBuild->object().position();
+  std::vector<Vec3> places;
+  for (int x = -60; x <= 60; ++x)
+    for (int y = -60; y <= 60; ++y) places.push_back(ghost + Vec3{x * Building::cellSize.x, y * Building::cellSize.y});
+  std::ranges::stable_sort(places, {}, [ghost](Vec3 place) { return (place - ghost).length(); });
+  for (Vec3 place : places) {
+    Vec3 snapped;
+    std::vector<IntVec2> cells, blocked;
+    if (!BuildManager::singleton()->CheckBuilding(tool.hintBuild->buildName(), place, false, snapped, cells, blocked)) continue;
+    const Vec2 from = OnScreen(ghost + Vec3{0, 0.3f}), way = OnScreen(place) - from;
+    if (!Within(from, 0.2f)) return BringIntoView(ghost);
+    game.drag(from, from + way.normalized() * std::min(way.length(), ScreenSize().x * 0.25f));
+    return true;
+  }
+  return false;
+}
+
+bool Novice::Research() {
+  if (IsOpen<SectTechNodeCanvas>()) return Tap(SectTechNodeCanvas::singleton()->buildingBtn.get());
+  if (!IsOpen<SectBasilicaCanvas>()) return false;
+  const auto root = SectBasilicaCanvas::singleton()->panels.at(1);
+  if (!root->effective()) return Tap(SectBasilicaCanvas::singleton()->menuBtnGroup->buttons.at(1).get());
+  return Tap(root->getBelow<SectTechTreeUnit>()->detailsBtn.get());
+}
+
+bool Novice::FeedPills(BaseCanvas& window) {
+  if (const auto list = HumanChooseCanvas::singleton(); &window == list) {
+    const auto rows = list->object().allBelow<HumanChooseUnitUI>();
+    return std::ranges::any_of(rows, [&](auto* row) { return NeedsPills(*row->characterData) && Tap(row->btn.get()); });
+  }
+  const auto page = BodyDetailsCanvas::singleton();
+  if (&window != page || !NeedsPills(*page->characterData)) return false;
+  if (!TapButton("StagePanel.AutoAddItemOnClick")) return Tap(page->menuBtnImage.at(1).get());
+  game.run(0.2);
+  return TapButton("StagePanel.UseAllItemOnClick");
+}

@@ -1,0 +1,59 @@
+// A new player, for tests. He has only a finger: what he means to tap must be topmost at that point of the screen.
+//
+//   Driver game({.scene = "Start"});
+//   Novice novice(game);
+//   ASSERT_TRUE(novice.PlayTo(GameProcessFlag::新手引导全部结束)) << novice.Whereabouts();
+//
+// In turn he answers the dialogue, confirms, taps a finished bubble, and follows his mission's 前往 (a finished one offers
+// itself). To play on after the tutorial, derive from him and override Goal and Chore.
+#pragma once
+
+#include "engine/testing/driver.h"
+#include "notices/game_process.h"
+
+class BaseCanvas;
+class Building;
+struct MissionData;
+
+class Novice {
+ public:
+  static constexpr double patience = 15 * 60;  // game seconds without a new flag
+
+  explicit Novice(Driver& game) : game(game) {}
+  virtual ~Novice() = default;
+
+  std::function<void()> beforeAnswer;  // a line is on the screen, and he is about to tap
+
+  bool PlayTo(GameProcessFlag flag);
+  bool PlayUntil(const std::function<bool()>& over);  // false when he runs out of patience
+  void Move();                                        // one tap, or a moment's wait
+  static bool AtLeisure();                            // nobody speaks, only the HUD shows, and all input is on
+  std::string Whereabouts() const;
+
+ protected:
+  virtual const MissionData* Goal() const;
+  virtual bool Chore(const MissionData& goal);  // on the bare map; false while there is only waiting to do
+  virtual bool WorkIn(BaseCanvas& window, const MissionData& goal);
+
+  // Each is false, and does nothing, when the finger cannot get there.
+  bool Tap(const Object* widget);
+  bool Tap(const Component* widget) { return widget && Tap(&widget->object()); }
+  bool TapButton(std::string_view calling, const Object* within = nullptr);  // by the call that its template binds
+  bool TapOnMap(Building& building);
+  bool BringIntoView(Vec3 place);  // false when it is there, or the map does not move
+  bool Leave(BaseCanvas& window);
+
+  Driver& game;
+
+ private:
+  bool EnterGame();
+  bool Answer();
+  bool Confirm();
+  bool TapBubble();
+  bool Place();
+  bool Buy(const std::string& building);
+  bool Research();
+  bool FeedPills(BaseCanvas& window);
+
+  std::string last_;
+};

@@ -1,0 +1,185 @@
+#include "story/tutorial/game_process_manager.h"
+
+#include "buildings/build_es_manager.h"
+#include "buildings/halls/sect_guardian_stone.h"
+#include "core/developer.h"
+#include "core/per_game.h"
+#include "data/player_data.h"
+#include "data/rewards.h"
+#include "sect/kingdom_manager.h"
+#include "story/missions/mission_system.h"
+#include "story/tutorial/stagecraft.h"
+#include "ui/disciples/looks/wardrobe.h"
+#include "ui/hud/open_anim_canvas.h"
+#include "world/player.h"
+
+using namespace stagecraft;
+using enum GameProcessFlag;
+
+namespace {
+
+struct Continuations {
+  Tracked owner;
+  Event<void()> inSect;
+};
+PerGame<std::unique_ptr<Continuations>> continuations;
+
+Continuations& Waiting() {
+  if (!*continuations) *continuations = std::make_unique<Continuations>();
+  return **continuations;
+}
+
+void Give(const std::string& building, int count = 1) {
+  const std::string given = "剧情给建筑_" + building;
+  if (PlayerData::GetPrefabsBool(given)) return;
+  for (int i = 0; i < count; ++i) BuildESManager::singleton()->AddUnbuiltBuilding(building, false, 1, true, true);
+  PlayerData::SavePrefabsBool(given, true);
+}
+
+void CreateMaster(Done done) { NieLianCanvas::Present(CanvasType::FullPanel, done); }
+
+void TellOpening(Done done) {
+  OpenAnimCanvas::Present(CanvasType::FullPanel,
+                          "在仙界通往凡尘的路上，有一个曾经辉煌的宗门。\n"
+                          "师傅和师兄弟们早已得道飞升，只留下我一人掌管破败的宗门。"
+                          "虽然我无法修炼道术，但却拥有不老不死的身躯，从而继续守护这片圣地，等待新的契机。",
+                          done, 2.f, "开启");
+}
+
+constexpr std::pair<int, void (*)()> guides[] = {
+    {KingdomManager::服装抽取解锁等级, Course::Course服装抽取}, {KingdomManager::功法试炼解锁等级, Course::Course26},
+    {KingdomManager::仙门大会解锁等级, Course::Course仙门大会}, {KingdomManager::修行之塔解锁等级, Course::Course修行之塔},
+    {KingdomManager::秘境解锁等级, Course::Course秘境},
+};
+
+}  // namespace
+
+struct GameProcessManager::Step {
+  GameProcessFlag flag;
+  void (*run)(Done);
+  std::optional<Mission> mission = {};  // that it hands out
+  bool holds = false;                   // it frees the driver itself
+  bool storesAtStart = false;           // and is never repeated
+  void (*atStart)() = nullptr;
+  void (*gift)() = nullptr;  // with the flag
+};
+
+// clang-format off
+const GameProcessManager::Step GameProcessManager::steps[] = {
+    {捏脸, CreateMaster},
+    {开篇动画, TellOpening},
+    {教程对话1, Course::Course1},
+    {.flag = 教程对话2, .run = Course::Course2, .storesAtStart = true},
+    {教弟子收拾枯树, Course::Course3},
+    {监听领取收拾枯树任务, Course::Course3ListenEnd},
+    {教弟子清理碎石, Course::Course4},
+    {监听领取清理碎石任务, Course::Course4ListenEnd},
+    {.flag = 通知修复宗门守护石, .run = Course::Course5, .storesAtStart = true, .atStart = [] { Hud().开放建造(); }},
+    {.flag = 给与补天石来加速修复宗门守护石, .run = Course::Course5ListenEnd, .mission = {{2, 0}}, .gift = Course::GiveSpeedUpStones},
+    {宗门改名, Course::Course6},
+    {.flag = 开放招募功能并且引导招募, .run = Course::Course7, .atStart = [] { Give("灵树"); }},
+    {建造灵树, Course::Course8},
+    {.flag = 收集木头, .run = Course::Course9, .gift = [] { Give("锻石场"); }},
+    {.flag = 建造锻石场, .run = Course::Course10, .mission = {{2, 1}}},
+    {.flag = 收集锻石, .run = Course::Course11, .mission = {{3, 1}}, .holds = true},
+    {.flag = 修复宗门大殿, .run = Course::Course16, .mission = {{7, 1}}, .holds = true},
+    {.flag = 解锁宗门管理, .run = Course::Course16Listener, .holds = true},
+    {.flag = 修复藏宝阁, .run = Course::Course17, .mission = {{8, 1}}, .holds = true, .gift = [] { Give("居所"); }},
+    {.flag = 建造居所, .run = Course::Course18, .holds = true},
+    {.flag = 查看弟子心情值, .run = Course::Course12, .gift = [] { Give("农田"); }},
+    {建造农田, Course::Course13},
+    {.flag = 收集水稻, .run = Course::Course14, .holds = true, .gift = [] { Give("伙房"); }},
+    {.flag = 建造伙房, .run = Course::Course15, .mission = {{6, 1}}, .holds = true},
+    {.flag = 清理地块, .run = Course::Course19, .holds = true},
+    {.flag = 监听清理地块是否全部完成, .run = Course::Course20, .mission = {{10, 1}}, .gift = [] { Give("哨阁"); }},
+    {.flag = 建造哨阁, .run = Course::Course21, .mission = {{11, 1}}, .gift = [] { Give("修炼台", 2); }},
+    {.flag = 监听建造修炼台任务, .run = Course::Course22, .mission = {{12, 1}}},
+    {.flag = 监听修炼2个炼气满级弟子, .run = Course::Course23, .holds = true},
+    {.flag = 监听宗门守护石升级, .run = Course::Course24, .mission = {{15, 1}}, .holds = true, .atStart = [] { Hud().开放商店通行证邮件等(); }},
+    {接建造藏经阁任务, Course::Course接建造藏经阁},
+    {监听藏经阁建设完毕教抽取功法, Course::Course25},
+};
+// clang-format on
+
+REFLECT(GameProcessManager) {}
+
+void GameProcessManager::onWake() {
+  visit_ = std::make_unique<Tracked>();
+  SectGuardianStone::mOnSectLevel.add(this, [](int level) {
+    for (const auto& [unlockedAt, guide] : guides)
+      if (level == unlockedAt) guide();
+  });
+}
+
+void GameProcessManager::onFrame() {
+  if (!Player::singleton() || !Player::singleton()->isPlayerStartEnd()) return;
+  if (!std::exchange(resumed_, true)) Resume();
+  Waiting().inSect.take()();
+  if (!processRunning) ChunkGameProcess();
+}
+
+// Some flags are stored before the step's reward is claimed, and the steps after them cannot be paid without it.
+void GameProcessManager::Resume() {
+  if (GameProcessData::IsProcessComplete(新手引导全部结束)) return;
+  for (const Step& step : steps)
+    if (step.mission && GameProcessData::IsProcessComplete(step.flag)) step.mission->Add();
+  if (GameProcessData::GetProcessFlag() == 教程对话1) Course::OpenLoft();
+}
+
+void GameProcessManager::ChunkGameProcess() {
+  const GameProcessFlag stored = GameProcessData::GetProcessFlag();
+  const auto due = [stored](GameProcessFlag flag) { return GameProcessData::IsWillStartProcess(stored, flag); };
+  if (due(初次登录)) {
+    GameFirstEnter();
+    return GameProcessData::SetProcessComplete(初次登录);
+  }
+  for (const Step& step : steps)
+    if (due(step.flag)) return Start(step);
+  if (due(新手引导全部结束)) {
+    logDebug("***新手引导全面结束***");
+    GameProcessData::SetProcessComplete(新手引导全部结束);
+  } else if (stored >= 新手引导全部结束) {
+    processRunning = true;
+    logDebug("新手引导全部结束");
+  }
+}
+
+void GameProcessManager::Start(const Step& step) {
+  const Done done{visit_.get(), [this, &step, reported = false]() mutable {
+                    if (std::exchange(reported, true)) return;
+                    if (!step.holds) processRunning = false;
+                    if (step.gift) step.gift();
+                    GameProcessData::SetProcessComplete(step.flag);
+                  }};
+  processRunning = true;
+  if (step.storesAtStart) GameProcessData::SetProcessComplete(step.flag);
+  try {
+    if (step.atStart) step.atStart();
+    step.run(done);
+  } catch (...) {
+    logException(nameOf(step.flag));
+    Restore();
+    GiveUp(done);
+  }
+}
+
+void GameProcessManager::GameFirstEnter() {
+  Rewards::Grant({{"挑战令", 100}, {"比武令", 10}});
+  BuildESManager::singleton()->AddUnbuiltBuilding("默认地块", true, 1, true, true);
+}
+
+void GameProcessManager::JumpProcess(GameProcessFlag flag) {
+  if (!developerBuild) return;
+  visit_ = std::make_unique<Tracked>();
+  continuations->reset();
+  Script::StopAll();
+  Restore();
+  GiveUp(nullptr);
+  ShowBuildHint(false);
+  GameProcessData::SetProcessComplete(flag);
+  Hud().ShowUnlockedButtons();
+  MissionSystem::singleton()->刷新任务监听();
+}
+
+Owner GameProcessManager::Lasting() { return &Waiting().owner; }
+void GameProcessManager::InSect(std::function<void()> deed) { Waiting().inSect.add(unowned, std::move(deed)); }

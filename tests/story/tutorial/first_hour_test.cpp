@@ -1,0 +1,107 @@
+// LOOK=/tmp/look leaves a picture of every line that points at something, and of where the player got stuck.
+#include "buildings/build_es_manager.h"
+#include "buildings/halls/sect_guardian_stone.h"
+#include "data/player_item_data.h"
+#include "devtools/testing/grown_sect.h"
+#include "devtools/testing/novice.h"
+#include "story/dialog/script.h"
+#include "story/tutorial/game_process_manager.h"
+#include "ui/kit/award_items_canvas.h"
+
+namespace {
+
+using enum GameProcessFlag;
+
+void Look(Driver& game, const std::string& name) {
+  if (const char* folder = std::getenv("LOOK")) game.picture(format("{0}/{1}.png", folder, name));
+}
+
+void LookAtEachHole(Driver& game, Novice& novice, std::string name) {
+  novice.beforeAnswer = [&game, name, count = 100]() mutable {
+    if (DialogCanvas::singleton()->mask->active()) Look(game, format("{0}_{1}", name, count++));
+  };
+}
+
+struct NewGame : Driver {
+  explicit NewGame(IntVec2 screen = {1080, 1920}) : Driver({.scene = "Start", .screen = screen}) {
+    LookAtEachHole(*this, novice, toText(screen.y));
+  }
+  testing::AssertionResult Reaches(GameProcessFlag flag) { return Verdict(novice.PlayTo(flag)); }
+  testing::AssertionResult Verdict(bool reached) {
+    if (!reached) Look(*this, "stuck");
+    return testing::AssertionResult(reached) << novice.Whereabouts();
+  }
+  Novice novice{*this};
+};
+
+void ExpectEachGiftOnce() {
+  for (auto [name, count] : {std::pair{"灵树", 1}, {"锻石场", 1}, {"居所", 1}, {"农田", 1}, {"伙房", 1}, {"哨阁", 1}, {"修炼台", 2}})
+    EXPECT_EQ(BuildESManager::singleton()->HasCount(name).buildingCount, count) << name;
+  EXPECT_EQ(PlayerItemData::GetCount("挑战令"), 100);
+  EXPECT_LE(PlayerItemData::GetCount("补天石"), 100);
+}
+
+void PlayThrough(IntVec2 screen) {
+  NewGame game(screen);
+  ASSERT_TRUE(game.Reaches(监听修炼2个炼气满级弟子));
+  ExpectEachGiftOnce();
+  ASSERT_TRUE(game.Reaches(新手引导全部结束));
+  ASSERT_TRUE(game.Verdict(game.novice.PlayUntil([] { return DialogCanvas::IsSpeaking() && DialogCanvas::singleton()->dialogData->talkStr == "嗯嗯，记下了。"; })));
+  EXPECT_TRUE(game.Verdict(game.novice.PlayUntil(Novice::AtLeisure)));
+  EXPECT_FALSE(game.logged("剧情等待超时"));
+}
+
+void PlayWithKills(double settle) {
+  NewGame game;
+  for (int flag = 1; flag <= static_cast<int>(新手引导全部结束); ++flag) {
+    ASSERT_TRUE(game.Reaches(static_cast<GameProcessFlag>(flag)));
+    if (flag == static_cast<int>(监听修炼2个炼气满级弟子)) ExpectEachGiftOnce();
+    game.run(settle);
+    game.crashAndRestart();
+  }
+  EXPECT_TRUE(game.Reaches(新手引导全部结束));
+}
+
+TEST(FirstHour, LeadsFromTheFirstScreenToTheFirstBook) { PlayThrough({1080, 1920}); }
+TEST(FirstHour, DISABLED_OnATallPhone) { PlayThrough({1080, 2340}); }
+TEST(FirstHour, DISABLED_OnATablet) { PlayThrough({1536, 2048}); }
+TEST(FirstHour, DISABLED_SurvivesAKillAtEveryFlag) { PlayWithKills(0); }
+TEST(FirstHour, DISABLED_SurvivesAKillSoonAfterEveryFlag) { PlayWithKills(1.1); }
+
+TEST(Guides, ShowEachFeatureAndHandInputBack) {
+  const std::pair<int, const char*> guides[] = {
+      {3, "ShowSkinDrawCanvas"}, {4, "SkillTrainingCanvas"}, {5, "QuestCanvas"}, {6, "StupasTowerCanvas"}, {8, "QuestCanvas"}};
+  for (const auto& [level, window] : guides) {
+    GrownSect game({.level = level, .disciples = 1, .items = {{"金丝绸", 300}}});
+    Novice novice(game);
+    LookAtEachHole(game, novice, format("guide{0}", level));
+    SectGuardianStone::mOnSectLevel(level);
+    if (level == 3) AwardItemsCanvas::ShowGranted("奖励", {"灵石", 1});
+    ASSERT_TRUE(novice.PlayUntil(Script::Speaking));
+    ASSERT_TRUE(novice.PlayUntil([] { return !Script::Speaking(); })) << novice.Whereabouts();
+    EXPECT_TRUE(game.until([&] { return game.find(window); })) << window;
+    EXPECT_TRUE(novice.PlayUntil(Novice::AtLeisure)) << novice.Whereabouts();
+    EXPECT_FALSE(game.logged("剧情等待超时")) << level;
+  }
+}
+
+TEST(Tutorial, ASiteThatWasNeverOrderedLeavesThePlayerHisMap) {
+  NewGame game;
+  ASSERT_TRUE(game.Reaches(教弟子收拾枯树));
+  game.restart();
+  ASSERT_TRUE(game.Verdict(game.novice.PlayUntil([&] { return game.logged("监听领取收拾枯树任务"); })));
+  EXPECT_TRUE(Novice::AtLeisure());
+  EXPECT_TRUE(game.Reaches(监听领取收拾枯树任务));
+}
+
+TEST(Tutorial, AJumpEndsTheRunningStep) {
+  NewGame game;
+  ASSERT_TRUE(game.Verdict(game.novice.PlayUntil(Script::Speaking)));
+  GameProcessManager::singleton()->JumpProcess(新手引导全部结束);
+  EXPECT_TRUE(Novice::AtLeisure());
+  game.run(1);
+  EXPECT_FALSE(DialogCanvas::IsSpeaking());
+  EXPECT_EQ(GameProcessData::GetProcessFlag(), 新手引导全部结束);
+}
+
+}  // namespace
