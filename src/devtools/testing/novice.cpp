@@ -34,6 +34,8 @@
 #include "world/map/main_map.h"
 #include "world/map/player_interaction_manager.h"
 #include "world/player.h"
+#include "world/units/body.h"
+#include "world/work/worker.h"
 
 namespace {
 
@@ -119,8 +121,12 @@ bool Novice::AtLeisure() {
 
 std::string Novice::Whereabouts() const {
   const BaseCanvas* window = TopWindow();
-  return format("flag {0} in {1}, window {2}, goal {3}, last tap {4}", GameProcessData::GetProcessFlag(), Scenes::active(),
-                window ? window->object().name : "none", Goal() ? Goal()->任务名字 : "none", last_);
+  std::string workers;
+  for (const WorkerAI* ai : allInScene<WorkerAI>())
+    workers += format("\n  {0} {1} {2} at {3}, mood {4}", ai->worker->BodyName(), ai->state, ai->WorkingStateMsg,
+                      ai->object().position(), ai->body()->characterData()->MoodRatio());
+  return format("flag {0} in {1}, window {2}, goal {3}, last tap {4}{5}", GameProcessData::GetProcessFlag(), Scenes::active(),
+                window ? window->object().name : "none", Goal() ? Goal()->任务名字 : "none", last_, workers);
 }
 
 void Novice::Move() {

@@ -179,7 +179,7 @@ TEST(GuardianStone, ItsRepairFoundsTheSectAndItsNextLevelBringsBuildings) {
   EXPECT_EQ(sect.kingdomLevel, 1);
   EXPECT_EQ(sect.宗门繁荣度, 0);
   EXPECT_EQ(openBlocks(), 2);
-  EXPECT_EQ(BuildESManager::singleton()->saveData.unbuiltBuilding.Count(), 0);
+  EXPECT_EQ(BuildESManager::singleton()->HasCount("灵树").buildingCount, 0);
 
   Player::singleton()->LevelUpBuild(SectGuardianStone::singleton());
   EXPECT_FALSE(SectGuardianStone::singleton());
