@@ -8,6 +8,7 @@
 #include "engine/tween/tween.h"
 #include "world/units/body.h"
 #include "world/units/body_animator.h"
+#include "world/units/move_agent.h"
 #include "world/work/worker.h"
 
 namespace {
@@ -182,7 +183,10 @@ void Building::ExitWorkAnim(Worker* worker, Action callback) {
   Body& body = *worker->body;
   killTweens(worker);
   if (workingHideBody) body.GatVisual()->setActive(true);
-  const Battle& battle = *body.battle();
+  Battle& battle = *body.battle();
+  // Sent away in the doorway. Nothing else would end that run, and only the idle look for work.
+  if (battle.currentState() == HeroState::Run && body.moveAgent()->movingState != MovingState::移动中)
+    battle.ForcedSwitchState(HeroState::Idle);
   if (battle.currentState() == HeroState::Special && battle.GetCurrentStateSpecialFlag() == object().name)
     WalkOut(*worker, std::move(callback));
   else

@@ -41,10 +41,18 @@ namespace {
 
 // What he says yes to, wherever he can reach it.
 constexpr std::string_view confirmations[] = {
-    "GeneralSelectCanvas.OkBtnOnClick",     "GeneralAffirmCanvas.OkBtnOnClick",  "NieLianCanvas.YesOnClick",
-    "OpenAnimCanvas.OnClick",               "ZongMenMingZiCanvas.OnClick",       "AwardItemsCanvas.Close",
-    "GeneralMissionCanvas.领取奖励按钮响应", "AbandonedBuildCanvas.BuildOnClick", "BuildingCanvasBuyBuildPanel.BuyOnClick",
-    "BuildingLevelUpCanvas.BuyOnClick",     "ShowHumanCardCanvas.CloseOnClick",  "ShowSkillCardCanvas.CloseOnClick",
+    "GeneralSelectCanvas.OkBtnOnClick",
+    "GeneralAffirmCanvas.OkBtnOnClick",
+    "NieLianCanvas.YesOnClick",
+    "OpenAnimCanvas.OnClick",
+    "ZongMenMingZiCanvas.OnClick",
+    "AwardItemsCanvas.Close",
+    "GeneralMissionCanvas.领取奖励按钮响应",
+    "AbandonedBuildCanvas.BuildOnClick",
+    "BuildingCanvasBuyBuildPanel.BuyOnClick",
+    "BuildingLevelUpCanvas.BuyOnClick",
+    "ShowHumanCardCanvas.CloseOnClick",
+    "ShowSkillCardCanvas.CloseOnClick",
     "ShowSkinDrawCanvas.CloseOnClick",
 };
 
@@ -52,7 +60,8 @@ Vec2 ScreenSize() { return {static_cast<float>(Window::size().x), static_cast<fl
 Vec2 OnScreen(Vec3 place) { return CameraManager::singleton()->camera->worldToScreen(place); }
 bool Within(Vec2 point, float margin) {
   const Vec2 size = ScreenSize();
-  return point.x >= size.x * margin && point.x < size.x * (1 - margin) && point.y >= size.y * margin && point.y < size.y * (1 - margin);
+  return point.x >= size.x * margin && point.x < size.x * (1 - margin) && point.y >= size.y * margin &&
+         point.y < size.y * (1 - margin);
 }
 
 std::optional<Vec2> Reach(const Object* widget) {
@@ -68,7 +77,9 @@ std::optional<Vec2> Reach(const Object* widget) {
   return std::nullopt;
 }
 
-bool MapIsBare(Vec2 point) { return Within(point, 0.02f) && !PlayerInteractionManager::HasUIOnMousePosition(point, "Mask"); }
+bool MapIsBare(Vec2 point) {
+  return Within(point, 0.02f) && !PlayerInteractionManager::HasUIOnMousePosition(point, "Mask");
+}
 
 BaseCanvas* TopWindow() {
   const CanvasManager& windows = *CanvasManager::singleton();
@@ -94,7 +105,8 @@ bool WorkIsUnderWay() {
 }
 
 bool IsResearching() {
-  return SectBasilicaSystem::singleton()->GetTechNodeNodeData(科技树类型::宗门建设, "宗门管理")->process == TechJobProcess::研究中;
+  return SectBasilicaSystem::singleton()->GetTechNodeNodeData(科技树类型::宗门建设, "宗门管理")->process ==
+         TechJobProcess::研究中;
 }
 
 bool NeedsPills(const CharacterData& disciple) { return !disciple.stage.CurrentStageIsMaxLevel(); }
@@ -116,7 +128,8 @@ bool Novice::PlayUntil(const std::function<bool()>& over) {
 
 bool Novice::AtLeisure() {
   return !Script::Speaking() && CanvasManager::singleton()->OnlyMainCanvasShow() && EventSystem::current() &&
-         PlayerInteractionManager::singleton()->Active && CameraManager::singleton()->CanDragCamera && Time::scale() == 1;
+         PlayerInteractionManager::singleton()->Active && CameraManager::singleton()->CanDragCamera &&
+         Time::scale() == 1;
 }
 
 std::string Novice::Whereabouts() const {
@@ -125,14 +138,16 @@ std::string Novice::Whereabouts() const {
   for (const WorkerAI* ai : allInScene<WorkerAI>())
     workers += format("\n  {0} {1} {2} at {3}, mood {4}", ai->worker->BodyName(), ai->state, ai->WorkingStateMsg,
                       ai->object().position(), ai->body()->characterData()->MoodRatio());
-  return format("flag {0} in {1}, window {2}, goal {3}, last tap {4}{5}", GameProcessData::GetProcessFlag(), Scenes::active(),
-                window ? window->object().name : "none", Goal() ? Goal()->任务名字 : "none", last_, workers);
+  return format("flag {0} in {1}, window {2}, goal {3}, last tap {4}{5}", GameProcessData::GetProcessFlag(),
+                Scenes::active(), window ? window->object().name : "none", Goal() ? Goal()->任务名字 : "none", last_,
+                workers);
 }
 
 void Novice::Move() {
   const auto act = [this] {
     if (Scenes::active() == "Start") return EnterGame();
-    if (Scenes::active() == "Loading" || (Player::singleton() && !Player::singleton()->isPlayerStartEnd())) return false;
+    if (Scenes::active() == "Loading" || (Player::singleton() && !Player::singleton()->isPlayerStartEnd()))
+      return false;
     if (DialogCanvas::IsSpeaking() && !IsOpen<ZongMenMingZiCanvas>()) return Answer();
     if (Confirm()) return true;
     const MissionData* goal = Goal();
@@ -156,7 +171,8 @@ bool Novice::Tap(const Object* widget) {
 
 bool Novice::TapButton(std::string_view calling, const Object* within) {
   const auto buttons = within ? within->allBelow<Button>() : allInScene<Button>();
-  return std::ranges::any_of(buttons, [&](Button* button) { return button->click.find(calling) != std::string::npos && Tap(button); });
+  return std::ranges::any_of(
+      buttons, [&](Button* button) { return button->click.find(calling) != std::string::npos && Tap(button); });
 }
 
 bool Novice::TapOnMap(Building& building) {
@@ -188,7 +204,8 @@ bool Novice::BringIntoView(Vec3 place) {
 
 bool Novice::EnterGame() {
   for (Button* button : allInScene<Button>())
-    if (const auto label = button->getBelow<Text>(); label && std::string(label->text) == "同意" && Tap(button)) return true;
+    if (const auto label = button->getBelow<Text>(); label && std::string(label->text) == "同意" && Tap(button))
+      return true;
   if (Tap(game.find("首页/首页/登录/按钮")) || Tap(game.find("首页/首页/开始/按钮"))) return true;
   const Object* consent = game.find("首页/首页/协议/勾选框");
   return consent && !consent->get<Toggle>()->on && Tap(consent);
@@ -252,7 +269,9 @@ bool Novice::Chore(const MissionData& goal) {
   if (IsResearching()) return game.away(1), false;  // it goes by the clock on the wall
   if (OverlayTilePtr plot; goal.字符串参数 == "清除地块" && !Course::检测是否清理了目标地块(plot)) {
     const auto& plots = *BuildManager::singleton()->FindBuild("清除地块");
-    const auto distance = [&](const Ref<Building>& it) { return (it->object().position() - plot->worldPosition).length(); };
+    const auto distance = [&](const Ref<Building>& it) {
+      return (it->object().position() - plot->worldPosition).length();
+    };
     return TapOnMap(**std::ranges::min_element(plots, {}, distance));
   }
   for (Button* card : MainCanvasMissionUIPanel::singleton()->任务按钮->object().allBelow<Button>()) {
@@ -271,9 +290,12 @@ bool Novice::WorkIn(BaseCanvas& window, const MissionData& goal) {
       const auto recipe = window.getBelow<FactoryDetailsCanvas::RecipeUnit>();
       return recipe && !WorkIsUnderWay() && Tap(recipe->doWorkBtn.get());
     }
-    case ActionEnum::科技解锁: return !IsResearching() && Research();
-    case ActionEnum::弟子升级: return FeedPills(window);
-    default: return false;
+    case ActionEnum::科技解锁:
+      return !IsResearching() && Research();
+    case ActionEnum::弟子升级:
+      return FeedPills(window);
+    default:
+      return false;
   }
 }
 
@@ -295,7 +317,8 @@ bool Novice::Place() {
   for (Vec3 place : places) {
     Vec3 snapped;
     std::vector<IntVec2> cells, blocked;
-    if (!BuildManager::singleton()->CheckBuilding(tool.hintBuild->buildName(), place, false, snapped, cells, blocked)) continue;
+    if (!BuildManager::singleton()->CheckBuilding(tool.hintBuild->buildName(), place, false, snapped, cells, blocked))
+      continue;
     const Vec2 from = OnScreen(ghost + Vec3{0, 0.3f}), way = OnScreen(place) - from;
     if (!Within(from, 0.2f)) return BringIntoView(ghost);
     game.drag(from, from + way.normalized() * std::min(way.length(), ScreenSize().x * 0.25f));

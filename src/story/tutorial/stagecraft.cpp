@@ -129,7 +129,8 @@ void AfterReward(const MissionData& mission, Owner owner, Deed deed) {
 }
 
 void AfterAnyReward(Deed deed) {
-  AwardItemsCanvas::closeCallbackOnce().add(GameProcessManager::Lasting(), [deed] { GameProcessManager::InSect(deed); });
+  AwardItemsCanvas::closeCallbackOnce().add(GameProcessManager::Lasting(),
+                                            [deed] { GameProcessManager::InSect(deed); });
 }
 
 }  // namespace stagecraft

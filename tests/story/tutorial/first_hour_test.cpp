@@ -1,4 +1,5 @@
 // LOOK=/tmp/look leaves a picture of every line that points at something, and of where the player got stuck.
+#include "battle/battle.h"
 #include "buildings/build_es_manager.h"
 #include "buildings/halls/sect_guardian_stone.h"
 #include "data/player_item_data.h"
@@ -7,6 +8,7 @@
 #include "story/dialog/script.h"
 #include "story/tutorial/game_process_manager.h"
 #include "ui/kit/award_items_canvas.h"
+#include "world/work/worker.h"
 
 namespace {
 
@@ -35,7 +37,8 @@ struct NewGame : Driver {
 };
 
 void ExpectEachGiftOnce() {
-  for (auto [name, count] : {std::pair{"灵树", 1}, {"锻石场", 1}, {"居所", 1}, {"农田", 1}, {"伙房", 1}, {"哨阁", 1}, {"修炼台", 2}})
+  for (auto [name, count] :
+       {std::pair{"灵树", 1}, {"锻石场", 1}, {"居所", 1}, {"农田", 1}, {"伙房", 1}, {"哨阁", 1}, {"修炼台", 2}})
     EXPECT_EQ(BuildESManager::singleton()->HasCount(name).buildingCount, count) << name;
   EXPECT_EQ(PlayerItemData::GetCount("挑战令"), 100);
   EXPECT_LE(PlayerItemData::GetCount("补天石"), 100);
@@ -46,7 +49,9 @@ void PlayThrough(IntVec2 screen) {
   ASSERT_TRUE(game.Reaches(监听修炼2个炼气满级弟子));
   ExpectEachGiftOnce();
   ASSERT_TRUE(game.Reaches(新手引导全部结束));
-  ASSERT_TRUE(game.Verdict(game.novice.PlayUntil([] { return DialogCanvas::IsSpeaking() && DialogCanvas::singleton()->dialogData->talkStr == "嗯嗯，记下了。"; })));
+  ASSERT_TRUE(game.Verdict(game.novice.PlayUntil([] {
+    return DialogCanvas::IsSpeaking() && DialogCanvas::singleton()->dialogData->talkStr == "嗯嗯，记下了。";
+  })));
   EXPECT_TRUE(game.Verdict(game.novice.PlayUntil(Novice::AtLeisure)));
   EXPECT_FALSE(game.logged("剧情等待超时"));
 }
@@ -69,8 +74,11 @@ TEST(FirstHour, DISABLED_SurvivesAKillAtEveryFlag) { PlayWithKills(0); }
 TEST(FirstHour, DISABLED_SurvivesAKillSoonAfterEveryFlag) { PlayWithKills(1.1); }
 
 TEST(Guides, ShowEachFeatureAndHandInputBack) {
-  const std::pair<int, const char*> guides[] = {
-      {3, "ShowSkinDrawCanvas"}, {4, "SkillTrainingCanvas"}, {5, "QuestCanvas"}, {6, "StupasTowerCanvas"}, {8, "QuestCanvas"}};
+  const std::pair<int, const char*> guides[] = {{3, "ShowSkinDrawCanvas"},
+                                                {4, "SkillTrainingCanvas"},
+                                                {5, "QuestCanvas"},
+                                                {6, "StupasTowerCanvas"},
+                                                {8, "QuestCanvas"}};
   for (const auto& [level, window] : guides) {
     GrownSect game({.level = level, .disciples = 1, .items = {{"金丝绸", 300}}});
     Novice novice(game);
@@ -92,6 +100,19 @@ TEST(Tutorial, ASiteThatWasNeverOrderedLeavesThePlayerHisMap) {
   ASSERT_TRUE(game.Verdict(game.novice.PlayUntil([&] { return game.logged("监听领取收拾枯树任务"); })));
   EXPECT_TRUE(Novice::AtLeisure());
   EXPECT_TRUE(game.Reaches(监听领取收拾枯树任务));
+}
+
+// A restart sends each disciple back to where he worked last, with or without a job there.
+TEST(Tutorial, WhoFindsNoJobAtHisWorkshopIsFreeForTheNext) {
+  for (const char* workshop : {"灵树", "锻石场", "农田"}) {
+    GrownSect game({.buildings = {workshop}, .disciples = 1});
+    game.run(1);
+    Worker& worker = *game.WorkerOf(0);
+    worker.DispatchWork(game.Find(workshop), 0, LockWorkSpaceType::临时工作);
+    ASSERT_TRUE(game.until([&] { return !worker.workingSpace(); }, 60));
+    game.run(0.9);
+    EXPECT_TRUE(game.until([&] { return worker.BodyState() == HeroState::Idle; }, 1)) << workshop;
+  }
 }
 
 TEST(Tutorial, AJumpEndsTheRunningStep) {
