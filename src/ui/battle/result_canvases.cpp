@@ -14,9 +14,8 @@ void Stamp(Object& letter, float delay) {
   killTweens(letter);
   letter.setLocalScale({1.6f, 1.6f, 1.6f});
   letter.setActive(delay == 0);
-  tween(letter).scaleTo(1, 0.6f).ease(Ease::InBack).delay(delay).onStart({&letter, [&letter] {
-                                                                            letter.setActive(true);
-                                                                          }});
+  const auto appear = [&letter] { letter.setActive(true); };
+  tween(letter).scaleTo(1, 0.6f).ease(Ease::InBack).delay(delay).unscaled().onStart({&letter, appear});
 }
 
 void ShowAward(SimpleKroBehaviour& cell, const ItemAmount& item) {

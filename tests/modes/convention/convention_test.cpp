@@ -11,12 +11,12 @@
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
-#include "engine/world/scenes.h"
 #include "modes/convention/windows/battle_canvases.h"
 #include "modes/convention/windows/ranking_panel.h"
 #include "modes/convention/windows/select_panel.h"
 #include "modes/convention/windows/xian_men_canvas.h"
 #include "modes/convention/xian_men_da_hui_manager.h"
+#include "modes/hub/windows/quest_canvas.h"
 #include "modes/training/skill_training_quest_system.h"
 #include "services/service_settings.h"
 #include "services/uos_game_sdk_manager.h"
@@ -48,7 +48,9 @@ struct Convention : GrownSect {
     run(0.2);
   }
   void Enter() {
-    XianMenCanvas::Enter();
+    QuestCanvas::Present(CanvasType::FullPanel);
+    run(0.6);
+    tap("仙门大会");
     AwaitOpponents();
   }
   void AwaitOpponents() {
@@ -166,7 +168,7 @@ TEST(Convention, NeighboursAreOfferedAndAPromotionBringsNewOnes) {
 
   PlayerItemData::AddCount("宗门月卡", 1);
   game.tap("刷新");
-  game.run(1.2, 0.1);
+  game.run(2.5, 0.1);
   EXPECT_TRUE(Lobby().selectPanel->刷新->text.starts_with("9分")) << Lobby().selectPanel->刷新->text;
   EXPECT_FALSE(Lobby().selectPanel->刷新按钮->interactable);
   game.Look("neighbours");

@@ -10,7 +10,6 @@
 #include "modes/convention/windows/select_panel.h"
 #include "modes/convention/xian_men_da_hui_manager.h"
 #include "modes/convention/xian_men_so.h"
-#include "scenes/loading.h"
 #include "services/uos_game_sdk_manager.h"
 #include "ui/battle/team_select_canvas.h"
 #include "ui/framework/canvas_manager.h"
@@ -27,8 +26,7 @@ REFLECT(XianMenCanvas) {
 }
 
 void XianMenCanvas::Enter() {
-  CanvasManager::singleton()->ClearAllUI();
-  Loading::LoadScene("仙门大会", [] { Present(CanvasType::FullPanel); });
+  Arena::Enter("仙门大会", [] { Present(CanvasType::FullPanel); });
 }
 
 void XianMenCanvas::onWake() {

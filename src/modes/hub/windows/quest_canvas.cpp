@@ -10,6 +10,7 @@
 #include "engine/ui/modifiers.h"
 #include "engine/ui/scroll_view.h"
 #include "modes/campaign/world_system.h"
+#include "modes/convention/windows/xian_men_canvas.h"
 #include "modes/tower/windows/tower_canvases.h"
 #include "modes/training/skill_training_quest_system.h"
 #include "modes/training/windows/training_canvases.h"
@@ -26,7 +27,6 @@ void OpenCampaign() {
   CanvasManager::singleton()->ClearAllUI();
 }
 void OpenTraining() { SkillTrainingCanvas::Present(CanvasType::FullPanel); }
-void OpenConvention() {}  // TODO: XianMenCanvas - ClearAllUI, load "仙门大会", and present it there as FullPanel
 void OpenTower() { StupasTowerCanvas::Present(CanvasType::FullPanel); }
 void OpenRealm() {}  // TODO: MiJinCanvas - FullPanel
 
@@ -43,7 +43,7 @@ const Door& DoorOf(QuestType type) {
   using Sect = KingdomManager;
   static constexpr Door doors[] = {{OpenCampaign, 0, "", "行动力"},
                                    {OpenTraining, Sect::功法试炼解锁等级, "战胜领主、夺取奖励", "", 0, true},
-                                   {OpenConvention, Sect::仙门大会解锁等级, "搭配阵容、排位挑战", "比武令", 10},
+                                   {XianMenCanvas::Enter, Sect::仙门大会解锁等级, "搭配阵容、排位挑战", "比武令", 10},
                                    {OpenTower, Sect::修行之塔解锁等级, "不断挑战、突破自我", "挑战令", 100, true},
                                    {OpenRealm, Sect::秘境解锁等级, "肉鸽模式、随机寻宝"}};
   return doors[static_cast<size_t>(type)];
