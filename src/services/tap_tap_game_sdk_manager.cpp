@@ -4,7 +4,6 @@
 #include "services/sdk_manager.h"
 #include "services/service_settings.h"
 #include "core/per_game.h"
-#include "data/player_item_data.h"
 #include "engine/base/date.h"
 #include "engine/files/json.h"
 #include "engine/net/http.h"
@@ -163,7 +162,7 @@ Task<> TapTapGameSDKManager::GiftRequest(std::string giftCode, Callback<void(con
     response.info.hint = failure.what();
   }
   std::erase_if(response.content_obj, [](const GiftResponse::ContentObj& item) {
-    return item.number <= 0 || item.number > most || !PlayerItemData::HasItemSO(item.name);
+    return item.number <= 0 || item.number > most;
   });
   if (response.success && reply.error.empty()) {
     logDebug("礼包码请求成功： {0}", toJson(response.content_obj));

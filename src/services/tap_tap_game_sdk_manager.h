@@ -48,7 +48,7 @@ class TapTapGameSDKManager : public Tracked {
   void Logout();  // answers that are under way no longer count
   void UpdateGame(Callback<void()> cancelCallback) { service_->UpdateGame(std::move(cancelCallback)); }
 
-  // One of the two answers, in every case. Unknown items and absurd counts are left out.
+  // One of the two answers, in every case. Absurd counts are left out.
   Task<> GiftRequest(std::string giftCode, Callback<void(const GiftResponse&)> successCallback,
                      Callback<void(const GiftResponse&)> failedCallback);
   Routine SimulateGift(Callback<void(const GiftResponse&)> successCallback);  // a sample, without any request

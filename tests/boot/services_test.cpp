@@ -27,7 +27,7 @@ TEST(Gifts, ReachOneOfTheTwoAnswersWhateverTheServiceSays) {
     const char* hint;
   } cases[] = {
       {R"({"success":true,"content_obj":[{"name":"灵石","number":5},{"name":"没有","number":1},{"name":"灵木","number":-3}]})",
-       "200 OK", true, 1, ""},
+       "200 OK", true, 2, ""},
       {R"({"success":false,"info":{"hint":"已经领过了"}})", "200 OK", false, 0, "已经领过了"},
       {R"({"success":false,"info":{"hint":"码不对"}})", "400 Bad Request", false, 0, "码不对"},
       {R"({"success":true})", "500 Internal Server Error", false, 0, "礼包码兑换失败"},

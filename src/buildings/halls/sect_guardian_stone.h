@@ -12,7 +12,6 @@ class SectGuardianStone : public OneOfAKind<SectGuardianStone, HasLevelBuilding<
   const SectGuardianSingletonSO* singletonSO = nullptr;
 
   // When all that the level brings has been given. The levels of the features: KingdomManager::...解锁等级.
-  // TODO: PengLaiSystem - Active at KingdomManager::蓬莱岛解锁等级
   static inline Event<void(int level)> mOnSectLevel;
 
   const std::vector<SectLevel>& LevelConfig() const override { return singletonSO->levelConfig; }

@@ -9,6 +9,7 @@
 #include "data/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
+#include "economy/events/random_events.h"
 #include "engine/world/scenes.h"
 #include "notices/archive_mission_action.h"
 #include "notices/game_process.h"
@@ -164,5 +165,6 @@ void GrownSect::AwaitLoad() {
     return Player::singleton() && Player::singleton()->isPlayerStartEnd() && KingdomManager::singleton()->isLoaded();
   };
   if (!until(loaded, 30)) throw std::runtime_error("\"Main\" does not load");
+  RandomEventManager::singleton()->setEnabled(false);  // nor does chance meddle
   MainMap::singleton()->FirstFlashNativePath();
 }

@@ -11,6 +11,7 @@
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "economy/draws/windows/draw_canvases.h"
+#include "economy/island/peng_lai_system.h"
 #include "economy/shops/windows/shop_default_canvas.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/world/scenes.h"
@@ -114,7 +115,8 @@ void OpenWorldMap(TipType) {
 
 void VisitIsland() {
   if (GoTo::CheckMainAndBuildLoad(VisitIsland)) return;
-  // TODO: PengLaiSystem - if the scene has one: MoveView to it in 1.5 s, then its EnterInteraction
+  if (const auto island = PengLaiSystem::singleton())
+    MoveView(island->object().position(), 1.5f, {island, [island] { island->EnterInteraction(); }});
 }
 
 struct Destination {

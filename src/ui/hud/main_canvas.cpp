@@ -5,6 +5,7 @@
 #include "data/rewards.h"
 #include "disciples/character_data.h"
 #include "disciples/skin_data_ex.h"
+#include "economy/events/login_awards.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
@@ -124,7 +125,7 @@ void MainCanvas::Open(CanvasType type, bool isManagerCommand) {
 void MainCanvas::onFrame() {
   if (rewardCheck_.IfCountdownOverThenFlush()) OnShengWangLevelUP();
   mouseHoldingTimerAmount->amount = std::min(mouseHoldingTimer_ / holdingMax, 1.0f);
-  // TODO: LoginAwardSystem - hide 七日迎新, while it is active, once CheckNewPlayerIsEnd
+  if (七日迎新->object().active() && LoginAwardSystem::singleton()->CheckNewPlayerIsEnd()) 七日迎新->object().setActive(false);
 }
 
 // Input, camera and hovering belong to the scene. This is heard behind other pages, too.

@@ -7,6 +7,9 @@
 #include "core/tell_player.h"
 #include "economy/draws/windows/coupon_canvases.h"
 #include "economy/draws/windows/draw_canvases.h"
+#include "economy/events/windows/active_canvas.h"
+#include "economy/events/windows/login_canvases.h"
+#include "economy/island/windows/peng_lai_canvas.h"
 #include "economy/items/windows/buy_item_canvas.h"
 #include "economy/mail/windows/mail_canvas.h"
 #include "economy/pass/windows/pass_canvas.h"
@@ -110,7 +113,7 @@ void MainCanvas::委托板按钮OnClick() {
   TravelSystem::singleton() ? TravelDoorCanvas::Present(PopUpPanel) : TellPlayer("请先返回主场景");
 }
 
-void MainCanvas::蓬莱岛按钮OnClick() {}  // TODO: PengLaiCanvas - FullPanel, chunkState true
+void MainCanvas::蓬莱岛按钮OnClick() { PengLaiCanvas::Present(FullPanel, true); }
 
 void MainCanvas::弟子按钮OnClick() { BrowseDisciples(); }
 
@@ -124,11 +127,11 @@ void MainCanvas::打开世界地图() { MainMapSelectCanvas::Present(FullPanel);
 
 void MainCanvas::打开邮件() { MailCanvas::Present(PopUpPanel); }
 
-void MainCanvas::ActivePanelOnClick() {}  // TODO: ActiveCanvas - PopUpPanel
+void MainCanvas::ActivePanelOnClick() { ActiveCanvas::Present(PopUpPanel); }
 
-void MainCanvas::OpenWeekLoginCanvas() {}  // TODO: WeekLoginCanvas - PopUpPanel
+void MainCanvas::OpenWeekLoginCanvas() { WeekLoginCanvas::Present(PopUpPanel); }
 
-void MainCanvas::OpenNewPlayer7DayCanvas() {}  // TODO: NewPlayer7DayCanvas - PopUpPanel
+void MainCanvas::OpenNewPlayer7DayCanvas() { NewPlayer7DayCanvas::Present(PopUpPanel); }
 
 void MainCanvas::On灵石Click() { ShowWhereToGetItCanvas::Present(PopUpPanel, "灵石"); }
 

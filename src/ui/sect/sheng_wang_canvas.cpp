@@ -5,6 +5,7 @@
 #include "data/count_time_system.h"
 #include "data/player_item_data.h"
 #include "disciples/character_data.h"
+#include "economy/events/windows/gift_canvases.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/window.h"
 #include "engine/figures/figure.h"
@@ -100,7 +101,7 @@ bool ShengWangCanvas::IsPointerOverDialog() const {
 
 void ShengWangCanvas::onFrame() { HintBoxes{详情, 详情反}.HideWhenPressedOutside(); }
 
-void ShengWangCanvas::兑换码OnClick() {}  // TODO: DuiHuanMaCanvas - Present(PopUpPanel)
+void ShengWangCanvas::兑换码OnClick() { DuiHuanMaCanvas::Present(CanvasType::PopUpPanel); }
 
 void ShengWangCanvas::Tap签到() {
   OpenPage(ServiceSettings::Get().checkInUrl);

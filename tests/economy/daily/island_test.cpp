@@ -1,0 +1,148 @@
+#include "buildings/halls/sect_guardian_stone.h"
+#include "data/player_data.h"
+#include "economy/island/windows/island_popups.h"
+#include "economy/island/windows/peng_lai_canvas.h"
+#include "economy/items/windows/buy_item_canvas.h"
+#include "engine/ui/button.h"
+#include "engine/ui/modifiers.h"
+#include "engine/ui/slider.h"
+#include "everyday.h"
+#include "ui/buildings/halls/ge_long_canvas.h"
+
+namespace {
+
+PengLaiSystem& Island() { return *PengLaiSystem::singleton(); }
+
+struct Harbour : Everyday {
+  explicit Harbour(const SectPlan& plan) : Everyday(plan) {
+    SetClock(Wednesday());
+    Island().Active();
+    Wait(2.6);
+  }
+  PengLaiCanvas& Visit() {
+    hud().蓬莱岛按钮OnClick();
+    PengLaiCanvas& page = Await<PengLaiCanvas>();
+    EXPECT_TRUE(until([&] { return page.frame->interactable; }));
+    return page;
+  }
+};
+
+TEST(Island, OpensWithTheStonesSeventeenthLevel) {
+  Everyday game;
+  game.tap(game.Aim(Island()));
+  EXPECT_EQ(game.LastTold(), "宗门守护石17级时解锁");
+  game.Look("island_locked");
+  SectGuardianStone::mOnSectLevel(16);
+  EXPECT_FALSE(Island().data.active);
+  SectGuardianStone::mOnSectLevel(17);
+  game.Wait(5);
+  EXPECT_EQ(game.LastTold(), "蓬莱仙岛现已开放");
+  EXPECT_TRUE(CameraManager::singleton()->CanDragCamera);
+  game.Look("island_open");
+
+  game.KillAndStartAt(Wednesday());
+  EXPECT_TRUE(game.hud().蓬莱岛按钮->active());
+  game.tap(game.Aim(Island()));
+  game.Await<PengLaiCanvas>();
+  game.Wait(5);
+  game.Tap("PengLaiCanvas/root/页/关闭");
+  EXPECT_TRUE(MapInteraction::Is(InterationType::None));
+  EXPECT_TRUE(CanvasManager::singleton()->OnlyMainCanvasShow());
+}
+
+TEST(Island, TributeLeavesAtElevenAndPaysOnceAfterMidnight) {
+  Harbour game({.level = 3, .buildings = {"灵树", "伙房"}, .items = {{"九龙飞升丹", 8}, {"灵木", 70}, {"玄铁", 9}}});
+  PengLaiCanvas& page = game.Visit();
+  game.Look("ship");
+  const auto cells = page.unitPrefab->object().parent()->allBelow<SimpleKroBehaviour>();
+  game.Tap(cells.at(0)->object());
+  ASSERT_EQ(page.贡品名字->text, "九龙飞升丹");
+  for (const char* step : {"加", "加", "加", "加", "加", "减"}) game.Tap(std::string("选择/框/数量/") + step, 0.1);
+  game.Look("ship_choice");
+  game.Tap("装船");
+  EXPECT_EQ(page.currentPriceText->text, "2000/50000");
+  EXPECT_EQ(Held("九龙飞升丹"), 3);
+
+  game.Tap(cells.at(0)->object());  // and the ship leaves under his finger
+  SetClock(Wednesday(23).plusSeconds(1));
+  game.Wait(6);
+  EXPECT_FALSE(page.选择弹出->active());
+  EXPECT_EQ(page.分钟十位Text->text, "5");
+  game.Tap(cells.at(0)->object());
+  EXPECT_EQ(game.LastTold(), "等待蓬莱仙舟返回");
+  game.Look("ship_away");
+
+  SetClock(Wednesday(0).plusDays(1));
+  game.Wait(1.2);
+  EXPECT_EQ(Held("仙缘"), 2);
+  EXPECT_EQ(page.仙缘->text, "0");
+  EXPECT_EQ(game.TakeReward(), "交易奖励");
+  game.Wait(1);
+  EXPECT_EQ(page.仙缘->text, "2");
+
+  game.KillAndStartAt(Wednesday().plusDays(1));
+  game.Visit();
+  EXPECT_EQ(Held("仙缘"), 2);
+}
+
+TEST(Island, TakesNoMoreThanItNeedsAndPaysByTiers) {
+  Harbour game({.items = {{"灵木", 100}, {"米饭", 100}}});
+  const ItemSO &wood = *PlayerItemData::GetItemSO("灵木"), &rice = *PlayerItemData::GetItemSO("米饭");
+  EXPECT_EQ(Island().MostToOffer(wood), 50);
+  Island().UseItem("米饭", 30, true);
+  EXPECT_EQ(Island().AllowanceLeft(rice), 0);
+
+  Island().data.doubleUpItem = {"灵木"};
+  Island().data.currentPrice = 50000 - 4 * wood.ShipPrice - 1;
+  EXPECT_EQ(Island().MostToOffer(wood), 3);
+  EXPECT_EQ(Island().UseItem("灵木", 2, true), 船状态::在港口);
+  EXPECT_EQ(Island().UseItem("灵木", 1, true), 船状态::出行中);
+
+  const std::pair<int, int> tiers[] = {{0, 0}, {1999, 0}, {2000, 2}, {4999, 2}, {5000, 5}, {99999, 100}};
+  for (const auto& [tribute, paid] : tiers) EXPECT_EQ(Island().CalculateRewards(tribute).first, paid) << tribute;
+}
+
+TEST(Island, TheShopSellsItsStockAndOneDraw) {
+  Harbour game({.items = {{"仙缘", 1000}}});
+  PlayerData::ES3Save("PengLaiDuiHuanSaveData", PengLaiDuiHuanSaveData{{{"没有了", 1}}, Wednesday().toUnix()},
+                      "PengLaiSystemData.es3");
+  PengLaiCanvas& page = game.Visit();
+  game.Tap("回礼单");
+  game.Await<PengLaiJiangLiCanvas>();
+  game.Look("tiers");
+  game.Tap("贡品价目");
+  game.Look("values");
+  game.tap(Vec2{10, 10});
+  game.Wait(0.5);
+
+  game.Tap("仙缘阁");
+  auto& shop = game.Await<PengLaiDuiHuanCanvas>();
+  const auto& stock = shop.pengLaiDuiHuanSaveData.PengLaiDuiHuanItems;
+  ASSERT_EQ(stock.size(), 9u);
+  const PengLaiDuiHuanItem before = stock[1];
+  game.Tap(*shop.duiHuanItem[1]);
+  auto& till = game.Await<BuyItemCanvas>();
+  till.slider->set(till.slider->max);
+  game.Tap(till.buyBtn->object());
+  EXPECT_EQ(Held(before.itemName), before.stock);
+  EXPECT_EQ(stock[1].stock, 0);
+
+  game.Tap("头等/圆背景");
+  game.Tap(till.buyBtn->object());
+  game.Await<GeLongCanvas>().Close();
+  game.Wait(0.5);
+  EXPECT_EQ(Held("仙缘帖"), 0);
+  game.Look("shop");
+  game.Tap("头等/圆背景");
+  EXPECT_EQ(game.LastTold(), "已售罄");
+  shop.Close();
+  EXPECT_EQ(page.仙缘->text, toText(Held("仙缘")));
+
+  for (const auto& [hours, draws] : {std::pair{23, 0}, {25, 1}}) {
+    SetClock(Wednesday().plusSeconds(hours * 3600));
+    shop.Show();
+    EXPECT_EQ(stock[0].stock, draws);
+  }
+}
+
+}  // namespace
