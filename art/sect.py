@@ -402,7 +402,7 @@ def story(m):
         t = n / 9 * 2 * math.pi
         x, y = 67.5 + 3.6 * math.cos(t), 27.5 + 3.6 * math.sin(t)
         m.set('nature/岩石_%s_幽' % (2 if n % 3 else 4), x, y, 1, n % 2 == 1, room=1.2)
-    put('铜鼎', 67.5, 27.5, 2)
+    put('铜鼎', 69.25, 29.25, 2)  # behind the middle, where the treasure box comes
     for x, y, k in ((64, 25, 1.1), (71, 30, 1.3), (73, 23, 1), (66, 31, .9), (60, 28, .8)):
         m.set('nature/雾', x, y, k, x % 2 == 1, ABOVE, .7)
 

@@ -22,10 +22,14 @@ ActiveType Active::GetActiveType(Date currentDay) const {
 
 std::string Active::日期描述(Date currentDay) const {
   switch (GetActiveType(currentDay)) {
-    case 还没开始: return "距离活动开启：" + FormatTimeSpan(开始日期转换() - currentDay);
-    case 正在开始: return "剩余时间：" + FormatTimeSpan(结束日期转换() - currentDay);
-    case 已结束可兑换: return "活动已结束，兑换时间：" + FormatTimeSpan(结束后奖励兑换截至日期转换() - currentDay);
-    case 已结束不可兑换: break;
+    case 还没开始:
+      return "距离活动开启：" + FormatTimeSpan(开始日期转换() - currentDay);
+    case 正在开始:
+      return "剩余时间：" + FormatTimeSpan(结束日期转换() - currentDay);
+    case 已结束可兑换:
+      return "活动已结束，兑换时间：" + FormatTimeSpan(结束后奖励兑换截至日期转换() - currentDay);
+    case 已结束不可兑换:
+      break;
   }
   return "活动已结束";
 }

@@ -139,7 +139,8 @@ bool RandomEventManager::Switch事件类型(const RandomEventData& event, std::s
     case RandomEventType::心情变化:
       randomCharacter->Mood += static_cast<float>(event.正面效果 ? amount : -amount);
       return tell(format(pattern, name, amount));
-    case RandomEventType::获得指定物品: return changeItem(event.argItemName);
+    case RandomEventType::获得指定物品:
+      return changeItem(event.argItemName);
     case RandomEventType::随机加工品:
       return 加工品.empty() ? refuse("没有加工品") : changeItem(OtherTool::RandomPick(加工品)->Name);
     case RandomEventType::随机生产品:
@@ -148,7 +149,8 @@ bool RandomEventManager::Switch事件类型(const RandomEventData& event, std::s
       PlayerData::SavePrefsInt(saveKey, Now());
       SetEnemyMaxCount();
       return tell(format(pattern, name));
-    case RandomEventType::none: break;
+    case RandomEventType::none:
+      break;
   }
   return tell("描述出错");
 }

@@ -25,7 +25,8 @@ void KeepPlace(Vec3 place) {
 }
 
 Vec3 KeptPlace() {
-  return {PlayerData::GetPrefsFloat(Key("x")), PlayerData::GetPrefsFloat(Key("y")), PlayerData::GetPrefsFloat(Key("z"))};
+  return {PlayerData::GetPrefsFloat(Key("x")), PlayerData::GetPrefsFloat(Key("y")),
+          PlayerData::GetPrefsFloat(Key("z"))};
 }
 
 }  // namespace

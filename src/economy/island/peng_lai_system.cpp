@@ -57,7 +57,8 @@ void PengLaiSystem::ReSetTime() {
   data.doubleUpItem.clear();
   data.currentPrice = 0;
   data.usedItem.clear();
-  for (const ItemSO* item : OtherTool::RandomPick(PlayerItemData::获得玩家能够通过建筑生产的所有加工材料(), doubleCount))
+  for (const ItemSO* item :
+       OtherTool::RandomPick(PlayerItemData::获得玩家能够通过建筑生产的所有加工材料(), doubleCount))
     data.doubleUpItem.push_back(item->Name);
   PlayerDailySystem::FlushEveryDay23HTime(发船时间Str);
   PlayerDailySystem::FlushEveryDayTime(返港时间Str);

@@ -53,7 +53,7 @@ class PengLaiSystem : public Component, public OtherInteraction {
   int MostToOffer(const ItemSO& item) const;    // allowed, held, and still needed
   船状态 UseItem(const std::string& itemName, int count, bool saveNow);
 
-  AwardUnits ShipBackAward(int price) const;                  // grants them
+  AwardUnits ShipBackAward(int price) const;                   // grants them
   std::pair<int, int> CalculateRewards(int valueScore) const;  // 仙缘, 灵石
   static 蓬莱奖励 FindMaxSmallerOrEqual(const std::vector<蓬莱奖励>& ascending, int target);
 

@@ -15,7 +15,7 @@ TEST(Calendar, EveryGiftComesAsOftenAsItShouldIn400Days) {
     ServiceSettings::Get().online = visit.online ? ServiceMood::works : ServiceMood::unreachable;
     game.run(4, 0.2);
     for (const auto& gift : gifts) gift->Collect(game, visit);
-    game.run(1.2, 0.3);
+    game.run(1.8, 0.3);  // many queued saves hold their batch back for a full second
   };
   const auto kill = [&](Date now) {
     game.crashAndRestart();

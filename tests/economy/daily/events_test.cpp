@@ -30,6 +30,11 @@ void StartServices(Everyday& game) {
   game.Wait(2);
 }
 
+void WatchVideo(Everyday& game, double seconds) {
+  game.Wait(seconds);
+  game.Tap(*game.find("LocalVideo/关闭"));
+}
+
 TEST(Logins, AWednesdayPaysOnceAndTheDaysBeforeAreMadeUpByVideo) {
   Everyday game;
   game.KillAndStartAt(Wednesday());
@@ -47,9 +52,12 @@ TEST(Logins, AWednesdayPaysOnceAndTheDaysBeforeAreMadeUpByVideo) {
   game.Look("week_confirm");
   game.Tap("确认/root/框/按钮/取消");
   EXPECT_FALSE(board.generalSelectCanvas->object().active());
-  game.Tap("周二/领取后遮罩");
-  game.Tap("确认/root/框/按钮/确定");
-  ASSERT_TRUE(game.until([] { return Held("低级修为丹") == 10; }, 40));
+  for (const auto& [watched, paid] : {std::pair{1, 0}, {6, 10}}) {
+    game.Tap("周二/领取后遮罩");
+    game.Tap("确认/root/框/按钮/确定");
+    WatchVideo(game, watched);
+    ASSERT_EQ(Held("低级修为丹"), paid);
+  }
   game.TakeReward();
   EXPECT_TRUE(Logins().CanMakeUp(Wednesday().plusDays(-2)));
   EXPECT_EQ(Logins().GetLeiJiCount(), 3);  // the real today, Wednesday and Tuesday
@@ -91,11 +99,10 @@ TEST(Logins, TheNewcomersBoardOpensDayByDayAndThenGoes) {
 
 TEST(Activities, KnowTheirStateAtEveryMoment) {
   const Active fair{.开始日期 = "2030-01-10", .结束日期 = "2030-02-19", .结束后奖励兑换截至日期 = "2030-02-20"};
-  const std::pair<Date, const char*> cases[] = {
-      {Date::of(2030, 1, 8, 21, 56, 56), "距离活动开启：1天2小时3分钟4秒"},
-      {Date::of(2030, 1, 10), "剩余时间：40天0小时0分钟0秒"},
-      {Date::of(2030, 2, 19), "活动已结束，兑换时间：1天0小时0分钟0秒"},
-      {Date::of(2030, 2, 20), "活动已结束"}};
+  const std::pair<Date, const char*> cases[] = {{Date::of(2030, 1, 8, 21, 56, 56), "距离活动开启：1天2小时3分钟4秒"},
+                                                {Date::of(2030, 1, 10), "剩余时间：40天0小时0分钟0秒"},
+                                                {Date::of(2030, 2, 19), "活动已结束，兑换时间：1天0小时0分钟0秒"},
+                                                {Date::of(2030, 2, 20), "活动已结束"}};
   for (const auto& [now, text] : cases) EXPECT_EQ(fair.日期描述(now), text);
 }
 
@@ -133,9 +140,9 @@ TEST(GiftCode, PaysOnceEvenWhenItsWindowHasClosed) {
   ShengWangCanvas::singleton()->object().setActive(false);
   auto& popup = game.Await<DuiHuanMaCanvas>();
   game.Look("code");
-  game.Tap("框/兑换");
+  game.Tap("DuiHuanMaCanvas/root/框/兑换");
   EXPECT_EQ(game.LastTold(), "输入为空");
-  game.Tap("框/输入");
+  game.Tap("DuiHuanMaCanvas/root/框/输入");
   game.type("咕咕咕");
   game.frame();
   popup.OnClick();
@@ -162,8 +169,7 @@ TEST(GiftDisciple, ComesForAVideoAndHisGiftsOnLaterDays) {
   game.Tap("请他上山");
   game.Await<GeneralSelectCanvas>();
   game.Tap("GeneralSelectCanvas/root/框/按钮/确定");
-  ASSERT_TRUE(game.until([] { return DiscipleCheckIn::Waits(1); }, 40));
-  game.Wait(1);
+  WatchVideo(game, 6);
   game.Tap("礼/第一天");
   game.Await<BodyDetailsCanvas>().Close();
   game.Wait(1);

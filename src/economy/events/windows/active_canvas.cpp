@@ -99,7 +99,8 @@ void CarouselComponent::GlideTo(int page) {
   glide_.kill();
   const float to = static_cast<float>(page) / static_cast<float>(Pages() - 1);
   glide_ = tween(this)
-               .between(scrollRect->normalized().x, to, scrollDuration, [this](float x) { scrollRect->setNormalized({x, 1}); })
+               .between(scrollRect->normalized().x, to, scrollDuration,
+                        [this](float x) { scrollRect->setNormalized({x, 1}); })
                .ease(Ease::Linear);
   currentIndex = page;
   UpdateIndicators();

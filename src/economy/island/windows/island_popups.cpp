@@ -85,7 +85,8 @@ void PengLaiDuiHuanCanvas::Sold(const 蓬莱兑换& offer, int count) {
 // ---- the table ------------------------------------------------------------------------------------------------------
 
 REFLECT(PengLaiJiangLiCanvas) {
-  AUTHORED(mask, pengLaiSo, selectSprite, normalSprite, toggleList, unitPrefab, gongPinLinePrefab, gongPinUnitPrefab, lineCount);
+  AUTHORED(mask, pengLaiSo, selectSprite, normalSprite, toggleList, unitPrefab, gongPinLinePrefab, gongPinUnitPrefab,
+           lineCount);
 }
 
 void PengLaiJiangLiCanvas::Show() {

@@ -17,8 +17,10 @@
 using enum 船状态;
 
 REFLECT(PengLaiCanvas) {
-  AUTHORED(skeleton, frame, 时间公告栏, unitPrefab, 推荐使用列表, pageText, currentPriceText, 灵石, 仙缘, 补天石, 出航倒计时);
-  AUTHORED(currentPriceAmount, simulateAmount, 中间选择材料的Mask, 出航贡品数量和滑块父类, 出航倒计时ParentTrans, _pengLaiLoftBtn);
+  AUTHORED(skeleton, frame, 时间公告栏, unitPrefab, 推荐使用列表, pageText, currentPriceText, 灵石, 仙缘, 补天石,
+           出航倒计时);
+  AUTHORED(currentPriceAmount, simulateAmount, 中间选择材料的Mask, 出航贡品数量和滑块父类, 出航倒计时ParentTrans,
+           _pengLaiLoftBtn);
   AUTHORED(选择弹出, 选择弹出Frame, 上贡按钮, 上贡滑块, barAmount, 贡品图标, 上贡数量, 贡品名字, 贡品单价);
   AUTHORED(小时十位Text, 小时个位Text, 分钟十位Text, 分钟个位Text, 秒钟十位Text, 秒钟个位Text);
   AUTHORED(小时十位Image, 小时个位Image, 分钟十位Image, 分钟个位Image, 秒钟十位Image, 秒钟个位Image);
@@ -71,7 +73,8 @@ AwardUnits PengLaiCanvas::ShipBackAward(int price) {
 void PengLaiCanvas::ShowState() {
   PengLaiSystem& island = Island();
   const bool inPort = island.InPort();
-  const bool moved = std::exchange(island.data.上一次打开UI页面的船的状态, island.data.当前船状态) != island.data.当前船状态;
+  const bool moved =
+      std::exchange(island.data.上一次打开UI页面的船的状态, island.data.当前船状态) != island.data.当前船状态;
   if (moved) island.Save();
 
   Choice().Hide();
