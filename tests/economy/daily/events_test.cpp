@@ -189,7 +189,9 @@ TEST(GiftDisciple, ComesForAVideoAndHisGiftsOnLaterDays) {
 }
 
 TEST(RandomEvents, WaitForTheBareMap) {
-  Everyday game({.disciples = 2});
+  // It holds and makes enough for every event to be possible.
+  Everyday game(
+      {.level = 3, .buildings = {"灵树", "伙房"}, .disciples = 2, .items = {{"灵石", 9}, {"灵木", 99}, {"米饭", 99}}});
   RandomEventManager& events = *RandomEventManager::singleton();
   events.setEnabled(true);
   game.Tap("左/活动/签到");

@@ -12,12 +12,10 @@
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
-#include "scenes/loading.h"
-#include "ui/framework/canvas_manager.h"
+#include "modes/arena.h"
 
 static void EnterYearBeast(const Active& active) {
-  CanvasManager::singleton()->ClearAllUI();
-  Loading::LoadScene(active.Name);  // TODO: NianShouCanvas - once loaded, Present(FullPanel, active)
+  Arena::Enter(active.Name, {});  // TODO: NianShouCanvas - once loaded, Present(FullPanel, active)
 }
 
 // ---- the list -------------------------------------------------------------------------------------------------------
