@@ -1,0 +1,189 @@
+#include "challenger.h"
+#include "economy/shops/dui_huan_system.h"
+#include "engine/ui/image.h"
+#include "modes/nian/nian_shou_map_manager.h"
+#include "modes/nian/simple_task_system.h"
+#include "modes/nian/windows/envelope_pages.h"
+#include "modes/nian/windows/nian_shou_canvas.h"
+#include "modes/nian/windows/ranking_pages.h"
+#include "services/service_settings.h"
+#include "services/uos_game_sdk_manager.h"
+#include "ui/kit/award_items_canvas.h"
+
+namespace {
+
+struct NewYear : Challenger {
+  NewYear() : Challenger(1) { Visit(); }
+
+  void Visit() {
+    NianShouCanvas::Enter();
+    Await<NianShouCanvas>();
+    run(1.5, 0.1);
+  }
+  void Gong() {
+    Await<NianShouCanvas>();
+    tap("NianShouCanvas/root/开打");
+    SendTeam();
+  }
+  // The team deals so much and falls.
+  NianShouVictoryCanvas& Fight(float damage) {
+    Gong();
+    frame();
+    Hurt(damage);
+    Slay(Manager().map->playerBody);
+    return Await<NianShouVictoryCanvas>(30);
+  }
+  template <class Page>
+  Page& Turn(const char* tab) {
+    const bool inside = find("NianShouOthersCanvas");
+    tap(format(inside ? "NianShouOthersCanvas/root/框/按钮/{0}" : "NianShouCanvas/root/底栏/框/页/{0}", tab));
+    Await<NianShouOthersCanvas>();
+    run(2, 0.05);
+    return *NianShouOthersCanvas::singleton()->getBelow<Page>();
+  }
+
+  static NianShouMapManager& Manager() { return *NianShouMapManager::singleton(); }
+  static void Hurt(float damage) {
+    Manager().boss->character()->GetTrueDamage(nullptr, BuffID::none, damage, 真实伤害类型::特殊);
+  }
+  static int Marked(const NianShouAwardPanel& page) {
+    for (size_t i = 0; i < page.tiers.size(); ++i)
+      if (page.tiers[i].row->get<Image>()->picture == page.selectSprite) return static_cast<int>(i);
+    return -1;
+  }
+};
+
+}  // namespace
+
+TEST(YearBeastEvent, AFullMinutePaysByRankAndEntersTheBoard) {
+  NewYear game;
+  NianShouMapManager& manager = game.Manager();
+  EXPECT_EQ(NianShouCanvas::singleton()->排名->text, "暂无排名");
+  game.Look("nian");
+  game.Hurt(5);
+  game.Gong();
+  EXPECT_EQ(manager.分数.value(), 0);
+  for (const Ref<Body>& disciple : manager.map->playerBody) disciple->character()->lockHealth = true;
+  game.run(16, 0.04);
+  game.Slay({manager.boss});
+  game.run(1);
+  game.Look("nian_fight");
+  ASSERT_TRUE(game.until([&] { return !manager.isBattle; }, 120));
+  EXPECT_NEAR(manager.UsedTime(), 60, 0.1);
+  const int rank = manager.boss->characterData()->stage.AllLevel();
+  EXPECT_GT(rank, 1);
+  EXPECT_EQ(game.Held("红包"), rank * 20);
+
+  EXPECT_TRUE(game.Await<NianShouVictoryCanvas>().新记录图标->active());
+  game.Look("nian_result");
+  game.tap("再敲一场");
+  NianShouCanvas& page = game.Await<NianShouCanvas>();
+  game.run(1);
+  game.Look("nian_again");
+  EXPECT_EQ(manager.boss->characterData()->stage.AllLevel(), 1);
+  EXPECT_EQ(page.次数显示->text, "2/3");
+  EXPECT_GT(manager.当前排名, 0);
+  EXPECT_EQ(page.排名->text, toText(manager.当前排名));
+  game.tap("NianShouCanvas/root/底栏/框/返回");
+  game.AwaitHome();
+}
+
+TEST(YearBeastEvent, ABestThatCouldNotBeSentIsSentLater) {
+  for (ServiceMood mood : {ServiceMood::refuses, ServiceMood::unreachable, ServiceMood::silent}) {
+    SCOPED_TRACE(toText(mood));
+    NewYear game;
+    ServiceSettings::Get().online = mood;
+    EXPECT_EQ(game.Fight(77).我的最高记录->text, "77");
+    game.tap("再敲一场");
+    game.Await<NianShouCanvas>();
+    auto& ranking = game.Turn<NianShouPaiHangBangPanel>("排行");
+    EXPECT_TRUE(game.until([&] { return ranking.hint->text == "查询失败..."; }, 25));
+    game.Look("nian_offline");
+    EXPECT_EQ(game.Marked(game.Turn<NianShouAwardPanel>("奖励")), 7);
+
+    game.crashAndRestart("Main");
+    game.AwaitLoad();
+    ServiceSettings::Get().online = ServiceMood::works;
+    game.Visit();
+    EXPECT_GT(game.Manager().当前排名, 0);
+    EXPECT_EQ(NianShouCanvas::singleton()->最大分数->text, "77");
+  }
+}
+
+TEST(YearBeastEvent, TheFourthTryOfADayWantsAVideo) {
+  NewYear game;
+  PlayerDailySystem::GetAward(PlayerDailySystem::GetEveryDayTime("免费年兽挑战次数", 3), 3);
+  DailyTime& videos = PlayerDailySystem::GetEveryDayTime("广告年兽挑战次数", 3);
+  game.run(1.1);
+  EXPECT_EQ(NianShouCanvas::singleton()->次数显示->text, "观看广告(3/3)");
+  game.Look("nian_video");
+  game.Gong();
+  EXPECT_FALSE(game.Manager().isBattle);
+  EXPECT_EQ(videos.Left(), 3);
+  ASSERT_TRUE(game.until([&] { return game.Manager().isBattle; }, 30));
+  EXPECT_EQ(videos.Left(), 2);
+
+  game.Slay(game.Manager().map->playerBody);
+  game.Await<NianShouVictoryCanvas>().YesOnClick();
+  PlayerDailySystem::GetAward(videos, 2);
+  game.Gong();
+  EXPECT_EQ(game.toast, "今日挑战次数已用完");
+}
+
+TEST(YearBeastEvent, ATaskPaysOnceAndEnvelopesBuyGoods) {
+  NewYear game;
+  game.Fight(1).YesOnClick();
+  game.Await<NianShouCanvas>();
+  auto& tasks = game.Turn<NianShouTaskCanvas>("任务");
+  game.Look("nian_tasks");
+  game.tap("领取");
+  const auto& line = SimpleTaskSystem::singleton()->GetSimpleTaskLine(SimpleTaskLineType::年兽任务)->simpleTasks;
+  tasks.Receive(line[0]);
+  tasks.Receive(line[1]);
+  EXPECT_EQ(game.Held("红包"), 40);
+  game.Await<AwardItemsCanvas>().Close();
+  game.run(0.5);
+
+  const 商品& goods = DuiHuanSystem::singleton()->GetDuiHuanSo(DuiHuanType::新年年兽兑换)->兑换行s[0].商品s[0];
+  game.Hold("红包", goods.价格.count);
+  auto& shop = game.Turn<NianShouDuiHuanCanvas>("年货");
+  game.Look("nian_shop");
+  game.Press(shop.unitPrefab->object().find("兑换按钮Btn"));
+  game.run(1);
+  game.tap("购买");
+  EXPECT_EQ(game.Held("红包"), 0);
+  EXPECT_EQ(Widget(shop.unitPrefab).At<Text>("物品信息/兑换次数BG/剩余次数Text").text,
+            format("还剩:{0}次", goods.每次可兑换次数 - 1));
+
+  game.run(1.1);
+  game.crashAndRestart("Main");
+  game.AwaitLoad();
+  EXPECT_TRUE(SimpleTaskSystem::CheckIsReceive(
+      SimpleTaskSystem::singleton()->GetSimpleTaskLine(SimpleTaskLineType::年兽任务)->simpleTasks[0]));
+}
+
+TEST(YearBeastEvent, TheBoardShowsFiftySectsOnceAndTheTierReached) {
+  NewYear game;
+  auto& ranking = game.Turn<NianShouPaiHangBangPanel>("排行");
+  game.Look("nian_ranking");
+  ranking.GetData();
+  ranking.GetData();
+  game.run(2, 0.05);
+  EXPECT_EQ(ranking.units.ShowCount(), 47);
+
+  auto& awards = game.Turn<NianShouAwardPanel>("奖励");
+  EXPECT_EQ(game.Marked(awards), -1);
+  EXPECT_EQ(toText(awards.tiers[0].threshold), awards.前三名[0]->最高分数->text);
+  game.Manager().最高分数 = awards.tiers[2].threshold;
+  awards.Refresh();
+  game.run(2, 0.05);
+  game.Look("nian_tiers");
+  EXPECT_EQ(game.Marked(awards), 2);
+
+  // The first place, from a device that sends no looks.
+  UOSGameSDKManager::Instance().UpdateScoreResponse("NianShou2025", 99999999, {}, {}, {{"宗门名字", "无脸宗"}});
+  game.run(1);
+  ranking.GetData();
+  game.run(2, 0.05);
+  EXPECT_EQ(ranking.前三名[0]->排名->text, "2");
+}
