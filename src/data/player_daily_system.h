@@ -23,6 +23,7 @@ class DailyTime {
   int dailyAwardMaxCount = 0;
   int currentGetAwardCount = 0;
 
+  int Left() const { return std::max(dailyAwardMaxCount - currentGetAwardCount, 0); }
   void AddCount(int value);  // to the uses of a day; written to disk
   void SubCount(int value) { AddCount(-value); }
 

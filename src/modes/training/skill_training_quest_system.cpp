@@ -49,10 +49,6 @@ static DailyTime& Attempts() {
   return PlayerDailySystem::GetEveryDayTime("SkillTrainingCanvas", SkillTrainingQuestSystem::初始账号每日挑战次数);
 }
 
-int SkillTrainingQuestSystem::AttemptsLeft() {
-  DailyTime& attempts = Attempts();
-  return PlayerDailySystem::CanGetAward(attempts) ? attempts.dailyAwardMaxCount - attempts.currentGetAwardCount : 0;
-}
-
+int SkillTrainingQuestSystem::AttemptsLeft() { return Attempts().Left(); }
 int SkillTrainingQuestSystem::AttemptsPerDay() { return Attempts().dailyAwardMaxCount; }
 void SkillTrainingQuestSystem::SpendAttempt() { PlayerDailySystem::GetAward(Attempts()); }

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "battle/battle.h"
 #include "battle/character.h"
 #include "battle/fight/battle_map.h"
 #include "battle/skill.h"

@@ -65,7 +65,7 @@ TEST(YearBeastEvent, AFullMinutePaysByRankAndEntersTheBoard) {
   EXPECT_EQ(manager.分数.value(), 0);
   for (const Ref<Body>& disciple : manager.map->playerBody) disciple->character()->lockHealth = true;
   game.run(16, 0.04);
-  game.Slay({manager.boss});
+  game.Hurt(manager.boss->characterData()->MaxHealth());
   game.run(1);
   game.Look("nian_fight");
   ASSERT_TRUE(game.until([&] { return !manager.isBattle; }, 120));

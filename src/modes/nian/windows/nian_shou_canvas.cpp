@@ -139,7 +139,7 @@ void NianShouOthersCanvas::Show(年兽活动分页 type) {
   按钮显示->setParent(按钮.at(to));
   按钮显示->setSiblingIndex(0);
   按钮显示->setPosition(按钮.at(from)->position());
-  tween(按钮显示).localMoveTo({}, 0.2f);
+  tween(按钮显示).moveLocalTo({}, 0.2f);
 }
 
 // ---- the result ---------------------------------------------------------------------------------------------------

@@ -66,7 +66,7 @@ void TravelDoorUnitUI::Show(TravelShowType type) {
   RefreshUI();
   const DailyTime& rerolls = TravelSystem::GetFlushDailyTime(index);
   flushTimeText->text =
-      format("刷新({0}/{1})", rerolls.dailyAwardMaxCount - rerolls.currentGetAwardCount, rerolls.dailyAwardMaxCount);
+      format("刷新({0}/{1})", rerolls.Left(), rerolls.dailyAwardMaxCount);
 }
 
 void TravelDoorUnitUI::ShowFreshOffer() {
