@@ -85,6 +85,7 @@ float Arena::UsedTime() const {
 
 void Arena::onFrame() {
   if (!isBattle) return;
+  if (boss) bossPlace_ = boss->gravityCenterPosition();
   if (const auto end = Decision()) Finish(rules.alwaysVictory ? End::Victory : *end);
 }
 
@@ -112,9 +113,9 @@ void Arena::SlowDown(End end) {
   const bool heavy = end == End::Defeat && rules.heavyDefeat;
   Time::setScale(heavy ? 0.3f : 0.5f);
   CameraManager& camera = *CameraManager::singleton();
-  if (rules.endsOnBoss && boss) {
+  if (rules.endsOnBoss) {
     killTweens(camera.cameraFollowPoint);
-    camera.cameraFollowPoint->setPosition(boss->gravityCenterPosition());
+    camera.cameraFollowPoint->setPosition(bossPlace_);
   }
   camera.ChangeOrthographicSizeSmoothly(CameraManager::战斗时锁定角色聚焦大小, -1);
   camera.Shake(1, {0, heavy ? -1.0f : 1.0f}, 1, heavy ? 0.5f : 0.2f, 0.2f);

@@ -87,5 +87,6 @@ class Arena : public Component {
 
   Countdown chunkCd;
   double clockStart_ = 0, clockEnd_ = 0;
+  Vec3 bossPlace_;  // he may be gone by the time the fight is decided
   RoutineHandle concluding_;
 };

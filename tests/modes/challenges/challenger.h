@@ -66,6 +66,7 @@ struct Challenger : GrownSect {
   }
   static void Slay(std::vector<Ref<Body>> side) {
     for (const Ref<Body>& body : side)
-      body->character()->GetTrueDamage(nullptr, BuffID::none, 1e12f, 真实伤害类型::特殊);
+      for (int blow = 0; blow < 3 && !body->battle()->IsDown(); ++blow)  // some cheat death once
+        body->character()->GetTrueDamage(nullptr, BuffID::none, 1e12f, 真实伤害类型::特殊);
   }
 };

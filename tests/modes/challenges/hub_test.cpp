@@ -11,6 +11,7 @@
 #include "ui/battle/result_canvases.h"
 #include "ui/hud/main_canvas.h"
 #include "ui/kit/award_items_canvas.h"
+#include "world/map/camera_manager.h"
 
 namespace {
 
@@ -103,6 +104,22 @@ TEST(TrainingByTaps, AttemptsAreReadAtTheStart) {
   EXPECT_EQ(game.toast, "今日挑战次数已用完");
   game.run(0.5);
   EXPECT_EQ(Scenes::active(), "Main");
+}
+
+TEST(TrainingByTaps, TheGluttonSlainWhileDigestingLosesUnderTheCamera) {
+  Challenger game(1);
+  TrainingMapManager::SetBossBattleData({"", {game.Disciple(0)->characterData()->OnlyID}}, "饕餮", 1);
+  Arena::Enter("Training");
+  game.AwaitScene("Training");
+  TrainingMapManager& manager = *TrainingMapManager::singleton();
+  const Ref<Body> prey = manager.map->playerBody[0];
+  prey->character()->lockHealth = true;
+  ASSERT_TRUE(game.until([&] { return prey->GetBodyScale().x < 0.05f; }, 60));
+  const Vec3 place = manager.boss->gravityCenterPosition();
+  game.Slay({manager.boss});
+  game.Await<SkillTrainingVictoryCanvas>();
+  EXPECT_FLOAT_EQ(prey->GetBodyScale().x, 1);
+  EXPECT_LT((CameraManager::singleton()->cameraFollowPoint->position() - place).length(), 0.3f);
 }
 
 TEST(Tower, WonLostAndHomeAgain) {

@@ -6,8 +6,8 @@
 #include "modes/nian/windows/envelope_pages.h"
 #include "modes/nian/windows/nian_shou_canvas.h"
 #include "modes/nian/windows/ranking_pages.h"
+#include "services/sdk_manager.h"
 #include "services/service_settings.h"
-#include "services/uos_game_sdk_manager.h"
 #include "ui/kit/award_items_canvas.h"
 
 namespace {
@@ -117,11 +117,17 @@ TEST(YearBeastEvent, TheFourthTryOfADayWantsAVideo) {
   game.run(1.1);
   EXPECT_EQ(NianShouCanvas::singleton()->次数显示->text, "观看广告(3/3)");
   game.Look("nian_video");
+  SDKManager::singleton()->Init();
+  game.run(3, 0.1);
   game.Gong();
-  EXPECT_FALSE(game.Manager().isBattle);
-  EXPECT_EQ(videos.Left(), 3);
-  ASSERT_TRUE(game.until([&] { return game.Manager().isBattle; }, 30));
-  EXPECT_EQ(videos.Left(), 2);
+  for (bool toTheEnd : {false, true}) {
+    game.run(toTheEnd ? 6 : 1, 0.1);
+    game.Press(game.find("LocalVideo/关闭"));
+    game.run(2, 0.1);
+    ASSERT_EQ(game.Manager().isBattle, toTheEnd);
+    EXPECT_EQ(videos.Left(), 3 - toTheEnd);
+    if (!toTheEnd) game.SendTeam();
+  }
 
   game.Slay(game.Manager().map->playerBody);
   game.Await<NianShouVictoryCanvas>().YesOnClick();
@@ -144,15 +150,16 @@ TEST(YearBeastEvent, ATaskPaysOnceAndEnvelopesBuyGoods) {
   game.Await<AwardItemsCanvas>().Close();
   game.run(0.5);
 
-  const 商品& goods = DuiHuanSystem::singleton()->GetDuiHuanSo(DuiHuanType::新年年兽兑换)->兑换行s[0].商品s[0];
+  const 商品& goods = DuiHuanSystem::singleton()->GetDuiHuanSo(DuiHuanType::新年年兽兑换)->兑换行s[0].商品s[4];
   game.Hold("红包", goods.价格.count);
   auto& shop = game.Turn<NianShouDuiHuanCanvas>("年货");
   game.Look("nian_shop");
-  game.Press(shop.unitPrefab->object().find("兑换按钮Btn"));
+  const Widget card = shop.unitPrefab->object().parent()->child(4);
+  game.Press(card.At("兑换按钮Btn"));
   game.run(1);
   game.tap("购买");
   EXPECT_EQ(game.Held("红包"), 0);
-  EXPECT_EQ(Widget(shop.unitPrefab).At<Text>("物品信息/兑换次数BG/剩余次数Text").text,
+  EXPECT_EQ(card.At<Text>("物品信息/兑换次数BG/剩余次数Text").text,
             format("还剩:{0}次", goods.每次可兑换次数 - 1));
 
   game.run(1.1);
