@@ -38,7 +38,7 @@ class NianShouMapManager : public Arena {
   // The player's standing, as far as it is known
   int 最高分数 = 0;
   std::string Tier;
-  int64_t 当前排名 = -1;     // -1: to be asked for
+  int64_t 当前排名 = -1;      // -1: to be asked for
   Event<void()> mOnBestSent;  // the rank is to be asked for again
 
   Team team;

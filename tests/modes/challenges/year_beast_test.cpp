@@ -159,8 +159,7 @@ TEST(YearBeastEvent, ATaskPaysOnceAndEnvelopesBuyGoods) {
   game.run(1);
   game.tap("购买");
   EXPECT_EQ(game.Held("红包"), 0);
-  EXPECT_EQ(card.At<Text>("物品信息/兑换次数BG/剩余次数Text").text,
-            format("还剩:{0}次", goods.每次可兑换次数 - 1));
+  EXPECT_EQ(card.At<Text>("物品信息/兑换次数BG/剩余次数Text").text, format("还剩:{0}次", goods.每次可兑换次数 - 1));
 
   game.run(1.1);
   game.crashAndRestart("Main");

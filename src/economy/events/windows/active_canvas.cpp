@@ -12,11 +12,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
-#include "modes/arena.h"
-
-static void EnterYearBeast(const Active& active) {
-  Arena::Enter(active.Name, {});  // TODO: NianShouCanvas - once loaded, Present(FullPanel, active)
-}
+#include "modes/nian/windows/nian_shou_canvas.h"
 
 // ---- the list -------------------------------------------------------------------------------------------------------
 
@@ -38,7 +34,7 @@ void ActiveCanvasUnitUI::SetData(const Active& shown) {
 
 void ActiveCanvasUnitUI::OnClick() {
   if (active->GetActiveType(NetworkTime::GetDateTime()) == ActiveType::还没开始) return TellPlayer("活动尚未开始");
-  if (active->Name == Active::年兽大作战) EnterYearBeast(*active);
+  if (active->Name == Active::年兽大作战) NianShouCanvas::Enter();
 }
 
 REFLECT(ActiveCanvas) { AUTHORED(unitPrefab); }
@@ -152,5 +148,5 @@ void CarouselComponent::活动_当期Up池跳转(int index) { DrawHumanCanvas::P
 void CarouselComponent::活动_打开首次观看广告得金蝉子() { GiveDiZiCanvas::Present(CanvasType::PopUpPanel); }
 
 void CarouselComponent::活动_跳转到年兽挑战() {
-  if (const Active* active = ActiveSystem::singleton()->Find(Active::年兽大作战)) EnterYearBeast(*active);
+  if (ActiveSystem::singleton()->Find(Active::年兽大作战)) NianShouCanvas::Enter();
 }

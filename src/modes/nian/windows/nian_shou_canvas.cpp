@@ -39,7 +39,9 @@ REFLECT(NianShouCanvas) {
   METHODS(点击开始按钮, BackMainMap, ShowOtherOnClick);
 }
 
-void NianShouCanvas::Enter() { Arena::Enter(Active::年兽大作战, [] { OpenOnStage(); }); }
+void NianShouCanvas::Enter() {
+  Arena::Enter(Active::年兽大作战, [] { OpenOnStage(); });
+}
 
 void NianShouCanvas::OpenOnStage() {
   Present(CanvasType::FullPanel, ActiveSystem::singleton()->Find(Active::年兽大作战));

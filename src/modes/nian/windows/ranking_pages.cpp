@@ -58,7 +58,8 @@ void NianShouBoardPage::ShowSelf() {
 }
 
 NianShouBoardPage::Entries NianShouBoardPage::ShowPodium(Entries entries) {
-  for (size_t i = 0; i < 前三名.size(); ++i) i < entries.size() ? 前三名[i]->SetData(entries[i]) : 前三名[i]->ShowNobody();
+  for (size_t i = 0; i < 前三名.size(); ++i)
+    i < entries.size() ? 前三名[i]->SetData(entries[i]) : 前三名[i]->ShowNobody();
   return entries.subspan(std::min(entries.size(), 前三名.size()));
 }
 
@@ -100,7 +101,8 @@ void NianShouPaiHangBangPanel::GetData() {
   SetShown(hint, true);
   const auto show = [this](Entries entries) {
     SetShown(hint, false);
-    Fill(units, ShowPodium(entries), [](NianShouPaiHangBangUnit& line, const ScoreEntry& entry) { line.SetData(entry); });
+    Fill(units, ShowPodium(entries),
+         [](NianShouPaiHangBangUnit& line, const ScoreEntry& entry) { line.SetData(entry); });
   };
   AskTop({round, show}, {round, [this] { hint->text = "查询失败..."; }});
 }

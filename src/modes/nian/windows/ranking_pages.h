@@ -55,7 +55,7 @@ class NianShouBoardPage : public Component {
   using Entries = std::span<const ScoreEntry>;
 
   void ShowSelf();
-  Entries ShowPodium(Entries entries);  // answers the rest
+  Entries ShowPodium(Entries entries);                                          // answers the rest
   void AskTop(Callback<void(Entries)> answered, Callback<void()> failed = {});  // only entries that can be shown
 
   OnlineList list_;
