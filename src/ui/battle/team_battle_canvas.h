@@ -89,9 +89,7 @@ class TeamBattleCanvas : public SingleCanvas<TeamBattleCanvas> {
 
   Event<void()> OnBossDead;                    // once
   static inline Event<void()> EndOnClickOnce;  // the player gives up; once
-  // TODO: MiJinYiWuBagCanvas - hear this, open as PopUpPanel with the relics of the running MiJinGameProcess
   static inline Event<void()> mOnOpenRelics;
-  // TODO: MiJinAwardCanvas - hear this and open as PopUpPanel
   static inline Event<void()> mOnOpenRunAwards;
 
   void Show(BattleType battleName, const Bodies& playerBodies, Body* enemyBoss, Callback<float()> timeUpdate,
