@@ -149,12 +149,13 @@ void MiJinGameProcess::AllBodyShowHealthUI() {
 }
 
 void MiJinGameProcess::ShowHud(Body* boss) {
-  TeamBattleCanvas::GetSingleton({this, [this, boss = Ref<Body>(boss)](TeamBattleCanvas& hud) {
-    if (IsOver()) return;
-    // Opened anew from room to room, it would jump, and cover a bag that the player is looking into.
-    if (!hud.isOpen || !hud.object().active()) hud.Open(CanvasType::FullPanel);
-    hud.Show(BattleHudType::MijinMap, playerBodies, boss, {}, {this, [this] { return 剩余层数提示(); }});
-  }});
+  TeamBattleCanvas::GetSingleton(
+      {this, [this, boss = Ref<Body>(boss)](TeamBattleCanvas& hud) {
+         if (IsOver()) return;
+         // Opened anew from room to room, it would jump, and cover a bag that the player is looking into.
+         if (!hud.isOpen || !hud.object().active()) hud.Open(CanvasType::FullPanel);
+         hud.Show(BattleHudType::MijinMap, playerBodies, boss, {}, {this, [this] { return 剩余层数提示(); }});
+       }});
 }
 
 void MiJinGameProcess::获得的奖励(const ItemList& items) {
@@ -198,7 +199,8 @@ void MiJinGameProcess::LeaveRoom() {
 // ---- relics -------------------------------------------------------------------------------------------------------
 
 void MiJinGameProcess::BattleEndAward() {
-  UpdateEx::DelayRun(this, 1, [this] { OfferRelics(); }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Unscaled);
+  UpdateEx::DelayRun(
+      this, 1, [this] { OfferRelics(); }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Unscaled);
 }
 
 void MiJinGameProcess::OfferRelics() {
@@ -206,10 +208,10 @@ void MiJinGameProcess::OfferRelics() {
   const Names offer = currentRoom->get<LastBossBattleMijinRoom>() ? Names() : 战斗选择奖励(*currentRoom);
   if (offer.empty()) return state.ChangeState(State::SelectWay);
   MiJinEffectChooseCanvas::GetSingleton({this, [this, offer](MiJinEffectChooseCanvas& cards) {
-    if (!Is(State::BattleEndAward)) return;
-    cards.Open(CanvasType::PopUpPanel);
-    cards.Show(offer, {this, &Self::TakeRelic});
-  }});
+                                           if (!Is(State::BattleEndAward)) return;
+                                           cards.Open(CanvasType::PopUpPanel);
+                                           cards.Show(offer, {this, &Self::TakeRelic});
+                                         }});
 }
 
 void MiJinGameProcess::TakeRelic(const std::string& name) {

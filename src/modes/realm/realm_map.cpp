@@ -81,6 +81,7 @@ void MiJinMap::onWake() {
 MiJinRoom* MiJinMap::CreateRoom(MiJinRoomType roomType, int roomSeed) {
   const MiJinProcessData& data = *MiJinGameProcess::data();
   MiJinRoom* room = roomPrefabs.at(static_cast<size_t>(roomType))->clone(&object())->get<MiJinRoom>();
+  room->object().setPosition({});  // the map's own origin is a corner of its grid
   Random random(static_cast<uint64_t>(roomSeed));
   room->Init(random, data.秘境难度, data.是否为大秘境, roomType);
   return room;
@@ -221,9 +222,9 @@ void MiJinMap::梯子出现动画(Object& stairway) {
     step->setPosition(place - Vec3(0, 5));
     LaterInRun(step, 0.1f * stepsToCome--, [step, place] {
       tween(step).moveTo(place, 0.3f).onComplete({step, [step] {
-        tween(step).shake(0.1f, 0.3f);
-        CameraManager::singleton()->Shake(0.1f, {0, -1}, 0.2f, 0.1f, 0.2f);
-      }});
+                                                    tween(step).shake(0.1f, 0.3f);
+                                                    CameraManager::singleton()->Shake(0.1f, {0, -1}, 0.2f, 0.1f, 0.2f);
+                                                  }});
     });
   }
 }

@@ -131,15 +131,12 @@ void BattleMijinRoom::LeaveRoom() {
 }
 
 void BattleMijinRoom::BringBack(const std::shared_ptr<CharacterData>& record) {
-  const auto carrier = std::ranges::find_if(process->playerBodies, [&](const Ref<Body>& body) {
-    return body->characterData() == record;
-  });
+  const auto carrier = std::ranges::find_if(process->playerBodies,
+                                            [&](const Ref<Body>& body) { return body->characterData() == record; });
   if (carrier != process->playerBodies.end()) {
     Body& former = **carrier;
     if (!former.isDeath) return;
-    // He is still falling. What his skills have given the record goes first, or its end would rob the new unit.
-    process->map->Forget(&former);
-    while (!former.AllSkills().empty()) former.RemoveSkill(former.AllSkills().begin()->first);
+    process->map->Forget(&former);  // he is still falling
     former.DestroySelf(true);
   }
 
@@ -201,8 +198,8 @@ void BattleMijinRoom::DrawBoss(Random& random, int level, std::string_view excep
     if (kind->isBoss == IsBoss::通用Boss && kind->object().name != except) kinds.push_back(kind);
   const Animal* kind = OtherTool::RandomPick(kinds, random);
   if (!kind) return logWarning("秘境没有首领可选");
-  enemies.push_back(
-      EnemyManager::CreateRandomCharacterData(*kind, StageOf(difficulty_), level, EnemyManager::Random灵根Type(random)));
+  enemies.push_back(EnemyManager::CreateRandomCharacterData(*kind, StageOf(difficulty_), level,
+                                                            EnemyManager::Random灵根Type(random)));
 }
 
 void BattleMijinRoom::PresentBoss(Body& boss, Factors factors) {

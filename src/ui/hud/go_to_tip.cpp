@@ -16,6 +16,7 @@
 #include "engine/ui/scroll_view.h"
 #include "engine/world/scenes.h"
 #include "modes/campaign/world_system.h"
+#include "modes/realm/windows/mi_jin_canvas.h"
 #include "modes/training/windows/training_canvases.h"
 #include "notices/archive_mission_action.h"
 #include "notices/game_process.h"
@@ -101,7 +102,10 @@ void OpenBuildingShop(TipType) {
   if (BuildButtonShows()) MainCanvas::singleton()->OpenBuildingOnClick();
 }
 
-void OpenRealm(TipType) { BackToHud(); }  // TODO: MiJinCanvas - then FullPanel
+void OpenRealm(TipType) {
+  BackToHud();
+  MiJinCanvas::Present(CanvasType::FullPanel);
+}
 
 void OpenSkillTraining(TipType) {
   BackToHud();

@@ -11,6 +11,7 @@
 #include "engine/ui/scroll_view.h"
 #include "modes/campaign/world_system.h"
 #include "modes/convention/windows/xian_men_canvas.h"
+#include "modes/realm/windows/mi_jin_canvas.h"
 #include "modes/tower/windows/tower_canvases.h"
 #include "modes/training/skill_training_quest_system.h"
 #include "modes/training/windows/training_canvases.h"
@@ -28,7 +29,7 @@ void OpenCampaign() {
 }
 void OpenTraining() { SkillTrainingCanvas::Present(CanvasType::FullPanel); }
 void OpenTower() { StupasTowerCanvas::Present(CanvasType::FullPanel); }
-void OpenRealm() {}  // TODO: MiJinCanvas - FullPanel
+void OpenRealm() { MiJinCanvas::Present(CanvasType::FullPanel); }
 
 struct Door {
   void (*open)();

@@ -187,10 +187,11 @@ class 盘古斧MiJinEffect : public MiJinEffect {
     GraphicEffectManager::singleton()
         ->Leap({.name = GraphicEffectName::盘古斧特效, .localScale = {1.5f, 1.5f, 1.5f}, .parent = &object()})
         ->SetLayer(SortingLayer::Fly);
-    UpdateEx::DelayRun(this, 0.2f, [from = Ref<Body>(body), camp = body->Camp(), attack = body->characterData()->Attack()] {
-      AreaStrike(from, camp, attack * 5, DamageType::物理, {});
-      CameraManager::singleton()->Shake(1.3f, {0, -1}, 1, 0.1f, 0.1f);
-    });
+    UpdateEx::DelayRun(this, 0.2f,
+                       [from = Ref<Body>(body), camp = body->Camp(), attack = body->characterData()->Attack()] {
+                         AreaStrike(from, camp, attack * 5, DamageType::物理, {});
+                         CameraManager::singleton()->Shake(1.3f, {0, -1}, 1, 0.1f, 0.1f);
+                       });
   }
 };
 REFLECT(盘古斧MiJinEffect) {}
@@ -206,14 +207,14 @@ class DeathRelic : public MiJinEffect {
 REFLECT(DeathRelic) {}
 
 // Whoever falls strikes all enemies with a share of one of his attributes.
-#define BURST_RELIC(Name, share, attribute, kind, words, color)                                            \
-  class Name : public DeathRelic {                                                                         \
-    CLASS(Name, DeathRelic)                                                                                \
-    void UOnDeath(Body* dying) override {                                                                  \
-      const float damage = share * dying->character()->GetPropertyValue(PropertyType::attribute);          \
-      AreaStrike(dying, dying->Camp(), damage, DamageType::kind, dying->footPosition(), {words, color});   \
-    }                                                                                                      \
-  };                                                                                                       \
+#define BURST_RELIC(Name, share, attribute, kind, words, color)                                          \
+  class Name : public DeathRelic {                                                                       \
+    CLASS(Name, DeathRelic)                                                                              \
+    void UOnDeath(Body* dying) override {                                                                \
+      const float damage = share * dying->character()->GetPropertyValue(PropertyType::attribute);        \
+      AreaStrike(dying, dying->Camp(), damage, DamageType::kind, dying->footPosition(), {words, color}); \
+    }                                                                                                    \
+  };                                                                                                     \
   REFLECT(Name) {}
 
 BURST_RELIC(肉盾冲击MijinEffect, 0.5f, 防御, 神识, "肉盾冲击!", earth)

@@ -26,7 +26,8 @@ class 指定灵根类型弟子属性提升MijinEffect : public MiJinEffect {
   void onWake() override { str = toText(PlayerData::GetOnlyPrefID()); }
   void EffectOnBody(Body& body) override {
     const float formerMaxHealth = body.MaxHealth();
-    for (const auto& [type, values] : addEffectList) body.character()->AddPropertyTempOffset(type, Name() + str, values);
+    for (const auto& [type, values] : addEffectList)
+      body.character()->AddPropertyTempOffset(type, Name() + str, values);
     HealGain(body, formerMaxHealth);
   }
   void EffectOffBody(Body& body) override {
@@ -80,7 +81,8 @@ REFLECT(KillRelic) {}
 // Counts until the run ends.
 class RunKillRelic : public KillRelic {
   CLASS(RunKillRelic, KillRelic)
-  RunKillRelic(std::string_view name, PropertyType attribute, Color color) : KillRelic(name, {attribute}), color_(color) {}
+  RunKillRelic(std::string_view name, PropertyType attribute, Color color)
+      : KillRelic(name, {attribute}), color_(color) {}
 
   void EffectOnBody(Body& body) override { Apply(body); }
   void AddEnemyBody(Body* enemy) override {

@@ -106,7 +106,8 @@ void AreaStrike(Body* source, int camp, float damage, DamageType damageType, Vec
   data.skillReleasePrefabName = SkillReleasePrefabName::customSkillRelease;
   data.effectFuncOnAttackEnemy = [onHit](IHealth* target, SkillRelease* release) {
     if (!onHit.text.empty()) onHit.Over(dynamic_cast<Body*>(target));
-    DefaultAnimSkill::DefaultEffectFuncOnAttackEnemyFunc(release, target, GraphicEffectName::hitDefault, 1, true, false);
+    DefaultAnimSkill::DefaultEffectFuncOnAttackEnemyFunc(release, target, GraphicEffectName::hitDefault, 1, true,
+                                                         false);
   };
   SkillReleasePool::singleton()->ReleaseCustomSkillRelease(data)->object().setLocalScale({20, 20, 20});
 }

@@ -249,7 +249,7 @@ class OnceRelic : public MiJinEffect {
 REFLECT(OnceRelic) {}
 
 // The block after it answers whether the relic has acted.
-#define ONCE_RELIC(Name, phase)  \
+#define ONCE_RELIC(Name, phase)   \
   class Name : public OnceRelic { \
     CLASS(Name, OnceRelic)        \
     Name() : OnceRelic(phase) {}  \
@@ -305,6 +305,7 @@ REFLECT(小泰坦心MijinEffect) {}
 class 昆仑镜MijinEffect : public OnceRelic {
   CLASS(昆仑镜MijinEffect, OnceRelic)
   昆仑镜MijinEffect() : OnceRelic(started) { canUse = true; }
+  Ref<Body> _body;
 
   bool TryUse() override {
     const bool curses = !process->IsBossBattleRoom() && OtherTool::RandomSuccess(0.5f);
@@ -312,17 +313,19 @@ class 昆仑镜MijinEffect : public OnceRelic {
     if (!seen) return true;
     Shout{"昆仑镜!", {0.4756f, 0.1101f, 0.934f, 1}}.Over(seen);
     Multiply(*seen, "昆仑镜", curses ? 0.5f : 1.5f, allFour);
-    if (!curses) seen->uOnDeath.add(this, &Self::Unbless);
+    if (curses) return true;
+    _body = seen;
+    _body->OnDestroySelf.add(this, &Self::Unbless);
     return true;
   }
-  // The blessing lies on the record, which a fallen disciple takes into his next unit.
-  void Unbless(Body* body) {
-    Restore(*body, "昆仑镜", allFour);
-    body->uOnDeath.remove(this, &Self::Unbless);
+  // Also when he falls: the blessing lies on the record, which he takes into his next unit.
+  void Unbless() {
+    const Ref<Body> blessed = std::exchange(_body, nullptr);
+    if (!blessed) return;
+    Restore(*blessed, "昆仑镜", allFour);
+    blessed->OnDestroySelf.remove(this, &Self::Unbless);
   }
-  void OnLeaveRoom(MiJinRoom*) override {
-    for (const Ref<Body>& ally : Allies()) Unbless(ally);
-  }
+  void OnLeaveRoom(MiJinRoom*) override { Unbless(); }
 };
 REFLECT(昆仑镜MijinEffect) {}
 

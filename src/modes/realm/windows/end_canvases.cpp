@@ -1,9 +1,8 @@
 #include "modes/realm/windows/end_canvases.h"
 
 #include "engine/text/text.h"
+#include "modes/arena.h"
 #include "modes/realm/process.h"
-#include "scenes/loading.h"
-#include "ui/framework/canvas_manager.h"
 #include "ui/kit/item_views.h"
 
 REFLECT(MijinEndCanvas) {
@@ -48,10 +47,7 @@ Routine MijinEndCanvas::LayOut(ItemList rewards) {
   }
 }
 
-void MijinEndCanvas::CloseOnClick() {
-  CanvasManager::singleton()->ClearAllUI();  // all at once: the battle HUD below would come back and set its speed
-  Loading::LoadScene("Main", [] { CanvasManager::singleton()->OpenMenuUI(); });
-}
+void MijinEndCanvas::CloseOnClick() { Arena::LeaveForMain(); }
 
 void MiJinAwardCanvas::Show() {
   ItemCell{.count = "text/count"}.Fill(units, unitPrefab, MiJinGameProcess::data()->获得的奖励);

@@ -14,8 +14,8 @@
 #include "ui/kit/item_views.h"
 
 REFLECT(MiJinCanvas) {
-  AUTHORED(小秘境难度Text, 大秘境难度Text, 小秘境补天石进入价格Text, 小秘境灵石进入价格Text, 大秘境进入价格Text, 灵石数量,
-           补天石数量, 大秘境数量描述, 开放遮罩, 小秘境灵石每日挑战次数描述);
+  AUTHORED(小秘境难度Text, 大秘境难度Text, 小秘境补天石进入价格Text, 小秘境灵石进入价格Text, 大秘境进入价格Text,
+           灵石数量, 补天石数量, 大秘境数量描述, 开放遮罩, 小秘境灵石每日挑战次数描述);
   METHODS(小秘境难度增加BtnOnClick, 小秘境难度减少BtnOnClick, 大秘境难度增加BtnOnClick, 大秘境难度减少BtnOnClick,
           小秘境灵石进入按钮OnClick, 小秘境补天石进入按钮OnClick, 大秘境进入按钮OnClick, OpenMiJinDuiHuan);
 }
@@ -120,8 +120,8 @@ bool MiJinCanvas::Enter(Ticket ticket, const Team& team) {
   if (ticket == Ticket::灵石) PlayerDailySystem::GetAward(Entries());
 
   const bool big = ticket == Ticket::秘境令牌;
-  const auto run = std::make_shared<MiJinProcessData>(randomInt(0, INT_MAX), DifficultyOf(ticket),
-                                                      ticket == Ticket::灵石 ? 0 : 1, big, big ? bigLayers : smallLayers);
+  const auto run = std::make_shared<MiJinProcessData>(
+      randomInt(0, INT_MAX), DifficultyOf(ticket), ticket == Ticket::灵石 ? 0 : 1, big, big ? bigLayers : smallLayers);
   run->team = team;
   MiJinGameProcess::data() = run;
   CanvasManager::singleton()->ClearAllUI();

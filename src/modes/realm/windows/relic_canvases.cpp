@@ -75,7 +75,8 @@ void MiJinEffectChooseCanvas::Choose(const MiJinEffectUnit& card) {
 
 void MiJinEffectChooseCanvas::OnClickChoose() {
   if (chooseMijinEffectName.empty() || std::exchange(choose, true)) return;
-  for (const Ref<MiJinEffectUnit>& card : units) card->Swell(card->名字->text == chooseMijinEffectName ? 1.2f : 0.7f, 0.2f);
+  for (const Ref<MiJinEffectUnit>& card : units)
+    card->Swell(card->名字->text == chooseMijinEffectName ? 1.2f : 0.7f, 0.2f);
   delayedCall(this, 0.2f, [this] {
     Close();
     chooseCallback(chooseMijinEffectName);
@@ -86,7 +87,8 @@ void MiJinEffectChooseCanvas::OnClickChoose() {
 
 REFLECT(MiJinYiWuBagUnit) { METHODS(BtnOnClick); }
 
-void MiJinYiWuBagUnit::Init(MiJinYiWuBagCanvas& canvas, const MiJinEffect& effect, const EffectUnitSprites& unitSprites) {
+void MiJinYiWuBagUnit::Init(MiJinYiWuBagCanvas& canvas, const MiJinEffect& effect,
+                            const EffectUnitSprites& unitSprites) {
   this->canvas = &canvas;
   this->effect = &effect;
   ShowFace(effect, unitSprites);

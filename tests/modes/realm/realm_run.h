@@ -1,0 +1,110 @@
+// A grown sect whose disciples are a team of 结丹期, and the ways into and through the secret realm.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "battle/battle.h"
+#include "battle/character.h"
+#include "battle/fight/battle_ai.h"
+#include "battle/skill.h"
+#include "core/tell_player.h"
+#include "data/player_item_data.h"
+#include "devtools/testing/grown_sect.h"
+#include "disciples/body_manager_es.h"
+#include "disciples/character_data.h"
+#include "engine/draw/sprite.h"
+#include "engine/physics/collider.h"
+#include "engine/world/scenes.h"
+#include "modes/realm/process.h"
+#include "modes/realm/realm_map.h"
+#include "modes/realm/relics/relic.h"
+#include "modes/realm/rooms.h"
+#include "modes/realm/windows/end_canvases.h"
+#include "modes/realm/windows/relic_canvases.h"
+#include "ui/battle/team_battle_canvas.h"
+#include "ui/framework/canvas_manager.h"
+#include "ui/kit/award_items_canvas.h"
+
+struct RealmRun : GrownSect {
+  using State = MijinProcessState;
+  static constexpr double coarse = 1.0 / 20;
+
+  Team team;
+  std::string toast;  // the last one
+
+  explicit RealmRun(SectPlan plan = {.disciples = 3, .traits = false}) : GrownSect(plan) {
+    for (const auto& record : BodyManagerES::singleton()->AllCharacterData(false))
+      if (team.bodysOnlyID.size() < Team::maxMembers) team.bodysOnlyID.push_back(record->OnlyID);
+    Promote(境界::结丹期, 3);
+    playerMessages().add(BodyManagerES::singleton(), [this](const std::string& text, float, bool) { toast = text; });
+  }
+  void Promote(境界 stage, int level) {
+    for (const auto& member : team.Members()) {
+      member->stage.stageNum = stage, member->stage.level = level;
+      member->stage.Calculation();
+    }
+  }
+
+  static MiJinGameProcess& Process() { return *MiJinGameProcess::singleton(); }
+  static MiJinProcessData& Data() { return *MiJinGameProcess::data(); }
+  static Body& Ally(size_t index = 0) { return *Process().playerBodies.at(index); }
+  static Body& Enemy(size_t index = 0) { return *Process().map->enemyBody.at(index); }
+  static void Slay(Body& body) { Realm::Execute(body, nullptr); }
+  static void SlayAll(Bodies side) {
+    for (const Ref<Body>& body : side) Slay(*body);
+  }
+
+  void Enter(const MiJinProcessData& run) {
+    MiJinGameProcess::data() = std::make_shared<MiJinProcessData>(run);
+    Data().team = team;
+    CanvasManager::singleton()->ClearAllUI();
+    Scenes::load("秘境");
+    frame(), frame();
+  }
+  // One room on each layer.
+  void Enter(const std::vector<MiJinRoomType>& rooms, 秘境难度 difficulty = 秘境难度::结丹期) {
+    MiJinProcessData run(1, difficulty, 0, false, 0);
+    for (MiJinRoomType type : rooms) run.rooms.push_back({{type}});
+    Enter(run);
+  }
+
+  bool Soon(const std::function<bool()>& condition, double seconds = 20) {
+    for (; seconds > 0 && !condition(); seconds -= coarse) frame(coarse);
+    return condition();
+  }
+  bool Reach(State state) {
+    return Soon([=] { return Process().Is(state); });
+  }
+  template <class Window>
+  static bool Shows() {
+    return Window::singleton() && Window::singleton()->isOpen && Window::singleton()->object().active();
+  }
+  template <class Window>
+  bool Await() {
+    return Soon(Shows<Window>);
+  }
+  // All count as fighting, and nobody strikes.
+  void AwaitTruce() {
+    ASSERT_TRUE(Soon([] { return Process().IsStartBattle(); }));
+    for (const Bodies* side : {&Process().map->playerBody, &Process().map->enemyBody})
+      for (const Ref<Body>& body : *side) {
+        body->get<BattleAI>()->setEnabled(false);
+        body->OnMoveUp(true);
+        body->battle()->SetActive(false);
+      }
+    run(1.5, coarse);  // what was in the air lands on nobody
+    for (const Bodies* side : {&Process().map->playerBody, &Process().map->enemyBody})
+      for (const Ref<Body>& body : *side) body->battle()->SetActive(true);
+  }
+  void TapWay(size_t way) { tap(place(Process().map->路线图标.at(way)->object())); }
+  void TakeCard(int card) {
+    tap(format("MiJinEffectChooseCanvas/root/框/卡/{0}/点", card));
+    tap("就要它");
+  }
+  // Pictures for whoever wants to look: FILM=/tmp/film
+  void Film(std::string_view name) {
+    if (const char* folder = std::getenv("FILM")) picture(format("{0}/{1}.png", folder, name));
+  }
+};

@@ -1,0 +1,184 @@
+#include "battle/releases/skill_release_pool.h"
+#include "realm_run.h"
+
+using enum MiJinRoomType;
+using enum PropertyType;
+using State = MijinProcessState;
+
+namespace {
+
+// In a first room where nobody strikes by himself.
+struct RelicRoom : RealmRun {
+  void Hold(const std::vector<std::string>& relics, MiJinRoomType room = 战斗房间) {
+    Enter({room, 战斗房间, 奖励房});
+    for (const std::string& name : relics) Process().OnAddEffect(name);
+    Process().OnEnterRoom(Process().currentRoom);  // as if they had been taken before it
+    AwaitTruce();
+  }
+  void Win() {
+    Process().pjCache = {};
+    SlayAll(Process().map->enemyBody);
+    ASSERT_TRUE(Reach(State::SelectWay));
+  }
+  static void Set(Body& body, PropertyType type, float value) {
+    body.character()->AddPropertyTempOffset(type, "test", {.k = value, .lockValueIsK = true});
+  }
+  static void SetHealth(Body& body, float share) { body.character()->SetHealth(share * body.MaxHealth()); }
+  // The health that it cost.
+  static float Strike(Body& from, Body& target, float damage) {
+    const float before = target.CurrentHealth();
+    SkillReleasePool::SimpleTargetAttack(&from, nullptr, &target, damage, DamageType::物理, 0, {});
+    return before - target.CurrentHealth();
+  }
+  // How much of an attribute is owed to one offset.
+  static float Factor(const Body& body, PropertyType type, std::string_view name) {
+    Property without = body.characterData()->propertiesDict[type].DeepClone();
+    without.RemovePropertyTempOffset(name);
+    return body.characterData()->GetPropertyValue(type) / without.Value();
+  }
+};
+
+}  // namespace
+
+TEST(Relics, ACriticalHitIsAnsweredOnce) {
+  struct Case {
+    std::vector<std::string> relics;
+    float dealt, healed;  // by a blow of 100
+  };
+  RelicRoom game;
+  game.Hold({}, Boss战);
+  Body &ally = game.Ally(), &boss = game.Enemy();
+  ally.characterData()->灵根 = 灵根Type::无;
+  game.Set(ally, 会心, 100), game.Set(ally, 会心倍率, 1), game.Set(ally, 非克制关系伤害, 1),
+      game.Set(boss, 伤害减免, 1);
+  const float plain = game.Strike(ally, boss, 100);
+  for (const Case& c :
+       {Case{{"烈焰剑", "赤魂刀"}, 1.2f, 0}, {{"锐利之刃"}, 1.1f, 0}, {{"蛇形小刀", "蝙蝠牙"}, 1, 0.3f}, {{}, 1, 0}}) {
+    SCOPED_TRACE(OtherTool::ListToString(c.relics, " "));
+    for (const std::string& name : c.relics) game.Process().OnAddEffect(name);
+    game.SetHealth(boss, 1), ally.character()->SetHealth(1);
+    EXPECT_NEAR(game.Strike(ally, boss, 100), plain * c.dealt, 1.5f);
+    EXPECT_NEAR(ally.CurrentHealth() - 1, plain * c.healed, 0.1f);
+    for (const std::string& name : c.relics) game.Process().OnRemoveEffect(name);
+  }
+  game.Process().OnAddEffect("天罚之枪");
+  game.SetHealth(boss, 0.14f);
+  game.Strike(ally, boss, 1);
+  EXPECT_TRUE(boss.isDeath);
+}
+
+TEST(Relics, BindByRootAlsoThoseWhoComeBack) {
+  RelicRoom game;
+  const CharacterRecords members = game.team.Members();
+  for (const auto& member : members) member->灵根 = member == members[0] ? 灵根Type::金 : 灵根Type::水;
+  game.Hold({"金系最大生命", "定海神针", "诛仙剑", "战意之鼓"});
+  game.Slay(game.Enemy());
+  ASSERT_TRUE(game.Soon([&] { return game.Process().map->enemyBody.size() == 4; }));
+  EXPECT_NEAR(game.Factor(game.Ally(), 攻击, "战意之鼓"), 1.02f, 0.001f);
+  game.SlayAll(game.Process().playerBodies);
+  game.Win();
+  game.run(2, game.coarse);
+  for (const Ref<Body>& body : game.Process().playerBodies) {
+    const auto original = BodyManagerES::singleton()->GetCharacterData(body->OnlyID(), false);
+    EXPECT_EQ(body->MaxHealth() > original->MaxHealth() * 1.05f, original == members[0]);
+    EXPECT_TRUE(body->免疫控制状态);
+    EXPECT_NEAR(game.Factor(*body, 攻击, "诛仙剑"), 1.1f, 0.001f);
+    EXPECT_FLOAT_EQ(game.Factor(*body, 攻击, "战意之鼓"), 1);
+    EXPECT_FALSE(original->propertiesDict[攻击].HasPropertyTempOffset("诛仙剑"));
+  }
+}
+
+TEST(Relics, TheFirstToFallBurstsAndRises) {
+  RelicRoom game;
+  game.Hold({"肉蛋冲击", "菩提心"});
+  for (const Ref<Body>& enemy : game.Process().map->enemyBody) game.SetHealth(*enemy, 1);
+  const Bodies enemies = game.Process().map->enemyBody;
+  game.Slay(game.Ally());
+  game.run(0.2), game.Film("burst");
+  for (const Ref<Body>& enemy : enemies) EXPECT_LT(enemy->CurrentHealth(), enemy->MaxHealth());
+  EXPECT_FALSE(game.Ally().battle()->IsDown());
+  EXPECT_EQ(game.Ally().CurrentHealth(), game.Ally().MaxHealth());
+  game.Slay(game.Ally());
+  EXPECT_TRUE(game.Ally().isDeath);
+}
+
+TEST(Relics, WhatLastsARoomEndsWithItAlsoForTheFallen) {
+  RelicRoom game;
+  for (bool falls : {false, true}) {
+    game.Hold({"昆仑镜", "小泰坦心", "夸父之铠", "永恒冰晶"}, Boss战);
+    game.run(2, game.coarse);
+    const auto marked = [&](PropertyType type, const char* name) {
+      return std::ranges::count_if(game.Process().playerBodies,
+                                   [&](const Ref<Body>& body) { return game.Factor(*body, type, name) != 1; });
+    };
+    EXPECT_EQ(marked(攻击, "昆仑镜"), 1);
+    EXPECT_EQ(marked(最大生命, "小泰坦心"), 1);
+    EXPECT_EQ(marked(防御, "夸父之铠"), 3);
+    EXPECT_EQ(marked(基础功法冷却, "永恒冰晶基础"), 3);
+    if (falls) game.SlayAll(game.Process().playerBodies);
+    game.Win();
+    EXPECT_EQ(marked(攻击, "昆仑镜") + marked(最大生命, "小泰坦心") + marked(防御, "夸父之铠") +
+                  marked(基础功法冷却, "永恒冰晶基础"),
+              0);
+    for (const Ref<Body>& body : game.Process().playerBodies)
+      EXPECT_LE(body->character()->HealthRatio(), falls ? 0.1001f : 1);
+  }
+}
+
+TEST(Relics, TheTowerLiftsAndTheStoneKeepsItsBeat) {
+  RelicRoom game;
+  game.Hold({"昊天塔", "女娲石"});
+  EXPECT_NEAR(game.Factor(game.Enemy(), 攻击, "昊天塔"), 0.8f, 0.01f);
+  game.SetHealth(game.Ally(), 0.1f);
+  game.run(18, game.coarse);
+  EXPECT_NEAR(game.Ally().character()->HealthRatio(), 0.7f, 0.001f);
+  EXPECT_NEAR(game.Factor(game.Enemy(), 攻击, "昊天塔"), 0.8f, 0.01f);
+  game.run(1, game.coarse);
+  EXPECT_EQ(game.Factor(game.Enemy(), 攻击, "昊天塔"), 1);
+}
+
+TEST(Relics, TheBellWeakensOnlyThoseWhoFightFromAfar) {
+  RelicRoom game;
+  game.Enter({战斗房间});
+  game.Process().OnAddEffect("东皇钟");
+  const CharacterRecords enemies = game.Process().currentRoom->get<BattleMijinRoom>()->enemies;
+  const char* books[] = {"基础弓法", "基础飞剑", "基础剑法", "基础拳法"};
+  for (size_t i = 0; i < 4; ++i) enemies[i]->ReplaceSkillData(0, std::make_shared<SkillData>(SkillData{books[i]}));
+  game.AwaitTruce();
+  for (size_t i = 0; i < 4; ++i) {
+    ASSERT_TRUE(game.Enemy(i).MainSkill()) << books[i];
+    game.Set(game.Enemy(i), 会心, 0), game.SetHealth(game.Ally(), 1);
+    EXPECT_EQ(game.Strike(game.Enemy(i), game.Ally(), 100) < 25, i < 2) << books[i];
+  }
+}
+
+TEST(Relics, ThePuppetComesInTroubleAndGoesWithTheRoom) {
+  RelicRoom game;
+  game.Hold({"远古巨偶"});
+  ASSERT_EQ(game.Process().playerBodies.size(), 3u);
+  float attack = 0;
+  for (const Ref<Body>& body : game.Process().playerBodies)
+    game.SetHealth(*body, 0.6f), attack += body->characterData()->Attack();
+  game.run(1.2, game.coarse), game.Film("puppet");
+  ASSERT_EQ(game.Process().playerBodies.size(), 4u);
+  EXPECT_NEAR(game.Ally(3).characterData()->Attack(), 2 * attack / 3, 0.1f);
+  EXPECT_TRUE(game.Soon([&] {
+    return std::ranges::any_of(game.Process().map->enemyBody, [](const Ref<Body>& enemy) { return enemy->isDeath; });
+  })) << "it fights";
+  game.Win();
+  game.run(3, game.coarse);
+  EXPECT_EQ(game.Process().playerBodies.size(), 3u);
+}
+
+TEST(Relics, FiveOrbsEndTheRoom) {
+  RelicRoom game;
+  game.Hold({"毁灭手套"}, Boss战);
+  const Object& glove = game.Process().miJinEffects[0]->object();
+  game.run(9, game.coarse), game.Film("orbs");
+  EXPECT_FALSE(game.Enemy().isDeath);
+  EXPECT_FALSE(glove.children().empty());
+  EXPECT_TRUE(game.Soon([&] { return !game.Process().IsInBattle(); }, 300));
+  game.run(0.2), game.Film("snap");
+  EXPECT_TRUE(glove.children().empty());
+  EXPECT_TRUE(game.Process().Is(State::BattleEndAward));
+}
