@@ -28,6 +28,13 @@ float ReachOf(const Body& target) {
   return 0;
 }
 
+// Who stands behind a boss gets no nearer than his head, and would shove him across the stage for ever.
+float ReachOverHead(const Body& boss, const Body& other) {
+  if (!boss.IsAnyTypeBoss()) return 0;
+  const float height = boss.headPosition().y - boss.footPosition().y, gap = BattleAI::distanceThreshold;
+  return other.footPosition().y - boss.footPosition().y > height - gap ? height + gap : 0;
+}
+
 }  // namespace
 
 // ---- binding ------------------------------------------------------------------------------------------------------
@@ -126,7 +133,9 @@ float BattleAI::StopDis() const {
   const Skill* skill = UsingSkill();
   const int steps = (skill ? skill->aiArgs.attackDist : 0) + 1;
   const float range = std::max(static_cast<float>(steps) * distanceThreshold, 0.5f);
-  return currentTarget ? std::max(range, ReachOf(*currentTarget)) : range;
+  if (!currentTarget) return range;
+  const Body& target = *currentTarget;
+  return std::max({range, ReachOf(target), ReachOverHead(target, *self), ReachOverHead(*self, target)});
 }
 
 void BattleAI::onPhysics() {

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "battle/fight/enemy_manager.h"
 #include "data/player_daily_system.h"
 #include "data/player_data.h"
 #include "data/prefab_manager.h"
@@ -10,6 +11,7 @@
 #include "realm_run.h"
 #include "ui/battle/team_select_canvas.h"
 #include "world/player.h"
+#include "world/units/body_kinds.h"
 
 using enum MiJinRoomType;
 using State = MijinProcessState;
@@ -316,6 +318,23 @@ TEST(Realm, AShortOfferCanBeTakenInAPause) {
   ASSERT_TRUE(game.Reach(State::SelectWay));
   EXPECT_EQ(game.Data().effectNames, std::vector<std::string>{"蝙蝠牙"});
   EXPECT_TRUE(game.Process().pjCache[0].empty());
+}
+
+TEST(Realm, ACrowdAboveABossStrikesAndDoesNotShoveHimAway) {
+  RealmRun game({.disciples = 5, .traits = false});
+  for (const auto& member : game.team.Members())
+    member->ReplaceSkillData(0, std::make_shared<SkillData>(SkillData{"基础拳法"}));
+  game.Enter({最终Boss战斗});
+  game.Process().currentRoom->get<BattleMijinRoom>()->enemies = {
+      EnemyManager::CreateRandomCharacterData(*PrefabManager::enemies["饕餮"], 境界::结丹期, 1, 灵根Type::土)};
+  ASSERT_TRUE(game.Soon([&] { return game.Process().IsStartBattle(); }));
+  Body& boss = game.Enemy();
+  boss.RemoveSkill(1);
+  boss.object().setPosition({});
+  for (size_t i = 0; i < 5; ++i) game.Ally(i).object().setPosition({0.3f * static_cast<float>(i) - 0.6f, 2});
+  game.run(4, game.coarse);
+  EXPECT_LT(boss.footPosition().length(), 1);
+  EXPECT_LT(boss.CurrentHealth(), boss.MaxHealth());
 }
 
 static std::string Units() {
