@@ -149,13 +149,13 @@ void MiJinGameProcess::AllBodyShowHealthUI() {
 }
 
 void MiJinGameProcess::ShowHud(Body* boss) {
-  TeamBattleCanvas::GetSingleton(
-      {this, [this, boss = Ref<Body>(boss)](TeamBattleCanvas& hud) {
-         if (IsOver()) return;
-         // Opened anew from room to room, it would jump, and cover a bag that the player is looking into.
-         if (!hud.isOpen || !hud.object().active()) hud.Open(CanvasType::FullPanel);
-         hud.Show(BattleHudType::MijinMap, playerBodies, boss, {}, {this, [this] { return 剩余层数提示(); }});
-       }});
+  TeamBattleCanvas::GetSingleton({this, [this, boss = Ref<Body>(boss)](TeamBattleCanvas& hud) {
+                                    if (IsOver()) return;
+                                    // Opened anew from room to room, it would jump, and cover a bag that the player is looking into.
+                                    if (!hud.isOpen || !hud.object().active()) hud.Open(CanvasType::FullPanel);
+                                    hud.Show(BattleHudType::MijinMap, playerBodies, boss, {},
+                                             {this, [this] { return 剩余层数提示(); }});
+                                  }});
 }
 
 void MiJinGameProcess::获得的奖励(const ItemList& items) {
@@ -199,8 +199,7 @@ void MiJinGameProcess::LeaveRoom() {
 // ---- relics -------------------------------------------------------------------------------------------------------
 
 void MiJinGameProcess::BattleEndAward() {
-  UpdateEx::DelayRun(
-      this, 1, [this] { OfferRelics(); }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Unscaled);
+  UpdateEx::DelayRun(this, 1, [this] { OfferRelics(); }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Unscaled);
 }
 
 void MiJinGameProcess::OfferRelics() {

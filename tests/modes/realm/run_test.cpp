@@ -355,7 +355,7 @@ static void PlaySeededRuns(int runs, int layers) {
   for (const Skill* skill : PrefabManager::skills)
     if (skill->能否被抽取 && skill->技能类型 == 技能类型::技能) ultimates.push_back(skill);
   std::set<std::string> taken;
-  int won = 0, rooms = 0;
+  int won = 0, givenUp = 0, rooms = 0;
   for (int seed = 0; seed < runs; ++seed) {
     SCOPED_TRACE(seed);
     sharedRandom().reseed(static_cast<uint64_t>(seed));
@@ -382,12 +382,18 @@ static void PlaySeededRuns(int runs, int layers) {
       }
       return game.Shows<MiJinVictoryCanvas>() || game.Shows<MiJinDefeatCanvas>();
     };
-    EXPECT_TRUE(game.Soon(play, 100.0 * layers))
-        << format("stuck in {0} on layer {1}", process.currentRoom->type, process.currentRoomIndex()) << Units();
+    // Rooms have no clock: healers who are left alone may hold out for ever, and a player gives up.
+    const auto heals = [](const Ref<Body>& body) { return body->MainSkill()->SkillName() == "基础治疗"; };
+    if (!game.Soon(play, 100.0 * layers) && process.IsInBattle() && std::ranges::all_of(process.playerBodies, heals))
+      GiveUp(game), ++givenUp;
+    EXPECT_TRUE(game.Soon(play)) << format("stuck in {0} on layer {1}", process.currentRoom->type,
+                                           process.currentRoomIndex())
+                                 << Units();
     won += process.Is(State::Victory), rooms += process.currentRoomIndex();
     taken.insert(game.Data().effectNames.begin(), game.Data().effectNames.end());
   }
-  std::printf("%d of %d runs won, %d rooms, %zu of %d relics\n", won, runs, rooms, taken.size(), library.Count());
+  std::printf("%d of %d runs won, %d given up, %d rooms, %zu of %d relics\n", won, runs, givenUp, rooms, taken.size(),
+              library.Count());
 }
 
 TEST(Realm, SeededRunsReachAnEnd) { PlaySeededRuns(3, 5); }
