@@ -8,6 +8,7 @@
 #include "engine/ui/scroll_view.h"
 #include "modes/campaign/world_map.h"
 #include "modes/hub/windows/quest_canvas.h"
+#include "modes/realm/windows/mi_jin_canvas.h"
 #include "modes/tower/windows/tower_canvases.h"
 #include "story/tutorial/game_process_manager.h"
 #include "story/tutorial/stagecraft.h"
@@ -268,11 +269,13 @@ void Course::Course秘境() {
       .Alpha(0.4f)
       .NoHint()
       .BoxAt(850);
-  s.Quiet(0, [] { Press(Challenge(4)); });  // TODO: MiJinCanvas - .Until(IsOpen<MiJinCanvas>)
+  s.Quiet(0, [] { Press(Challenge(4)); }).Until(IsOpen<MiJinCanvas>);
   s.Bird(Right, "秘境会限制弟子进入的境界，不同境界的奖励也会不一样咕。");
   s.Bird(Left, "当然，秘境里也会有增强弟子实力的效果，合理搭配是突破秘境的关键咕。");
-  // TODO: MiJinCanvas - .ShowAt(OnWidget(PartOf(&MiJinCanvas::大秘境进入价格Text)))
-  s.Bird(Left, "秘境中有几率掉落秘境令牌，要是捡到了就能在周末挑战大秘境，奖励更加丰厚咕。").Scale(0.7f).Alpha(0.5f);
+  s.Bird(Left, "秘境中有几率掉落秘境令牌，要是捡到了就能在周末挑战大秘境，奖励更加丰厚咕。")
+      .ShowAt(OnWidget(PartOf(&MiJinCanvas::大秘境进入价格Text)))
+      .Scale(0.7f)
+      .Alpha(0.5f);
   s.Bird(Right, "我就跟你介绍这么多咕，要不要进去试试就看你了咕。");
   s.Play();
 }

@@ -6,10 +6,9 @@
 #include "disciples/character_data.h"
 #include "economy/shops/windows/shop_dui_huan_canvas.h"
 #include "engine/text/text.h"
+#include "modes/arena.h"
 #include "modes/realm/process.h"
-#include "scenes/loading.h"
 #include "ui/battle/team_select_canvas.h"
-#include "ui/framework/canvas_manager.h"
 #include "ui/kit/asking.h"
 #include "ui/kit/item_views.h"
 
@@ -50,17 +49,7 @@ void MiJinCanvas::onWake() {
   ItemCounter::Bind(大秘境数量描述, "秘境令牌", "{0}/1");
 }
 
-void MiJinCanvas::OpenAnim(Callback<void()> callback) {
-  object().setActive(true);
-  callback();
-}
-
-void MiJinCanvas::CloseAnim(Callback<void()> callback) {
-  object().setActive(false);
-  callback();
-}
-
-int MiJinCanvas::canAttackCount() { return std::max(Entries().dailyAwardMaxCount - Entries().currentGetAwardCount, 0); }
+int MiJinCanvas::canAttackCount() { return Entries().Left(); }
 
 void MiJinCanvas::Show() {
   小秘境难度Text->text = toText(DifficultyOf(Ticket::灵石));
@@ -124,7 +113,6 @@ bool MiJinCanvas::Enter(Ticket ticket, const Team& team) {
       randomInt(0, INT_MAX), DifficultyOf(ticket), ticket == Ticket::灵石 ? 0 : 1, big, big ? bigLayers : smallLayers);
   run->team = team;
   MiJinGameProcess::data() = run;
-  CanvasManager::singleton()->ClearAllUI();
-  Loading::LoadScene("秘境");
+  Arena::Enter("秘境");
   return true;
 }

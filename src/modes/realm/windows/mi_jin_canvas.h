@@ -8,13 +8,13 @@
 #include "data/cost.h"
 #include "data/pref_value.h"
 #include "modes/realm/run_data.h"
-#include "ui/framework/base_canvas.h"
+#include "ui/framework/instant_canvas.h"
 
 namespace engine {
 class Text;
 }
 
-class MiJinCanvas : public SingleCanvas<MiJinCanvas> {
+class MiJinCanvas : public SingleCanvas<MiJinCanvas, InstantCanvas> {
   CLASS(MiJinCanvas, BaseCanvas)
  public:
   static constexpr const char* folder = "UI/MiJin/";
@@ -43,8 +43,6 @@ class MiJinCanvas : public SingleCanvas<MiJinCanvas> {
   void 大秘境进入按钮OnClick() { ChooseTeam(Ticket::秘境令牌); }
   void OpenMiJinDuiHuan();
 
-  void OpenAnim(Callback<void()> callback) override;
-  void CloseAnim(Callback<void()> callback) override;
   void onWake() override;
 
  private:
