@@ -78,7 +78,7 @@ TEST(Guides, ShowEachFeatureAndHandInputBack) {
                                                 {4, "SkillTrainingCanvas"},
                                                 {5, "QuestCanvas"},
                                                 {6, "StupasTowerCanvas"},
-                                                {8, "QuestCanvas"}};
+                                                {8, "MiJinCanvas"}};
   for (const auto& [level, window] : guides) {
     GrownSect game({.level = level, .disciples = 1, .items = {{"金丝绸", 300}}});
     Novice novice(game);
