@@ -31,42 +31,27 @@ def source_hash(kind):
 
 # --- pictures ----------------------------------------------------------------------------------------------------
 
-# Folders whose pictures are seen together. Those of one screen only lie apart from what is nearly always there.
-SEEN = dict(windows='kit', icons='kit', portraits='kit', items='things', skills='things', relics='things', buffs='things',
-            screens='screens', towers='towers', beasts='beasts', fx='fx', grounds='ground', ground='ground')
-LARGE = 120_000                                    # pixels from which a picture of the kit belongs to one screen
-
-
-def group(name, width, height):
-    folder = name.split('/')[0]
-    return 'screens' if SEEN.get(folder) == 'kit' and width * height > LARGE else SEEN.get(folder, folder)
-
-
 def figure_pictures(folder):
-    """{picture: (group, unit)}. People share a wardrobe; of others each figure is a group, enemies apart from shows."""
-    groups = {}
+    """{picture: unit}"""
+    units = {}
     def load(name):
         data = json.loads((folder / (name + '.json')).read_text('utf-8'))
-        base = load(data['base']) if 'base' in data else dict(family=name, unit=data['unit'])
-        return dict(base, skins=data.get('skins', ()), fights=base.get('fights') or 'act' in data.get('animations', ()))
+        return dict(unit=(load(data['base']) if 'base' in data else data)['unit'], skins=data.get('skins', ()))
     for file in sorted(folder.glob('[!.]*.json')):
         figure = load(file.stem)
-        kind = ('people' if figure['family'].startswith('human') else
-                'enemies/' + file.stem if figure['fights'] else 'shows/' + file.stem)
         for skin in figure['skins']:
             for picture, *_ in skin['pics'].values():
                 if not picture.startswith('..'):
-                    groups.setdefault(picture, (kind, figure['unit']))
-    return groups
+                    units.setdefault(picture, figure['unit'])
+    return units
 
 
 def packer_list(pictures):
     for line in (pictures / 'index.txt').read_text('utf-8').splitlines():
-        name, width, height, *_ = line.split(' ')
-        if not name.startswith('figures/'):
-            yield '%s %s' % (group(name, int(width), int(height)), line)
-    for picture, (kind, unit) in figure_pictures(pictures / 'figures').items():
-        yield '%s figures/pictures/%s 0 0 0 0 unit %d' % (kind, picture, unit)
+        if not line.startswith('figures/'):
+            yield line
+    for picture, unit in figure_pictures(pictures / 'figures').items():
+        yield 'figures/pictures/%s 0 0 0 0 unit %d' % (picture, unit)
 
 
 def art(out, packer):

@@ -45,9 +45,6 @@ void frameOf100Disciples(benchmark::State& state) {
       figure->draw(batch, view);
     }
   };
-  Screen::image();  // brings the graphics card to life
-  do frame();
-  while (PictureStore::finish());
   for (int i = 0; i < 300; ++i) frame();
   size_t before = allocations();
   for (auto _ : state) frame();

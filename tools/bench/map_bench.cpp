@@ -25,7 +25,6 @@ void start(const char* scene) {
 template <class Step>
 void measure(benchmark::State& state, Step&& step) {
   step();
-  PictureStore::finish();
   for (int i = 0; i < 10; ++i) step();
   size_t before = allocations();
   for (auto _ : state) step();

@@ -1,39 +1,19 @@
-// A busy sect in the real "Main": 60 disciples, 100 buildings. A frame here is all but drawing.
+// The life of a sect in the real "Main". A frame here is all but drawing.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
 
 #include "allocations.h"
-#include "buildings/build_manager.h"
-#include "buildings/factory.h"
-#include "devtools/testing/grown_sect.h"
+#include "busy_sect.h"
 #include "engine/run/app.h"
 
 namespace {
 
-SectPlan Busy() {
-  SectPlan plan{.level = 12, .disciples = 60, .items = {{"米饭", 2000}}};
-  for (int i = 0; i < 40; ++i) plan.buildings.push_back(i % 2 ? "灵树" : "锻石场");
-  for (int i = 0; i < 60; ++i) plan.buildings.push_back(i < 2 ? "伙房" : "石灯笼");
-  return plan;
-}
-
-void KeepBusy() {
-  for (Building* building : BuildManager::singleton()->All()) {
-    auto* factory = dynamic_cast<Factory*>(building);
-    if (!factory || factory->buildName() == "伙房" || factory->HasJob()) continue;
-    factory->esdata->jobs.clear();
-    for (int i = 0; i < 4; ++i) factory->AddJob(*factory->levelConfig[0].factoryOutputList.outputSos[0]);
-  }
-}
-
 void sectLife(benchmark::State& state) {
-  GrownSect game(Busy());
-  KeepBusy();
-  game.run(30);
+  BusySect game;
   double frames = 0, asking = 0, longest = 0;
   for (auto _ : state) {
-    if (static_cast<int>(++frames) % 6000 == 0) KeepBusy();
+    if (static_cast<int>(++frames) % 6000 == 0) game.KeepBusy();
     const size_t before = allocations();
     const auto begin = std::chrono::steady_clock::now();
     App::frame(1.0 / 60);

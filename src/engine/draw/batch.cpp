@@ -1,14 +1,34 @@
 #include "engine/draw/batch.h"
 
+#include "engine/draw/convex.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/silhouette.h"
 
 namespace engine {
 namespace {
 
 constexpr size_t deepestMask = 8;
+constexpr float worthAnOutline = 200;  // pixels saved; fewer do not pay for its triangles
+constexpr float worthACall = 0.1f;     // of the target, in plain colour
+constexpr float worthCovering = 0.002f;
+
+constexpr Area wholePicture{{0, 0}, {1, 1}};
+
+float areaOf(const Area& area) { return area.size().x * area.size().y; }
+
+// From one rectangle onto another.
+Affine stretch(const Area& from, const Area& onto) {
+  const Vec2 scale{onto.size().x / from.size().x, onto.size().y / from.size().y};
+  return {{scale.x, 0}, {0, scale.y}, onto.min - from.min * scale};
+}
 
 uint8_t toByte(float v) { return static_cast<uint8_t>(std::clamp(v, 0.0f, 1.0f) * 255 + 0.5f); }
 uint16_t toShort(float v) { return static_cast<uint16_t>(std::clamp(v, 0.0f, 1.0f) * 65535 + 0.5f); }
+
+void tint(uint8_t (&color)[4], const Color& by) {
+  for (auto [part, value] : {std::pair{0, by.r}, {1, by.g}, {2, by.b}, {3, by.a}})
+    color[part] = toByte(static_cast<float>(color[part]) / 255 * value);
+}
 
 bool inside(const Area& inner, const Area& outer) {
   return inner.min.x >= outer.min.x && inner.min.y >= outer.min.y && inner.max.x <= outer.max.x &&
@@ -29,16 +49,19 @@ struct Batch::Ink {
   int texture;
   int look;
   uint8_t color[4], dark[3], layer;
+  bool flat = false;
 };
 
 struct Batch::Point {
   Vec2 at, uv;
   Color color;
+
+  Point mixed(const Point& o, float t) const { return {lerp(at, o.at, t), lerp(uv, o.uv, t), lerp(color, o.color, t)}; }
 };
 
 void Batch::begin(Vec2 size) {
   size_ = size;
-  vertices_.clear(), indices_.clear(), calls_.clear(), looks_.clear(), masks_.clear();
+  vertices_.clear(), shapes_.clear(), covers_.clear(), indices_.clear(), calls_.clear(), looks_.clear(), masks_.clear();
   clips_.assign(1, {{0, 0}, size});
   stencil_ = {};
 }
@@ -70,41 +93,85 @@ void Batch::call(const Ink& ink) {
   if (!calls_.empty()) {
     Call& last = calls_.back();
     bool sameTexture = ink.texture < 0 || last.texture < 0 || ink.texture == last.texture;
-    if (sameTexture && last.look == ink.look && last.stencil == stencil_) {
+    if (sameTexture && last.look == ink.look && last.stencil == stencil_ && last.flat == ink.flat) {
       if (last.texture < 0) last.texture = ink.texture;
       return;
     }
   }
-  calls_.push_back({static_cast<uint32_t>(indices_.size()), 0, ink.texture, ink.look, stencil_});
+  calls_.push_back({static_cast<uint32_t>(shapes_.size()), 0, ink.texture, ink.look, stencil_, ink.flat});
 }
 
-uint32_t Batch::add(Vec2 at, Vec2 uv, const Ink& ink) {
+void Batch::shape(const Area& bounds, size_t corners, const Ink& ink) {
+  call(ink);
+  shapes_.push_back({bounds, static_cast<uint32_t>(vertices_.size() - corners), static_cast<uint32_t>(corners)});
+  ++calls_.back().count;
+}
+
+void Batch::cover(const Area& pixels) {
+  if (masks_.empty()) covers_.push_back({pixels.cut(clips_.back()), static_cast<uint32_t>(shapes_.size())});
+}
+
+void Batch::coverWith(const Affine& to, const Area& solid, const Paint& paint) {
+  if (solid.empty() || to.x.y != 0 || to.y.x != 0 || paint.color.a < 1) return;
+  if (const Look* look = paint.material; look && (look->additive || look->effect > Effect::white)) return;
+  if (const Area pixels = to.bounds(solid); areaOf(pixels) >= worthCovering * size_.x * size_.y) cover(pixels);
+}
+
+void Batch::add(Vec2 at, Vec2 uv, const Ink& ink) {
   vertices_.push_back({at,
                        toShort(uv.x),
                        toShort(uv.y),
                        {ink.color[0], ink.color[1], ink.color[2], ink.color[3]},
                        {ink.dark[0], ink.dark[1], ink.dark[2]},
                        ink.layer});
-  return static_cast<uint32_t>(vertices_.size()) - 1;
 }
 
 void Batch::picture(const Picture* picture, const Affine& to, const Area& where, const Paint& paint, const Area& part) {
-  if (paint.color.a <= 0) return;
-  if (!picture) return quad(to, where, {}, inkOf(paint, {}, false, to, where.center()), nullptr);
+  const Area bounds = to.bounds(where);
+  if (paint.color.a <= 0 || !bounds.overlaps(clips_.back())) return;
+  if (!picture) {
+    Ink ink = inkOf(paint, {}, false, to, where.center());
+    ink.flat = ink.look < 0 && areaOf(bounds.cut(clips_.back())) > std::max(worthACall * size_.x * size_.y, 10'000.0f);
+    coverWith(to, where, paint);
+    return quad(to, where, {}, ink, nullptr);
+  }
+  const Area& filled = picture->filled();
+  if (!inside(part, filled) && !part.overlaps(filled)) return;
   const SheetPlace place = picture->place();
   if (place.texture < 0) return;
+  const Ink ink = inkOf(paint, place, true, to, where.center());
+
+  if (const Silhouette* silhouette = picture->silhouette(); silhouette && !part.empty()) {
+    const Affine placed = to * stretch(part, where);
+    coverWith(placed, silhouette->solid.cut(part), paint);
+    const bool moving = paint.material && paint.material->effect == Effect::scroll;
+    if (part == wholePicture && !moving && silhouette->saved * std::abs(placed.determinant()) > worthAnOutline)
+      return outlined(*silhouette, placed, place, ink);
+  }
 
   // The sheets keep only what holds colour.
   Area shown = where, uv = part;
-  const Area& filled = picture->filled();
   if (!inside(part, filled)) {
-    if (!part.overlaps(filled)) return;
     trim(uv.min.x, uv.max.x, shown.min.x, shown.max.x, filled.min.x, filled.max.x);
     trim(uv.min.y, uv.max.y, shown.min.y, shown.max.y, filled.min.y, filled.max.y);
   }
   Vec2 size = place.max - place.min;
-  quad(to, shown, {place.min + uv.min * size, place.min + uv.max * size}, inkOf(paint, place, true, to, where.center()),
-       nullptr);
+  quad(to, shown, {place.min + uv.min * size, place.min + uv.max * size}, ink, nullptr);
+}
+
+void Batch::outlined(const Silhouette& silhouette, const Affine& to, const SheetPlace& place, const Ink& ink) {
+  const size_t count = silhouette.corners;
+  std::array<Point, 8> points;
+  const Vec2 start = to * silhouette.outline[0];
+  Area bounds{start, start};
+  for (size_t i = 0; i < count; ++i) {
+    const Vec2 share = silhouette.outline[i], at = to * share;
+    points[i].at = at, points[i].uv = place.min + share * (place.max - place.min);
+    bounds = bounds.joined({at, at});
+  }
+  if (!inside(bounds, clips_.back())) return polygon({points.data(), count}, ink, nullptr);
+  for (size_t i = 0; i < count; ++i) add(points[i].at, points[i].uv, ink);
+  shape(bounds, count, ink);
 }
 
 void Batch::place(const SheetPlace& place, const Affine& to, const Area& where, const Paint& paint,
@@ -130,11 +197,10 @@ void Batch::quad(const Affine& to, const Area& where, const Area& uv, const Ink&
     return polygon(points, ink, nullptr);
   }
 
-  call(ink);
-  uint32_t first = 0;
+  const size_t first = vertices_.size();
   if (whole) {
     Vec2 corner = to * where.min, x = to.x * where.size().x, y = to.y * where.size().y;
-    first = add(corner, uv.min, ink);
+    add(corner, uv.min, ink);
     add(corner + x, {uv.max.x, uv.min.y}, ink);
     add(corner + x + y, uv.max, ink);
     add(corner + y, {uv.min.x, uv.max.y}, ink);
@@ -142,70 +208,29 @@ void Batch::quad(const Affine& to, const Area& where, const Area& uv, const Ink&
     Area cut = uv;
     trim(bounds.min.x, bounds.max.x, cut.min.x, cut.max.x, clip.min.x, clip.max.x);
     trim(bounds.min.y, bounds.max.y, cut.min.y, cut.max.y, clip.min.y, clip.max.y);
-    first = add(bounds.min, cut.min, ink);
+    add(bounds.min, cut.min, ink);
     add({bounds.max.x, bounds.min.y}, {cut.max.x, cut.min.y}, ink);
     add(bounds.max, cut.max, ink);
     add({bounds.min.x, bounds.max.y}, {cut.min.x, cut.max.y}, ink);
   }
-  if (corners)
-    for (uint32_t i = 0; i < 4; ++i) {
-      const Color& c = (*corners)[i];
-      uint8_t* color = vertices_[first + i].color;
-      for (auto [part, value] : {std::pair{0, c.r}, {1, c.g}, {2, c.b}, {3, c.a}})
-        color[part] = toByte(static_cast<float>(color[part]) / 255 * value);
-    }
-  indices_.insert(indices_.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
-  calls_.back().count += 6;
+  for (size_t i = 0; corners && i < 4; ++i) tint(vertices_[first + i].color, (*corners)[i]);
+  shape(bounds, 4, ink);
 }
 
 // A convex shape that may hang over the clip, or over the part of its picture that exists.
 void Batch::polygon(std::span<const Point> points, const Ink& ink, const Area* onPicture) {
-  std::array<Point, 16> shape, next;  // each of the eight cuts adds one corner at most
-  size_t count = points.size();
-  std::copy(points.begin(), points.end(), shape.begin());
+  Convex<Point> kept(points);
+  kept.keepWithin(clips_.back());
+  if (onPicture) kept.keepWithin(*onPicture, &Point::uv);
+  if (kept.points().empty()) return;
 
-  auto cut = [&](auto distance) {  // keeps where it is not negative
-    size_t kept = 0;
-    for (size_t i = 0; i < count; ++i) {
-      const Point &a = shape[i], &b = shape[(i + 1) % count];
-      float da = distance(a), db = distance(b);
-      if (da >= 0) next[kept++] = a;
-      if ((da >= 0) != (db >= 0)) {
-        float t = da / (da - db);
-        next[kept++] = {lerp(a.at, b.at, t), lerp(a.uv, b.uv, t), lerp(a.color, b.color, t)};
-      }
-    }
-    std::copy(next.begin(), next.begin() + static_cast<ptrdiff_t>(kept), shape.begin());
-    count = kept;
-  };
-  const Area& clip = clips_.back();
-  cut([&](const Point& p) { return p.at.x - clip.min.x; });
-  cut([&](const Point& p) { return clip.max.x - p.at.x; });
-  cut([&](const Point& p) { return p.at.y - clip.min.y; });
-  cut([&](const Point& p) { return clip.max.y - p.at.y; });
-  if (onPicture) {
-    // Places on the sheets may run downwards.
-    Vec2 min{std::min(onPicture->min.x, onPicture->max.x), std::min(onPicture->min.y, onPicture->max.y)};
-    Vec2 max{std::max(onPicture->min.x, onPicture->max.x), std::max(onPicture->min.y, onPicture->max.y)};
-    cut([&](const Point& p) { return p.uv.x - min.x; });
-    cut([&](const Point& p) { return max.x - p.uv.x; });
-    cut([&](const Point& p) { return p.uv.y - min.y; });
-    cut([&](const Point& p) { return max.y - p.uv.y; });
+  Area bounds{kept.points()[0].at, kept.points()[0].at};
+  for (const auto& [at, uv, c] : kept.points()) {
+    add(at, uv, ink);
+    bounds = bounds.joined({at, at});
+    if (c != Color{}) tint(vertices_.back().color, c);
   }
-  if (count < 3) return;
-
-  call(ink);
-  uint32_t first = static_cast<uint32_t>(vertices_.size());
-  for (size_t i = 0; i < count; ++i) {
-    add(shape[i].at, shape[i].uv, ink);
-    uint8_t* color = vertices_.back().color;
-    const Color& c = shape[i].color;
-    if (c == Color{}) continue;
-    for (auto [part, value] : {std::pair{0, c.r}, {1, c.g}, {2, c.b}, {3, c.a}})
-      color[part] = toByte(static_cast<float>(color[part]) / 255 * value);
-  }
-  for (uint32_t i = 2; i < count; ++i) indices_.insert(indices_.end(), {first, first + i - 1, first + i});
-  calls_.back().count += 3 * (static_cast<uint32_t>(count) - 2);
+  shape(bounds, kept.points().size(), ink);
 }
 
 void Batch::mesh(const Picture* picture, std::span<const Corner> corners, std::span<const uint16_t> triangles,
@@ -214,33 +239,13 @@ void Batch::mesh(const Picture* picture, std::span<const Corner> corners, std::s
   SheetPlace place;
   if (picture && (place = picture->place()).texture < 0) return;
 
-  const Area& clip = clips_.back();
-  const Area filled = picture ? picture->filled() : Area{{0, 0}, {1, 1}};
-  Area bounds{corners[0].at, corners[0].at}, used{corners[0].uv, corners[0].uv};
-  for (const Corner& corner : corners) {
-    bounds = bounds.joined({corner.at, corner.at});
-    used = used.joined({corner.uv, corner.uv});
-  }
-  if (!(bounds.min.x < clip.max.x && clip.min.x < bounds.max.x && bounds.min.y < clip.max.y &&
-        clip.min.y < bounds.max.y))
-    return;
-
-  Vec2 size = place.max - place.min;
-  auto uvOf = [&](const Corner& corner) { return picture ? place.min + corner.uv * size : Vec2{}; };
-  Ink ink = inkOf(paint, place, picture);
-  if (inside(bounds, clip) && (!picture || inside(used, filled))) {
-    call(ink);
-    uint32_t first = static_cast<uint32_t>(vertices_.size());
-    for (const Corner& corner : corners) add(corner.at, uvOf(corner), ink);
-    for (uint16_t index : triangles) indices_.push_back(first + index);
-    calls_.back().count += static_cast<uint32_t>(triangles.size());
-    return;
-  }
-  const Area onSheet{place.min + filled.min * size, place.min + filled.max * size};
+  const Affine toSheet = stretch(wholePicture, {place.min, place.max});
+  const Area filled = picture ? toSheet.bounds(picture->filled()) : Area{};
+  const Ink ink = inkOf(paint, place, picture);
   for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
     Point points[3];
-    for (size_t k = 0; k < 3; ++k) points[k] = {corners[triangles[i + k]].at, uvOf(corners[triangles[i + k]]), {}};
-    polygon(points, ink, picture ? &onSheet : nullptr);
+    for (size_t k = 0; k < 3; ++k) points[k] = {corners[triangles[i + k]].at, toSheet * corners[triangles[i + k]].uv, {}};
+    polygon(points, ink, picture ? &filled : nullptr);
   }
 }
 
@@ -264,6 +269,14 @@ void Batch::sliced(const Picture& picture, const Affine& to, const Area& where, 
   };
   const auto u = parts(slice.left, slice.right, picture.size.x, x[2] - x[1]);
   const auto v = parts(slice.bottom, slice.top, picture.size.y, y[2] - y[1]);
+  // Each of the nine parts covers for itself, but not the seams between them.
+  if (const Silhouette* silhouette = picture.silhouette()) {
+    const Area& solid = silhouette->solid;
+    if (inside({{u[0].to, v[0].to}, {u[2].from, v[2].from}}, solid)) {
+      const Vec2 whole = picture.size * fit;
+      coverWith(to, {where.min + solid.min * whole, where.max - (Vec2{1, 1} - solid.max) * whole}, paint);
+    }
+  }
   for (size_t row = 0; row < 3; ++row)
     for (size_t column = 0; column < 3; ++column) {
       Area cell{{x[column], y[row]}, {x[column + 1], y[row + 1]}};

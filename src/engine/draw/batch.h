@@ -13,6 +13,7 @@
 namespace engine {
 
 class Picture;
+struct Silhouette;
 
 // colour multiplies; dark is what black becomes (its alpha does not count). Neither ends a batch, few materials do.
 struct Paint {
@@ -53,13 +54,22 @@ class Batch {
   void maskDrawn();              // then draw what is masked, then:
   void popMask();
 
+  // What is drawn next hides these pixels wholly, so what came before is left out there. Plain colours and pictures
+  // say so themselves; this is for what is solid only together, as the tiles of a map.
+  void cover(const Area& pixels);
+
   Vec2 targetSize() const { return size_; }
   // What a drawing may leave out: the clip of the moment.
   const Area& visible() const { return clips_.back(); }
   size_t calls() const { return calls_.size(); }  // what the card gets so far
 
+  // Leaves out what is covered and makes triangles of the rest. Once, when all is collected; the card does it itself.
+  void finish();
+  float screensFilled() const;  // after that: how often each pixel is painted, on average
+
  private:
   friend class Card;
+  friend class Triangles;
 
   struct Vertex {
     Vec2 at;
@@ -76,10 +86,19 @@ class Batch {
     bool operator==(const Stencil&) const = default;
   };
   struct Call {
-    uint32_t first = 0, count = 0;  // indices
+    uint32_t first = 0, count = 0;  // shapes; when finished, indices
     int texture = -1;               // -1: any will do
     int look = -1;                  // of looks_
     Stencil stencil;
+    bool flat = false;  // wide areas of plain colour, which are painted faster without a look at any texture
+  };
+  struct Shape {  // convex
+    Area bounds;
+    uint32_t first, count;  // vertices
+  };
+  struct Cover {
+    Area pixels;
+    uint32_t below;  // so many shapes
   };
   struct PlacedLook {
     Look look;
@@ -97,11 +116,16 @@ class Batch {
   Ink inkOf(const Paint& paint, const SheetPlace& place, bool picture, const Affine& to = {}, Vec2 middle = {});
   void quad(const Affine& to, const Area& where, const Area& uv, const Ink& ink, const std::array<Color, 4>* corners);
   void polygon(std::span<const Point> points, const Ink& ink, const Area* onPicture);
+  void outlined(const Silhouette& silhouette, const Affine& to, const SheetPlace& place, const Ink& ink);
+  void coverWith(const Affine& to, const Area& solid, const Paint& paint);
   void call(const Ink& ink);
-  uint32_t add(Vec2 at, Vec2 uv, const Ink& ink);
+  void shape(const Area& bounds, size_t corners, const Ink& ink);  // of the vertices that were added last
+  void add(Vec2 at, Vec2 uv, const Ink& ink);
 
   Vec2 size_;
   std::vector<Vertex> vertices_;
+  std::vector<Shape> shapes_;
+  std::vector<Cover> covers_;
   std::vector<uint32_t> indices_;
   std::vector<Call> calls_;
   std::vector<PlacedLook> looks_;

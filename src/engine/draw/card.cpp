@@ -14,8 +14,9 @@
 namespace engine {
 namespace {
 
-constexpr size_t sheetStep = 8;  // so many at a time are made and given up
-constexpr size_t buffers = 3;    // so that the card may still read the last frames while the next is written
+static_assert(Card::sheets <= 64, "a vertex has six bits for its sheet");
+
+constexpr size_t buffers = 3;  // so that the card may still read the last frames while the next is written
 
 constexpr const char* vertexShader = R"(
 layout(location = 0) in vec2 at;
@@ -57,7 +58,7 @@ vec4 at(highp vec2 uv) { return mix(texture(sheets, vec3(uv, sheet), -0.35), vec
 vec4 toned(vec4 t) { return vec4(t.rgb * tone.rgb + (t.a - t.rgb) * black, t.a * cover) * tone.a; }
 )";
 
-// One for each Effect; `plain` serves `white` too. The last one draws the shape of a mask.
+// One for each Effect; `plain` serves `white` too. The last two draw plain colour and the shape of a mask.
 constexpr const char* fragments[] = {
     "void main() { result = toned(at(place)); }",
     nullptr,
@@ -89,9 +90,10 @@ constexpr const char* fragments[] = {
   vec4 t = toned(at(place));
   result = vec4(t.rgb + tint.rgb * (band * 0.55 * t.a), t.a);
 })",
+    "void main() { result = vec4(tone.rgb, cover) * tone.a; }",
     "void main() { if (at(place).a * tone.a < 0.5) discard; result = vec4(0.0); }",
 };
-constexpr size_t maskProgram = std::size(fragments) - 1;
+constexpr size_t maskProgram = std::size(fragments) - 1, flatProgram = maskProgram - 1;
 
 struct Program {
   GLuint id = 0;
@@ -107,8 +109,7 @@ struct State {
   } buffers[::engine::buffers];
   size_t buffer = 0;
 
-  std::vector<bool> sheetTaken;
-  size_t sheetsThere = 0;
+  std::array<bool, SheetWriter::sharedSheets> sheetTaken{};
 
   struct Texture {
     GLuint id = 0;
@@ -162,45 +163,11 @@ GLuint makeArray(IntVec2 size, int layers, int levels) {
   glGenTextures(1, &id);
   glBindTexture(GL_TEXTURE_2D_ARRAY, id);
   glTexStorage3D(GL_TEXTURE_2D_ARRAY, levels, GL_RGBA8, size.x, size.y, layers);
-  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, levels > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, levels > 1 ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
   return id;
-}
-
-size_t sheetsNeeded() {
-  const auto& taken = state().sheetTaken;
-  size_t count = taken.size();
-  while (count > 0 && !taken[count - 1]) --count;
-  return std::max<size_t>(1, (count + sheetStep - 1) / sheetStep) * sheetStep;
-}
-
-// An array keeps its size: another one takes over what the old one holds.
-void makeSheets(size_t count) {
-  State& s = state();
-  GLuint old = s.textures[0].id;
-  s.textures[0].id = makeArray({sheetSize, sheetSize}, static_cast<int>(count), sheetLevels);
-  if (old) {
-    GLuint frame = 0;
-    glGenFramebuffers(1, &frame);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
-    for (size_t layer = 0; layer < std::min({count, s.sheetsThere, s.sheetTaken.size()}); ++layer) {
-      if (!s.sheetTaken[layer]) continue;
-      GLint number = static_cast<GLint>(layer);
-      for (int level = 0; level < sheetLevels; ++level) {
-        glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, old, level, number);
-        glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, number, 0, 0, sheetSize >> level, sheetSize >> level);
-      }
-    }
-    glDeleteFramebuffers(1, &frame);
-    glDeleteTextures(1, &old);
-  }
-  s.sheetsThere = count;
-}
-
-void makeRoomForSheets() {
-  if (size_t needed = sheetsNeeded(); state().sheetsThere < needed) makeSheets(needed);
 }
 
 }  // namespace
@@ -230,14 +197,13 @@ void Card::makeObjects() {
     for (GLuint i = 0; i < 5; ++i) glEnableVertexAttribArray(i);
   }
   glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+  s.textures[0] = {makeArray({sheetSize, sheetSize}, sheets, sheetLevels), sheets * bytesOf({sheetSize, sheetSize})};
 }
 
 void Card::renew() {
   State& s = state();
   // Before anything is made: numbers of the old context are still free in the new one, and dropping them does nothing.
   for (auto& drop : s.whenLost) drop();
-  s.textures[0] = {};
-  s.sheetsThere = 0;
   makeObjects();
 }
 
@@ -255,15 +221,15 @@ int Card::whenLost(std::function<void()> drop) {
   return 0;
 }
 
-int Card::takeSheet() {
+std::optional<int> Card::takeSheet() {
   auto& taken = state().sheetTaken;
   auto free = std::find(taken.begin(), taken.end(), false);
-  if (free == taken.end()) free = taken.insert(free, false);
+  if (free == taken.end()) return std::nullopt;
   *free = true;
-  return static_cast<int>(free - taken.begin());
+  return pictureSheets + static_cast<int>(free - taken.begin());
 }
 
-void Card::returnSheet(int layer) { state().sheetTaken[static_cast<size_t>(layer)] = false; }
+void Card::returnSheet(int layer) { state().sheetTaken[static_cast<size_t>(layer - pictureSheets)] = false; }
 
 int Card::makeTexture(IntVec2 size, int levels) {
   auto& textures = state().textures;
@@ -280,20 +246,14 @@ void Card::dropTexture(int texture) {
 }
 
 void Card::upload(int texture, int layer, int level, IntVec2 at, IntVec2 size, const Pixel* pixels, int stride) {
-  if (texture == 0) makeRoomForSheets();
   glBindTexture(GL_TEXTURE_2D_ARRAY, state().textures[static_cast<size_t>(texture)].id);
   glPixelStorei(GL_UNPACK_ROW_LENGTH, stride);
   glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, at.x, at.y, layer, size.x, size.y, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
-void Card::giveUpFreeSheets() {
-  if (size_t needed = sheetsNeeded(); needed < state().sheetsThere) makeSheets(needed);
-}
-
 size_t Card::bytes() {
-  const State& s = state();
-  size_t sum = std::max(s.sheetsThere, sheetsNeeded()) * bytesOf({sheetSize, sheetSize});
-  for (const State::Texture& texture : s.textures) sum += texture.bytes;
+  size_t sum = 0;
+  for (const State::Texture& texture : state().textures) sum += texture.bytes;
   return sum;
 }
 
@@ -318,10 +278,10 @@ void Card::dropFrame(const Frame& frame) {
   dropTexture(frame.texture);
 }
 
-void Card::draw(const Batch& batch, const Frame& frame, const Color& background) {
+void Card::draw(Batch& batch, const Frame& frame, const Color& background) {
   State& s = state();
   SheetWriter::uploadAll();
-  makeRoomForSheets();
+  batch.finish();
   glBindFramebuffer(GL_FRAMEBUFFER, frame.frame);
   glViewport(0, 0, frame.size.x, frame.size.y);
   glStencilMask(0xFF);
@@ -353,6 +313,7 @@ void Card::draw(const Batch& batch, const Frame& frame, const Color& background)
     const Batch::PlacedLook* placed = call.look < 0 ? nullptr : &batch.looks_[static_cast<size_t>(call.look)];
     const Program* next = &s.programs[call.stencil.write ? maskProgram
                                       : placed           ? static_cast<size_t>(placed->look.effect)
+                                      : call.flat        ? flatProgram
                                                          : 0];
     if (next != program) {
       program = next;

@@ -3,6 +3,7 @@
 
 #include <cstddef>
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "engine/base/math.h"
@@ -21,15 +22,16 @@ class Card {
   // them again when they are next needed.
   static int whenLost(std::function<void()> drop);
 
-  // Texture 0 is the array of sheets, the others have one layer.
-  static int takeSheet();
+  // Texture 0 is the array of sheets, the others have one layer. The array never changes its size: its first layers are
+  // for the library's pictures, the others for sheet writers.
+  static constexpr int pictureSheets = 16, sheets = pictureSheets + SheetWriter::sharedSheets;
+  static std::optional<int> takeSheet();  // a writer's
   static void returnSheet(int layer);
   static int makeTexture(IntVec2 size, int levels);
   static void dropTexture(int texture);
   // Top row first; rows of the source are `stride` pixels apart.
   static void upload(int texture, int layer, int level, IntVec2 at, IntVec2 size, const Pixel* pixels, int stride);
   static size_t bytes();  // of all textures, free sheets included
-  static void giveUpFreeSheets();
   static constexpr size_t bytesOf(IntVec2 size) { return static_cast<size_t>(size.x) * size.y * 21 / 4; }
 
   // Something to draw into, showing its texture. Frame 0 is the window.
@@ -40,7 +42,7 @@ class Card {
   };
   static Frame makeFrame(IntVec2 size);
   static void dropFrame(const Frame& frame);
-  static void draw(const Batch& batch, const Frame& frame, const Color& background);
+  static void draw(Batch& batch, const Frame& frame, const Color& background);
   static std::vector<Pixel> read(const Frame& frame);  // top row first
 
  private:

@@ -1,9 +1,7 @@
 // How the packer lays pictures down and the store finds them again.
 //
-// pictures.txt: a line for each texture, then one for each picture; all numbers are pixels, y grows downwards.
-//   WIDTH HEIGHT OFFSET BYTES                                     place in pictures.pack: zstd of premultiplied RGBA
-//   NAME width height pivotX pivotY perUnit frames left top right bottom texture x y cutX cutY cutWidth cutHeight
-// Margins of -1: not sliced. The cut is the part that holds any colour; only that lies on the texture, at x y.
+// pictures.pack holds each picture by itself: zstd of premultiplied RGBA, its cut with the border around it.
+// pictures.txt has a line for each: its name, then the numbers of a PackedPicture.
 #pragma once
 
 namespace engine {
@@ -15,5 +13,23 @@ constexpr int sheetBorder = 2;
 constexpr int sheetLevels = 3;  // full size, half, quarter
 
 constexpr int roomFor(int pixels) { return (pixels + 2 * sheetBorder + 3) / 4 * 4; }
+
+// In pixels from the upper left of the picture.
+struct PackedPicture {
+  struct Box {
+    int x = 0, y = 0, width = 0, height = 0;
+  };
+  struct Bevel {
+    int across = 0, down = 0;
+  };
+
+  int width = 0, height = 0, pivotX = 0, pivotY = 0, perUnit = 160, frames = 1;
+  int left = -1, top = -1, right = -1, bottom = -1;  // margins; -1: not sliced
+  int offset = 0, bytes = 0;                         // in the pack
+  Box cut;                                           // holds all colour; no more than that is stored
+  Box solid;                                         // nothing shines through it, at any size
+  Bevel bevels[4];                                   // clear corners of the cut, clockwise from the upper left
+};
+constexpr int packedNumbers = sizeof(PackedPicture) / sizeof(int);
 
 }  // namespace engine

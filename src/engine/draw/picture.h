@@ -8,6 +8,7 @@
 namespace engine {
 
 class Object;
+struct Silhouette;
 
 class Picture : public Asset {
  public:
@@ -29,12 +30,13 @@ class Picture : public Asset {
   Area worldArea() const { return {-pivot / pixelsPerUnit, (size - pivot) / pixelsPerUnit}; }
 
   using Place = SheetPlace;
-  // Whoever draws it: marks the picture as shown and fetches its pixels when they are not there.
+  // Whoever draws it: marks the picture as shown. Pixels that are not there yet are fetched on the spot.
   SheetPlace place() const;
   // The part that holds any colour at all; the sheets keep no more of it.
   const Area& filled() const { return filled_; }
-  // Fetches the pixels ahead of need; true when they are there. Without a display nobody sees what is missing, and who
-  // draws there waits for all of it: always true.
+  const Silhouette* silhouette() const { return silhouette_; }  // none: nothing is known of its shape
+  // Fetches the pixels in the background, so that no frame waits for them; true when they are there. Without a display
+  // nobody minds the wait: always true.
   bool prepare() const;
 
  private:
@@ -42,13 +44,14 @@ class Picture : public Asset {
   friend class Target;
   SheetPlace place_;
   Area filled_{{0, 0}, {1, 1}};
-  int home_ = -1;  // the store's texture that holds it
+  const Silhouette* silhouette_ = nullptr;
+  int stored_ = -1;  // its number in the store
 };
 
-// The pixels of all pictures: fetched in the background, at most 256 MB at a time.
+// The pixels of all pictures: each comes by itself, and stays until its room is needed.
 class PictureStore {
  public:
-  // Fetches what a tree shows in any of its parts; true when all is there. Template loads wait for it.
+  // Fetches what the active parts of a tree show; true when all is there. Template loads wait for it.
   static bool prepare(const Object& tree);
   // Waits for everything that was asked for; false when there was nothing. For tools and tests.
   static bool finish();

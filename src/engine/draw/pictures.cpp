@@ -1,8 +1,9 @@
 #include <zstd.h>
 
+#include <bit>
 #include <charconv>
 #include <condition_variable>
-#include <cstring>
+#include <deque>
 #include <mutex>
 
 #include "engine/assets/resources.h"
@@ -11,6 +12,8 @@
 #include "engine/draw/pack.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/pixels.h"
+#include "engine/draw/sheet_room.h"
+#include "engine/draw/silhouette.h"
 #include "engine/files/shipped.h"
 #include "engine/run/app.h"
 #include "engine/run/task.h"
@@ -19,38 +22,36 @@
 namespace engine {
 namespace {
 
-constexpr size_t mostBytes = 256'000'000;
-constexpr size_t bytesPerFrame = 6'000'000;  // what may go to the card between two frames
+constexpr size_t mostBytes = 160'000'000;    // only what is being shown may lead beyond
+constexpr size_t bytesPerFrame = 6'000'000;  // of what comes ahead of need
+constexpr int mostOnASheet = 400'000;        // pixels; a larger picture has a texture of its own
 
-struct Line {
-  int width, height, pivotX, pivotY, perUnit, frames, left, top, right, bottom;
-  int home, x, y, cutX, cutY, cutWidth, cutHeight;
+// A picture that somebody has loaded, and where its pixels are.
+struct Stored {
+  PackedPicture packed;
+  Silhouette silhouette;
+  SheetPlace place;
+  IntVec2 at;  // of its room
+  bool coming = false;
+  int64_t shown = 0;  // frame
+
+  IntVec2 room() const { return {roomFor(packed.cut.width), roomFor(packed.cut.height)}; }
+  bool there() const { return place.texture >= 0; }
+  bool onSheet() const { return place.texture == 0; }
 };
 
-// One texture of the pack: a sheet, or a large picture that stays alone.
-struct Home {
-  enum class State : uint8_t { Away, Coming, There };
-  IntVec2 size;
-  size_t offset = 0, bytes = 0;  // in the pack
-  State state = State::Away;
-  int texture = -1, layer = 0;
-  int64_t shown = -1;  // frame
-
-  bool sheet() const { return size == IntVec2{sheetSize, sheetSize}; }
-};
-
-// A texture on its way: all its levels.
+// Pixels on their way: all levels.
 struct Arrival {
-  int home;
-  size_t bytes;
+  Stored* picture;
   std::unique_ptr<Pixel[]> levels[sheetLevels];
 };
 
 struct Store {
   std::string folder;
-  std::string index;  // the names in `lines` point into it
-  std::unordered_map<std::string_view, Line> lines;
-  std::vector<Home> homes;
+  std::string index;  // names and lines point into it
+  std::unordered_map<std::string_view, std::string_view> lines;
+  std::deque<Stored> pictures;
+  std::array<SheetRoom, Card::pictureSheets> sheets;
 
   std::mutex mutex;  // guards what follows
   std::condition_variable came;
@@ -62,69 +63,137 @@ Store& store() {
   return *all;
 }
 
-template <size_t N>
-bool readNumbers(const char*& at, const char* end, int (&numbers)[N]) {
-  for (int& number : numbers) {
-    while (at < end && *at == ' ') ++at;
-    auto result = std::from_chars(at, end, number);
-    if (result.ec != std::errc{}) return false;
-    at = result.ptr;
-  }
-  return true;
-}
+size_t pixelsOf(IntVec2 size) { return static_cast<size_t>(size.x) * static_cast<size_t>(size.y); }
+Vec2 real(int x, int y) { return {static_cast<float>(x), static_cast<float>(y)}; }
+
+// ---- what is known of a picture
 
 void readIndex() {
   Store& s = store();
   std::string folder = App::builtFolder() + "art/";
   if (s.folder == folder) return;
   s.folder = folder;
-  s.lines.clear(), s.homes.clear();
+  s.lines.clear();
   auto text = ShippedFile::whole(folder + "pictures.txt");
   if (!text) return logError("the pictures are missing: {0}", folder);
   s.index = std::move(*text);
+  for (std::string_view line : split(s.index, '\n'))
+    if (size_t gap = line.find(' '); gap != line.npos) s.lines[line.substr(0, gap)] = line.substr(gap);
+}
 
-  for (const char *at = s.index.data(), *end = at + s.index.size(); at < end; ++at) {
-    const char* line = at;
-    at = std::find(at, end, '\n');
-    if (*line >= '0' && *line <= '9') {
-      int numbers[4];
-      if (readNumbers(line, at, numbers))
-        s.homes.push_back({.size = {numbers[0], numbers[1]},
-                           .offset = static_cast<size_t>(numbers[2]),
-                           .bytes = static_cast<size_t>(numbers[3])});
-      continue;
-    }
-    const char* name = line;
-    line = std::find(line, at, ' ');
-    int numbers[sizeof(Line) / sizeof(int)];
-    std::string_view key(name, static_cast<size_t>(line - name));
-    if (!readNumbers(line, at, numbers))
-      logError("pictures.txt: {0} is not described", key);
-    else
-      std::memcpy(&s.lines[key], numbers, sizeof numbers);
+std::optional<PackedPicture> readLine(std::string_view line) {
+  std::array<int, packedNumbers> numbers;
+  const char *at = line.data(), *end = at + line.size();
+  for (int& number : numbers) {
+    while (at < end && *at == ' ') ++at;
+    auto result = std::from_chars(at, end, number);
+    if (result.ec != std::errc{}) return std::nullopt;
+    at = result.ptr;
   }
+  return std::bit_cast<PackedPicture>(numbers);
+}
+
+Vec2 shareOf(const PackedPicture& p, int x, int y) {
+  return {static_cast<float>(x) / static_cast<float>(p.width), 1 - static_cast<float>(y) / static_cast<float>(p.height)};
+}
+
+Area shareOf(const PackedPicture& p, const PackedPicture::Box& box) {
+  return {shareOf(p, box.x, box.y + box.height), shareOf(p, box.x + box.width, box.y)};
+}
+
+Silhouette silhouetteOf(const PackedPicture& p) {
+  Silhouette made{.solid = shareOf(p, p.solid)};
+  auto add = [&](int x, int y) {
+    const Vec2 corner = shareOf(p, x, y);
+    if (made.corners == 0 || (corner != made.outline[made.corners - 1] && corner != made.outline[0]))
+      made.outline[made.corners++] = corner;
+  };
+  const int left = p.cut.x, top = p.cut.y, right = left + p.cut.width, bottom = top + p.cut.height;
+  const auto& [a, b, c, d] = p.bevels;
+  add(left, top + a.down), add(left + a.across, top), add(right - b.across, top), add(right, top + b.down);
+  add(right, bottom - c.down), add(right - c.across, bottom), add(left + d.across, bottom), add(left, bottom - d.down);
+  for (const auto& [across, down] : p.bevels)
+    made.saved += static_cast<float>(across * down) / static_cast<float>(2 * p.width * p.height);
+  return made;
+}
+
+// ---- room on the card
+
+void release(Stored& picture) {
+  if (picture.onSheet())
+    store().sheets[static_cast<size_t>(picture.place.layer)].giveBack(picture.at, picture.room());
+  else
+    Card::dropTexture(picture.place.texture);
+  picture.place.texture = -1;
+}
+
+// What has not been shown for the longest time. What this frame or the last one shows stays, whatever it takes.
+Stored* leastMissed(bool onSheet) {
+  Stored* oldest = nullptr;
+  for (Stored& other : store().pictures)
+    if (other.there() && other.onSheet() == onSheet && (!oldest || other.shown < oldest->shown)) oldest = &other;
+  return oldest && oldest->shown < Time::frame() - 1 ? oldest : nullptr;
+}
+
+bool putOn(int sheet, Stored& picture) {
+  const auto at = store().sheets[static_cast<size_t>(sheet)].take(picture.room());
+  if (at) picture.at = *at, picture.place = {0, sheet};
+  return at.has_value();
+}
+
+bool putOnASheet(Stored& picture) {
+  const IntVec2 room = picture.room();
+  if (room.x * room.y > mostOnASheet || std::max(room.x, room.y) > sheetSize) return false;
+  for (int sheet = 0; sheet < Card::pictureSheets; ++sheet)
+    if (putOn(sheet, picture)) return true;
+  while (Stored* old = leastMissed(true)) {
+    release(*old);
+    if (putOn(old->place.layer, picture)) return true;
+  }
+  return false;
+}
+
+void makeRoomFor(size_t bytes) {
+  while (Card::bytes() + bytes > mostBytes) {
+    Stored* old = leastMissed(false);
+    if (!old) return;
+    release(*old);
+  }
+}
+
+void settle(Stored& picture) {
+  IntVec2 texture{sheetSize, sheetSize};
+  if (!putOnASheet(picture)) {
+    texture = picture.room();
+    makeRoomFor(Card::bytesOf(texture));
+    picture.at = {}, picture.place = {Card::makeTexture(texture, sheetLevels), 0};
+  }
+  const PackedPicture& p = picture.packed;
+  const IntVec2 corner = picture.at + IntVec2{sheetBorder - p.cut.x, sheetBorder - p.cut.y};  // upper left
+  const Vec2 unit{1 / static_cast<float>(texture.x), 1 / static_cast<float>(texture.y)};
+  picture.place.min = real(corner.x, corner.y + p.height) * unit;
+  picture.place.max = real(corner.x + p.width, corner.y) * unit;
 }
 
 // ---- from the disk to the card
 
-std::vector<char> readPart(const std::string& file, size_t offset, size_t bytes) {
+std::vector<char> readPart(const std::string& file, int offset, size_t bytes) {
   std::vector<char> part(bytes);
   ShippedFile pack(file);
-  if (!pack || !pack.seek(static_cast<int64_t>(offset)) || pack.read(part.data(), bytes) != bytes) part.clear();
+  if (!pack || !pack.seek(offset) || pack.read(part.data(), bytes) != bytes) part.clear();
   return part;
 }
 
-Arrival unpack(int number, const Home& home, const std::string& folder) {
-  auto pixelsOf = [](IntVec2 size) { return static_cast<size_t>(size.x) * static_cast<size_t>(size.y); };
-  size_t bytes = pixelsOf(home.size) * sizeof(Pixel);
-  Arrival arrival{number, bytes, {}};
-  std::vector<char> packed = readPart(folder + "pictures.pack", home.offset, home.bytes);
-  arrival.levels[0] = std::make_unique_for_overwrite<Pixel[]>(pixelsOf(home.size));
+// On any thread: it reads only what never changes.
+Arrival unpack(Stored& picture, const std::string& folder) {
+  IntVec2 size = picture.room();
+  const size_t bytes = pixelsOf(size) * sizeof(Pixel);
+  const auto packed = readPart(folder + "pictures.pack", picture.packed.offset, static_cast<size_t>(picture.packed.bytes));
+  Arrival arrival{&picture, {std::make_unique_for_overwrite<Pixel[]>(pixelsOf(size))}};
   if (packed.empty() || ZSTD_decompress(arrival.levels[0].get(), bytes, packed.data(), packed.size()) != bytes) {
-    logError("pictures.pack: texture {0} is damaged", number);
-    std::fill_n(arrival.levels[0].get(), pixelsOf(home.size), 0);
+    logError("pictures.pack is damaged at {0}", picture.packed.offset);
+    std::fill_n(arrival.levels[0].get(), pixelsOf(size), 0);
   }
-  IntVec2 size = home.size;
   for (int level = 1; level < sheetLevels; ++level, size = halved(size)) {
     arrival.levels[level] = std::make_unique_for_overwrite<Pixel[]>(pixelsOf(halved(size)));
     halve(arrival.levels[level - 1].get(), size, size.x, arrival.levels[level].get());
@@ -132,51 +201,24 @@ Arrival unpack(int number, const Home& home, const std::string& folder) {
   return arrival;
 }
 
-void release(Home& home) {
-  home.sheet() ? Card::returnSheet(home.layer) : Card::dropTexture(home.texture);
-  home.state = Home::State::Away;
-  home.texture = -1;
-}
-
-// Gives a texture its place. What has not been shown for the longest time goes first; what this frame or the last one
-// shows stays, whatever it takes.
-void settle(Home& home) {
-  home.state = Home::State::There;
-  auto place = [&] { home.texture = 0, home.layer = Card::takeSheet(); };
-  if (home.sheet()) place();
-  size_t bytes = home.sheet() ? 0 : Card::bytesOf(home.size);
-  while (Card::bytes() + bytes > mostBytes) {
-    Home* oldest = nullptr;
-    for (Home& other : store().homes)
-      if (other.state == Home::State::There && &other != &home && (!oldest || other.shown < oldest->shown))
-        oldest = &other;
-    if (!oldest || oldest->shown >= Time::frame() - 1) break;
-    release(*oldest);
-    if (home.sheet())
-      Card::returnSheet(home.layer), place();  // into the gap
-    else
-      Card::giveUpFreeSheets();
-  }
-  if (!home.sheet()) home.texture = Card::makeTexture(home.size, sheetLevels), home.layer = 0;
-}
-
 void upload(const Arrival& arrival) {
-  const Home& home = store().homes[static_cast<size_t>(arrival.home)];
-  IntVec2 size = home.size;
-  for (int level = 0; level < sheetLevels; ++level, size = halved(size))
-    Card::upload(home.texture, home.layer, level, {0, 0}, size, arrival.levels[level].get(), size.x);
+  Stored& picture = *arrival.picture;
+  if (picture.there()) return;  // a frame could not wait for it
+  settle(picture);
+  IntVec2 at = picture.at, size = picture.room();
+  for (int level = 0; level < sheetLevels; ++level, at = at / 2, size = halved(size))
+    Card::upload(picture.place.texture, picture.place.layer, level, at, size, arrival.levels[level].get(), size.x);
 }
 
-void fetch(int number) {
+void fetchAhead(Stored& picture) {
+  if (std::exchange(picture.coming, true)) return;
   Store& s = store();
-  Home& home = s.homes[static_cast<size_t>(number)];
-  home.state = Home::State::Coming;
   {
     std::lock_guard lock(s.mutex);
     ++s.coming;
   }
-  runInBackground([number, home, folder = s.folder, &s] {
-    Arrival arrival = unpack(number, home, folder);
+  runInBackground([&picture, folder = s.folder, &s] {
+    Arrival arrival = unpack(picture, folder);
     std::lock_guard lock(s.mutex);
     s.arrived.push_back(std::move(arrival));
     --s.coming;
@@ -191,35 +233,15 @@ void uploadArrived(size_t most) {
   {
     std::lock_guard lock(s.mutex);
     if (s.arrived.empty() || !Card::open()) return;
-    size_t bytes = 0, count = 0;
-    while (count < s.arrived.size() && bytes < most) bytes += s.arrived[count++].bytes;
-    auto end = s.arrived.begin() + static_cast<ptrdiff_t>(count);
+    auto end = s.arrived.begin();
+    for (size_t bytes = 0; end != s.arrived.end() && bytes < most; ++end)
+      bytes += pixelsOf(end->picture->room()) * sizeof(Pixel);
     now.assign(std::make_move_iterator(s.arrived.begin()), std::make_move_iterator(end));
     s.arrived.erase(s.arrived.begin(), end);
   }
-  for (const Arrival& arrival : now) settle(s.homes[static_cast<size_t>(arrival.home)]);
-  for (const Arrival& arrival : now)
-    if (s.homes[static_cast<size_t>(arrival.home)].state == Home::State::There) upload(arrival);
-}
-
-// ---- which pictures a tree shows
-
-void visitPictures(const ValueType& type, const void* value, const std::function<void(const Picture&)>& visit) {
-  switch (type.kind) {
-    case ValueType::Kind::AssetRef:
-      if (type.record().is(Picture::staticClass()))
-        if (const void* picture = type.reference(value)) visit(*static_cast<const Picture*>(picture));
-      return;
-    case ValueType::Kind::List:
-      for (size_t i = 0, count = type.count(value); i < count; ++i)
-        visitPictures(*type.element, type.at(const_cast<void*>(value), i), visit);
-      return;
-    case ValueType::Kind::Record:
-      eachField(type.record(), Field::Authored,
-                [&](const Field& field) { visitPictures(*field.type, field.in(value), visit); });
-      return;
-    default:
-      return;
+  for (const Arrival& arrival : now) {
+    arrival.picture->coming = false;
+    upload(arrival);
   }
 }
 
@@ -230,17 +252,18 @@ void visitPictures(const ValueType& type, const void* value, const std::function
 // Frames are counted anew in each run.
 [[maybe_unused]] const int started = App::service(
     [] {
-      for (Home& home : store().homes) home.shown = 0;
+      for (Stored& picture : store().pictures) picture.shown = -2;
     },
     nullptr);
 [[maybe_unused]] const int lost = Card::whenLost([] {
-  for (Home& home : store().homes)
-    if (home.state == Home::State::There) release(home);
+  for (Stored& picture : store().pictures)
+    if (picture.there()) release(picture);
 });
 [[maybe_unused]] const int uploaded = App::atPhase(
     Phase::Draw,
     [] {
-      if (App::options().visible) uploadArrived(bytesPerFrame);
+      makeRoomFor(0);
+      uploadArrived(bytesPerFrame);
     },
     -100);
 
@@ -250,48 +273,55 @@ REFLECT(Picture) {}
 
 std::unique_ptr<Asset> PictureStore::make(std::string_view name) {
   readIndex();
-  const Store& s = store();
-  auto found = s.lines.find(name);
+  Store& s = store();
+  const auto found = s.lines.find(name);
   if (found == s.lines.end()) return nullptr;
-  const Line& line = found->second;
-  auto real = [](int v) { return static_cast<float>(v); };
+  const auto packed = readLine(found->second);
+  if (!packed) return logError("pictures.txt: {0} is not described", name), nullptr;
+  const PackedPicture& p = *packed;
 
   auto picture = std::make_unique<Picture>();
-  picture->frames = line.frames;
-  picture->size = {real(line.width) / real(line.frames), real(line.height)};
-  picture->pivot = {real(line.pivotX), real(line.height - line.pivotY)};
-  picture->pixelsPerUnit = real(line.perUnit);
-  picture->sliced = line.left >= 0;
-  if (picture->sliced) picture->slice = {real(line.left), real(line.top), real(line.right), real(line.bottom)};
-
-  Vec2 whole{real(line.width), real(line.height)}, home;
-  picture->home_ = line.home;
-  home = {real(s.homes[static_cast<size_t>(line.home)].size.x), real(s.homes[static_cast<size_t>(line.home)].size.y)};
-  Vec2 corner{real(line.x - line.cutX), real(line.y - line.cutY)};  // upper left
-  picture->place_.min = {corner.x / home.x, (corner.y + whole.y) / home.y};
-  picture->place_.max = {(corner.x + whole.x) / home.x, corner.y / home.y};
-  picture->filled_ = {{real(line.cutX) / whole.x, 1 - real(line.cutY + line.cutHeight) / whole.y},
-                      {real(line.cutX + line.cutWidth) / whole.x, 1 - real(line.cutY) / whole.y}};
+  picture->frames = p.frames;
+  picture->size = {static_cast<float>(p.width) / static_cast<float>(p.frames), static_cast<float>(p.height)};
+  picture->pivot = real(p.pivotX, p.height - p.pivotY);
+  picture->pixelsPerUnit = static_cast<float>(p.perUnit);
+  picture->sliced = p.left >= 0;
+  const Vec2 before = real(p.left, p.top), behind = real(p.right, p.bottom);
+  if (picture->sliced) picture->slice = {before.x, before.y, behind.x, behind.y};
+  picture->filled_ = shareOf(p, p.cut);
+  picture->stored_ = static_cast<int>(s.pictures.size());
+  picture->silhouette_ = &s.pictures.emplace_back(Stored{p, silhouetteOf(p)}).silhouette;
   return picture;
 }
 
+// A frame that comes a little late is better than one with a hole in it.
 SheetPlace Picture::place() const {
-  if (home_ < 0) return place_;
-  Home& home = store().homes[static_cast<size_t>(home_)];
-  home.shown = Time::frame();
-  if (home.state == Home::State::Away) fetch(home_);
-  return {home.texture, home.layer, place_.min, place_.max};
+  if (stored_ < 0) return place_;
+  Stored& picture = store().pictures[static_cast<size_t>(stored_)];
+  picture.shown = Time::frame();
+  if (!picture.there() && Card::open()) upload(unpack(picture, store().folder));
+  return picture.place;
 }
 
-bool Picture::prepare() const { return !App::options().visible || place().texture >= 0; }
+bool Picture::prepare() const {
+  if (stored_ < 0 || !App::options().visible) return true;
+  Stored& picture = store().pictures[static_cast<size_t>(stored_)];
+  picture.shown = Time::frame();
+  if (!picture.there()) fetchAhead(picture);
+  return picture.there();
+}
 
 bool PictureStore::prepare(const Object& tree) {
   bool ready = true;
-  const std::function<void(const Picture&)> visit = [&](const Picture& picture) { ready = picture.prepare() && ready; };
   for (Component* component : tree.components())
-    eachField(component->classInfo(), Field::Authored,
-              [&](const Field& field) { visitPictures(*field.type, field.in(component), visit); });
-  for (Object* child : tree.children()) ready = prepare(*child) && ready;
+    eachField(component->classInfo(), Field::Authored, [&](const Field& field) {
+      const ValueType& type = *field.type;
+      if (type.kind != ValueType::Kind::AssetRef || !type.record().is(Picture::staticClass())) return;
+      if (const void* picture = type.reference(field.in(component)))
+        ready = static_cast<const Picture*>(picture)->prepare() && ready;
+    });
+  for (Object* child : tree.children())
+    if (child->active()) ready = prepare(*child) && ready;
   return ready;
 }
 

@@ -60,7 +60,7 @@ struct SheetWriter::Page {
   struct Row {
     int y, height, x;
   };
-  int layer = Card::takeSheet();
+  int texture = 0, layer = 0;
   Pixels pixels = clearPixels();
   std::vector<Row> rows;
   int filled = 0;  // the height of all rows
@@ -68,10 +68,17 @@ struct SheetWriter::Page {
   // What the card does not know yet.
   int left = sheetSize, top = sheetSize, right = 0, bottom = 0;
 
-  Page() { all().push_back(this); }
+  Page() {
+    if (const auto shared = Card::takeSheet())
+      layer = *shared;
+    else
+      texture = Card::open() ? Card::makeTexture({sheetSize, sheetSize}, sheetLevels) : -1;
+    all().push_back(this);
+  }
   ~Page() {
     std::erase(all(), this);
-    Card::returnSheet(layer);
+    if (texture == 0) Card::returnSheet(layer);
+    if (texture > 0) Card::dropTexture(texture);
   }
   static std::vector<Page*>& all() {
     static auto* pages = new std::vector<Page*>;
@@ -102,7 +109,7 @@ struct SheetWriter::Page {
     int stride = sheetSize;
     static std::vector<Pixel> smaller[sheetLevels];
     for (int level = 0;; ++level) {
-      Card::upload(0, layer, level, at, size, from, stride);
+      Card::upload(texture, layer, level, at, size, from, stride);
       if (level == sheetLevels - 1) break;
       smaller[level].resize(static_cast<size_t>(size.x / 2) * (size.y / 2));
       halve(from, size, stride, smaller[level].data());
@@ -140,7 +147,7 @@ SheetPlace SheetWriter::add(IntVec2 size, const Pixel* pixels) {
   constexpr float unit = 1.0f / sheetSize;
   Vec2 corner{static_cast<float>(at.x + sheetBorder) * unit, static_cast<float>(at.y + sheetBorder) * unit};
   Vec2 extent{static_cast<float>(size.x) * unit, static_cast<float>(size.y) * unit};
-  return {0, page.layer, {corner.x, corner.y + extent.y}, {corner.x + extent.x, corner.y}};
+  return {page.texture, page.layer, {corner.x, corner.y + extent.y}, {corner.x + extent.x, corner.y}};
 }
 
 int SheetWriter::sheets() const { return static_cast<int>(pages_.size()); }

@@ -1,5 +1,5 @@
-// The sheets: equal textures that are layers of one array, so that pictures, figures and letters share a batch. Packed
-// pictures fill whole sheets; what is made at run time gets its room from a SheetWriter.
+// The sheets: equal textures that are layers of one array, so that pictures, figures and letters share a batch. The
+// library's pictures find room there as they come; what is made at run time gets it from a SheetWriter.
 #pragma once
 
 #include <cstdint>
@@ -30,6 +30,8 @@ using Pixel = uint32_t;
 //   batch.place(glyph.place, to, where, paint);
 class SheetWriter {
  public:
+  static constexpr int sharedSheets = 6;  // kept for all writers together; each one beyond costs calls of its own
+
   SheetWriter();
   ~SheetWriter();
   SheetWriter(const SheetWriter&) = delete;

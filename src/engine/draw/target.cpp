@@ -43,7 +43,7 @@ class BorrowedBatch {
 constexpr Color black{0, 0, 0, 1};
 
 [[maybe_unused]] const int drawn = App::atPhase(Phase::Draw, [] {
-  if (!App::options().visible || !Card::open()) return;
+  if (!Window::seen() || !Card::open()) return;
   BorrowedBatch batch(Window::size());
   Screen::collect(*batch);
   Card::draw(*batch, {0, 0, -1, Window::size()}, black);
@@ -102,9 +102,7 @@ void Screen::collect(Batch& batch) {
 
 Bitmap Screen::image() {
   Target target(Window::size());
-  // What is painted asks for its pictures; once nothing new comes the picture is whole.
-  do target.draw(black, collect);
-  while (PictureStore::finish());
+  target.draw(black, collect);
   return target.image();
 }
 

@@ -114,12 +114,9 @@ void handle(const SDL_Event& event) {
 [[maybe_unused]] const int started = App::service(
     [] {
       state().size = App::options().window;
-      if (visible()) Window::open();
+      if (visible() && Window::open()) Window::setHidden(false);
     },
-    [] {
-      if (visible() && state().window) SDL_HideWindow(state().window);
-    },
-    -50);
+    [] { Window::setHidden(true); }, -50);
 
 }  // namespace
 
@@ -173,6 +170,15 @@ IntVec2 Window::size() {
   IntVec2 pixels;
   SDL_GL_GetDrawableSize(s.window, &pixels.x, &pixels.y);
   return pixels;
+}
+
+bool Window::seen() {
+  SDL_Window* window = state().window;
+  return visible() && window && !(SDL_GetWindowFlags(window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED));
+}
+
+void Window::setHidden(bool hidden) {
+  if (SDL_Window* window = state().window; visible() && window) hidden ? SDL_HideWindow(window) : SDL_ShowWindow(window);
 }
 
 float Window::density() {

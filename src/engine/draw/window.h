@@ -38,6 +38,8 @@ class Window {
   static IntVec2 size();   // of the screen, in pixels; without a display the one that was asked for
   static float density();  // pixels for each point of the system's own measure: 2 on a fine display
   static void resize(IntVec2 size);
+  static bool seen();  // there is a display, and the window is neither hidden nor minimised
+  static void setHidden(bool hidden);
 
   // While text is edited the input method stands beside this area of the screen.
   static void startText(const Area& field);

@@ -12,7 +12,8 @@
 namespace engine {
 namespace {
 
-constexpr int mostSheets = 16;  // room for some 15,000 letters of a common size
+// Letters beyond the shared sheets cost calls, so the store begins anew: but not in every frame, if they are all in use.
+constexpr int mostSheets = SheetWriter::sharedSheets, framesBetweenClearings = 600;
 
 struct Hash {
   size_t operator()(const GlyphKey& key) const {
@@ -29,6 +30,7 @@ struct Store {
   std::vector<GlyphKey> toSend;                 // of them: those that no thread has heard of
   std::vector<Pixel> pixels;
   uint32_t generation = 1;
+  int framesUntilClearing = 0;
 
   void clear() {
     sheets.clear();
@@ -87,13 +89,18 @@ void send() {
 [[maybe_unused]] const int tidying = App::atPhase(
     Phase::Layout,
     [] {
-      if (store().sheets.sheets() > mostSheets) store().clear();
+      Store& s = store();
+      if (s.framesUntilClearing > 0)
+        --s.framesUntilClearing;
+      else if (s.sheets.sheets() > mostSheets)
+        s.clear(), s.framesUntilClearing = framesBetweenClearings;
       send();
     },
     -100);
 [[maybe_unused]] const int lost = Card::whenLost([] { store().clear(); });
 [[maybe_unused]] const int service = App::service(nullptr, [] {
   store().clear();
+  store().framesUntilClearing = 0;
   store().underway.clear();
   store().toSend.clear();
 });

@@ -257,9 +257,29 @@ void TileMap::drawPlain(Batch& batch, const Affine& to, const Area& shown) const
   });
 }
 
+// Grounds are opaque, but they fray where they meet nothing.
+bool TileMap::solidWithin(const Area& area, const IsoLayout& place) const {
+  constexpr CellArea anywhere{{-farthestCell, -farthestCell}, {farthestCell, farthestCell}};
+  bool solid = true;
+  const Area near{area.min - place.cellSize * Vec2{0.5f, 1}, area.max + place.cellSize * Vec2{0.5f, 0}};
+  eachCell(near, place.cellSize, anywhere, [&](IntVec2 cell) { solid = solid && layerAt(cell); });
+  return solid;
+}
+
+// Spares the sky below the land. `from` leads from pixels to the layout.
+void TileMap::coverBelow(Batch& batch, const Affine& from, const IsoLayout& place, const Area& pixels, int halvings) const {
+  if (solidWithin(from.bounds(pixels), place)) return batch.cover(pixels);
+  if (halvings == 0) return;
+  Area first = pixels, second = pixels;
+  const auto side = pixels.size().x > pixels.size().y ? &Vec2::x : &Vec2::y;
+  first.max.*side = second.min.*side = pixels.center().*side;
+  for (const Area& half : {first, second}) coverBelow(batch, from, place, half, halvings - 1);
+}
+
 void TileMap::drawBlended(Batch& batch, const Affine& to, const Area& shown) const {
   const IsoLayout& place = layout();
   const Paint paint{color, dark, material};
+  if (color.a >= 1 && !material) coverBelow(batch, to.inverse(), place, {{}, batch.targetSize()}, 7);
   struct Piece {
     Vec2 at;
     uint8_t covered;

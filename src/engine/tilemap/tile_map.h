@@ -78,6 +78,8 @@ class TileMap : public Renderer {
   int layerAt(IntVec2 cell) const;
   void layCorners(IntVec2 min, IntVec2 max);  // both included
   void drawPlain(Batch& batch, const Affine& to, const Area& shown) const;
+  bool solidWithin(const Area& area, const IsoLayout& place) const;
+  void coverBelow(Batch& batch, const Affine& from, const IsoLayout& place, const Area& pixels, int halvings) const;
   void drawBlended(Batch& batch, const Affine& to, const Area& shown) const;
   void strew(Batch& batch, const Affine& to, const IsoLayout& place, IntVec2 cell) const;
 

@@ -26,8 +26,7 @@ struct Canvas16 {
   Bitmap image;
 
   void draw(const std::function<void(Batch&)>& paint) {
-    do target.draw(clear, paint);
-    while (PictureStore::finish());
+    target.draw(clear, paint);
     image = target.image();
   }
   uint32_t at(int x, int y) const { return image.pixels[static_cast<size_t>((15 - y) * 16 + x)]; }
@@ -169,10 +168,8 @@ TEST(Picture, ShowsItsPixelsOnlyWhereItHasSome) {
   Area whole{{0, 0}, picture->size};
   const Corner corners[] = {{whole.min, {0, 0}}, {{576, 0}, {1, 0}}, {whole.max, {1, 1}}, {{0, 588}, {0, 1}}};
   const uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
-  do {
-    rectangle.draw(clear, [&](Batch& batch) { batch.picture(picture, {}, whole, {}); });
-    mesh.draw(clear, [&](Batch& batch) { batch.mesh(picture, corners, triangles, {}); });
-  } while (PictureStore::finish());
+  rectangle.draw(clear, [&](Batch& batch) { batch.picture(picture, {}, whole, {}); });
+  mesh.draw(clear, [&](Batch& batch) { batch.mesh(picture, corners, triangles, {}); });
   Bitmap a = rectangle.image(), b = mesh.image();
   int difference = 0, filled = 0;
   for (size_t i = 0; i < a.pixels.size(); ++i) {
@@ -183,27 +180,6 @@ TEST(Picture, ShowsItsPixelsOnlyWhereItHasSome) {
   }
   EXPECT_LE(difference, 3);
   EXPECT_GT(filled, 60'000);
-}
-
-TEST(PictureStore, KeepsWithinItsMemoryAndBringsBackWhatWentAway) {
-  Canvas16 canvas;
-  auto show = [&](const char* name) {
-    const auto* picture = Resources::load<Picture>(name);
-    canvas.game.frame();
-    canvas.draw([&](Batch& batch) { batch.picture(picture, {}, area(0, 0, 16, 16), {}); });
-    return canvas.image.pixels;
-  };
-  auto first = show("grounds/秘境");
-  for (const char* name :
-       {"grounds/仙门大会", "grounds/功法特训", "grounds/年兽大作战", "grounds/战场_幽冥海", "grounds/战场_赤炎荒原",
-        "grounds/战场_青云山脉", "towers/背景_土", "towers/背景_木", "towers/背景_水", "towers/背景_火",
-        "towers/背景_金", "windows/loft", "windows/yard", "windows/加载_山谷", "windows/山门_天空", "screens/首页",
-        "screens/首页_天空", "screens/加载_底", "screens/故事_底"}) {
-    show(name);
-    EXPECT_LE(PictureStore::bytes(), 256'000'000u) << name;
-  }
-  EXPECT_GT(PictureStore::bytes(), 200'000'000u) << "nothing had to go";
-  EXPECT_EQ(show("grounds/秘境"), first);
 }
 
 TEST(Renderer, SortsByLayerOrderHierarchyAndGroup) {
@@ -218,8 +194,7 @@ TEST(Renderer, SortsByLayerOrderHierarchyAndGroup) {
   auto top = [&] {
     Target target({4, 4});
     Affine view{{100, 0}, {0, 100}, {2, 2}};
-    do target.draw(clear, [&](Batch& batch) { Renderer::drawAll(batch, view, area(-1, -1, 1, 1)); });
-    while (PictureStore::finish());
+    target.draw(clear, [&](Batch& batch) { Renderer::drawAll(batch, view, area(-1, -1, 1, 1)); });
     return target.image().pixels[5];
   };
   Sprite* first = sprite(nullptr, 0);
@@ -257,15 +232,13 @@ TEST(Card, EverythingComesBackAfterTheContextWasLost) {
   const auto* alone = Resources::load<Picture>("windows/蓬莱海");
   ASSERT_TRUE(onSheet && alone);
   auto look = [&] {
-    do {
-      inner.draw(green, [](Batch&) {});
-      outer.draw(clear, [&](Batch& batch) {
-        batch.picture(inner.picture(), {}, area(0, 0, 16, 16), {});
-        batch.picture(onSheet, {}, area(16, 0, 40, 32), {});
-        batch.picture(alone, {}, area(40, 0, 64, 32), {});
-        letters.draw(batch, {}, red, {});
-      });
-    } while (PictureStore::finish());
+    inner.draw(green, [](Batch&) {});
+    outer.draw(clear, [&](Batch& batch) {
+      batch.picture(inner.picture(), {}, area(0, 0, 16, 16), {});
+      batch.picture(onSheet, {}, area(16, 0, 40, 32), {});
+      batch.picture(alone, {}, area(40, 0, 64, 32), {});
+      letters.draw(batch, {}, red, {});
+    });
     return outer.image().pixels;
   };
   auto before = look();
@@ -274,7 +247,10 @@ TEST(Card, EverythingComesBackAfterTheContextWasLost) {
   EXPECT_NE(std::count(before.begin(), before.begin() + 64 * 32, 0u), 64 * 32);  // letters
   size_t bytes = PictureStore::bytes();
   Window::renewContext();
-  EXPECT_EQ(look(), before);
+  // Pictures come back to other places on the sheets, which may round otherwise.
+  const auto after = look();
+  for (size_t i = 0; i < before.size(); ++i)
+    for (int part = 0; part < 32; part += 8) ASSERT_NEAR(after[i] >> part & 255, before[i] >> part & 255, 3) << i;
   EXPECT_LE(PictureStore::bytes(), bytes);
 }
 

@@ -46,6 +46,16 @@ TEST(Window, FramesGoOnWhilePicturesAreOnTheirWay) {
   App::frame(0.01);
   EXPECT_EQ(Window::size(), IntVec2(300, 640));
   EXPECT_GE(asked, 2);
+
+  Window::setHidden(true);
+  const int drawn = asked;
+  const double before = Time::game();
+  App::frame(0.01);
+  EXPECT_EQ(asked, drawn) << "nobody sees it";
+  EXPECT_GT(Time::game(), before);
+  Window::setHidden(false);
+  App::frame(0.01);
+  EXPECT_EQ(asked, drawn + 1);
   App::stop();
   removeLogListener(listener);
   EXPECT_EQ(errors, std::vector<std::string>());

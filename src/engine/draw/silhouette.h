@@ -1,0 +1,18 @@
+// Where a picture has colour and where it hides all below, so that no pixel is painted in vain. In shares of the
+// picture, from its lower left.
+#pragma once
+
+#include <array>
+
+#include "engine/base/math.h"
+
+namespace engine {
+
+struct Silhouette {
+  Area solid;                   // may be empty
+  std::array<Vec2, 8> outline;  // convex, around all colour
+  size_t corners = 0;           // of the outline
+  float saved = 0;              // the area that it has less than the rectangle around it
+};
+
+}  // namespace engine

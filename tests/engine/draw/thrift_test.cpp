@@ -1,0 +1,165 @@
+// Drawing saves memory and pixels, and nobody may see it.
+#include <gtest/gtest.h>
+
+#include "engine/assets/resources.h"
+#include "engine/camera/camera.h"
+#include "engine/draw/batch.h"
+#include "engine/draw/target.h"
+#include "engine/files/shipped.h"
+#include "engine/run/app.h"
+#include "engine/testing/driver.h"
+
+using namespace engine;
+
+namespace {
+
+using Painter = std::function<void(Batch&)>;
+
+Bitmap drawn(IntVec2 size, const Painter& paint) {
+  Target target(size);
+  target.draw({1, 0, 1, 1}, paint);
+  return target.image();
+}
+
+// Nothing covers below a mask, not even below one that lets everything through.
+Painter withoutThrift(Painter paint) {
+  return [=](Batch& batch) {
+    batch.pushMask(true);
+    batch.maskDrawn();
+    paint(batch);
+    batch.popMask();
+  };
+}
+
+int differingPixels(const Bitmap& a, const Bitmap& b) {
+  constexpr int rounding = 8;
+  int count = 0;
+  for (size_t i = 0; i < a.pixels.size(); ++i) {
+    auto differs = [&](int part) {
+      return std::abs(int(a.pixels[i] >> part & 255) - int(b.pixels[i] >> part & 255)) > rounding;
+    };
+    count += differs(0) || differs(8) || differs(16);
+  }
+  return count;
+}
+
+float screensOf(Vec2 size, const Painter& paint) {
+  Batch batch(size);
+  paint(batch);
+  batch.finish();
+  return batch.screensFilled();
+}
+
+std::vector<const Picture*> library() {
+  std::vector<const Picture*> all;
+  const std::string index = *ShippedFile::whole(App::builtFolder() + "art/pictures.txt");
+  for (std::string_view line : split(index, '\n'))
+    if (!line.empty()) all.push_back(Resources::load<Picture>(line.substr(0, line.find(' '))));
+  return all;
+}
+
+Painter sideBySide(std::span<const Picture* const> pictures) {
+  return [=](Batch& batch) {
+    for (size_t i = 0; i < pictures.size(); ++i) {
+      const Vec2 at{static_cast<float>(i % 32 * 8), static_cast<float>(i / 32 * 8)};
+      batch.picture(pictures[i], {}, {at, at + Vec2{8, 8}}, {});
+    }
+  };
+}
+
+}  // namespace
+
+TEST(Covering, OnlyWhatIsSolidSparesWhatLiesBelow) {
+  Material light, hole;
+  light.additive = true, hole.effect = Effect::hole, hole.radius = 20;
+  const Area all{{0, 0}, {128, 128}}, half{{0, 0}, {64, 128}};
+  const struct {
+    const char* name;
+    Paint above;
+    Area where, clip;
+    float screens;
+  } cases[] = {
+      {"a full page", {}, all, all, 1},
+      {"half a page", {}, half, all, 1},
+      {"a clipped page", {}, all, half, 1},
+      {"a veil", {.color = {0, 0, 0, 0.5f}}, all, all, 2},
+      {"light", {.material = &light}, all, all, 2},
+      {"a hole", {.material = &hole}, all, all, 2},
+  };
+  for (const auto& c : cases) {
+    const Painter paint = [&](Batch& batch) {
+      batch.picture(nullptr, {}, all, {.color = {1, 0, 0, 1}});
+      batch.pushClip(c.clip);
+      batch.picture(nullptr, {}, c.where, c.above);
+      batch.popClip();
+    };
+    EXPECT_FLOAT_EQ(screensOf(all.max, paint), c.screens) << c.name;
+  }
+}
+
+TEST(Covering, TheSectLooksTheSameFromEverywhere) {
+  Driver game({.scene = "Main", .screen = {271, 587}});
+  game.run(3);
+  Camera& camera = *Camera::main();
+  const struct {
+    Vec2 at;
+    float size;
+  } views[] = {{{3.8f, 17.1f}, 9.4f}, {{0, 16}, 25}, {{0, 1}, 6}, {{-24, 16}, 9}, {{12, 26}, 3}};
+  for (const auto& [at, size] : views) {
+    SCOPED_TRACE(toText(at.x) + " " + toText(at.y));
+    camera.object().setPosition(at);
+    camera.size = size;
+    const Painter thrifty = Screen::collect, plain = withoutThrift(thrifty);
+    EXPECT_LE(differingPixels(drawn({271, 587}, thrifty), drawn({271, 587}, plain)), 5);
+    EXPECT_LT(screensOf({271, 587}, thrifty), screensOf({271, 587}, plain) - 1);
+  }
+}
+
+TEST(PictureStore, KeepsWithinItsMemoryAndBringsBackWhatWentAway) {
+  Driver game;
+  const auto all = library();
+  auto show = [&](size_t first) {
+    game.frame(), game.frame();
+    return drawn({32, 8}, sideBySide(std::span(all).subspan(first, 1)));
+  };
+  std::vector<Bitmap> looks;
+  for (size_t i = 0; i < all.size(); i += 3) {
+    looks.push_back(show(i));
+    ASSERT_LE(PictureStore::bytes(), 160'000'000u) << all[i]->assetPath();
+  }
+  for (size_t i = 0; i < looks.size(); i += 7)
+    EXPECT_EQ(differingPixels(show(i * 3), looks[i]), 0) << all[i * 3]->assetPath();
+}
+
+TEST(PictureStore, MoreThanTheSheetsHoldShowsWholeInItsFirstFrame) {
+  Driver game;
+  std::vector<const Picture*> many;
+  float pixels = 0;
+  for (const Picture* picture : library()) {
+    const Vec2 size = picture->size * picture->filled().size();
+    if (size.x * size.y < 50'000 || size.x * size.y > 350'000 || pixels > 27e6f) continue;
+    many.push_back(picture), pixels += size.x * size.y;
+  }
+  const Bitmap together = drawn({256, 256}, sideBySide(many));
+  ASSERT_GT(PictureStore::bytes(), 160'000'000u) << "too few to fill the sheets";
+
+  game.run(0.1);
+  EXPECT_LE(PictureStore::bytes(), 160'000'000u);
+  for (size_t i = 0; i < many.size(); ++i) {
+    std::vector<const Picture*> one{many[i]};
+    const Bitmap alone = drawn({8, 8}, sideBySide(one));
+    const Bitmap middle{{1, 1}, {together.pixels[(255 - i / 32 * 8 - 4) * 256 + i % 32 * 8 + 4]}};
+    EXPECT_EQ(differingPixels({{1, 1}, {alone.pixels[3 * 8 + 4]}}, middle), 0) << many[i]->assetPath();
+  }
+}
+
+TEST(SheetWriter, GoesOnBeyondTheSharedSheets) {
+  Driver game;
+  SheetWriter writer;
+  std::vector<SheetPlace> places;
+  for (uint32_t i = 0; i < SheetWriter::sharedSheets + 2; ++i)
+    places.push_back(writer.add({600, 600}, std::vector<Pixel>(600 * 600, 0xFF000000 | i).data()));
+  for (uint32_t i = 0; i < places.size(); ++i)
+    EXPECT_EQ(drawn({1, 1}, [&](Batch& batch) { batch.place(places[i], {}, {{-8, -8}, {8, 8}}, {}); }).pixels[0],
+              0xFF000000 | i);
+}

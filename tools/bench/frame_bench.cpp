@@ -1,0 +1,98 @@
+// Whole frames of the real game, as a phone shows them. The time is one core's before the graphics driver; what the
+// driver takes on all threads, the calls, the fill and the textures stand beside it. LOOK=folder keeps the pictures.
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <ctime>
+
+#include "allocations.h"
+#include "battle/fight/team.h"
+#include "busy_sect.h"
+#include "disciples/body_manager_es.h"
+#include "disciples/character_data.h"
+#include "economy/shops/windows/shop_default_canvas.h"
+#include "engine/assets/resources.h"
+#include "engine/draw/batch.h"
+#include "engine/draw/target.h"
+#include "engine/draw/window.h"
+#include "engine/run/app.h"
+#include "engine/run/task.h"
+#include "engine/world/scenes.h"
+#include "modes/training/training_map_manager.h"
+#include "ui/disciples/disciple_choice.h"
+
+namespace {
+
+// Time of the processor: what else a busy machine does is not counted.
+double milliseconds(clockid_t clock) {
+  timespec time;
+  clock_gettime(clock, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+double drawingOnAllThreads() {
+  constexpr int frames = 20;
+  Target target(Window::size());
+  target.draw({}, Screen::collect);
+  target.image();
+  const double start = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+  for (int i = 0; i < frames; ++i) target.draw({}, Screen::collect), target.image();
+  return (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - start) / frames;
+}
+
+void measure(benchmark::State& state, Driver& game, const std::string& name) {
+  Batch batch;
+  auto frame = [&] {
+    App::frame(1.0 / 60);
+    batch.begin({static_cast<float>(Window::size().x), static_cast<float>(Window::size().y)});
+    Screen::collect(batch);
+    batch.finish();
+  };
+  double longest = 0;
+  for (int i = 0; i < 90; ++i) {
+    finishBackgroundWork();
+    const double start = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+    frame();
+    longest = std::max(longest, milliseconds(CLOCK_THREAD_CPUTIME_ID) - start);
+  }
+  state.counters["longest at first, ms"] = longest;
+  if (const char* folder = std::getenv("LOOK")) game.picture(format("{0}/{1}.png", folder, name));
+  state.counters["drawing, ms"] = drawingOnAllThreads();
+
+  const size_t before = allocations();
+  for (auto _ : state) frame();
+  state.counters["allocations"] = {static_cast<double>(allocations() - before), benchmark::Counter::kAvgIterations};
+  state.counters["calls"] = static_cast<double>(batch.calls());
+  state.counters["screens"] = batch.screensFilled();
+  state.counters["textures, MB"] = static_cast<double>(PictureStore::bytes()) / 1e6;
+}
+
+void inTheSect(benchmark::State& state, const char* name, void (*open)()) {
+  static const double asPlayed = Resources::buildingTime;  // the driver lifts this limit
+  BusySect game;
+  Screen::image();
+  Resources::buildingTime = asPlayed;
+  open();
+  measure(state, game, name);
+}
+
+void fight() {
+  Team team;
+  for (const auto& record : BodyManagerES::singleton()->AllCharacterData(false))
+    if (team.bodysOnlyID.size() < Team::maxMembers) team.bodysOnlyID.push_back(record->OnlyID);
+  TrainingMapManager::SetBossBattleData(team, "饕餮", 1);
+  Scenes::load("Training");
+}
+
+void showDisciple() { ShowDisciple(BodyManagerES::singleton()->AllCharacterData(false)[0], {}); }
+void showShop() { ShopDefaultCanvas::Present(CanvasType::FullPanel, 2, "补天石"); }
+
+#define FRAME(name, open) \
+  BENCHMARK_CAPTURE(inTheSect, name, #name, open)->Iterations(300)->Unit(benchmark::kMicrosecond)
+FRAME(bare, [] {});
+FRAME(roster, [] { BrowseDisciples(); });
+FRAME(disciple, showDisciple);
+FRAME(shop, showShop);
+FRAME(fight, fight);
+
+}  // namespace
