@@ -43,7 +43,7 @@ void CloseIfOpen() {
 
 // A part of a window, for as long as that shows.
 template <class Page, class Part>
-FindWidget PartOf(Part Page::* part) {
+FindWidget PartOf(Part Page::*part) {
   return [part]() -> Object* {
     return Page::singleton() && Page::singleton()->effective() ? &*Widget((*Page::singleton()).*part) : nullptr;
   };

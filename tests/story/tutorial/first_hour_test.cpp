@@ -1,6 +1,8 @@
 // LOOK=/tmp/look leaves a picture of every line that points at something, and of where the player got stuck.
-#include "battle/battle.h"
+#include <random>
+
 #include "buildings/build_es_manager.h"
+#include "buildings/factory.h"
 #include "buildings/halls/sect_guardian_stone.h"
 #include "data/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
@@ -73,6 +75,19 @@ TEST(FirstHour, DISABLED_OnATablet) { PlayThrough({1536, 2048}); }
 TEST(FirstHour, DISABLED_SurvivesAKillAtEveryFlag) { PlayWithKills(0); }
 TEST(FirstHour, DISABLED_SurvivesAKillSoonAfterEveryFlag) { PlayWithKills(1.1); }
 
+TEST(FirstHour, DISABLED_SurvivesKillsAtAnyMoment) {
+  NewGame game;
+  std::mt19937 chance(testing::UnitTest::GetInstance()->random_seed());
+  const auto over = [] { return GameProcessData::IsProcessComplete(新手引导全部结束); };
+  // Work that was not saved yet is lost with each kill, so he stays longer while he gets nowhere.
+  for (int inVain = 0; !over(); game.crashAndRestart()) {
+    const GameProcessFlag before = GameProcessData::GetProcessFlag();
+    int moves = std::uniform_int_distribution(8, 30 << inVain / 2)(chance);
+    ASSERT_TRUE(game.Verdict(game.novice.PlayUntil([&] { return --moves < 0 || over(); })));
+    inVain = GameProcessData::GetProcessFlag() == before ? inVain + 1 : 0;
+  }
+}
+
 TEST(Guides, ShowEachFeatureAndHandInputBack) {
   const std::pair<int, const char*> guides[] = {{3, "ShowSkinDrawCanvas"},
                                                 {4, "SkillTrainingCanvas"},
@@ -110,8 +125,9 @@ TEST(Tutorial, WhoFindsNoJobAtHisWorkshopIsFreeForTheNext) {
     Worker& worker = *game.WorkerOf(0);
     worker.DispatchWork(game.Find(workshop), 0, LockWorkSpaceType::临时工作);
     ASSERT_TRUE(game.until([&] { return !worker.workingSpace(); }, 60));
-    game.run(0.9);
-    EXPECT_TRUE(game.until([&] { return worker.BodyState() == HeroState::Idle; }, 1)) << workshop;
+    Factory& factory = *game.Find<Factory>(workshop);
+    factory.AddJob(*factory.levelConfig.front().factoryOutputList.outputSos.front());
+    EXPECT_TRUE(game.until([&] { return worker.workingSpace(); }, 60)) << workshop;
   }
 }
 
