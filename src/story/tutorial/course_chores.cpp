@@ -65,12 +65,7 @@ void Course::Course9(Done done) {
   s.Bird(Left, "等待弟子过来工作吧").Until([felling] { return felling->startWork; });
   s.Bird(Left, "看你有复兴宗门的斗志，我将主人留在这的震天鼓借你用用。");
   s.Quiet(0.5f, [] { MapInput(true), OpenHud(), Hud().开放震天鼓(); });
-  s.Bird(Left, "如果是宗主敲响这面鼓，可以提升宗门内弟子的效率，让他们更有干劲咕！")
-      .Popup()
-      .TapAt(OnWidget(drum))
-      .Scale(0.6f)
-      .Alpha(0.3f)
-      .NoHint();
+  s.Bird(Left, "如果是宗主敲响这面鼓，可以提升宗门内弟子的效率，让他们更有干劲咕！").Popup().TapAt(OnWidget(drum)).Scale(0.6f).Alpha(0.3f).NoHint();
   s.Play([=] {
     Press(drum());
     if (felling->harvested) return AfterWood(done);
@@ -113,12 +108,7 @@ void Course::Course14(Done done) {
 static void ShowManagement(Done done) {
   done();
   Script s = ScriptOf(done);
-  s.Bird(Left, "宗门管理研究好了，点击这里看看吧。")
-      .Popup()
-      .TapAt(OnWidget(PartOf(&MainCanvas::弟子活动按钮)))
-      .Scale(0.7f)
-      .Alpha(0.4f)
-      .NoHint();
+  s.Bird(Left, "宗门管理研究好了，点击这里看看吧。").Popup().TapAt(OnWidget(PartOf(&MainCanvas::弟子活动按钮))).Scale(0.7f).Alpha(0.4f).NoHint();
   s.Quiet(0, [] { DialogCanvas::Dismiss(), Hud().HumanManagementBtnOnClick(); }).Until(IsOpen<ZongMenMgrCanvas>);
   s.Bird(Right, "这里可以统一管理生产加工的任务，非常方便咕。")
       .TapAt(OnWidget(PartOf(&ZongMenMgrCanvas::宗门生产管理Btn)))
@@ -147,8 +137,7 @@ void Course::Course16Listener(Done done) {
   if (node->process == TechJobProcess::已研究) return mission.Pay(), FreeDriver(), done();
   OnlyAllow({"灵树", "锻石场", "伙房", "农田", "宗门大门", "宗门大殿"}, "请先在宗门大殿处解锁宗门管理");
   mission.Add();
-  WhenNamed(ActionEnum::科技解锁, "宗门管理", done.owner(),
-            [=] { AfterReward(mission.data(), done.owner(), [done] { ShowManagement(done); }); });
+  WhenNamed(ActionEnum::科技解锁, "宗门管理", done.owner(), [=] { AfterReward(mission.data(), done.owner(), [done] { ShowManagement(done); }); });
 }
 
 void Course::Course12(Done done) {
@@ -161,22 +150,11 @@ void Course::Course12(Done done) {
   Script s = ScriptOf(done);
   s.Quiet(0.5f, OpenHud);
   s.Do([] { MapInput(false); });
-  s.Bird(Left, "打开弟子页面看看我们的弟子咕！")
-      .Popup()
-      .TapAt(OnWidget(roster))
-      .Scale(0.6f)
-      .Alpha(0.4f)
-      .NoHint()
-      .BoxAt(250);
+  s.Bird(Left, "打开弟子页面看看我们的弟子咕！").Popup().TapAt(OnWidget(roster)).Scale(0.6f).Alpha(0.4f).NoHint().BoxAt(250);
   s.Quiet(0.4f, [=] { Press(roster()); }).Until(IsOpen<HumanChooseCanvas>);
   s.Bird(Right, "点击弟子查看咕！").Popup().TapAt(OnWidget(firstRow)).Scale(0.6f).Alpha(0.4f).NoHint();
   s.Quiet(0.4f, [=] { Press(firstRow()); }).Until([=] { return !firstRow() || IsOpen<BodyDetailsCanvas>(); });
-  s.Bird(Left, "这个小头像显示的是你弟子的心情值。")
-      .Popup()
-      .TapAt(OnWidget(PartOf(&BodyDetailsCanvas::MoodImage)))
-      .Scale(0.6f)
-      .Alpha(0.4f)
-      .NoHint();
+  s.Bird(Left, "这个小头像显示的是你弟子的心情值。").Popup().TapAt(OnWidget(PartOf(&BodyDetailsCanvas::MoodImage))).Scale(0.6f).Alpha(0.4f).NoHint();
   s.Bird(Left, "如果弟子心情值低，则弟子的工作效率也会降低，所以也需要宗主关心弟子的心情状态咕。").Popup();
   s.Master(Right, "我明白了鸽老，我一定会时刻注意弟子的状态！不过怎么才能让他们恢复心情呢？").Popup();
   s.Bird(Right, "之前我不是提到过吃饭问题，你现在让弟子去开垦一座农田吧咕。").Popup();
@@ -216,8 +194,7 @@ void Course::Course19(Done done) {
   s.Quiet(0.4f, [] {
     Dragging(false);
     const auto& beasts = MainMap::singleton()->enemyBody;
-    if (const Ref<Body> beast = beasts.empty() ? nullptr : OtherTool::RandomPick(beasts))
-      LookAt(beast->object().position());
+    if (const Ref<Body> beast = beasts.empty() ? nullptr : OtherTool::RandomPick(beasts)) LookAt(beast->object().position());
   });
   s.Master(Left, "还有点小问题，鸽老，外面那些妖兽我可搞不定啊。");
   s.Master(Right, "怎么办鸽老？以前可都是您老罩着我的。");
@@ -229,11 +206,9 @@ void Course::Course19(Done done) {
 static void AnnounceWatchtower(Done done) {
   logDebug("清理了地块了");
   Script s = ScriptOf(done);
-  s.Bird(Left,
-         "接下来我们就要去建造哨阁了，当年你虽然没资格去哨阁巡逻，现在也没有，但是你的弟子们可以进入哨阁保护宗门咕。");
+  s.Bird(Left, "接下来我们就要去建造哨阁了，当年你虽然没资格去哨阁巡逻，现在也没有，但是你的弟子们可以进入哨阁保护宗门咕。");
   s.Master(Right, "说的我好像很不能打似的......");
-  s.Bird(Left,
-         "你要能打咕，我也不用这么辛苦在下界陪你了，你只有脑子好，以及活得久，老鸽也是第一次见到如此奇怪的修真者咕。");
+  s.Bird(Left, "你要能打咕，我也不用这么辛苦在下界陪你了，你只有脑子好，以及活得久，老鸽也是第一次见到如此奇怪的修真者咕。");
   s.Play([done] { Dragging(true), done(); });
 }
 
@@ -245,12 +220,7 @@ void Course::Course20(Done done) {
   Script s = ScriptOf(done);
   s.Do([] { Dragging(false); });
   Behold(s, plot->worldPosition);
-  s.Bird(Left, "想要打通前往野外的道路,请先清理这个地块吧")
-      .Popup()
-      .TapAt(InWorld(plot->worldPosition))
-      .Hand()
-      .Scale(0.7f)
-      .Alpha(0.3f);
+  s.Bird(Left, "想要打通前往野外的道路,请先清理这个地块吧").Popup().TapAt(InWorld(plot->worldPosition)).Hand().Scale(0.7f).Alpha(0.3f);
   s.Play([done] {
     MapInput(true), Dragging(true), ZoomBack();
     WhenCleared("清除地块", done.owner(), [done] { Course20(done); });
@@ -270,15 +240,10 @@ static void TakeLeave(Done done) {
 void Course::Course23(Done done) {
   Announce("进入剧情23 监听修炼2个炼气满级弟子");
   constexpr Mission mission{14, 1};
-  const auto trained = [](const auto& disciple) {
-    return disciple->stage.stageNum == 境界::炼气期 && disciple->stage.level == 10;
-  };
-  if (std::ranges::count_if(BodyManagerES::singleton()->AllCharacterData(false), trained) >= 2)
-    return mission.Pay(), FreeDriver(), done();
+  const auto trained = [](const auto& disciple) { return disciple->stage.stageNum == 境界::炼气期 && disciple->stage.level == 10; };
+  if (std::ranges::count_if(BodyManagerES::singleton()->AllCharacterData(false), trained) >= 2) return mission.Pay(), FreeDriver(), done();
   OnlyAllow({"建造中的建筑", "灵树", "锻石场", "农田", "宗门大门", "哨阁", "修炼台", "清除地块"},
             "请先完成弟子培养任务\n可以在弟子详情页面的修行中使用丹药快速提升修为");
   mission.Add();
-  WhenComplete(mission, true, done.owner(), [done](const MissionData& complete) {
-    AfterReward(complete, done.owner(), [done] { TakeLeave(done); });
-  });
+  WhenComplete(mission, true, done.owner(), [done](const MissionData& complete) { AfterReward(complete, done.owner(), [done] { TakeLeave(done); }); });
 }

@@ -39,8 +39,7 @@ constexpr Mission stumpMission{0, 0}, stoneMission{1, 0}, ruinMission{2, 0};
 PerGame<UpdateEx::UpdateNode> followingWorker;
 
 // The view closes in on him during the first sixth of the time, unless it is to sit on him from the start.
-UpdateEx::UpdateNode Follow(Owner owner, Ref<Body> body, float seconds, Clock clock, Deed then = {},
-                            bool tight = false) {
+UpdateEx::UpdateNode Follow(Owner owner, Ref<Body> body, float seconds, Clock clock, Deed then = {}, bool tight = false) {
   const auto follow = [body, tight](float progress) {
     if (!body) return;
     Object& view = *CameraManager::singleton()->cameraFollowPoint;
@@ -78,9 +77,7 @@ void Course::Course1(Done done) {
   });
   s.Bird(Right, "你也知道啊，老鸽我看着主人留下的财产被你弄成这样，都令鸽唏嘘了。");
   s.Master(Left, "昨天是昨天，今天是今天，今天如同昨天一般，毫无变化，让我内心毫无波澜。");
-  s.Bird(Right,
-         "你倒是听我说话啊！我可是陪了你几百年！主人的其他灵兽都跟他走了，只留下老鸽我天天陪你这个不争气的弟子坐吃山空"
-         "咕！");
+  s.Bird(Right, "你倒是听我说话啊！我可是陪了你几百年！主人的其他灵兽都跟他走了，只留下老鸽我天天陪你这个不争气的弟子坐吃山空咕！");
   s.Master(Left, "今天做点啥呢？这宗门越来越破败，我一个普通凡人，怕是很难修复这些房屋了。");
   s.Bird(Right, "嗯？小辈，好像有个弱小的修真者从山下上来了，快去看看咕。");
   Behold(s, loft);
@@ -174,11 +171,7 @@ bool IsGone(std::string_view debris, int expected = 0) {
 }
 
 Script::Line& OrderClearing(Script& s) {
-  return s.Master(Right, "再点击清理应该就能等待弟子前来工作了...")
-      .TapAt(OnWidget(PartOf(&AbandonedBuildCanvas::锚点位置)))
-      .Hand()
-      .Scale(0.4f)
-      .Alpha(0.4f);
+  return s.Master(Right, "再点击清理应该就能等待弟子前来工作了...").TapAt(OnWidget(PartOf(&AbandonedBuildCanvas::锚点位置))).Hand().Scale(0.4f).Alpha(0.4f);
 }
 
 // The first disciple answers and sets off, and the view goes with him.
@@ -282,11 +275,7 @@ void Course::Course5(Done done) {
   s.Quiet(1);
   s.Await([] { return CanvasManager::singleton()->OnlyMainCanvasShow(); });
   Behold(s, site->object().position());
-  s.Bird(Right, "咕，现在就去修复宗门守护石吧！等这一天不知道等了多少年了咕。")
-      .ShowAt(InWorld(site))
-      .Hand()
-      .Alpha(0.4f)
-      .NoHint();
+  s.Bird(Right, "咕，现在就去修复宗门守护石吧！等这一天不知道等了多少年了咕。").ShowAt(InWorld(site)).Hand().Alpha(0.4f).NoHint();
   s.Play([done, site] {
     site->EnterInteraction();
     MapInput(true);
@@ -297,8 +286,7 @@ void Course::Course5(Done done) {
 
 void Course::GiveSpeedUpStones() {
   constexpr auto given = "剧情5送100补天石";
-  if (!PlayerData::GetPrefabsBool(given))
-    Rewards::Grant({"补天石", 100}, [] { PlayerData::SavePrefabsBool(given, true); });
+  if (!PlayerData::GetPrefabsBool(given)) Rewards::Grant({"补天石", 100}, [] { PlayerData::SavePrefabsBool(given, true); });
 }
 
 void Course::Course5ListenEnd(Done done) {
@@ -317,9 +305,7 @@ void Course::Course5ListenEnd(Done done) {
   Script s = ScriptOf(done);
   s.Await([site] { return !site || site->esdata->unlock; });
   Behold(s, site->object().position());
-  s.Bird(Left, "咕，真是太好了，主人要是知道你把荒废了几百年的宗门建起来，一定会非常高兴的咕！").Auto(10).Shown([] {
-    Time::setScale(0);
-  });
+  s.Bird(Left, "咕，真是太好了，主人要是知道你把荒废了几百年的宗门建起来，一定会非常高兴的咕！").Auto(10).Shown([] { Time::setScale(0); });
   s.Bird(Right, "老鸽已经等不及了，这里有100补天石，拿去让时间变快吧咕！").Shown(GiveSpeedUpStones);
   s.Master(Right, "点击加速按钮")
       .TapAt(OnWidget([=] { return timer() ? &timer()->speedUpBtn->object() : nullptr; }))
@@ -327,15 +313,8 @@ void Course::Course5ListenEnd(Done done) {
       .Scale(0.4f)
       .Alpha(0.4f)
       .NoHint();
-  s.Quiet(0.2f, [=] { timer() ? timer()->SpeedUpOnClick() : MapInput(true); }).Unscaled().Until([=] {
-    return !timer() || IsOpen<SpeedUpCanvas>();
-  });
-  s.Bird(Right, "使用补天石来加速建造")
-      .TapAt(OnWidget(PartOf(&SpeedUpCanvas::补天石数量)))
-      .Hand({0, -20})
-      .Scale(0.6f)
-      .Alpha(0.4f)
-      .NoHint();
+  s.Quiet(0.2f, [=] { timer() ? timer()->SpeedUpOnClick() : MapInput(true); }).Unscaled().Until([=] { return !timer() || IsOpen<SpeedUpCanvas>(); });
+  s.Bird(Right, "使用补天石来加速建造").TapAt(OnWidget(PartOf(&SpeedUpCanvas::补天石数量))).Hand({0, -20}).Scale(0.6f).Alpha(0.4f).NoHint();
   s.Do([] {
     Time::setScale(1);
     if (IsOpen<SpeedUpCanvas>()) SpeedUpCanvas::singleton()->使用补天石立刻完成OnClick();
@@ -357,18 +336,16 @@ void Course::Course6(Done done) {
   const Callback<void()> named{done.owner(), [qimingBack] { *qimingBack = true; }};
   Script s = ScriptOf(done);
   s.Master(Left, "师傅！我终于可以复兴宗门了！").PassThrough();
-  s.Bird(Right,
-         "先别激动咕！我们之前的宗门已经销声匿迹很久了，现在如果还用以前的名字，怕会让一些暗中记恨我们宗门的敌人出手来"
-         "摧毁我们，既然都重新开始了，我们就重新起一个名字吧咕！")
+  s.Bird(
+       Right,
+       "先别激动咕！我们之前的宗门已经销声匿迹很久了，现在如果还用以前的名字，怕会让一些暗中记恨我们宗门的敌人出手来摧毁我们，既然都重新开始了，我们就重新起一个名字吧咕！")
       .PassThrough();
   s.Master(Left, "嗯......鸽老说的确实有道理，那么就由我来取个响当当的名字吧！").PassThrough().Shown([] {
     DialogCanvas::singleton()->点击对话框继续->text = "【起名后点击确认继续】";
   });
   s.Do([=] { ZongMenMingZiCanvas::Present(CanvasType::PopUpPanel, name(), named); });
   s.Await([qimingBack] { return *qimingBack; });
-  s.Master(Left, "那么").Shown([=] {
-    DialogCanvas::singleton()->talkStr->text = "那么，" + escapeText(name()) + "就是我们新的宗门了！";
-  });
+  s.Master(Left, "那么").Shown([=] { DialogCanvas::singleton()->talkStr->text = "那么，" + escapeText(name()) + "就是我们新的宗门了！"; });
   s.Play([done] {
     HandOverToHud();
     AllowAll();
@@ -405,7 +382,8 @@ void DrawTen(Owner owner) {
   const auto climbing = std::make_shared<bool>(false);
   FrontDoor::singleton()->TempEventOn播放弟子上山演出.add(owner, [=](const Arrivals& all) {
     *climbing = true;
-    Follow(owner, all.front(), 6, Clock::Unscaled, [owner] { AnnounceSpiritTree(owner); }, true);
+    Follow(
+        owner, all.front(), 6, Clock::Unscaled, [owner] { AnnounceSpiritTree(owner); }, true);
   });
   const auto leave = [=] {
     if (*climbing) return;  // the player has left the page by himself
@@ -415,8 +393,7 @@ void DrawTen(Owner owner) {
   };
   ShowHumanCardCanvas::GetSingleton({owner, [=](ShowHumanCardCanvas& cards) {
                                        if (!cards.isOpen) SetShown(cards, false);
-                                       cards.closeOnceCallback.add(owner,
-                                                                   [=] { UpdateEx::NextFrameRun(owner, leave); });
+                                       cards.closeOnceCallback.add(owner, [=] { UpdateEx::NextFrameRun(owner, leave); });
                                      }});
 }
 
@@ -429,13 +406,7 @@ void Course::Course7(Done done) {
   Script s = ScriptOf(done);
   Behold(s, gate->object().position());
   s.Bird(Right, "宗门的振兴需要更多弟子").PassThrough();
-  s.Bird(Left, "点击宗门大门进行招募")
-      .TapAt(InWorld(gate, {0, 1.3f}))
-      .Hand()
-      .Scale(0.7f)
-      .Alpha(0.4f)
-      .NoHint()
-      .PassThrough();
+  s.Bird(Left, "点击宗门大门进行招募").TapAt(InWorld(gate, {0, 1.3f})).Hand().Scale(0.7f).Alpha(0.4f).NoHint().PassThrough();
   s.Quiet(0.1f, DialogCanvas::Dismiss);
   s.Quiet(0.25f, [gate] { gate->EnterInteraction(); }).Until(IsOpen<DrawHumanCanvas>);
   s.Bird(Right, "我这里刚好有10个招募令，给你！").Popup().Shown(TopUpTokens);

@@ -26,8 +26,7 @@ Spot WorldButton() { return OnWidget(PartOf(&MainCanvas::世界按钮的按钮))
 Object* Challenge(size_t entry) { return Nth<QuestChooseUnitUI>(IfOpen<QuestCanvas>(), entry); }
 
 Spot TitleOf(size_t entry) {
-  return OnWidget(
-      [entry] { return Challenge(entry) ? &Challenge(entry)->get<QuestChooseUnitUI>()->title->object() : nullptr; });
+  return OnWidget([entry] { return Challenge(entry) ? &Challenge(entry)->get<QuestChooseUnitUI>()->title->object() : nullptr; });
 }
 
 void OpenChallenges(Script& s) {
@@ -47,11 +46,8 @@ void HearOfUnrest(Done done) {
   done();
   Script s = ScriptOf(done);
   s.Card(
-      "就这样，弟子们开始了他们的修炼生活，虽然这个宗门到处还处在荒废的状态，但这丝毫不影响他们的修炼进度，并且闲暇时间"
-      "也在重建宗门，宗门发展似乎可以稳稳当当，直到有一天，一名弟子带来了一条情报打破了这份宁静......");
-  s.Say(Speakers::弟子甲(
-      "弟子甲", "宗主，山脚的村民们说最近山里的妖兽变得比以往更加凶猛，甚至有人在夜里看见奇怪的影子，我们该怎么做？",
-      Left));
+      "就这样，弟子们开始了他们的修炼生活，虽然这个宗门到处还处在荒废的状态，但这丝毫不影响他们的修炼进度，并且闲暇时间也在重建宗门，宗门发展似乎可以稳稳当当，直到有一天，一名弟子带来了一条情报打破了这份宁静......");
+  s.Say(Speakers::弟子甲("弟子甲", "宗主，山脚的村民们说最近山里的妖兽变得比以往更加凶猛，甚至有人在夜里看见奇怪的影子，我们该怎么做？", Left));
   s.Master(Right, "妖兽变得凶猛了？这可不妙。我们绝不能坐视不理，不然村民们很有可能遇到危险，必须尽快调查清楚才行。");
   s.Say(Speakers::弟子乙("弟子乙", "宗主，您觉得那个奇怪的影子，是不是有人在操控妖兽？", Left));
   s.Master(Right, "不排除这种可能，我们先下山去问问，了解更多的情况。");
@@ -71,19 +67,25 @@ void HearOfUnrest(Done done) {
 
 // ---- the library ----------------------------------------------------------------------------------------------------
 
+// The one that the lines name, even where a comrade's book stands before it.
+Object* FirstBook() {
+  Object* shelf = IfOpen<SkillChooseCanvas>();
+  if (!shelf) return nullptr;
+  for (auto* book : shelf->allBelow<SkillChooseCanvasSkillUnit>())
+    if (book->skillDataWithBody.skillData->skillName == "毒击") return &book->object();
+  return Nth<SkillChooseCanvasSkillUnit>(shelf);
+}
+
 void TeachFirstBook() {
   const auto roster = BodyManagerES::singleton()->AllCharacterData(false);
-  const auto pupil = std::ranges::find_if(
-      roster, [](const auto& disciple) { return !disciple->HasTalent("普攻大师") && !disciple->IsSpecialHuman(); });
+  const auto pupil = std::ranges::find_if(roster, [](const auto& disciple) { return !disciple->HasTalent("普攻大师") && !disciple->IsSpecialHuman(); });
   if (pupil == roster.end()) return FreeDriver();
 
   const auto page = BodyDetailsCanvas::singleton;
   const FindWidget tab = [=] { return &page()->menuBtnImage.at(2)->object(); };
   const FindWidget slot = [=] { return &page()->skillPanel->skillUnitBtn.at(1)->object(); };
-  const FindWidget book = [] { return Nth<SkillChooseCanvasSkillUnit>(IfOpen<SkillChooseCanvas>()); };
-  const FindWidget equip = [=] {
-    return book() ? &SkillChooseCanvas::singleton()->choosePanel->yesBtn->object() : nullptr;
-  };
+  const FindWidget book = FirstBook;
+  const FindWidget equip = [=] { return book() ? &SkillChooseCanvas::singleton()->choosePanel->yesBtn->object() : nullptr; };
 
   Script s(GameProcessManager::singleton(), FreeDriver);
   s.Quiet(0.2f, [disciple = *pupil] {
@@ -116,8 +118,7 @@ void DrawFirstBook() {
   s.Quiet(0, [library] { library->EnterInteraction(); }).Until(IsOpen<DrawSkillCanvas>);
   s.Bird(Left, "不错不错，看来藏经阁已经建造完成了。").Popup();
   s.Quiet(0.2f);
-  s.Master(Right,
-           "这里只要你有【功法抽取券】，便可以从藏经阁中随机抽取一本功法，刚刚建成后不是给了一张嘛？现在试试吧。");
+  s.Master(Right, "这里只要你有【功法抽取券】，便可以从藏经阁中随机抽取一本功法，刚刚建成后不是给了一张嘛？现在试试吧。");
   s.Master(Right, "点击抽取1次").ShowAt(OnWidget(drawOnce));
   s.Play([=] {
     const int tickets = PlayerItemData::GetCount("功法抽取券");
@@ -145,9 +146,7 @@ void Course::Course24(Done done) {
   if (const auto stone = First("宗门守护石"); stone && stone->level() >= 2) return OpenHud(), HearOfUnrest(done);
   constexpr Mission mission{15, 1};
   mission.Add();
-  const auto raised = [](const ActionArgs& args) {
-    return args.Is(0, "宗门守护石") && args.Get<int>(1) && *args.Get<int>(1) >= 2;
-  };
+  const auto raised = [](const ActionArgs& args) { return args.Is(0, "宗门守护石") && args.Get<int>(1) && *args.Get<int>(1) >= 2; };
   When(ActionEnum::建筑升级, done.owner(), raised, [=] {
     OpenHud();
     AfterReward(mission.data(), done.owner(), [done] { HearOfUnrest(done); });
@@ -186,21 +185,9 @@ void Course::Course服装抽取() {
     const auto tabs = [] { return DrawHumanCanvas::singleton()->downPanel; };
     Script s = Guide();
     s.Bird(Left, "山脚下的裁缝店开张了，跟我一起去瞧瞧咕！").Popup();
-    s.Bird(Right, "咕咕，点击这里进店铺吧。")
-        .Popup()
-        .TapAt(OnWidget(recruit))
-        .Scale(0.7f)
-        .Alpha(0.4f)
-        .NoHint()
-        .BoxAt(350);
+    s.Bird(Right, "咕咕，点击这里进店铺吧。").Popup().TapAt(OnWidget(recruit)).Scale(0.7f).Alpha(0.4f).NoHint().BoxAt(350);
     s.Quiet(0, [] { Press(Hud().招募按钮); }).Until(IsOpen<DrawHumanCanvas>);
-    s.Bird(Right, "咕咕，选择服装。")
-        .Popup()
-        .TapAt(OnWidget([=] { return tabs()->按钮.at(2).get(); }))
-        .Scale(0.7f)
-        .Alpha(0.4f)
-        .NoHint()
-        .BoxAt(350);
+    s.Bird(Right, "咕咕，选择服装。").Popup().TapAt(OnWidget([=] { return tabs()->按钮.at(2).get(); })).Scale(0.7f).Alpha(0.4f).NoHint().BoxAt(350);
     s.Quiet(0, [=] { Press(&tabs()->按钮图片.at(2)->object()); }).Until(IsOpen<DrawSkinCanvas>);
     s.Bird(Right, "买衣服要用金丝绸，刚好老鸽我身上还有一点，你就拿去用吧咕。")
         .Popup()
@@ -218,9 +205,7 @@ void Course::Course26() {
   Script s = Guide();
   s.Bird(Left, "现在功法可以强化了，但是强化材料得去挑战大妖兽咕。").Popup();
   s.Master(Right, "啊！难道是那几只令无数修真者闻风丧胆的大妖兽？");
-  s.Bird(Left,
-         "是的，但还是有些区别的，因为我们挑战的这些都是主人收集那些大妖兽的数据模拟出来的残像，噢难怪你有所不知，毕竟"
-         "你也没去过咕。");
+  s.Bird(Left, "是的，但还是有些区别的，因为我们挑战的这些都是主人收集那些大妖兽的数据模拟出来的残像，噢难怪你有所不知，毕竟你也没去过咕。");
   s.Master(Right, "鸽老，别骂了别骂了......");
   s.Bird(Left, "来吧，跟我来看看咕。");
   OpenChallenges(s);
@@ -249,8 +234,7 @@ void Course::Course修行之塔() {
   s.Quiet(0, [] { Press(Challenge(3)); }).Until(IsOpen<StupasTowerCanvas>);
   s.Bird(Right, "看来保存的还是非常完好的咕，你没来过，我就简单跟你说一下咕。");
   s.Bird(Left, "这里每天都会开放不同灵根的塔，你可以让你有实力的弟子来这里挑战，每一层都有丰厚的奖励。");
-  s.Bird(Left, "挑战需要挑战令，每天都会定时恢复的咕，如果到达上限就不会恢复了，要记得使用咕。")
-      .ShowAt(OnWidget(PartOf(&StupasTowerCanvas::挑战令数量)));
+  s.Bird(Left, "挑战需要挑战令，每天都会定时恢复的咕，如果到达上限就不会恢复了，要记得使用咕。").ShowAt(OnWidget(PartOf(&StupasTowerCanvas::挑战令数量)));
   s.Bird(Right, "剩下的就交给你自己安排了，咕咕！");
   s.Play();
 }

@@ -47,10 +47,8 @@ void TellOpening(Done done) {
 }
 
 constexpr std::pair<int, void (*)()> guides[] = {
-    {KingdomManager::服装抽取解锁等级, Course::Course服装抽取},
-    {KingdomManager::功法试炼解锁等级, Course::Course26},
-    {KingdomManager::仙门大会解锁等级, Course::Course仙门大会},
-    {KingdomManager::修行之塔解锁等级, Course::Course修行之塔},
+    {KingdomManager::服装抽取解锁等级, Course::Course服装抽取}, {KingdomManager::功法试炼解锁等级, Course::Course26},
+    {KingdomManager::仙门大会解锁等级, Course::Course仙门大会}, {KingdomManager::修行之塔解锁等级, Course::Course修行之塔},
     {KingdomManager::秘境解锁等级, Course::Course秘境},
 };
 

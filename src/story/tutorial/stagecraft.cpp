@@ -53,9 +53,7 @@ void FreeDriver() { GameProcessManager::singleton()->processRunning = false; }
 
 // ---- the map --------------------------------------------------------------------------------------------------------
 
-Ref<Building> First(std::string_view name) {
-  return CountOf(name) > 0 ? BuildManager::singleton()->FindBuild(name)->front() : nullptr;
-}
+Ref<Building> First(std::string_view name) { return CountOf(name) > 0 ? BuildManager::singleton()->FindBuild(name)->front() : nullptr; }
 
 int CountOf(std::string_view name) {
   const auto* all = BuildManager::singleton()->FindBuild(name);
@@ -130,8 +128,7 @@ void AfterReward(const MissionData& mission, Owner owner, Deed deed) {
 }
 
 void AfterAnyReward(Deed deed) {
-  AwardItemsCanvas::closeCallbackOnce().add(GameProcessManager::Lasting(),
-                                            [deed] { GameProcessManager::InSect(deed); });
+  AwardItemsCanvas::closeCallbackOnce().add(GameProcessManager::Lasting(), [deed] { GameProcessManager::InSect(deed); });
 }
 
 }  // namespace stagecraft
