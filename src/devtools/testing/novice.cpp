@@ -109,7 +109,9 @@ bool IsResearching() {
          TechJobProcess::研究中;
 }
 
-bool NeedsPills(const CharacterData& disciple) { return !disciple.stage.CurrentStageIsMaxLevel(); }
+bool NeedsPills(const CharacterData& disciple) {
+  return !disciple.stage.CurrentStageIsMaxLevel() && !disciple.HasTalent("灵力丧失");
+}
 
 }  // namespace
 
@@ -136,8 +138,9 @@ std::string Novice::Whereabouts() const {
   const BaseCanvas* window = TopWindow();
   std::string workers;
   for (const WorkerAI* ai : allInScene<WorkerAI>())
-    workers += format("\n  {0} {1} {2} at {3}, mood {4}", ai->worker->BodyName(), ai->state, ai->WorkingStateMsg,
-                      ai->object().position(), ai->body()->characterData()->MoodRatio());
+    if (ai->body()->Camp() == 0)
+      workers += format("\n  {0} {1} {2} at {3}, mood {4}", ai->worker->BodyName(), ai->state, ai->WorkingStateMsg,
+                        ai->object().position(), ai->body()->characterData()->MoodRatio());
   return format("flag {0} in {1}, window {2}, goal {3}, last tap {4}{5}", GameProcessData::GetProcessFlag(),
                 Scenes::active(), window ? window->object().name : "none", Goal() ? Goal()->任务名字 : "none", last_,
                 workers);
