@@ -15,9 +15,17 @@ static void Call(Function function, Args&&... args) {
   if (function) function(args...);
 }
 
+// Without making a list: releases come and go all the time.
+template <class Act>
+static void EachColliderBelow(const Object& tree, Act& act) {
+  for (Component* component : tree.components())
+    if (auto* collider = dynamic_cast<Collider*>(component)) act(*collider);
+  for (const Object* child : tree.children()) EachColliderBelow(*child, act);
+}
+
 template <class Act>
 void SkillRelease::EachCollider(Act&& act) {
-  for (Collider* collider : object().allBelow<Collider>(true)) act(*collider);
+  EachColliderBelow(object(), act);
 }
 
 void SkillRelease::InitMainValue(const CustomSkillReleaseData& data) {

@@ -187,12 +187,13 @@ void Figure::clear(int track) {
   Track old = std::move(tracks_[track]);
   tracks_[track] = {};
   posed_ = false;
-  old.next.push_back(std::move(old.now));
-  for (auto& entry : old.next) {
-    if (!entry) continue;
+  auto end = [](auto& entry) {
+    if (!entry) return;
     entry->retire();
     ended().push_back(std::move(entry));
-  }
+  };
+  for (auto& entry : old.next) end(entry);
+  end(old.now);
 }
 
 void Figure::clear() {

@@ -19,12 +19,27 @@ struct Lists {
   std::vector<Component*> running[3], joining[3];  // sorted by order and waking
   std::vector<Object*> deadObjects;                // tops of destroyed trees
   std::vector<Component*> deadComponents;
+  std::vector<std::vector<Component*>> spare;  // see Scratch
   uint32_t wakeNumber = 0;
 };
 Lists& lists() {
   static Lists* all = new Lists;
   return *all;
 }
+
+// An empty list that has its room from earlier uses: effects come and go in every frame of a fight. Uses may nest.
+struct Scratch : std::vector<Component*> {
+  Scratch() {
+    if (lists().spare.empty()) return;
+    swap(lists().spare.back());
+    lists().spare.pop_back();
+  }
+  Scratch(const Scratch&) = delete;
+  ~Scratch() {
+    clear();
+    lists().spare.emplace_back().swap(*this);
+  }
+};
 
 template <class Call>
 void guarded(Component& component, const char* what, Call&& call) {
@@ -59,11 +74,10 @@ void collect(const Object& tree, std::vector<Component*>& into, bool inactive = 
 }  // namespace
 
 void World::awaken(const std::vector<Object*>& trees) {
-  std::vector<Component*> found;
+  Scratch found;
   for (Object* tree : trees) collect(*tree, found);
-  std::stable_sort(found.begin(), found.end(), [](const Component* a, const Component* b) {
-    return a->classInfo().order() < b->classInfo().order();
-  });
+  const auto order = [](const Component* component) { return component->classInfo().order(); };
+  if (!std::ranges::is_sorted(found, {}, order)) std::ranges::stable_sort(found, {}, order);
   for (Component* component : found) {
     if (component->woke_ || component->destroyed() || !component->object_->activeInTree_) continue;
     component->woke_ = true;
@@ -132,11 +146,14 @@ void World::merge(List list) {
     return earlier(a, b, a->wakeNumber_, b->wakeNumber_);
   };
   std::sort(joining.begin(), joining.end(), before);
-  size_t middle = running.size();
-  running.insert(running.end(), joining.begin(), joining.end());
-  joining.clear();
-  if (middle && before(running[middle], running[middle - 1]))
-    std::inplace_merge(running.begin(), running.begin() + static_cast<ptrdiff_t>(middle), running.end(), before);
+  // From the back, into the room behind: std::inplace_merge would ask for memory each time.
+  size_t kept = running.size();
+  running.resize(kept + joining.size());
+  for (; !joining.empty(); joining.pop_back()) {
+    for (; kept && before(joining.back(), running[kept - 1]); --kept)
+      running[kept + joining.size() - 1] = running[kept - 1];
+    running[kept + joining.size() - 1] = joining.back();
+  }
 }
 
 void World::pass(List list, void (Component::*handler)()) {
@@ -159,7 +176,7 @@ void World::pass(List list, void (Component::*handler)()) {
   // Who rests leaves all lists together, so that one flag says whether it must join again.
   if (!idle) return;
   for (int each = 0; each < ListCount; ++each) merge(static_cast<List>(each));
-  std::vector<Component*> left;
+  Scratch left;
   for (auto& members : lists().running) {
     std::erase_if(members, [&](Component* component) {
       if (component->effective_) return false;
@@ -508,7 +525,7 @@ void Object::setActive(bool active) {
     World::awaken({this});
     return;
   }
-  std::vector<Component*> stopped;
+  Scratch stopped;
   World::setActiveInTree(*this, false, &stopped);
   for (Component* component : stopped)
     if (!component->destroyed() && !component->object_->activeInTree_) World::makeIneffective(*component);

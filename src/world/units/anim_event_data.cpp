@@ -7,8 +7,8 @@
 void AnimEventData::ReSet() {
   if (start) start();
   rateUpdateIndex = 0;
-  std::stable_sort(rateUpdateActions.begin(), rateUpdateActions.end(),
-                   [](const UpdateEventAction& a, const UpdateEventAction& b) { return a.right < b.right; });
+  if (!std::ranges::is_sorted(rateUpdateActions, {}, &UpdateEventAction::right))
+    std::ranges::stable_sort(rateUpdateActions, {}, &UpdateEventAction::right);
 }
 
 void AnimEventData::Interrupt() const {
