@@ -95,7 +95,8 @@ void MsgFloatUnit::Pop(float peak, Vec3 end, Ease endEase) {
 
 void MsgFloatUnit::DoAnimBigger() {
   Pop(1.5f, msgFloat.scale, Ease::InOutCirc);
-  root->setLocalPosition({0, object().rect()->size().y});  // a line above the number of the hit that brought it
+  // A line below the number of the hit that brought it, which rises.
+  root->setLocalPosition({0, -object().rect()->size().y * root->localScale().y});
 }
 
 void MsgFloatUnit::DoAnimUpFloat() {

@@ -6,6 +6,7 @@
 #include "data/game_config.h"
 #include "engine/draw/renderer.h"
 #include "engine/physics/collider.h"
+#include "engine/physics/rigid_body.h"
 #include "world/units/move_agent.h"
 
 REFLECT(BattleAI) {}
@@ -138,7 +139,18 @@ float BattleAI::StopDis() const {
   return std::max({range, ReachOf(target), ReachOverHead(target, *self), ReachOverHead(*self, target)});
 }
 
+// Who walks is left alone: his way may cut a corner. A leap is the mode's doing.
+void BattleAI::KeepFooting() {
+  const auto onGround = [this](Vec3 at) { return map->GetTileFromWorldPosition(TilemapLayer::GroundBase, at); };
+  const Vec3 here = self->footPosition();
+  const bool shoved = self->IsRigidMode() && !self->ismoving && (here - footing_).length() < distanceThreshold;
+  if (!shoved || onGround(here) || !onGround(footing_)) return void(footing_ = here);
+  self->object().setPosition(footing_);
+  self->get<RigidBody>()->velocity = {};
+}
+
 void BattleAI::onPhysics() {
+  KeepFooting();
   if (relaxTime > 0) return void(relaxTime -= Time::physicsStep);
   if (findEnemy.IfCountdownOverThenFlush())
     if (Body* nearest = NearestEnemy()) currentTarget = nearest;

@@ -48,6 +48,9 @@ class BattleAI : public Component {
   void onDisable() override;
   void onDestroy() override;
 
+ protected:
+  void KeepFooting();  // at each physics step: nobody is shoved over the edge of the ground
+
  private:
   static Ref<BattleAI>& LockOf(bool isPlayerBody) {
     return isPlayerBody ? 正在使用大招的玩家角色 : 正在使用大招的敌人角色;
@@ -64,4 +67,5 @@ class BattleAI : public Component {
 
   RoutineHandle lockRoutine;
   Bodies targets_;
+  Vec3 footing_;  // where it stood a step ago
 };

@@ -65,6 +65,7 @@ void WorldBattleAI::Stop() {
 }
 
 void WorldBattleAI::onPhysics() {
+  KeepFooting();
   if (!isActive) return;
   if (PlotPlays() || self->battle()->IsDown()) return Stop();
   if (relaxTime > 0) return void(relaxTime -= Time::physicsStep);

@@ -319,8 +319,8 @@ void TeamBattleCanvas::PlaySkillAnim(Body* useSkillBody, const Skill& skill, con
 }
 
 void TeamBattleCanvas::TintCutIn(const Skill& skill, Color color) {
-  if (skill.灵根Type == 灵根Type::无) return;
   for (const Ref<Image>& part : 需要根据灵根变化颜色) part->colour = color;
+  if (skill.灵根Type == 灵根Type::无) return;
   for (const Ref<Image>& part : 特效底部) part->colour = 特效底颜色.at(static_cast<size_t>(skill.灵根Type));
 }
 

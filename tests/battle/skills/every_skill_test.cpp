@@ -72,8 +72,9 @@ void Play(Range& range, const Case& cast, const char* film) {
 TEST(EverySkill, HitsAsOftenAndAsHardAsItShouldAndLetsItsCasterGo) {
   const char* film = std::getenv("FILM");
   const char* chosen = std::getenv("SKILLS");
-  Range range({.scene = "Main", .screen = {540, 960}});
-  const Vec3 middle = Camera::main()->object().position() + Vec3{-2, -2};
+  // "Main" has the shakes, but the first windows of a new game would cover the film.
+  Range range({.scene = film ? "Training" : "Main", .screen = {540, 960}});
+  const Vec3 middle = film ? Vec3{} : Camera::main()->object().position() + Vec3{-2, -2};
   if (film) {
     range.game.run(4);
     const auto lens = findInScene<VirtualCamera>();

@@ -166,6 +166,60 @@ TEST(BattleAI, UltimatesOfOneSideTakeTurnsAlsoAfterARest) {
   EXPECT_FLOAT_EQ(ai.StopDis(), 0.8f);
 }
 
+TEST(BattleAI, NobodyIsShovedOffTheStage) {
+  TrainingGround game(1);
+  Bout& bout = Bout::Open(game);
+  bout.Fight(game.team, {Beast("野猪")});
+  Body& disciple = *bout.map->playerBody[0];
+  disciple.get<BattleAI>()->relaxTime = bout.boss->get<BattleAI>()->relaxTime = 100;
+  const Vec3 start = disciple.footPosition();
+  for (int step = 0; step < 300; ++step) disciple.AddPosition({0, -0.05f}), game.frame(0.02);
+  game.run(0.5);
+  EXPECT_LT(disciple.footPosition().y, start.y - 0.3f);
+  EXPECT_TRUE(bout.map->GetTileFromWorldPosition(TilemapLayer::GroundBase, disciple.footPosition()));
+}
+
+TEST(Arena, TheSwallowedComeBackWholeToWhereTheyStood) {
+  TrainingGround game(3);
+  Bout& bout = Bout::Open(game);
+  bout.Fight(game.team, {Beast("饕餮")});
+  LockHealth(*bout.map);
+  const Bodies team = bout.map->playerBody;
+  ASSERT_TRUE(game.until([&] { return !bout.boss->IsRigidMode(); }, 40));
+  std::vector<Vec3> places;
+  for (const auto& body : team) places.push_back(body->footPosition());
+  game.run(3);
+  for (const auto& body : team) {
+    EXPECT_LT(body->GetBodyScale().x, 0.1f);
+    EXPECT_LT((body->footPosition() - bout.boss->gravityCenterPosition()).length(), 0.5f);
+  }
+  for (const auto& body : team) body->get<BattleAI>()->relaxTime = 100;
+  bout.boss->get<BattleAI>()->relaxTime = 100;
+  game.run(6);
+  for (size_t i = 0; i < team.size(); ++i) {
+    EXPECT_NEAR(team[i]->GetBodyScale().x, 1, 0.01);
+    EXPECT_LT((team[i]->footPosition() - places[i]).length(), 0.6f);
+    EXPECT_EQ(team[i]->battle()->currentState(), HeroState::Idle);
+  }
+}
+
+TEST(Arena, WoodHitsABoarDoubleAndWaterHalf) {
+  TrainingGround game(1);
+  Bout& bout = Bout::Open(game);
+  CharacterData& member = *game.team.Members()[0];
+  game.Teach(member, 0, "基础拳法");
+  member.SetPropertyBaseValue(PropertyType::会心, 0);
+  for (auto [root, factor] : {std::pair{灵根Type::木, 2.0f}, {灵根Type::水, 0.5f}}) {
+    member.灵根 = root;
+    bout.Fight(game.team, {Beast("野猪")});
+    float swung = 0, dealt = 0;
+    bout.boss->character()->mOnGetDamage.add(
+        bout.boss, [&](AttackDamageMessage& hit, Body*) { swung = hit.damage, dealt = hit.finalDamage; });
+    ASSERT_TRUE(game.until([&] { return swung > 0; }));
+    EXPECT_NEAR(dealt, swung * member.GetPropertyValue(PropertyType::拳类功法) * factor, 0.51);
+  }
+}
+
 TEST(Fighters, ACopyKeepsItsEnchantmentsInABookOfItsOwn) {
   TrainingGround game(1);
   Random random(1);

@@ -1,9 +1,11 @@
+#include "data/player_data.h"
 #include "disciples/character_data_order_by.h"
 #include "disciples/relation_system.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "training_ground.h"
 #include "ui/battle/team_select_canvas.h"
+#include "ui/disciples/picker/human_choose_canvas.h"
 
 using Quest = SkillTrainingQuestSystem;
 
@@ -167,4 +169,29 @@ TEST(TeamScreen, AMemberIsTakenOutByHisCard) {
   game.run(0.6);
   game.tap("撤下");
   EXPECT_EQ(page.team().bodysOnlyID, std::vector{game.team.bodysOnlyID[1]});
+}
+
+TEST(TeamScreen, AnEmptyPlaceIsFilledByTapsAndTheRealmTakesNobodyAboveIt) {
+  TrainingGround game(2);
+  const auto members = game.team.Members();
+  members[1]->stage.stageNum = 境界::元婴期;
+  TeamSelectCanvas::Present(CanvasType::FullPanel, TeamRequest{.battleName = "秘境", .battleType = BattleType::小秘境});
+  ASSERT_TRUE(game.Await<TeamSelectCanvas>());
+  TeamSelectCanvas& page = *TeamSelectCanvas::singleton();
+  game.run(0.6);
+  game.tap(game.place(page.getBelow<TeamSelectCanvasUnit>()->object()));
+  game.run(0.8);
+  HumanChooseUnitUI& row = *HumanChooseCanvas::singleton()->RowAt(0);
+  const CharacterRecords chosen{row.characterData};
+  game.tap(game.place(row.object()));
+  game.run(0.8);
+  game.tap("BodyDetailsCanvas/root/框/按钮/选人/选定");
+  game.run(0.8);
+  EXPECT_EQ(page.team().Members(), chosen);
+
+  game.tap("快速编队");
+  EXPECT_EQ(page.team().Members(), CharacterRecords{members[0]});
+  PlayerData::SavePrefsInt("小秘境难度UI保存", 1);
+  game.tap("快速编队");
+  EXPECT_EQ(page.team().Members().size(), 2u);
 }
