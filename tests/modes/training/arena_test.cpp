@@ -220,6 +220,19 @@ TEST(Arena, WoodHitsABoarDoubleAndWaterHalf) {
   }
 }
 
+TEST(BattleAI, StrikesWithEveryGradeOfThePlainAttacksAlsoBesideAPassiveBook) {
+  TrainingGround game(1);
+  Bout& bout = Bout::Open(game);
+  game.Teach(*game.team.Members()[0], 1, "铁骨");
+  for (const char* grade : {"基础", "进阶", "高阶", "天阶"}) {
+    for (const char* art : {"剑法", "枪法", "弓法", "拳法", "术式", "飞剑"}) {
+      game.Teach(*game.team.Members()[0], 0, format("{0}{1}", grade, art));
+      bout.Fight(game.team, {Beast("野猪")});
+      EXPECT_TRUE(game.until([&] { return bout.boss->CurrentHealth() < bout.boss->MaxHealth(); })) << grade << art;
+    }
+  }
+}
+
 TEST(Fighters, ACopyKeepsItsEnchantmentsInABookOfItsOwn) {
   TrainingGround game(1);
   Random random(1);

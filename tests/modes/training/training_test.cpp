@@ -50,6 +50,29 @@ TEST(Training, AVictoryIsSettledAtOnceAndThreeADayAreAll) {
   EXPECT_EQ(Quest::AttemptsLeft(), 0);
 }
 
+TEST(Training, ADoubleTapStartsOneFightAndAKillInTheSlowMotionLosesNothing) {
+  TrainingGround game(2);
+  game.Enter("黑熊王");
+  game.Slay(game.Manager().boss);
+  ASSERT_TRUE(game.Await<SkillTrainingVictoryCanvas>());
+  game.run(1);
+  const Vec2 again = game.place(*SkillTrainingVictoryCanvas::singleton()->继续战斗按钮);
+  game.tap(again);
+  const Ref<Body> boss = game.Manager().boss;
+  game.tap(again);
+  game.run(0.5);
+  ASSERT_TRUE(boss);
+
+  game.Slay(boss);
+  ASSERT_TRUE(game.until([&] { return !game.Manager().isBattle; }));
+  const int stones = PlayerItemData::GetCount("灵石");
+  game.run(1.1);
+  game.crashAndRestart("Main");
+  game.AwaitLoad();
+  EXPECT_EQ(Quest::AttemptsLeft(), 1);
+  EXPECT_EQ(PlayerItemData::GetCount("灵石"), stones);
+}
+
 TEST(Training, PauseSpeedAndGivingUp) {
   TrainingGround game(2);
   game.Enter("黑熊王");
