@@ -64,6 +64,7 @@ class Arena : public Component {
   void AddPlayers(CharacterRecords records);
   void AddTeam(const Team& team);  // copies of its members, with what their relations give them
   void Begin();
+  void Finish(End end);  // comes by itself when the fight is decided
   // For the mode's list, which opens over the stage: empties that, and answers the list's way home.
   Callback<void()> LeaveStage();
 
@@ -80,7 +81,6 @@ class Arena : public Component {
   void MoveCameraIn();
   void ShowHud();
   std::optional<End> Decision();
-  void Finish(End end);
   void SlowDown(End end);
   Routine Conclude(End end);
   Routine BackToSpeed();
