@@ -19,6 +19,9 @@ import decorations
 import ground
 import landscape
 import nature
+import places
+import scenery
+from compose import spaced
 from kit import *
 from raster import Image
 
@@ -111,6 +114,8 @@ def trail(x):
 
 
 def water(x, y):
+    if near(x, y, 40, 24.2, 2.3) or near(x, y, 37, 24, 1.7):
+        return '荷塘地块'
     if near(x, y, 18, 12.5, 4.3) or near(x, y, 12, 61.5, 4.6):
         return '荷塘地块' if near(x, y, 17, 12.5, 2.2) or near(x, y, 13.5, 60.5, 2.6) else '水面地块'
     if abs(y - river(x)) < 1.25 + .3 * math.sin(x * .6) or abs(x - brook(y)) < .9 and y > 62:
@@ -120,7 +125,7 @@ def water(x, y):
 
 
 WILD = (
-    ('花草地块', (27, 40, 7), (52, 18, 3.4), (68, 40, 4), (40, 62, 5), (9, 31, 4), (56, 8, 4)),
+    ('花草地块', (27, 40, 7), (52, 18, 3.4), (33, 23.5, 3.6), (68, 40, 4), (40, 62, 5), (9, 31, 4), (56, 8, 4)),
     ('林地地块', (6, 12, 8), (28, 15, 8), (30, 6, 8), (36, 20, 6), (62, 14, 6), (70, 7, 7), (25, 72, 9), (40, 76, 8),
      (28, 28, 5), (77, 45, 6), (6, 71, 7), (26, 60, 5), (58, 74, 8), (12, 22, 5), (11, 50, 5)),
     ('默认地块', (10, 40, 6), (69, 50, 5), (52, 63, 5), (28, 51, 4), (41, 9, 4), (3, 52, 4)),
@@ -145,36 +150,34 @@ def land(x, y):
         return '沙地地块'
     if abs(y - trail(x)) < .75 and 8 < x < 62:
         return '土路'
+    if abs(y - 36 - waves(x - 35, (.8, 19, 0))) < .9 and 6 < x < 35 or abs(y - 38 - waves(x - 60, (1.4, 21, 0))) < .9 and 60 < x < 78:
+        return '土路'
     if near(x, y, 70, 27, 12.5) and x - y > 24:
         return '废墟' if near(x, y, 67.5, 27.5, 2.6) else '灰烬地块' if near(x, y, 72, 20, 3) else '幽土地块'
-    if near(x, y, 78, 78, 13):
-        return '雪地地块'
     return next((g for g, *patches in WILD if any(near(x, y, *p) for p in patches)), '草地地块')
 
 
-# Slabs of the square that grass has taken, and those that age has broken.
-WORN = (41, 50), (41, 51), (42, 51), (53, 40), (53, 41), (52, 40), (53, 51), (41, 40)
-BROKEN = (42, 44), (42, 45), (41, 44), (52, 47), (46, 51), (47, 51), (44, 37), (50, 39)
+# The court lies on the axis from the gate over the stone to the hall: x, y, width, height.
+COURT = (43, 41, 9, 10), (44, 36, 7, 5), (46, 27, 3, 9)
+BORDER = (42, 40, 11, 12), (43, 35, 9, 5)
+AXIS = (47, 27, 1, 15),
+WAYS = (35, 35, 8, 2), (38, 37, 2, 2), (52, 37, 8, 2), (54, 36, 2, 1)      # west by the treasury, east by the loft
+BEDS = (42, 31.5, 2.4), (52.5, 31.5, 2.6), (38, 49.5, 3.2), (54.3, 46, 1.6), (36, 30, 1.8), (58.5, 50, 2)
 
 
 def yard(x, y):
-    """The ground of the clearing: the great square, and the ways from house to house."""
-    cell = int(x), int(y)
-    square = 41 <= x < 54 and 40 <= y < 52 or 44 <= x < 51 and 36 <= y < 40 or 46 <= x < 49 and y < 40
-    if square and cell not in WORN:
-        return '白玉地块' if 46 <= x < 49 and 40 <= y < 42 else '废墟' if cell in BROKEN else '青石地块'
-    if 42 <= y - waves(x, (.4, 9, 0)) < 43.6 and 36 < x < 41 or 34 <= y - waves(x, (.5, 13, 0)) < 35.6 and 49 <= x < 57:
-        return '土路'
-    flowers = (38, 48, 2.5), (56, 47, 3), (41, 31, 2.6), (54, 30, 2)
-    return '花草地块' if any(near(x, y, *f) for f in flowers) else '草地地块'
+    """The ground of the clearing."""
+    for name, areas in ('白玉地块', AXIS), ('青石地块', COURT), ('黛砖地块', BORDER), ('土路', WAYS):
+        if any(within(x, y, area) for area in areas):
+            return name
+    return '花草地块' if any(near(x, y, *bed) for bed in BEDS) else '草地地块'
 
 
 # --- the map as a drawing ----------------------------------------------------------------------------------------
 
 # From back to front: how the game draws a plane. What stands on the land goes by its place instead.
-SKY, FAR, PEAKS, ROCK, SEA, STANDING, ABOVE = range(7)
-PLANES = (('Floor', -900), ('Floor', -800), ('Floor', -700), ('Floor', -600), ('Floor', -500), ('Default', None),
-          ('Cloud', 0))
+FAR, PEAKS, ROCK, SEA, LYING, STANDING, ABOVE = range(7)
+PLANES = ('Floor', -800), ('Floor', -700), ('Floor', -600), ('Floor', -500), ('Floor', -95), ('Default', None), ('Cloud', 0)
 
 
 def measures():
@@ -211,8 +214,8 @@ class Sect(landscape.Land):
     """Everything on and around the map."""
 
     def __init__(self):
-        super().__init__(11800, 8600, 5900, 2000, '#D5E4DA')
-        self.taken, self.shown = defaultdict(list), []
+        super().__init__(8800, 5900, 4400, 640, scenery.HAZE)
+        self.taken, self.shown, self.rocks, self.falls = defaultdict(list), [], [], []
         self.random = random.Random(7)
 
     def at(self, x, y):
@@ -229,20 +232,46 @@ class Sect(landscape.Land):
         """The same at a place of the world: units to the right of the lower corner and above it."""
         self.set(name, height / .4 + wide / .8, height / .4 - wide / .8, k, flip, plane, op, front)
 
+    def cliff(self, x, y, kind, k=1, flip=False):
+        """Rock with its front corner here; kind 0 carries a fall. What stands beside it is drawn later."""
+        self.set('scenery/崖_%d' % kind if kind else 'scenery/飞瀑', x, y, k, flip, front=-5.5 * k)
+        self.rocks.append((x, y, 7 * k, 7 * k))
+        if not kind:
+            self.set('scenery/水帘_1', x, y, k, flip, front=.6 - 5.5 * k)
+            self.falls.append((x, y))
+            self.shown += [(x + t, y + t) for t in (-1.5, 0, 1.5)]
+
+    def in_rock(self, x, y):
+        return any(within(x, y, area) for area in self.rocks)
+
+    def grove(self, names, x, y, radius, n, room=1.3):
+        """Trees that stand together, the first named in the middle and the last at the edge."""
+        r, names = self.random, names.split()
+        for _ in range(n * 14):
+            out, turn, k = r.random() ** .6, r.uniform(0, 2 * math.pi), r.uniform(.85, 1.1)
+            a, b = x + out * radius * math.cos(turn), y + out * radius * math.sin(turn)
+            name = 'nature/' + names[min(len(names) - 1, int((out ** 2 + r.uniform(0, .3)) * len(names) * .8))]
+            if n and land(int(a), int(b)) in (*ground.GREEN, '沙地地块') and self.fits(name, a, b, k, room):
+                self.set(name, a, b, k, r.random() < .5, room=room)
+                n -= 1
+
+    def fits(self, name, x, y, k, room):
+        """Nothing grows that would hide a way, water or the clearing."""
+        return not within(x, y, SECT, .3) and self.free(x, y, room) \
+            and not any(self.seen(x + t, y + t) for t in range(1, int(SIZES[name][3] * k / 80) + 1))
+
     def free(self, x, y, room):
         cx, cy = int(x) // 4, int(y) // 4
-        return all(math.hypot(x - a, y - b) > max(room, r) for i in (-1, 0, 1) for j in (-1, 0, 1)
-                   for a, b, r in self.taken[cx + i, cy + j])
+        return not self.in_rock(x, y) and all(math.hypot(x - a, y - b) > max(room, r) for i in (-1, 0, 1) for j in (-1, 0, 1)
+                                              for a, b, r in self.taken[cx + i, cy + j])
 
     def scatter(self, names, grounds, n, room, sizes=(.85, 1.1), keep=0):
-        """Up to n of these pictures on these grounds, `room` cells from everything else and `keep` from other grounds.
-        Nothing grows that would hide a way, water or the clearing."""
+        """Up to n of these pictures on these grounds, `room` cells from everything else and `keep` from other grounds."""
         r = self.random
         for _ in range(n * 16):
             x, y, name, k = r.random() * N, r.random() * N, r.choice(names), r.uniform(*sizes)
             around = [land(int(x + a), int(y + b)) for a in {-keep, 0, keep} for b in {-keep, 0, keep}] if n else ()
-            if n and not within(x, y, SECT, .3) and self.free(x, y, room) and all(g in grounds for g in around) \
-                    and not any(self.seen(x + t, y + t) for t in range(1, int(SIZES[name][3] * k / 80) + 1)):
+            if n and all(g in grounds for g in around) and self.fits(name, x, y, k, room):
                 self.set(name, x, y, k, r.random() < .5, room=room)
                 n -= 1
 
@@ -289,9 +318,9 @@ class Sect(landscape.Land):
     def draw(self, left, top, right, bottom):
         """Only what lies in this part of the canvas."""
         self.view, laid = (left, top, right, bottom), False
-        pictures = {'nature': nature.PICTURES, 'decorations': decorations.PICTURES}
+        pictures = {module.FOLDER: module.PICTURES for module in (nature, decorations, places, scenery)}
         for plane, _, name, x, y, k, flip, op in sorted(self.things, key=lambda t: t[:2]):
-            if plane >= STANDING and not laid:
+            if plane >= LYING and not laid:
                 self.lay_land()
                 laid = True
             folder, name = name.split('/')
@@ -303,73 +332,71 @@ class Sect(landscape.Land):
 # --- around the land ---------------------------------------------------------------------------------------------
 
 def edges(m):
-    """Cliffs on the sides away from us, hanging rock on those towards us."""
-    for X in range(N // 4):
-        for Y in range(N // 4):
-            x, y = X * 4 + 2, Y * 4 + 2
-            if not solid(x, y):
-                continue
-            size = 1 + .12 * ((X * 7 + Y * 5) % 3)
-            for dx, dy in ((1, 0), (0, 1)):
-                if not solid(x + dx * 4, y + dy * 4) and x + y > 74:
-                    at = (x + 1.5, y) if dx else (x, y + 1.5)
-                    kind = '瀑布' if water(x + dx * 1.5, y + dy * 1.5) else '山崖_幽' if near(x, y, 74, 26, 12) else '山崖'
-                    m.set('nature/' + kind, *at, size, bool(dy), front=1)
-            for dx, dy in ((-1, 0), (0, -1)):
-                if not solid(x + dx * 4, y + dy * 4):
+    """Rock that goes down into the clouds on the sides towards us, and rises on those away from us."""
+    for x in range(2, N, 4):
+        for y in range(2, N, 4):
+            for dx, dy in (-1, 0), (0, -1):
+                if solid(x, y) and not solid(x + dx * 4, y + dy * 4):
                     fall = '_瀑布' if water(x + dx * 1.5, y + dy * 1.5) else ''
-                    m.set('nature/断崖' + fall, x + dx * 2 + .04, y + dy * 2 + .04, 1, bool(dy), ROCK)
+                    m.set('scenery/崖岸' + fall, x + dx * 2 + .04, y + dy * 2 + .04, 1, bool(dy), ROCK)
+    for n, along in enumerate(range(17, 66, 7)):
+        m.cliff(77, along, n % 2 + 1, (1, 1.2, .95)[n % 3], n % 4 > 1)
+        if along < 44:
+            m.cliff(along + 1, 75.5, 2 - n % 2, (.95, 1.15, 1)[n % 3], n % 3 == 1)
+    # Both tips end in rock, from which the waters spring.
+    for place in ((74, 13, 2, .8), (69.6, 8.4, 0, .85), (65.5, 3.6, 1, .55), (12.6, 72.4, 0, .85), (7, 70.5, 2, .65), (3, 66.5, 1, .5, True)):
+        m.cliff(*place)
+
+
+def mountain(m):
+    """It rises behind the hall in three steps, each with a fall. The lower two stand on land that opens later, and are
+    hewn away with it."""
+    for place in ((45.6, 55.6, 2, 1.05), (53.4, 55.3, 2, 1.2, True), (62.6, 55.1, 0, 1.1), (69.8, 55.6, 1, 1.05, True),
+                  (55.2, 63.5, 1, 1.3), (68, 63.5, 2, 1.3),
+                  (46, 72.5, 2, 1.1), (53.5, 71.5, 1, 1.15), (62, 70.6, 2, 1.35, True), (70.5, 70.4, 0, 1.35)):
+        m.cliff(*place)
+    # Cloud lies between the steps.
+    for x, y, k in ((55.5, 64, 1.2), (60.5, 62.5, 1.2), (68, 64, 1.3), (52, 69, 1.2), (66, 69.5, 1.4), (75.5, 66, 1.4)):
+        m.set('scenery/云_%d' % (int(x) % 2 + 1), x + 3, y + 3, k, y > 63, op=.92, front=4 - 5.5)
+
+
+def rows(seed, step, reach=30):
+    """Places from left to right, about `step` apart, each with dice."""
+    r = random.Random(seed)
+    wide = -reach + r.uniform(0, step)
+    while wide < reach:
+        yield wide, r
+        wide += step * r.uniform(.8, 1.2)
 
 
 def behind(m):
-    """Mountains in the mist above the land, row after row as on an old scroll, the farthest highest."""
-    r = random.Random(11)
-    rows = (42, 2.3, .45), (37.5, 2.1, .6), (33, 1.9, .75), (29, 1.8, .9), (25, 1.6, 1), (21, 1.5, 1)
-    for row, (height, k, op) in enumerate(rows):
-        for n in range(-5, 6):
-            wide = n * 8.2 + (row % 2) * 4 + r.uniform(-2, 2)
-            if height + 3 > 31 - abs(wide) * .5:
-                m.hang('nature/远山_%d' % r.choice((1, 2, 2, 3)), wide, height + r.uniform(-1, 1),
-                       k * r.uniform(.75, 1.25), r.random() < .5, FAR, op)
-        for n in range(-4, 5):
-            wide = n * 9.3 + r.uniform(-4, 4)
-            if height > 31 - abs(wide) * .5:
-                m.hang('nature/云_2', wide, height - r.uniform(.2, 1.4), r.uniform(1, 1.9), r.random() < .5, FAR, .8)
-    peaks = ((84, 80, 1, 1.5), (82, 70, 2, 1.4), (86, 74, 2, 1.6), (83, 60, 3, 1.3), (86, 64, 1, 1.2), (84, 49, 2, 1.3),
-             (83, 38, 1, 1.2), (86, 42, 3, 1.4), (85, 27, 2, 1.2), (84, 16, 3, 1.1), (86, 19, 1, 1), (72, 84, 2, 1.5),
-             (77, 87, 1, 1.4), (62, 83, 1, 1.3), (66, 87, 3, 1.4), (52, 84, 2, 1.3), (42, 83, 3, 1.3), (46, 87, 1, 1.2),
-             (32, 84, 1, 1.3), (24, 86, 2, 1.2), (16, 84, 3, 1.2), (20, 83, 1, .9))
-    for x, y, kind, k in peaks:
-        m.set('nature/山峰_%d' % kind, x, y, k, (x + y) % 3 == 0, PEAKS)
-        m.set('nature/云_2', x - .9, y - .9, k * 1.1, x % 2 == 0, PEAKS)
-    isles(m, PEAKS, (-8.5, 38.5, .9), (7, 41, .8), (17, 34.5, 1), (-21, 32, .9), (30, 29, .8), (-31, 24, .8))
-
-
-def isles(m, plane, *places):
-    """Rocks that float, each (to the right, height, size)."""
-    for n, (wide, height, k) in enumerate(places):
-        m.hang('nature/浮岛_%d' % (n % 3 + 1), wide, height, k, n % 2 == 0, plane, front=999)
+    """Peaks behind the rim, and above them range after range in ever thinner ink."""
+    for row, (height, k, op) in enumerate(((32, 2.8, .5), (28.6, 2.5, .7), (25, 2.2, .9))):
+        for wide, r in rows(row, 4.6 * k):
+            if height + 4 > 35 - abs(wide) * .5:
+                m.hang('scenery/远岭_%d' % r.choice((1, 2)), wide, height + r.uniform(-.5, .5), k, r.random() < .5, FAR, op)
+    for row, (up, step, k) in enumerate(((8, 7.5, 1.2), (3.6, 5.6, 1.35))):
+        for wide, r in rows(row + 7, step):
+            height = min(30.5 + row * .5, 31 - abs(wide) * .5 + up) + r.uniform(-.6, .6)
+            if row or abs(wide) > 9:
+                m.hang('scenery/峰_%d' % r.choice((1, 2, 3)), wide, height, k * r.uniform(.8, 1.1), r.random() < .5, PEAKS)
+                m.hang('scenery/云_%d' % r.choice((1, 2)), wide + r.uniform(-1, 1), height + .7, 1.6, r.random() < .5, PEAKS, .9)
+    for side in -1, 1:
+        m.hang('scenery/峰_3', side * 26.2, 16.2, 1.1, side > 0, PEAKS)
+        m.hang('scenery/峰_2', side * 25.8, 13.2, .9, side < 0, SEA)
 
 
 def below(m):
-    """The sea of clouds on which the land rests, and what looks out of it."""
-    r = random.Random(5)
-    # Banks of cloud: how far below the rim of the land, how large, how dense, how strong.
-    banks = ((14, 2.4, 7.5, .5), (11.6, 2.2, 7, .6), (9.4, 2, 6, .7), (7.2, 1.8, 5, .8), (5.2, 1.6, 4, .9),
-             (3.5, 1.4, 3.2, 1), (2.2, 1.2, 2.7, 1), (1.1, 1, 2.4, 1))
-    for depth, k, step, op in banks:
-        wide = -38
-        while wide < 38:
-            height = max(0, abs(wide) * .5 - 1) - depth
-            m.hang('nature/云海', wide, height + r.uniform(-.5, .5), k * r.uniform(.85, 1.15), r.random() < .5, SEA, op)
-            wide += step * r.uniform(.7, 1.3)
-        if depth in (11.6, 7.2):
-            for wide in range(-34, 36, 11):
-                wide += r.uniform(-3, 3)
-                m.hang('nature/山峰_%d' % r.choice((1, 2)), wide, max(0, abs(wide) * .5 - 1) - depth - .2,
-                       r.uniform(.9, 1.3), r.random() < .5, SEA, .9)
-    isles(m, SEA, (-30.6, .6, 1), (-22.6, -4, .8), (-7.1, -2.6, .9), (3.4, -5, .8), (14.7, 1, 1), (24, -.8, .85),
-          (32.5, 7.6, .8))
+    """The sea of clouds on which the land rests, and the lesser peaks that look out of it."""
+    for row, depth in enumerate((2.5, 4.3, 6.2, 8.2, 10.2, 12.2, 14.2)):
+        for wide, r in rows(row + 20, 4.8):
+            height = max(1.8, abs(wide) * .5) - depth + r.uniform(-.3, .3)
+            if height > -2:
+                m.hang('scenery/云_%d' % r.choice((1, 2)), wide, height, r.uniform(1.4, 1.7), r.random() < .5, SEA)
+    for wide, height, kind, k in ((-23.6, 5.6, 1, 1), (-25.4, 1.6, 3, 1.1), (-20, 1.6, 2, 1.05), (-16, .6, 3, .9), (-11.5, -.6, 1, .7),
+                                  (23.4, 5.2, 2, 1.05), (25.4, 1.4, 1, 1), (20.2, 1.8, 3, 1.1), (15.6, .2, 1, .8), (11, -.8, 3, .7)):
+        m.hang('scenery/峰_%d' % kind, wide, height, k, wide > 0, SEA)
+        m.hang('scenery/云_1', wide, height - .3, k * 1.2, wide < 0, SEA)
 
 
 # --- on the land -------------------------------------------------------------------------------------------------
@@ -385,6 +412,9 @@ def story(m):
     for y in (1.8, 7.2, 16.5, 19.2, 23.5, 26):
         for side in (-1, 1):
             put('石灯笼', road(y) + side * 2.1, y, 1.2)
+    # The pond below the clearing.
+    for name, x, y in (('荷花', 40.6, 24.6), ('睡莲', 39, 23.6), ('荷花', 37, 24.2), ('石灯笼', 37.2, 26.5), ('石灯笼', 40.8, 26.6), ('假山', 43.6, 25)):
+        put(name, x, y, .8)
     # The lake in the woods: a pavilion, a table with a view.
     put('凉亭', 21.5, 18, 3)
     put('石桌', 14, 17.6, 1)
@@ -404,30 +434,60 @@ def story(m):
         m.set('nature/岩石_%s_幽' % (2 if n % 3 else 4), x, y, 1, n % 2 == 1, room=1.2)
     put('铜鼎', 69.25, 29.25, 2)  # behind the middle, where the treasure box comes
     for x, y, k in ((64, 25, 1.1), (71, 30, 1.3), (73, 23, 1), (66, 31, .9), (60, 28, .8)):
-        m.set('nature/雾', x, y, k, x % 2 == 1, ABOVE, .7)
+        m.set('places/雾', x, y, k * 1.4, x % 2 == 1, ABOVE, .5)
+
+
+def garden(m):
+    """Blossom around the clearing, and flowers in it for as long as nothing is built on them."""
+    for name, x, y, k in (('桃树_大', 44.2, 54.7, 1), ('竹丛', 48, 54.5, 1), ('桃树_大', 57.4, 54.6, .95), ('桃树', 63.6, 50.6, 1),
+                          ('桃树_小', 60.5, 46.5, 1), ('竹丛_大', 60.8, 43.4, 1), ('桃树', 41, 54.6, 1),
+                          ('桃树', 34.4, 33.4, 1), ('桃树_大', 33.8, 29.4, 1), ('柳树', 34.6, 25.6, 1)):
+        m.set('nature/' + name, x, y, k, x > 50, room=1.3)
+    r = random.Random(3)
+    m.set('scenery/坛', 47.5, 38, plane=LYING)
+    # Stepping stones: up to the fall, and down to the pond.
+    for way in ((55, 39.4), (56.6, 43), (56, 47), (57.6, 51), (59.6, 53.4)), ((39.4, 34.6), (40.4, 32), (38.8, 29.6), (39, 27.2)):
+        for n, (x, y) in enumerate(spaced(way, .78)):
+            m.set('places/踏石_%d' % (n % 3 + 1), x + (-1) ** n * .14, y, r.uniform(.66, .8), n % 2 == 1, LYING, room=.8)
+    for x, y, radius in (*BEDS, (54.5, 40.5, 1.2), (41.5, 38, 1), (44.5, 28.5, 1.2), (57, 30, 1.6), (47, 53, 1), (54.5, 52, 1.4)):
+        for _ in range(round(radius * 4)):
+            a, b = x + r.gauss(0, radius * .45), y + r.gauss(0, radius * .45)
+            if within(a, b, SECT) and all(land(int(a + i), int(b + j)) in ground.GREEN for i in (-.3, .3) for j in (-.3, .3)) and m.free(a, b, .6):
+                name = r.choice('花丛_白 花丛_粉 花丛_紫 花树_粉 花树_粉 花树_白 花树_黄'.split())
+                m.set('nature/' + name, a, b, r.uniform(.6, .8), r.random() < .5, room=.6)
 
 
 def wild(m):
     """What grows by itself: pictures, grounds, how many, how far apart, how far from other grounds."""
     green = '草地地块', '花草地块', '默认地块'
+    pines, firs, bamboo = '松树_大 松树 松树_小', '杉树_大 杉树 杉树_小', '竹丛_大 竹丛 竹丛_小'
+    peaches, maples, limes = '桃树_大 桃树 桃树_小', '枫树_大 枫树 枫树_小', '枫树_大_夏 枫树_夏 灌木'
+    (_, *flowers), (_, *woods), (_, *dry) = WILD
+    for names, patches in (peaches, flowers), (maples, dry):
+        for x, y, radius in patches:
+            m.grove(names, x, y, radius * .8, round(radius * radius * .55), 1.5)
+    for n, (x, y, radius) in enumerate(woods):
+        for i in range(2 + (radius > 6)):
+            turn = n + i * 2.2
+            m.grove((pines, firs, limes, bamboo, pines)[(n + i) % 5], x + radius * .55 * math.cos(turn), y + radius * .55 * math.sin(turn),
+                    radius * .42, round(radius * 1.3))
+    for x, y in (53, 24), (43, 17), (22, 46), (18, 33), (64, 47), (38, 58), (15, 55):
+        m.grove(bamboo, x, y, 2.2, 6, 1)
     for names, grounds, n, room, keep in (
-            ('松树_大 杉树_大 杉树 松树 枫树_夏 枫树_大_夏', ('林地地块',), 900, 1.4, 0),
-            ('杉树_冬 松树_冬 杉树_大_冬 杉树_小_冬 岩石_1_雪 灌木_雪', ('雪地地块',), 90, 1.5, 0),
-            ('桃树 桃树_大 桃树_小', ('花草地块',), 150, 1.7, 0),
             ('柳树 柳树_大 芦苇 芦苇 岩石_3', ('沙地地块',), 70, 1.5, 0),
-            ('枫树 枫树_小 枫树_大 高草_枯 岩石_4', ('默认地块',), 110, 1.7, 0),
+            ('高草_枯 灌木_秋 岩石_4', ('默认地块',), 30, 1.7, 0),
             ('清除枯木柱 清除枯木 清除枯木桩 岩石_1_幽', ('幽土地块',), 16, 2.6, 2),
             ('杉树_大 杉树 岩石_4_幽 岩石_1_幽 清除枯木柱', ('幽土地块', '灰烬地块'), 60, 1.3, 0),
             ('清除枯草 高草_枯 岩石_3_幽', ('幽土地块', '灰烬地块'), 26, 1.2, 0),
-            ('松树 枫树_夏 竹丛 竹丛_大 灌木 岩石_1 松树_小', green, 260, 2.4, 1),
-            ('杉树_小 松树_小 灌木 蕨草 蕨草 岩石_3', ('林地地块',), 260, 1.1, 0),
-            ('高草 高草 花丛_白 花丛_白 灌木 灌木 灌木_果 灌木_花 蕨草 花丛_粉 花丛_紫 蘑菇', (*green, '林地地块'), 520, 1.15, 0)):
+            ('松树 岩石_1 岩石_2 松树_小', green, 40, 3, 1),
+            ('杉树_小 松树_小 灌木 蕨草 蕨草 岩石_3', ('林地地块',), 90, 1.3, 0),
+            ('高草 花丛_白 灌木 灌木_果 花树_粉 花树_白 花树_黄 蕨草 花丛_紫 蘑菇', (*green, '林地地块'), 200, 1.15, 0)):
         m.scatter(['nature/' + name for name in names.split()], grounds, n, room, keep=keep)
 
 
 def compose():
     m = Sect()
-    for part in edges, behind, below, story, wild:
+    for part in edges, mountain, behind, below, story, garden, wild:
         part(m)
     return m
 
@@ -435,7 +495,7 @@ def compose():
 def picture(m, file, x=None, y=None, size=None):
     """The whole map, or what a phone of 1080 x 2340 shows around a place; size: half the height of its view."""
     if x is None:
-        left, top, w, h, k = 0, 0, m.w, m.h, .16
+        left, top, w, h, k = 0, 0, m.w, m.h, .2
     else:
         k = 2340 / (size * 2 * 160)
         (cx, cy), w, h = m.at(x, y), 1080 / k, 2340 / k
@@ -449,25 +509,26 @@ def picture(m, file, x=None, y=None, size=None):
 
 # --- what the game reads -----------------------------------------------------------------------------------------
 
-SIGNS = dict(草地地块='草', 花草地块='花', 林地地块='林', 默认地块='原', 沙地地块='沙', 雪地地块='雪', 土路='路', 青石地块='石', 白玉地块='玉',
+SIGNS = dict(草地地块='草', 花草地块='花', 林地地块='林', 默认地块='原', 沙地地块='沙', 黛砖地块='黛', 土路='路', 青石地块='石', 白玉地块='玉',
              木板地块='桥', 水面地块='水', 荷塘地块='荷', 幽土地块='幽', 灰烬地块='灰', 废墟='墟')
 # What the wind does: degrees of leaning and seconds for a swing, or units of drifting.
 WIND = (('柳树', 1.2, 5), ('竹丛', 1.3, 3.6), ('松树', .5, 5.5), ('杉树', .5, 5), ('枫树', .6, 4.6), ('桃树', .7, 4.2),
-        ('灌木', 1, 3), ('高草', 3, 2.6), ('花丛', 3, 2.4), ('芦苇', 2.6, 3), ('蕨草', 2, 2.8))
+        ('灌木', 1, 3), ('高草', 3, 2.6), ('花丛', 3, 2.4), ('花树', 1, 3), ('芦苇', 2.6, 3), ('蕨草', 2, 2.8))
 
 
 def walkable(m):
     """The path cells on which one can go: not in water, not through trunks and rocks, not in the cliffs."""
     blocked = set()
     for plane, _, name, x, y, *_ in m.things:
-        low = any(word in name for word in ('灌木', '高草', '花丛', '蕨草', '蘑菇', '睡莲', '荷花'))
+        low = any(word in name for word in ('scenery/', '灌木', '高草', '花树', '花丛', '蕨草', '蘑菇', '睡莲', '荷花'))
         if plane == STANDING and not low and not any(within(x, y, area) for area in (*BLOCKS, DANGER)):
-            wide = range(-2, 3) if '山崖' in name or '瀑布' in name or '凉亭' in name else (0,)
+            wide = range(-2, 3) if '凉亭' in name else (0,)
             blocked |= {(int(x * 2) + i, int(y * 2) + j) for i in wide for j in wide}
 
     def free(x, y):
         name = land(x // 2, y // 2)
-        return name and name not in ground.WATERS and (x, y) not in blocked
+        rock = m.in_rock(x / 2, y / 2) and not any(within(x / 2, y / 2, area) for area in (*BLOCKS, DANGER))
+        return name and name not in ground.WATERS and not rock and (x, y) not in blocked
     return free
 
 
@@ -476,6 +537,19 @@ def sheet(name, signs, cell, size):
     rows = [''.join(cell(x, y) or '.' for x in range(size)) for y in range(size - 1, -1, -1)]
     legend = ''.join('%s ground/%s\n' % pair for pair in signs)
     (ASSETS / 'Maps' / ('%s.txt' % name)).write_text(legend + '\n' + '\n'.join(rows) + '\n', 'utf-8')
+
+
+def distance(plane, name, x, y):
+    """How much air lies before a thing, from 0 to 1: all pales towards the rim."""
+    if plane == PEAKS:
+        return min(.72, .42 + (max(x, y) - N) * .015) * ('峰' in name)
+    if plane == SEA:
+        return .25 * ('峰' in name)
+    if plane != STANDING or '云' in name or '水帘' in name:
+        return 0
+    if name.startswith('scenery/'):
+        return min(.42, max(0, (max(x - 14, y) - 56) * .036))
+    return min(.26, max(0, (max(x - 64, y - 54, 10 - x, 4 - y)) * .016))
 
 
 def sprite(plane, front, name, x, y, k, flip, op):
@@ -488,6 +562,8 @@ def sprite(plane, front, name, x, y, k, flip, op):
     facts['order'] = order if order is not None else int(-10 * (height - .2 * (front + x + y)))
     if flip:
         facts['flipX'] = 'true'
+    if (air := distance(plane, name, x, y)) > .03:
+        facts['dark'] = mix('#000000', air, scenery.HAZE)
     if op < 1:
         facts['color'] = '#FFFFFF%02X' % round(op * 255)
     kind, plain = 'LivelySprite', name.split('/')[1]
@@ -498,10 +574,8 @@ def sprite(plane, front, name, x, y, k, flip, op):
         facts.update(drift='%s 0' % round(.5 + k * .2, 2), period=round(24 + k * 9))
     elif plain == '雾':
         facts.update(drift='1.4 0.1', period=26)
-    elif plain.startswith('浮岛'):
-        facts.update(drift='0 0.12', period=7)
-    elif plain == '瀑布':
-        facts.update(pictures='nature/瀑布|nature/瀑布_2')
+    elif plain == '水帘_1':
+        facts.update(pictures='|'.join('scenery/水帘_%d' % n for n in range(1, 7)), interval=.09)
     else:
         kind = 'Sprite'
     scale = ' scale="%s %s"' % (round(k, 2), round(k, 2)) if round(k, 2) != 1 else ''
@@ -529,7 +603,7 @@ def air():
     for x, y, r in (*dry, *woods[::2]):
         if solid(x - r * .7, y - r * .7) and solid(x - r * .7, y + r * .7):
             yield '落叶', x + 1, y + 1, r * .8
-    yield from (('雪', 70, 73, 6), ('鬼火', 67, 27, 7), ('水光', 18, 12.5, 3.4), ('水光', 12, 61.5, 3.6), ('炉烟', 9.8, 20.2, 0))
+    yield from (('花瓣', 57, 51, 4), ('花瓣', 38, 33, 4), ('浮光', 52, 50, 6), ('鬼火', 67, 27, 7), ('水光', 18, 12.5, 3.4), ('水光', 12, 61.5, 3.6), ('炉烟', 9.8, 20.2, 0))
     for x in range(26, 74, 12):
         yield '水光', x, river(x), 1.2
 
@@ -537,10 +611,19 @@ def air():
 def living():
     """What the air carries, as objects of the game; Base/空中.xml says how each kind looks."""
     for kind, x, y, r in air():
-        up = .9 if kind in ('花瓣', '落叶', '雪') else .55 if kind == '炉烟' else 0
+        up = .9 if kind in ('花瓣', '落叶', '浮光') else .55 if kind == '炉烟' else 0
         yield 'base="Base/空中/%s" position="%s %s"><Particles area="%s %s"/></object>' % (
             kind, round(.4 * (x - y), 2), round(.2 * (x + y) - .1 + up, 2), round(r * .8, 1), round(r * .4, 1))
     yield 'base="Base/空中/鹤群"/>'
+    yield 'base="Base/空中/日光" position="0.8 25"/>'
+
+
+def group_of(plane, x, y):
+    if plane == LYING or plane == STANDING and within(x, y, SECT):
+        return '花草'
+    if plane == STANDING and any(within(x, y, area) for area in BLOCKS):
+        return '野地'
+    return ('天边', '天边', '崖壁', '云海', '花草', '草木', '云')[plane]
 
 
 def write(m):
@@ -554,15 +637,15 @@ def write(m):
     groups = defaultdict(list)
     for thing in sorted(m.things, key=lambda t: t[:2]):
         plane, depth, name, x, y, *rest = thing
-        open_later = plane == STANDING and any(within(x, y, area) for area in BLOCKS)
-        group = '野地' if open_later else ('天边', '天边', '天边', '崖壁', '云海', '草木', '云')[plane]
-        groups[group].append(sprite(plane, depth, name, x, y, *rest))
+        groups[group_of(plane, x, y)].append(sprite(plane, depth, name, x, y, *rest))
+    for x, y in m.falls:
+        groups[group_of(STANDING, x, y)].append('base="Base/空中/水雾" position="%s %s"/>' % (round(.4 * (x - y), 2), round(.2 * (x + y) - .1, 2)))
     groups['空中'] = living()
     lines = ['<!-- 宗门四周的山水草木，由 art/sect.py 写成；要改，改它。 -->', '<object name="山水">']
     for group, things in groups.items():
         lines.append('  <object name="%s">' % group)
-        if group == '野地':
-            lines.append('    <WildGrowth/>')
+        if group in ('野地', '花草'):
+            lines.append('    <WildGrowth%s/>' % (' untilBuilt="true"' * (group == '花草')))
         lines += ['    <object name="%d" %s' % pair for pair in enumerate(things)]
         lines.append('  </object>')
     (ASSETS / 'Base' / '山水.xml').write_text('\n'.join([*lines, '</object>', '']), 'utf-8')

@@ -20,7 +20,7 @@
 REFLECT(FirstStart) {
   AUTHORED(弹窗, 弹窗标题, 文本段落1, 图片1, 文本段落2, 图片2, 文本段落3, 同意按钮, 同意按钮Text, 不同意按钮, 不同意按钮Text,
            弹窗空白处返回, scrollRect, 隐私政策图表, version, 勾选框, 开始游戏按钮, 开始游戏按钮父级, tap登录父级, taptapLogin,
-           logoutBtn, 公告文本, 加载, loadingText, 在加载什么东西, loadingAmount);
+           勾选指引, logoutBtn, 公告文本, 加载, loadingText, 在加载什么东西, loadingAmount);
   METHODS(GameEnterOnClick, 登录OnClick, 登出OnClick, 打开用户协议, 打开隐私政策, 公告按钮OnClick, 弹窗空白处返回OnClick);
 }
 
@@ -50,6 +50,7 @@ void FirstStart::onStart() {
   sdk.LoginUOSStart.add(this, [this] { 在加载什么东西->text = "正在连接远端服务器..."; });
 
   勾选框->setSilently(是否勾选已阅读_.value);
+  勾选指引->setActive(!是否勾选已阅读_.value);
   勾选框->valueChanged.add(this, &FirstStart::OnConsent);
   logDebug("是否勾选已阅读:{0}", 是否勾选已阅读_.value);
   if (是否勾选已阅读_.value) {
@@ -80,6 +81,7 @@ void FirstStart::Refuse() {
 // The tick is what counts as consent.
 void FirstStart::OnConsent(bool accepted) {
   是否勾选已阅读_.ChangeValue(accepted);
+  勾选指引->setActive(!accepted);
   const bool signedIn = SDKManager::singleton()->isTapTapLogin.value();
   开始游戏按钮父级->setActive(accepted && signedIn);
   tap登录父级->setActive(accepted && !signedIn);

@@ -167,4 +167,6 @@ void GrownSect::AwaitLoad() {
   if (!until(loaded, 30)) throw std::runtime_error("\"Main\" does not load");
   RandomEventManager::singleton()->setEnabled(false);  // nor does chance meddle
   MainMap::singleton()->FirstFlashNativePath();
+  // Stone, gate and what tests build around them are all within reach of a tap from here.
+  CameraManager::singleton()->cameraFollowPoint->setPosition({3.8f, 17.1f});
 }

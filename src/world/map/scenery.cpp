@@ -18,6 +18,18 @@ float Between(float min, float max) {
   return lerp(min, max, static_cast<float>(dice.nextDouble()));
 }
 
+// What lies flat stays under a building, but must not hide any floor that the player lays.
+bool Covered(const Sprite& thing, const OverlayTile& cell, const MainMap& map) {
+  const auto paved = [&](Vec3 place) { return map.GetTileFromWorldPosition(TilemapLayer::Ground2X2, place) != nullptr; };
+  if (thing.layer != SortingLayer::Floor) return cell.blockFlag().hasBuild || paved(thing.object().position());
+  const Area flat = thing.bounds();
+  const Vec2 half = (flat.max - flat.min) * 0.5f, step{0.3f, 0.15f};
+  for (float x = -half.x; x <= half.x; x += step.x)
+    for (float y = -half.y; y <= half.y; y += step.y)
+      if (std::hypot(x / half.x, y / half.y) < 1 && paved(Vec3{flat.center().x + x, flat.center().y + y})) return true;
+  return false;
+}
+
 }  // namespace
 
 REFLECT(LivelySprite) { AUTHORED(lean, drift, period, pictures, interval); }
@@ -72,14 +84,18 @@ void CraneFlight::onFrame() {
   if (at.x < over.min.x || at.x > over.max.x) Rest();
 }
 
-REFLECT(WildGrowth) {}
+REFLECT(WildGrowth) { AUTHORED(untilBuilt); }
 
 void WildGrowth::onFrame() {
   if (Time::game() < nextLook_ || !MainMap::singleton()) return;
   nextLook_ = Time::game() + 0.3;
-  const auto& cells = MainMap::singleton()->pathMap();
+  const MainMap& map = *MainMap::singleton();
   for (Object* plant : object().children()) {
-    const OverlayTilePtr& cell = cells.GetGridObject(plant->position());
-    if (cell && cell->blockFlag().canBuild && plant->active()) plant->setActive(false);
+    const OverlayTilePtr& cell = map.pathMap().GetGridObject(plant->position());
+    if (!cell) continue;
+    if (untilBuilt)
+      plant->setActive(!Covered(*plant->get<Sprite>(), *cell, map));
+    else if (cell->blockFlag().canBuild)
+      plant->setActive(false);
   }
 }

@@ -44,6 +44,8 @@ class CraneFlight : public Component {
 class WildGrowth : public Component {
   CLASS(WildGrowth, Component)
  public:
+  bool untilBuilt = false;  // flowers on open land: they are gone only while a building or a floor covers them
+
   void onFrame() override;
 
  private:
