@@ -137,7 +137,7 @@ CLIFFS = (((450, 150, 640, .3, 0), (270, 120, 560, .18, -.42), (640, 130, 520, .
 
 def cliff(kind):
     """It stands on the land. The pivot is its front corner, from which it reaches 7 cells to either side."""
-    a = stage(900, 1000, 976)
+    a = haze(stage(900, 1000, 976), 450, 830, 450, 170, 'leafD', .9)
     for n, (x, w, h, pale, pine) in enumerate(CLIFFS[kind]):
         foot = 930 - abs(x - 450) * .5 - pale * 420
         crowned(a, x, foot, w, h, kind * 20 + n, pale, pine)
@@ -235,7 +235,7 @@ def water(a, x, top, bottom, w, slope=0):
 
 def waterfall():
     """A cliff with a fall and its pool."""
-    a = stage(900, 1000, 976)
+    a = haze(stage(900, 1000, 976), 450, 830, 450, 170, 'leafD', .9)
     crowned(a, 470, 700, 170, 660, 31, .36)
     haze(a, 450, 380, 260, 130)
     tor(a, 450, 820, 170, 480, 33, .08, top=.8, shrubs=False)

@@ -161,7 +161,7 @@ def land(x, y):
 COURT = (43, 41, 9, 10), (44, 36, 7, 5), (46, 27, 3, 9)
 BORDER = (42, 40, 11, 12), (43, 35, 9, 5)
 AXIS = (47, 27, 1, 15),
-WAYS = (35, 35, 8, 2), (38, 37, 2, 2), (52, 37, 8, 2), (54, 36, 2, 1)      # west by the treasury, east by the loft
+WAYS = (35, 35, 8, 2), (52, 37, 8, 2), (54, 36, 2, 1)      # west by the treasury, east by the loft
 BEDS = (42, 31.5, 2.4), (52.5, 31.5, 2.6), (38, 49.5, 3.2), (54.3, 46, 1.6), (36, 30, 1.8), (58.5, 50, 2)
 
 
@@ -214,7 +214,7 @@ class Sect(landscape.Land):
     """Everything on and around the map."""
 
     def __init__(self):
-        super().__init__(8800, 5900, 4400, 640, scenery.HAZE)
+        super().__init__(8800, 6200, 4400, 640, scenery.HAZE)
         self.taken, self.shown, self.rocks, self.falls = defaultdict(list), [], [], []
         self.random = random.Random(7)
 
@@ -356,8 +356,9 @@ def mountain(m):
                   (46, 72.5, 2, 1.1), (53.5, 71.5, 1, 1.15), (62, 70.6, 2, 1.35, True), (70.5, 70.4, 0, 1.35)):
         m.cliff(*place)
     # Cloud lies between the steps.
-    for x, y, k in ((55.5, 64, 1.2), (60.5, 62.5, 1.2), (68, 64, 1.3), (52, 69, 1.2), (66, 69.5, 1.4), (75.5, 66, 1.4)):
-        m.set('scenery/云_%d' % (int(x) % 2 + 1), x + 3, y + 3, k, y > 63, op=.92, front=4 - 5.5)
+    for n, (wide, height, k, row) in enumerate(((-4.6, 27.2, 1.2, 124), (-.6, 28.6, 1.1, 124), (7.6, 30.4, 1.2, 130), (-5.5, 30.6, 1.4, 138),
+                                                (-10, 27.4, 1.3, 118), (11.5, 28.4, 1.3, 124))):
+        m.hang('scenery/云_%d' % (n % 2 + 1), wide, height, k, n % 3 == 0, STANDING, .92, front=height / .2 - row)
 
 
 def rows(seed, step, reach=30):
@@ -388,13 +389,13 @@ def behind(m):
 
 def below(m):
     """The sea of clouds on which the land rests, and the lesser peaks that look out of it."""
-    for row, depth in enumerate((2.5, 4.3, 6.2, 8.2, 10.2, 12.2, 14.2)):
+    for row, depth in enumerate((2.5, 4.3, 6.2, 8.2, 10.2, 12.2, 14.2, 16)):
         for wide, r in rows(row + 20, 4.8):
             height = max(1.8, abs(wide) * .5) - depth + r.uniform(-.3, .3)
-            if height > -2:
+            if height > -3.4:
                 m.hang('scenery/云_%d' % r.choice((1, 2)), wide, height, r.uniform(1.4, 1.7), r.random() < .5, SEA)
     for wide, height, kind, k in ((-23.6, 5.6, 1, 1), (-25.4, 1.6, 3, 1.1), (-20, 1.6, 2, 1.05), (-16, .6, 3, .9), (-11.5, -.6, 1, .7),
-                                  (23.4, 5.2, 2, 1.05), (25.4, 1.4, 1, 1), (20.2, 1.8, 3, 1.1), (15.6, .2, 1, .8), (11, -.8, 3, .7)):
+                                  (24.6, 6, 2, 1.05), (25.6, 1.4, 1, 1), (14.6, .2, 1, .8), (11, -.8, 3, .7)):
         m.hang('scenery/峰_%d' % kind, wide, height, k, wide > 0, SEA)
         m.hang('scenery/云_1', wide, height - .3, k * 1.2, wide < 0, SEA)
 
@@ -423,6 +424,8 @@ def story(m):
     for name, x, y in (('荷花', 16.4, 12.4), ('荷花', 18, 13.6), ('睡莲', 17.8, 11), ('睡莲', 15, 13.8), ('荷花', 13.4, 61),
                        ('睡莲', 12, 59.6), ('荷花', 14.2, 59.4), ('睡莲', 14.8, 62.2)):
         put(name, x, y)
+    for x, y, k in (18, 12.5, 1.5), (12, 61.5, 1.6), (38.8, 24.1, .8):          # the sky in the water
+        m.set('places/雾', x, y, k, plane=LYING, op=.4)
     put('仙鹤雕像', 17, 66, 1.5)
     # The shrine at the end of the trail.
     put('奇石', 8.6, 21.4, 1.5)
@@ -444,7 +447,7 @@ def garden(m):
                           ('桃树', 34.4, 33.4, 1), ('桃树_大', 33.8, 29.4, 1), ('柳树', 34.6, 25.6, 1)):
         m.set('nature/' + name, x, y, k, x > 50, room=1.3)
     r = random.Random(3)
-    m.set('scenery/坛', 47.5, 38, plane=LYING)
+    m.set('scenery/坛', 47.75, 38.25, plane=LYING)
     # Stepping stones: up to the fall, and down to the pond.
     for way in ((55, 39.4), (56.6, 43), (56, 47), (57.6, 51), (59.6, 53.4)), ((39.4, 34.6), (40.4, 32), (38.8, 29.6), (39, 27.2)):
         for n, (x, y) in enumerate(spaced(way, .78)):
@@ -619,11 +622,11 @@ def living():
 
 
 def group_of(plane, x, y):
-    if plane == LYING or plane == STANDING and within(x, y, SECT):
+    if plane in (LYING, STANDING) and within(x, y, SECT):
         return '花草'
     if plane == STANDING and any(within(x, y, area) for area in BLOCKS):
         return '野地'
-    return ('天边', '天边', '崖壁', '云海', '花草', '草木', '云')[plane]
+    return ('天边', '天边', '崖壁', '云海', '草木', '草木', '云')[plane]
 
 
 def write(m):
@@ -639,7 +642,8 @@ def write(m):
         plane, depth, name, x, y, *rest = thing
         groups[group_of(plane, x, y)].append(sprite(plane, depth, name, x, y, *rest))
     for x, y in m.falls:
-        groups[group_of(STANDING, x, y)].append('base="Base/空中/水雾" position="%s %s"/>' % (round(.4 * (x - y), 2), round(.2 * (x + y) - .1, 2)))
+        groups[group_of(STANDING, x, y)].append('base="Base/空中/水雾" position="%s %s"><Particles order="%d"/></object>' % (
+            round(.4 * (x - y), 2), round(.2 * (x + y) - .1, 2), -2 * (x + y)))
     groups['空中'] = living()
     lines = ['<!-- 宗门四周的山水草木，由 art/sect.py 写成；要改，改它。 -->', '<object name="山水">']
     for group, things in groups.items():

@@ -6,6 +6,8 @@
 #include <filesystem>
 
 #include "boot/command_line.h"
+#include "engine/assets/resources.h"
+#include "engine/draw/batch.h"
 #include "engine/draw/target.h"
 #include "engine/draw/window.h"
 #include "engine/files/files.h"
@@ -42,12 +44,23 @@ std::string checkFolders(const CommandLine& asked) {
   return "";
 }
 
+void showIcon() {
+  const auto* picture = engine::Resources::load<engine::Picture>("screens/图标");
+  if (!picture) return;
+  picture->place();
+  engine::PictureStore::finish();
+  engine::Target icon({256, 256});
+  icon.draw({}, [&](engine::Batch& batch) { batch.picture(picture, {}, {{0, 0}, {256, 256}}, {}); });
+  engine::Window::setIcon(icon.image());
+}
+
 volatile std::sig_atomic_t toldToEnd = 0;
 
 // Answers what went wrong, or an empty text.
 std::string play(const CommandLine& asked) {
   if (!engine::Scenes::exists(asked.scene)) return "there is no scene " + asked.scene;
   if (!engine::Window::open()) return "cannot open a window";
+  showIcon();
   engine::Scenes::load(asked.scene);
   engine::App::atPhase(engine::Phase::Input, [seconds = asked.seconds] {
     if (toldToEnd || (seconds > 0 && engine::Time::unscaled() > seconds)) engine::App::quit();

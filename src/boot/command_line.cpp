@@ -8,7 +8,7 @@ const char* const CommandLine::usage = R"(重振山门
 
   --scene NAME      begins with this scene instead of Start
   --data FOLDER     keeps the saves there
-  --window WxH      size of the window, 540x1170 unless given
+  --window WxH      size of the window, 540x1170 unless given; never more than the display holds
   --seconds N       ends by itself after that time
   --picture FILE    plays without a display, 3 seconds unless told otherwise, and saves what the screen would show
 

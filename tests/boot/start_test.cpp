@@ -26,7 +26,9 @@ TEST(Start, LeadsFromTheFirstTouchIntoTheSect) {
   game.tap("同意");
   game.run(0.5);
   EXPECT_FALSE(game.find("首页/弹窗"));
-  game.tap("首页/首页/协议/勾选框");
+  game.tap("勾选同意，即可上山");
+  EXPECT_TRUE(PrefBool("是否勾选已阅读用户协议与隐私政策").value) << "the sign belongs to the box";
+  EXPECT_FALSE(game.find("首页/首页/协议/勾选框/指引"));
   ASSERT_TRUE(game.until([&] { return game.find("首页/首页/登录/按钮"); }));
   game.tap("登录");
   ASSERT_TRUE(game.until([&] { return game.find(start) && SDKManager::singleton()->hasCheckedCompliance; }));

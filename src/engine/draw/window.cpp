@@ -3,6 +3,7 @@
 #include <SDL2/SDL.h>
 
 #include "engine/base/log.h"
+#include "engine/draw/target.h"
 #include "engine/run/app.h"
 
 namespace engine {
@@ -22,6 +23,12 @@ State& state() {
 }
 
 bool visible() { return App::options().visible; }
+
+IntVec2 fittedToDisplay(IntVec2 wanted) {
+  constexpr int frame = 64;  // for the title bar, which cannot be measured before the window stands
+  SDL_Rect room;
+  return SDL_GetDisplayUsableBounds(0, &room) == 0 ? Window::fitted(wanted, {room.w, room.h - frame}) : wanted;
+}
 
 Vec2 inPixels(float x, float y) {  // of the window's own measure
   float density = Window::density();
@@ -140,7 +147,7 @@ bool Window::open() {
   SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
   SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
   const AppOptions& options = App::options();
-  IntVec2 size = visible() ? options.window : IntVec2{16, 16};
+  IntVec2 size = visible() ? fittedToDisplay(options.window) : IntVec2{16, 16};
   s.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (!s.window || !SDL_GL_CreateContext(s.window)) {
@@ -154,6 +161,20 @@ bool Window::open() {
     SDL_StopTextInput();
   }
   return true;
+}
+
+IntVec2 Window::fitted(IntVec2 wanted, IntVec2 room) {
+  if (wanted.y > room.y) wanted = {wanted.x * room.y / wanted.y, room.y};
+  if (wanted.x > room.x) wanted = {room.x, wanted.y * room.x / wanted.x};
+  return wanted;
+}
+
+void Window::setIcon(const Bitmap& icon) {
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t*>(icon.pixels.data()), icon.size.x, icon.size.y, 32,
+                                                            icon.size.x * 4, SDL_PIXELFORMAT_RGBA32);
+  if (!surface) return logWarning("no icon: {0}", SDL_GetError());
+  SDL_SetWindowIcon(state().window, surface);
+  SDL_FreeSurface(surface);
 }
 
 void Window::renewContext() {

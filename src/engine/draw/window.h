@@ -9,6 +9,8 @@
 
 namespace engine {
 
+struct Bitmap;
+
 // Places are pixels of the screen, origin at its lower left.
 struct InputEvent {
   enum class Kind : uint8_t {
@@ -40,6 +42,8 @@ class Window {
   static void resize(IntVec2 size);
   static bool seen();  // there is a display, and the window is neither hidden nor minimised
   static void setHidden(bool hidden);
+  static IntVec2 fitted(IntVec2 wanted, IntVec2 room);  // the same shape, made smaller where it has to be
+  static void setIcon(const Bitmap& icon);
 
   // While text is edited the input method stands beside this area of the screen.
   static void startText(const Area& field);

@@ -89,15 +89,49 @@ TEST(MainScene, WildGrowthMakesWayForBuilding) {
   EXPECT_FALSE(tree->active());
 }
 
+TEST(MainScene, FlowersAndPavingGiveWayToWhatThePlayerLays) {
+  Sect sect;
+  const auto first = [&](std::string_view picture) -> Object* {
+    for (Sprite* thing : sect.game.find("山水/花草")->allBelow<Sprite>())
+      if (thing->picture == Resources::load<Picture>(picture)) return &thing->object();
+    throw std::runtime_error("not in the clearing");
+  };
+  Object *bush = first("nature/花树_粉"), *round = first("scenery/坛");
+  for (bool built : {true, false}) {
+    for (Object* thing : {bush, round}) sect.map().SetBlockHasBuild(thing->position(), built);
+    sect.game.run(0.5);
+    EXPECT_EQ(bush->active(), !built);
+    EXPECT_TRUE(round->active()) << "buildings stand on it";
+  }
+  BGridESManager::singleton()->SetTile(TilemapLayer::Ground2X2, {50, 38}, "木板地块");
+  sect.game.run(0.5);
+  EXPECT_FALSE(round->active()) << "it would hide the planks near its rim";
+}
+
+TEST(MainScene, LandIsInSightFromEveryCorner) {
+  Driver game({.scene = "Main", .screen = {1080, 2340}});
+  CameraManager* view = CameraManager::singleton();
+  for (Vec3 corner : {Vec3{-99, -99}, {99, -99}, {99, 99}, {-99, 99}}) {
+    view->cameraFollowPoint->setPosition(corner);
+    game.run(1);
+    const Area shown = view->camera->view();
+    int land = 0;
+    for (float x = shown.min.x; x < shown.max.x; x += 0.5f)
+      for (float y = shown.min.y; y < shown.max.y; y += 0.5f)
+        land += MainMap::singleton()->GetTileFromWorldPosition(TilemapLayer::GroundBase, {x, y}) != nullptr;
+    EXPECT_GT(land, 20) << corner.x << " " << corner.y;
+  }
+}
+
 TEST(MainScene, CanBeExploredToItsRimAndNotBeyond) {
-  for (IntVec2 screen : {IntVec2{1080, 2340}, {1920, 1080}}) {
+  for (IntVec2 screen : {IntVec2{1080, 2340}, {1536, 2048}}) {
     Driver game({.scene = "Main", .screen = screen});
     CameraManager* view = CameraManager::singleton();
     const Area sky = view->targetSprite->bounds();
     const Vec2 size{static_cast<float>(screen.x), static_cast<float>(screen.y)};
     game.wheel(-100);
     game.run(0.4);
-    EXPECT_EQ(view->orthographicSize(), 20);
+    EXPECT_EQ(view->orthographicSize(), view->OrthographicSizeMax);
     for (Vec2 away : {Vec2{0, 0}, {1, 0}, {1, 1}, {0, 1}}) {
       for (int i = 0; i < 6; ++i) game.drag(size * 0.5f, away * size, 0.1);
       const Area shown = view->camera->view();

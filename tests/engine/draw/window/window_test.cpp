@@ -11,6 +11,12 @@
 
 using namespace engine;
 
+TEST(Window, ShrinksToTheDisplayAndKeepsItsShape) {
+  EXPECT_EQ(Window::fitted({540, 1170}, {1920, 975}), IntVec2(450, 975));
+  EXPECT_EQ(Window::fitted({540, 1170}, {2560, 1376}), IntVec2(540, 1170));
+  EXPECT_EQ(Window::fitted({2000, 1000}, {1000, 900}), IntVec2(1000, 500));
+}
+
 TEST(Window, FramesGoOnWhilePicturesAreOnTheirWay) {
   std::vector<std::string> errors;
   int listener = addLogListener([&](const LogLine& line) {
