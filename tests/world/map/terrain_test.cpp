@@ -77,8 +77,7 @@ TEST(MainScene, ItsLandFitsTheGame) {
 
 TEST(MainScene, WildGrowthMakesWayForBuilding) {
   Sect sect;
-  WildGrowth* growth = sect.game.find<WildGrowth>();
-  Object* tree = growth->object().child(0);
+  Object* tree = &sect.game.find("山水/野地")->allBelow<Sprite>().back()->object();
   sect.game.run(0.5);
   EXPECT_TRUE(tree->active());
   IntVec2 cell = sect.map().GetCellIndex(tree->position(), TilemapLayer::GroundBase);
@@ -103,7 +102,7 @@ TEST(MainScene, FlowersAndPavingGiveWayToWhatThePlayerLays) {
     EXPECT_EQ(bush->active(), !built);
     EXPECT_TRUE(round->active()) << "buildings stand on it";
   }
-  BGridESManager::singleton()->SetTile(TilemapLayer::Ground2X2, {50, 38}, "木板地块");
+  sect.map().SetTile2x2({50, 38}, "木板地块");
   sect.game.run(0.5);
   EXPECT_FALSE(round->active()) << "it would hide the planks near its rim";
 }
@@ -118,7 +117,7 @@ TEST(MainScene, LandIsInSightFromEveryCorner) {
     int land = 0;
     for (float x = shown.min.x; x < shown.max.x; x += 0.5f)
       for (float y = shown.min.y; y < shown.max.y; y += 0.5f)
-        land += MainMap::singleton()->GetTileFromWorldPosition(TilemapLayer::GroundBase, {x, y}) != nullptr;
+        land += MainMap::singleton()->GetPathOverlayTile(Vec3{x, y})->blockFlag().canMove();
     EXPECT_GT(land, 20) << corner.x << " " << corner.y;
   }
 }
