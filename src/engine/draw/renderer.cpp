@@ -1,6 +1,7 @@
 #include "engine/draw/renderer.h"
 
 #include "engine/base/log.h"
+#include "engine/draw/culling.h"
 #include "engine/world/world.h"
 
 namespace engine {
@@ -96,12 +97,17 @@ void SortingGroup::onEnable() { state().changed = true; }
 void SortingGroup::onDisable() { state().changed = true; }
 
 void Renderer::drawAll(Batch& batch, const Affine& view, const Area& visible) {
+  drawLayers(batch, view, visible, allLayers);
+}
+
+void drawLayers(Batch& batch, const Affine& view, const Area& visible, LayerMask layers) {
   State& s = state();
   collectAll();
   s.items.clear();
   for (uint32_t i = 0; i < s.parts.size(); ++i) {
     const Part& part = s.parts[i];
     if (part.renderer) {
+      if (layers != allLayers && !Layers::holds(layers, part.renderer->object())) continue;
       Area bounds = part.renderer->bounds();
       if (!bounds.empty() && !bounds.overlaps(visible)) continue;
     }

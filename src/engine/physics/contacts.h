@@ -23,6 +23,7 @@ class Contacts {
     return collider.joins_ && (!body || body->simulated);
   }
 
+  static const Shape& shapeOf(const Collider& collider) { return collider.shape(); }
   static bool younger(const Collider& a, const Collider& b) { return a.number_ > b.number_; }
 
   // Finds what triggers overlap and tells those who listen.

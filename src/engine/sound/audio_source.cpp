@@ -54,6 +54,8 @@ void AudioSource::stop() {
 
 bool AudioSource::playing() const { return asked_ || Speaker::playing(voice_); }
 
+double AudioSource::timeLeft() const { return clip && playing() ? clip->seconds - Speaker::played(voice_) : 0; }
+
 void AudioSource::onEnable() {
   if (playOnEnable) play();
 }

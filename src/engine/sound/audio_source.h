@@ -31,6 +31,7 @@ class AudioSource : public Component {
   void play();  // from the beginning
   void stop();
   bool playing() const;
+  double timeLeft() const;  // seconds to the end of the clip, 0 while silent
 
   void onEnable() override;
   void onDisable() override;

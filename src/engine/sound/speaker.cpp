@@ -342,6 +342,11 @@ void Speaker::stop(Voice voice) {
 
 bool Speaker::playing(Voice voice) { return find(voice) != nullptr; }
 
+double Speaker::played(Voice voice) {
+  const Slot* slot = find(voice);
+  return slot && slot->clip->seconds > 0 ? std::fmod(slot->played, slot->clip->seconds) : 0;
+}
+
 std::unique_ptr<Asset> Speaker::load(std::string_view path) {
   constexpr std::string_view folder = "SFX/";
   if (!path.starts_with(folder)) return nullptr;

@@ -26,6 +26,7 @@ class Speaker {
   static void change(Voice voice, const Tone& tone);
   static void stop(Voice voice);
   static bool playing(Voice voice);
+  static double played(Voice voice);  // seconds of its clip
 
   // The library's clip of this path, or none. Its samples follow in the background.
   static std::unique_ptr<Asset> load(std::string_view path);

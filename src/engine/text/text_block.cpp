@@ -71,6 +71,7 @@ struct TextBlock::Layout {
 
   size_t shown = SIZE_MAX;  // characters
   std::vector<float> lifts;
+  std::vector<Affine> bends;  // around each letter's pen
 
   void breakLines(float width, std::vector<Line>& out) const;
   float linesHeight(size_t count, float letterSize) const { return count * letterSize * lineSizes * style.lineHeight; }
@@ -227,6 +228,7 @@ void TextBlock::set(std::string_view text, const TextStyle& style) {
     for (const Line& line : l.lines) l.widestLine = std::max(l.widestLine, line.width);
     l.shown = SIZE_MAX;
     l.lifts.clear();
+    l.bends.clear();
   }
   l.style = style;
   l.placed = false;
@@ -297,10 +299,17 @@ void TextBlock::draw(Batch& batch, const Affine& to, Color colour, const Paint& 
     Area where{quad.min, quad.max};
     if (!l.lifts.empty())
       where.min.y += l.lifts[quad.letter] * l.pixels, where.max.y += l.lifts[quad.letter] * l.pixels;
+    Affine at = place;
+    if (!l.bends.empty()) {
+      Vec2 pen = Vec2{letter.x - l.letters[0].x, letter.y - l.letters[0].y} * l.pixels;
+      Affine bend = l.bends[quad.letter];
+      bend.origin = pen + bend.origin * l.pixels - bend.direction(pen);
+      at = place * bend;
+    }
     if (letter.picture)
-      batch.picture(letter.picture, place, where, painted);
+      batch.picture(letter.picture, at, where, painted);
     else
-      batch.place(quad.place, place, where, painted, shaded && !quad.outline ? &corners : nullptr);
+      batch.place(quad.place, at, where, painted, shaded && !quad.outline ? &corners : nullptr);
   }
 }
 
@@ -313,6 +322,25 @@ void TextBlock::lift(size_t character, float height) {
   if (character >= l.letters.size()) return;
   if (l.lifts.empty()) l.lifts.resize(l.letters.size());
   l.lifts[character] = height;
+}
+
+std::optional<std::array<Vec2, 4>> TextBlock::quad(size_t character) const {
+  const Layout& l = *layout_;
+  if (character >= l.letters.size() || !l.letters[character].seen()) return std::nullopt;
+  const Letter& letter = l.letters[character];
+  float height = l.size * letter.scale, width = l.size * letter.advance;
+  Vec2 min = l.origin + Vec2{letter.x, letter.y - height * 0.12f};
+  return std::array{min, min + Vec2{0, height}, min + Vec2{width, height}, min + Vec2{width, 0}};
+}
+
+void TextBlock::setQuad(size_t character, const std::array<Vec2, 4>& corners) {
+  Layout& l = *layout_;
+  auto before = quad(character);
+  if (!before) return;
+  Vec2 pen = l.origin + Vec2{l.letters[character].x, l.letters[character].y};
+  auto spanned = [&](const std::array<Vec2, 4>& by) { return Affine{by[3] - by[0], by[1] - by[0], by[0] - pen}; };
+  l.bends.resize(l.letters.size());
+  l.bends[character] = spanned(corners) * spanned(*before).inverse();
 }
 
 Vec2 TextBlock::caret(size_t byte) const {

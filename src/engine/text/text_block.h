@@ -13,7 +13,9 @@
 // like. Anything else in angle brackets shows as typed.
 #pragma once
 
+#include <array>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -77,6 +79,10 @@ class TextBlock {
   size_t characterCount() const;
   void showOnly(size_t characters);           // from the beginning
   void lift(size_t character, float height);  // shifts one of them up
+  // The corners of one as it was laid out, clockwise from the lower left; none for blanks. It can be drawn in any other
+  // parallelogram.
+  std::optional<std::array<Vec2, 4>> quad(size_t character) const;
+  void setQuad(size_t character, const std::array<Vec2, 4>& corners);
 
   // For input fields: the lower end of the caret before the byte of this index, and the index nearest to a point.
   Vec2 caret(size_t byte) const;

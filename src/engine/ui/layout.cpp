@@ -224,6 +224,11 @@ float Layout::asked(Rect& rect, int axis) {
   return fits(partsOf(rect), axis) ? need(rect, axis) : on(rect.place_.asked, axis);
 }
 
+Vec2 Layout::needed(Rect& rect) {
+  beforeReading(rect);
+  return {workOutNeed(rect, X), workOutNeed(rect, 1 - X)};
+}
+
 float Layout::need(Rect& rect, int axis) {
   WidgetParts& parts = const_cast<WidgetParts&>(partsOf(rect));
   if (parts.needPass[axis] != pass_ && (parts.stale || !parts.needPass[axis]))

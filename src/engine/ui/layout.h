@@ -22,6 +22,7 @@ class Layout {
   static void allSettled() { settled_ = changes_; }
   static uint64_t changes() { return changes_; }
   static void rebuild(Rect& top);
+  static Vec2 needed(Rect& rect);  // what its members or its content take
 
  private:
   static void bringUpToDate(const Rect& rect);

@@ -11,7 +11,6 @@ REFLECT(OnDisableSound) { AUTHORED(soundName); }
 REFLECT(UIMoveHandler) {}
 REFLECT(FloatStone) { AUTHORED(floatRange, floatDuration); }
 REFLECT(RandomChild) {}
-REFLECT(ImageFrameAnim) { AUTHORED(targetImage, spriteArray, speed, autoSetSize); }
 
 void ButtonAudio::onStart() {
   if (!get<Button>()) logError("该对象没有 Button 组件!");
@@ -52,13 +51,4 @@ void RandomChild::onEnable() {
   const auto children = object().children();
   const int chosen = randomInt(0, static_cast<int>(children.size()));
   for (int i = 0; i < std::ssize(children); ++i) children[i]->setActive(i == chosen);
-}
-
-void ImageFrameAnim::onFrame() {
-  if (spriteArray.empty() || !targetImage || !targetImage->enabled()) return;
-  time_ += Time::delta();
-  auto frame = static_cast<size_t>(std::max(0, toInt(time_ * speed))) % spriteArray.size();
-  if (targetImage->picture == spriteArray[frame]) return;
-  targetImage->picture = spriteArray[frame];
-  if (autoSetSize) targetImage->setNativeSize();
 }

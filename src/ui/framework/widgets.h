@@ -68,17 +68,3 @@ class RandomChild : public Component {
   CLASS(RandomChild, Component)
   void onEnable() override;
 };
-
-// A picture that runs through its frames.
-class ImageFrameAnim : public Component {
- public:
-  CLASS(ImageFrameAnim, Component)
-  Ref<Image> targetImage;
-  std::vector<const Picture*> spriteArray;
-  float speed = 10;  // pictures a second
-  bool autoSetSize = true;
-  void onFrame() override;
-
- private:
-  double time_ = 0;
-};

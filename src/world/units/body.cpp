@@ -11,6 +11,7 @@
 #include "disciples/traits.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/rigid_body.h"
+#include "engine/space/space.h"
 #include "engine/tween/tween.h"
 #include "scenes/launcher.h"
 #include "world/map/main_map.h"
@@ -392,10 +393,15 @@ std::optional<AttackDamageMessage> Body::GetAttackAsBody(SkillRelease* sender, c
 
 // ---- death --------------------------------------------------------------------------------------------------------
 
+static void SwitchBoxes(const Object& unit, bool on) {
+  for (BoxCollider* box : unit.allBelow<BoxCollider>()) box->setEnabled(on);
+}
+
 void Body::Death() {
   if (isDeath) return logWarning("已经死亡");
   ForceClear();
   const bool wasTrigger = std::exchange(collider()->trigger, true);
+  SwitchBoxes(object(), false);
   isDeath = true;
   ++deaths_;
   uOnDeath(this);
@@ -424,6 +430,9 @@ void Body::EndDeath(bool destroy) {
 }
 
 void Body::Revive(bool forcedToIdle) {
-  if (!std::exchange(isDeath, false)) logWarning("没有死亡");
+  if (std::exchange(isDeath, false))
+    SwitchBoxes(object(), true);
+  else
+    logWarning("没有死亡");
   if (forcedToIdle) battle()->ForcedSwitchState(HeroState::Idle);
 }
