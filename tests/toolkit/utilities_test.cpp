@@ -34,9 +34,14 @@ TEST(SecurityTools, CipherMatchesThePublishedOne) {
 }
 
 TEST(CSVTools, SplitsRecords) {
-  const std::pair<const char*, Texts> cases[] = {
-      {"a,,b", {"a", "", "b"}},        {",a", {"", "a"}},   {"a,", {"a"}},           {"a\nb", {"a", "", "b"}},
-      {"\"a,\nb\", c", {"a,\nb", " c"}}, {"\"open", {"\"open"}}, {"\"\",x", {"\"\"", "x"}}, {"\"a\"\"b", {"a", "\"b"}}};
+  const std::pair<const char*, Texts> cases[] = {{"a,,b", {"a", "", "b"}},
+                                                 {",a", {"", "a"}},
+                                                 {"a,", {"a"}},
+                                                 {"a\nb", {"a", "", "b"}},
+                                                 {"\"a,\nb\", c", {"a,\nb", " c"}},
+                                                 {"\"open", {"\"open"}},
+                                                 {"\"\",x", {"\"\"", "x"}},
+                                                 {"\"a\"\"b", {"a", "\"b"}}};
   for (const auto& [line, fields] : cases) EXPECT_EQ(CSVTools::SplitCsvLine(line), fields) << line;
 
   const CsvGrid grid = CSVTools::SplitCsvGrid("id,x,y,0\r\na,\"p\"\"q\",\\n\r\nb,\"\"\r\n , \r\n", "0");
@@ -139,7 +144,8 @@ TEST(ProcessTree, WalksAndRefusesNonsense) {
   EXPECT_THROW(tree.MoveBack(), std::out_of_range);
   EXPECT_THROW(tree.MoveForward("E"), std::out_of_range);
   EXPECT_EQ(heard, "leave in back back ");
-  for (const char* text : {"", "A", "[A", "[A[B]", "[A[A]]", "[A[B]x]"}) EXPECT_THROW(ProcessTree{text}, std::invalid_argument) << text;
+  for (const char* text : {"", "A", "[A", "[A[B]", "[A[A]]", "[A[B]x]"})
+    EXPECT_THROW(ProcessTree{text}, std::invalid_argument) << text;
 }
 
 TEST(AutoMultiBool, ForgetsTheDead) {

@@ -35,15 +35,18 @@ struct Soup {
         at[k] = place * mesh.vertices.at(mesh.triangles[i + k]);
         corners.insert(corners.end(), {at[k].x, at[k].y, at[k].z});
       }
-      const bool level = cross(at[1] - at[0], at[2] - at[0]).normalized().y * facing > std::cos(radians(settings.agentSlope));
+      const bool level =
+          cross(at[1] - at[0], at[2] - at[0]).normalized().y * facing > std::cos(radians(settings.agentSlope));
       areas.push_back(level ? source.area + 1 : RC_NULL_AREA);
     }
   }
 
   static Mesh boxOf(Vec3 size) {
     Mesh box;
-    for (int i = 0; i < 8; ++i) box.vertices.push_back(size * (Vec3(i & 1, i >> 1 & 1, i >> 2) - Vec3(0.5f, 0.5f, 0.5f)));
-    box.triangles = {2, 6, 7, 2, 7, 3, 0, 1, 5, 0, 5, 4, 0, 2, 3, 0, 3, 1, 4, 5, 7, 4, 7, 6, 0, 4, 6, 0, 6, 2, 1, 3, 7, 1, 7, 5};
+    for (int i = 0; i < 8; ++i)
+      box.vertices.push_back(size * (Vec3(i & 1, i >> 1 & 1, i >> 2) - Vec3(0.5f, 0.5f, 0.5f)));
+    box.triangles = {2, 6, 7, 2, 7, 3, 0, 1, 5, 0, 5, 4, 0, 2, 3, 0, 3, 1,
+                     4, 5, 7, 4, 7, 6, 0, 4, 6, 0, 6, 2, 1, 3, 7, 1, 7, 5};
     return box;
   }
 };

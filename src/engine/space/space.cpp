@@ -40,7 +40,8 @@ struct TurnedBox {
     for (int i = 0; i < 3; ++i) {
       glm::vec3 normal = glm::dot(axes[i], direction) < 0 ? axes[i] : -axes[i];
       float distance = 0;
-      if (!glm::intersectRayPlane(start, direction, middle + normal * half[i], normal, distance) || distance < 0) continue;
+      if (!glm::intersectRayPlane(start, direction, middle + normal * half[i], normal, distance) || distance < 0)
+        continue;
       glm::vec3 own = glm::abs((start + direction * distance - middle) * axes);
       own[i] = 0;
       if (glm::all(glm::lessThanEqual(own, half + slack))) return std::pair(distance, fromGlm(normal));
@@ -49,9 +50,11 @@ struct TurnedBox {
   }
 
   bool overlaps(const Volume& box) const {
-    const glm::vec3 apart = middle - toGlm(box.min + box.max) / 2.0f, otherHalf = glm::abs(toGlm(box.max - box.min)) / 2.0f;
+    const glm::vec3 apart = middle - toGlm(box.min + box.max) / 2.0f,
+                    otherHalf = glm::abs(toGlm(box.max - box.min)) / 2.0f;
     auto separates = [&](glm::vec3 axis) {
-      return std::abs(glm::dot(apart, axis)) > glm::dot(glm::abs(axis * axes), half) + glm::dot(glm::abs(axis), otherHalf);
+      return std::abs(glm::dot(apart, axis)) >
+             glm::dot(glm::abs(axis * axes), half) + glm::dot(glm::abs(axis), otherHalf);
     };
     const glm::mat3 upright(1);
     for (int i = 0; i < 3; ++i) {

@@ -17,11 +17,13 @@ auto AnimationTools::AddUA(float delay, float timeLength, Progress action, Call 
   return AddUpdateAnimation(RecordOf(delay, timeLength, action, endCallback, firstCall));
 }
 
-auto AnimationTools::AddLateUA(float delay, float timeLength, Progress action, Call endCallback, Call firstCall) -> Record {
+auto AnimationTools::AddLateUA(float delay, float timeLength, Progress action, Call endCallback, Call firstCall)
+    -> Record {
   return AddLateUpdateAnimation(RecordOf(delay, timeLength, action, endCallback, firstCall));
 }
 
-auto AnimationTools::AddUnscaledUA(float delay, float timeLength, Progress action, Call endCallback, Call firstCall) -> Record {
+auto AnimationTools::AddUnscaledUA(float delay, float timeLength, Progress action, Call endCallback, Call firstCall)
+    -> Record {
   return AddFixedUpdateAnimation(RecordOf(delay, timeLength, action, endCallback, firstCall));
 }
 

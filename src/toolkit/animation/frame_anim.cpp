@@ -29,7 +29,8 @@ void FrameAnim::Reset(RunningType type) {
 }
 
 void FrameAnim::CheckFrame(int frame) const {
-  if (frame < 0 || frame >= frameLength()) throw std::out_of_range(format("{0} has no frame {1}", object().path(), frame));
+  if (frame < 0 || frame >= frameLength())
+    throw std::out_of_range(format("{0} has no frame {1}", object().path(), frame));
 }
 
 void FrameAnim::Begin(int frame) {

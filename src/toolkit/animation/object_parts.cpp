@@ -12,7 +12,9 @@ REFLECT(ObjectShake) {}
 REFLECT(CustomRect) { AUTHORED(localRect); }
 REFLECT(StartLoopAudioPlayer) { AUTHORED(current); }
 
-void SpriteRotate::onFrame() { Space::rotate(object(), Space::forward(object()) * (rotateSpeed * 100 * Time::delta())); }
+void SpriteRotate::onFrame() {
+  Space::rotate(object(), Space::forward(object()) * (rotateSpeed * 100 * Time::delta()));
+}
 
 void ObjectShake::Shake(float width, float timeLength) {
   m_ShakeWidth = std::max(width, ShakeWidth());
@@ -51,7 +53,9 @@ Vec4 CustomRect::worldRect() const {
   return {corner.x, corner.y, size.x, size.y};
 }
 
-Ref<AudioSource> StartLoopAudioPlayer::audioSource() { return _audioSource ? _audioSource : _audioSource = get<AudioSource>(); }
+Ref<AudioSource> StartLoopAudioPlayer::audioSource() {
+  return _audioSource ? _audioSource : _audioSource = get<AudioSource>();
+}
 
 void StartLoopAudioPlayer::Play() {
   if (!current.start && !current.loop) return;

@@ -6,7 +6,8 @@
 
 bool ComponentEx::CheckInterface(bool isInterface, const std::type_info& type) {
   if (isInterface) return true;
-  const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), std::free);
+  const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
+                                                    std::free);
   logError("{0}: is not an actual interface!", name ? name.get() : type.name());
   return false;
 }

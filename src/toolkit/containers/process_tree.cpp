@@ -6,7 +6,8 @@ std::string WithoutBlanks(std::string_view text) {
   constexpr std::u32string_view blanks = U" \t\n\v\f\r\u00A0\u3000";
   std::string result;
   for (size_t at = 0; at < text.size();)
-    if (const char32_t character = nextCharacter(text, at); blanks.find(character) == blanks.npos) appendCharacter(result, character);
+    if (const char32_t character = nextCharacter(text, at); blanks.find(character) == blanks.npos)
+      appendCharacter(result, character);
   return result;
 }
 
@@ -15,7 +16,8 @@ void Expect(char bracket, std::string_view text, size_t index) {
     throw std::invalid_argument(format("The tree {0} lacks a bracket at {1}", text, index));
 }
 
-std::unique_ptr<ProcessTreeNode> ReadNode(ProcessTree* manager, ProcessTreeNode* parent, std::string_view text, size_t& index) {
+std::unique_ptr<ProcessTreeNode> ReadNode(ProcessTree* manager, ProcessTreeNode* parent, std::string_view text,
+                                          size_t& index) {
   Expect('[', text, index);
   const size_t begin = index + 1;
   index = std::min(text.find_first_of("[]", begin), text.size());
@@ -46,7 +48,8 @@ ProcessTree::ProcessTree(std::string text) : pts(std::move(text)) {
   root = current = nodes_.get();
   stack.push_back(root);
   ProcessTreeNode::Foreach(*root, [&](ProcessTreeNode& node) {
-    if (!nodeDic.emplace(node.name, &node).second) throw std::invalid_argument(format("The step {0} is there twice", node.name));
+    if (!nodeDic.emplace(node.name, &node).second)
+      throw std::invalid_argument(format("The step {0} is there twice", node.name));
   });
 }
 

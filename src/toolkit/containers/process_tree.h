@@ -17,8 +17,8 @@ struct ProcessTreeNode {
   Callback<void()> onForwardIn, onBackIn, onMoveForward, onMoveBack;
 
   // Without a parent it answers the root; with one it reads that one's children and its closing bracket.
-  static std::unique_ptr<ProcessTreeNode> DecodeString(ProcessTree* manager, ProcessTreeNode* parent, std::string_view str,
-                                                       size_t& index);
+  static std::unique_ptr<ProcessTreeNode> DecodeString(ProcessTree* manager, ProcessTreeNode* parent,
+                                                       std::string_view str, size_t& index);
   static void Foreach(ProcessTreeNode& root, const std::function<void(ProcessTreeNode&)>& action);  // parents first
 };
 

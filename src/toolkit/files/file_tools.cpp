@@ -58,7 +58,8 @@ std::shared_ptr<Target> Capture(const Camera& camera, std::optional<LayerMask> t
   return Capture(camera, {toInt(camera.pixels().x), toInt(camera.pixels().y)}, tempCullingMask);
 }
 
-std::shared_ptr<Target> Capture(const Camera& camera, IntVec2 renderTextureSize, std::optional<LayerMask> tempCullingMask) {
+std::shared_ptr<Target> Capture(const Camera& camera, IntVec2 renderTextureSize,
+                                std::optional<LayerMask> tempCullingMask) {
   if (renderTextureSize.x < 1 || renderTextureSize.y < 1) throw std::invalid_argument("A capture needs a size");
   std::shared_ptr<Target>& target = *renderTexture;
   if (!target || target->size() != renderTextureSize) target = std::make_shared<Target>(renderTextureSize);
@@ -80,8 +81,8 @@ std::optional<std::string> SaveRenderTextureFile(const Target& source) {
   if (std::filesystem::create_directories(folder, error); error)
     return logError("{0} cannot be made: {1}", folder, error.message()), std::nullopt;
   const Date now = Date::now();
-  const std::string file =
-      format("{0}{1}{2} _Capture.png", folder, now.text("yyyy_M_d H-mm-ss"), now.ticks % Date::second * 1000 / Date::second);
+  const std::string file = format("{0}{1}{2} _Capture.png", folder, now.text("yyyy_M_d H-mm-ss"),
+                                  now.ticks % Date::second * 1000 / Date::second);
   if (!source.image().savePng(file)) return std::nullopt;
   logDebug("保存PNG图片：{0}", file);
   return file;

@@ -9,7 +9,8 @@ class Camera;
 class Target;
 }  // namespace engine
 
-std::optional<std::string> ReadTextFile(const std::string& path);  // UTF-8; none, with a debug line, when it cannot be read
+std::optional<std::string> ReadTextFile(
+    const std::string& path);  // UTF-8; none, with a debug line, when it cannot be read
 
 // A name holds no separator and no "..". Failures are logged.
 namespace PersistentDataPathFileIO {
@@ -24,7 +25,8 @@ namespace CameraTools {
 
 // What a camera sees of the world. Captures of one size share their target: the later overwrites the earlier.
 std::shared_ptr<Target> Capture(const Camera& camera, std::optional<LayerMask> tempCullingMask = {});
-std::shared_ptr<Target> Capture(const Camera& camera, IntVec2 renderTextureSize, std::optional<LayerMask> tempCullingMask = {});
+std::shared_ptr<Target> Capture(const Camera& camera, IntVec2 renderTextureSize,
+                                std::optional<LayerMask> tempCullingMask = {});
 
 // As PNG in "_截图/" of the data folder. Answers the file, none when it could not be written.
 std::optional<std::string> SaveRenderTextureFile(const Target& source);

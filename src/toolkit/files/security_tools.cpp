@@ -78,7 +78,8 @@ std::optional<std::string> Decrypt(std::string_view stringToDecrypt, std::string
   if (bytes.empty() || bytes.size() % DES_BLOCK_SIZE != 0) return std::nullopt;
   CBC_DECRYPT(&cipher, des_decrypt, bytes.size(), Bytes(bytes), Bytes(bytes));
   const size_t padding = static_cast<uint8_t>(bytes.back());
-  if (padding < 1 || padding > DES_BLOCK_SIZE || !bytes.ends_with(std::string(padding, bytes.back()))) return std::nullopt;
+  if (padding < 1 || padding > DES_BLOCK_SIZE || !bytes.ends_with(std::string(padding, bytes.back())))
+    return std::nullopt;
   return bytes.erase(bytes.size() - padding);
 }
 

@@ -13,7 +13,8 @@ constexpr size_t none = std::string_view::npos;
 
 std::string Replaced(std::string_view text, std::string_view what, std::string_view by) {
   std::string result;
-  for (size_t at; (at = text.find(what)) != none; text.remove_prefix(at + what.size())) result.append(text.substr(0, at)).append(by);
+  for (size_t at; (at = text.find(what)) != none; text.remove_prefix(at + what.size()))
+    result.append(text.substr(0, at)).append(by);
   return result.append(text);
 }
 
@@ -69,7 +70,8 @@ std::vector<std::string> GetAllCSVFilePath(const std::string& folderPath, bool c
   if (!std::filesystem::is_directory(folderPath)) return paths;
   for (std::filesystem::recursive_directory_iterator at(folderPath), end; at != end; ++at) {
     if (!containChildFolder) at.disable_recursion_pending();
-    if (at->is_regular_file() && at->path().extension() == ".csv") paths.push_back(Replaced(at->path().string(), "\\", "/"));
+    if (at->is_regular_file() && at->path().extension() == ".csv")
+      paths.push_back(Replaced(at->path().string(), "\\", "/"));
   }
   std::sort(paths.begin(), paths.end());
   return paths;

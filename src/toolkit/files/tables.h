@@ -38,7 +38,8 @@ class DataCore {
 
   void Init(const std::vector<const TextFile*>& textAssetArray);
   const CsvGrid& operator[](const std::string& table) const;
-  const std::optional<std::string>& operator()(const std::string& table, const std::string& y, const std::string& x) const;
+  const std::optional<std::string>& operator()(const std::string& table, const std::string& y,
+                                               const std::string& x) const;
 
  private:
   Numbers tableIndex;

@@ -6,7 +6,12 @@
 class Bezier {
  public:
   constexpr Bezier(float p1x, float p1y, float p2x, float p2y)
-      : cx(3 * p1x), bx(3 * (p2x - p1x) - cx), ax(1 - cx - bx), cy(3 * p1y), by(3 * (p2y - p1y) - cy), ay(1 - cy - by) {}
+      : cx(3 * p1x),
+        bx(3 * (p2x - p1x) - cx),
+        ax(1 - cx - bx),
+        cy(3 * p1y),
+        by(3 * (p2y - p1y) - cy),
+        ay(1 - cy - by) {}
 
   float sampleCurveX(float t) const { return ((ax * t + bx) * t + cx) * t; }
   float sampleCurveY(float t) const { return ((ay * t + by) * t + cy) * t; }

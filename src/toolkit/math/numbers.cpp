@@ -51,7 +51,8 @@ std::map<std::string, Config>& configLib() {
 }
 
 int Next(int normal, int ignore, int offset) {
-  if (normal < 1 || ignore < 0) throw std::invalid_argument(format("No draw keeps {0} and ignores {1}", normal, ignore));
+  if (normal < 1 || ignore < 0)
+    throw std::invalid_argument(format("No draw keeps {0} and ignores {1}", normal, ignore));
   static Random systemRandom(Date::universalNow().ticks);
   constexpr int most = std::numeric_limits<int>::max();
   const int64_t period = int64_t{normal} + ignore, first = offset % period;
@@ -64,7 +65,8 @@ int Next(const std::string& configId) {
   if (found == configLib().end()) throw std::out_of_range(format("There is no draw {0}", configId));
   Config& config = found->second;
   const int drawn = Next(config.normal, config.ignore, config.offset);
-  config.offset = static_cast<int>((int64_t{config.offset} + config.offsetAcc) % (int64_t{config.normal} + config.ignore));
+  config.offset =
+      static_cast<int>((int64_t{config.offset} + config.offsetAcc) % (int64_t{config.normal} + config.ignore));
   return drawn;
 }
 

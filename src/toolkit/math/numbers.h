@@ -10,25 +10,32 @@ constexpr float Clamp(float sender, float min, float max) { return sender < min 
 constexpr float Delta(float sender, float target, float max) { return Clamp(target - sender, -max, max); }
 constexpr float Plus(float sender, float value) { return sender + value; }
 constexpr float DeltaPlus(float sender, float target, float max) { return sender + Delta(sender, target, max); }
-constexpr float Lerp(float sender, float target, float ratio) { return engine::lerp(sender, target, ratio); }  // also beyond
+constexpr float Lerp(float sender, float target, float ratio) {
+  return engine::lerp(sender, target, ratio);
+}  // also beyond
 constexpr Vec3 Lerp(Vec3 sender, Vec3 target, float ratio) { return engine::lerp(sender, target, Clamp(ratio, 0, 1)); }
 inline float Pow(float sender, float power) { return std::pow(sender, power); }
 inline float Sin(float sender) { return std::sin(sender); }
-inline float Sin(float sender, float ratio) { return static_cast<float>(std::sin(static_cast<double>(sender * ratio))); }
+inline float Sin(float sender, float ratio) {
+  return static_cast<float>(std::sin(static_cast<double>(sender * ratio)));
+}
 inline float Abs(float sender) { return std::abs(sender); }
 
 }  // namespace KroMath
 
 namespace MathUtils {
 
-inline bool IsADistanceToBCloserThanC(Vec3 source, Vec3 b, Vec3 c) { return (b - source).length() < (c - source).length(); }
+inline bool IsADistanceToBCloserThanC(Vec3 source, Vec3 b, Vec3 c) {
+  return (b - source).length() < (c - source).length();
+}
 
 }  // namespace MathUtils
 
 // Moves whenever it is read, by the game time that has passed since its first reading.
 class Ratio {
  public:
-  Ratio(float currentValue, float targetValue, float speed) : targetValue(targetValue), speed(speed), _currentValue(currentValue) {}
+  Ratio(float currentValue, float targetValue, float speed)
+      : targetValue(targetValue), speed(speed), _currentValue(currentValue) {}
 
   float targetValue, speed;
   float lastValue = 0;  // before the latest step

@@ -25,7 +25,9 @@ constexpr Mapping Part(float left, float bottom, float right, float top) {
 constexpr Corners Band(Vec2 from, Vec2 to) {
   return {{{-0.5f, from.x, from.y}, {-0.5f, to.x, to.y}, {0.5f, to.x, to.y}, {0.5f, from.x, from.y}}};
 }
-constexpr Corners Side(float x, float fromZ, float toZ) { return {{{x, 0, fromZ}, {x, 1, fromZ}, {x, 1, toZ}, {x, 0, toZ}}}; }
+constexpr Corners Side(float x, float fromZ, float toZ) {
+  return {{{x, 0, fromZ}, {x, 1, fromZ}, {x, 1, toZ}, {x, 0, toZ}}};
+}
 
 constexpr Corners front = Band({0, 0}, {1, 0}), top = Band({1, 0}, {1, 1});
 constexpr Face narrowFront{front, Part(0, 0, 0.5f, 0.5f)}, narrowTop{top, Part(0, 0.5f, 0.5f, 1)};
@@ -113,7 +115,9 @@ SHARED_MESH(verticalQuad, OfFaces({{{{{-0.5f, -0.5f, 0}, {0.5f, -0.5f, 0}, {0.5f
                                     reversed}}));
 SHARED_MESH(horizontalQuad, OfFaces({{Band({0, -0.5f}, {0, 0.5f}), Part(0, 0, 1, 1)}}));
 SHARED_MESH(verticalQuad_FaceX_Center,
-            OfFaces({{{{{0, -0.5f, -0.5f}, {0, 0.5f, -0.5f}, {0, 0.5f, 0.5f}, {0, -0.5f, 0.5f}}}, Part(0, 0, 1, 1), reversed}}));
+            OfFaces({{{{{0, -0.5f, -0.5f}, {0, 0.5f, -0.5f}, {0, 0.5f, 0.5f}, {0, -0.5f, 0.5f}}},
+                      Part(0, 0, 1, 1),
+                      reversed}}));
 
 SHARED_MESH(twoSideBoxMesh, OfFaces({{front, Part(0, 0, 1, 0.5f)}, {top, Part(0, 0.5f, 1, 1)}}));
 SHARED_MESH(threeSideBoxMesh, OfFaces({narrowFront, narrowTop, {Side(0.5f, 0, 1), Part(0.5f, 0, 1, 0.5f)}}));
@@ -126,8 +130,11 @@ SHARED_MESH(cyliderMesh, OfRings({.secondHeight = 1}));
 SHARED_MESH(uvCircleMesh, OfRings({.secondScale = 0, .fan = true}));
 SHARED_MESH(uvCircleMesh_realUV, OfRings({.firstScale = 0}));
 SHARED_MESH(uvHalfCircleMesh, OfRings({.n = 24, .sweep = -pi, .secondScale = 0, .fan = true}));
-SHARED_MESH(angle60CircleMesh,
-            OfRings({.n = 8, .start = VectorClockwiseRotate({0.5f, 0}, pi / 6), .sweep = -pi / 3, .secondScale = 0, .fan = true}));
+SHARED_MESH(angle60CircleMesh, OfRings({.n = 8,
+                                        .start = VectorClockwiseRotate({0.5f, 0}, pi / 6),
+                                        .sweep = -pi / 3,
+                                        .secondScale = 0,
+                                        .fan = true}));
 SHARED_MESH(angle60CircleConvexHull, WallAround(angle60CircleMesh().vertices));
 SHARED_MESH(taperMesh, OfRings({.secondScale = 2, .secondHeight = 1}));
 SHARED_MESH(circleBoxMesh, OfRings({.n = 5, .start = {0.5f, 0.5f}, .secondHeight = 1}));
@@ -140,7 +147,9 @@ std::shared_ptr<Mesh> BuiltinMesh::twoSideBoxChamferMesh(float charmfer) {
   return mesh = std::make_shared<Mesh>(Chamfered(charmfer));
 }
 
-void BuiltinMesh::SetMeshAllNormal(Mesh& mesh, Vec3 normal) { std::fill(mesh.normals.begin(), mesh.normals.end(), normal); }
+void BuiltinMesh::SetMeshAllNormal(Mesh& mesh, Vec3 normal) {
+  std::fill(mesh.normals.begin(), mesh.normals.end(), normal);
+}
 
 Mesh MeshTools::MeshVerticesOffset(const Mesh& caller, Vec3 offset) {
   Mesh mesh;

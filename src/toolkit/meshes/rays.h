@@ -7,12 +7,16 @@
 
 struct KroRay2D {
   static inline std::array<RayHit2D, 3> hitout;
-  static int Raycast(Vec2 start, Vec2 end, LayerMask layerMask = allLayers) { return castRay(start, end, layerMask, hitout); }
+  static int Raycast(Vec2 start, Vec2 end, LayerMask layerMask = allLayers) {
+    return castRay(start, end, layerMask, hitout);
+  }
 };
 
 struct KroRay3D {
   static inline std::array<RayHit3D, 3> hitout;
-  static int Raycast(Vec3 start, Vec3 end, LayerMask layerMask = allLayers) { return castRay(start, end, layerMask, hitout); }
+  static int Raycast(Vec3 start, Vec3 end, LayerMask layerMask = allLayers) {
+    return castRay(start, end, layerMask, hitout);
+  }
 
   // In a box of the collider's own size around its middle, neither turned nor scaled.
   static std::vector<Ref<BoxCollider>> OverlapBoxWithColllider(const BoxCollider& sender, LayerMask mask,

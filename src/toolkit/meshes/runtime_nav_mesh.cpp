@@ -34,7 +34,9 @@ void BuildNavMesh(const std::vector<NavSource>& source, const Volume& bounds, in
   shared->build(source, bounds, settings);
 }
 
-NavSource MeshToNavMeshBuildSource(const MeshRenderer& meshFilter) { return Placed(meshFilter.mesh, meshFilter.object()); }
+NavSource MeshToNavMeshBuildSource(const MeshRenderer& meshFilter) {
+  return Placed(meshFilter.mesh, meshFilter.object());
+}
 
 NavSource SpriteToNavMeshBuildSource(const Sprite& spriteRenderer) {
   const Picture* picture = spriteRenderer.picture;

@@ -53,7 +53,8 @@ void HPBar::AddFlashes(float last, float current) {
   const int order = GetSortingOrder(last);
   const bool sameStrip = Strip(last) == Strip(current);
   whiteShackList.push_back({sameStrip ? Share(Fraction(current)) : 0, Share(Fraction(last)), Time::game(), order + 2});
-  if (!sameStrip) whiteShackList.push_back({Share(Fraction(last) + 1 - (last - current) / HP_NODE()), 1, Time::game(), order - 1});
+  if (!sameStrip)
+    whiteShackList.push_back({Share(Fraction(last) + 1 - (last - current) / HP_NODE()), 1, Time::game(), order - 1});
 }
 
 void HPBar::Drain(float current) {

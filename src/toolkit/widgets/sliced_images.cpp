@@ -34,8 +34,11 @@ void NineSliceImage::draw(Batch& batch, const Affine& to, const Paint& paint) {
   }
 }
 
-void NineSliceImage::AddQuad(VertexHelper& vertexHelper, Vec2 posMin, Vec2 posMax, Color color, Vec2 uvMin, Vec2 uvMax) {
-  auto corners = [](Vec2 min, Vec2 max) { return std::array{Vec3(min), Vec3(min.x, max.y), Vec3(max), Vec3(max.x, min.y)}; };
+void NineSliceImage::AddQuad(VertexHelper& vertexHelper, Vec2 posMin, Vec2 posMax, Color color, Vec2 uvMin,
+                             Vec2 uvMax) {
+  auto corners = [](Vec2 min, Vec2 max) {
+    return std::array{Vec3(min), Vec3(min.x, max.y), Vec3(max), Vec3(max.x, min.y)};
+  };
   AddQuad(vertexHelper, corners(posMin, posMax), color, corners(uvMin, uvMax));
 }
 

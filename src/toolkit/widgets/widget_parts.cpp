@@ -75,7 +75,8 @@ bool CurvedText::AnimationCurveEquals(const Curve& a, const Curve& b) {
 bool CurvedText::HasParametersChanged() const {
   const bool moved = referencePoint && (referencePoint->position() - lastReferencePointPosition).length() >= 1e-5f;
   return moved || text->text != lastText || !AnimationCurveEquals(lastCurve, curve) ||
-         curveMultiplier != lastCurveMultiplier || rotationMode != lastRotationMode || rotationAngle != lastRotationAngle;
+         curveMultiplier != lastCurveMultiplier || rotationMode != lastRotationMode ||
+         rotationAngle != lastRotationAngle;
 }
 
 void CurvedText::SaveLastState() {
@@ -128,7 +129,8 @@ void LayoutElementEx::onFrame() {
   const Vec2 needed = sourceText ? PreferredSize(*sourceText) : Layout::needed(Rect::of(sourceLayout->object()));
   Rect& rect = Rect::of(object());
   const Vec2 now = rect.size();
-  rect.setSize({enableWidth ? std::min(maxWidth, needed.x) : now.x, enableHeight ? std::min(maxHeight, needed.y) : now.y});
+  rect.setSize(
+      {enableWidth ? std::min(maxWidth, needed.x) : now.x, enableHeight ? std::min(maxHeight, needed.y) : now.y});
 }
 
 REFLECT(UIParticleSystemPathEx) { AUTHORED(speed, length, centerOffset, sizeOffset, lengthOffsetRatio); }
