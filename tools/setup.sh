@@ -1,5 +1,5 @@
 # Installs what is missing and builds everything that is older than its sources. Used by ./play and ./check.
-# After `source tools/setup.sh PRESET`: $build is the folder of the build.
+# After `source tools/setup.sh PRESET [TARGET...]`: $build is the folder of the build.
 
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 preset=${1:-dev}
@@ -29,4 +29,6 @@ grep -qs 'CMAKE_CXX_COMPILER:.*clang' "$build/CMakeCache.txt" || rm -f "$build/C
   cat "/tmp/shanmen-configure-$$.log"
   exit 1
 }
-ninja -C "$build" --quiet
+quiet=()
+[ -t 1 ] || quiet=(--quiet)  # a terminal shows the progress on one line; a log would get a thousand
+NINJA_STATUS='[%p, %es] ' ninja -C "$build" "${quiet[@]}" "${@:2}"

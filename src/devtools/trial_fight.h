@@ -1,4 +1,4 @@
-// A fight to order, for trying skills and bosses: `./play --scene BattleTest`. Who fights stands in
+// A fight to order, for trying skills and bosses: `./play --dev --scene BattleTest`. Who fights stands in
 // "Linked/BattleTestSO". Nothing is saved and nothing is won.
 #pragma once
 
