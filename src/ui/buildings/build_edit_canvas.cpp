@@ -100,6 +100,12 @@ void BuildEditCanvas::onDisable() {
 void BuildEditCanvas::OpenBuildFrame(BuildType type) {
   buildType = type;
   ChangeBuildFrame();
+  FlushOpenBuildFrame();
+}
+
+// No change of tab: a site that is finished meanwhile saves the layout too, and must not end the painting.
+void BuildEditCanvas::FlushOpenBuildFrame() {
+  const BuildType type = buildType;
   for (int tab = 0; tab < typeUnits.Count(); ++tab) SetShown(typeUnits[tab], "选中", BuildType(tab) == type);
 
   const bool floors = type == BuildType::Ground;

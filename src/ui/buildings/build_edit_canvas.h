@@ -36,7 +36,7 @@ class BuildEditCanvas : public SingleCanvas<BuildEditCanvas> {
   bool isSettingTile() const;
 
   void OpenBuildFrame(BuildType type);
-  void FlushOpenBuildFrame() { OpenBuildFrame(buildType); }
+  void FlushOpenBuildFrame();
   void EnterBuildMode(Placement placement);  // in the middle of the view
   void EnterBuildMode(Placement placement, Vec3 pointer);
   void EnterSetTile(const std::string& tileName, bool isWater);

@@ -98,7 +98,8 @@ void OpenPass(TipType) { MainCanvas::singleton()->OpenTXZPanel(); }
 
 void OpenDraw(TipType) { MainCanvas::singleton()->DrawHumanBtnOnClick(); }
 
-void OpenBuildingShop(TipType) {
+void OpenBuildingShop(TipType type) {
+  if (RepeatsInMain(OpenBuildingShop, type)) return;
   if (BuildButtonShows()) MainCanvas::singleton()->OpenBuildingOnClick();
 }
 
@@ -113,6 +114,7 @@ void OpenSkillTraining(TipType) {
 }
 
 void OpenWorldMap(TipType) {
+  BackToHud();  // a building's window would come along without its building
   WorldSystem& campaign = *WorldSystem::singleton();
   campaign.GoToMap(campaign.GetLastLevel(难度::普通).worldId);
 }

@@ -206,3 +206,30 @@ TEST(Floors, AreBoughtOncePaintedUndoneAndKept) {
   EXPECT_EQ(FloorAt(tree), underTree);
   EXPECT_FALSE(MainMap::singleton()->GetPathOverlayTile(spot)->canMove());
 }
+
+TEST(Floors, PaintingGoesOnWhenASiteIsFinishedMeanwhile) {
+  Builder game;
+  BuildESManager::singleton()->AddUnbuiltBuilding("水面地块", true, 1, true, true);
+  game.tap(game.place(*game.hud().编辑按钮));
+  game.run(0.5);
+  BuildEditCanvas::singleton()->OpenBuildFrame(BuildType::Ground);
+  game.frame();
+  game.Tap("水面地块");
+  BuildESManager::singleton()->Save();
+  EXPECT_TRUE(BuildEditCanvas::singleton()->isSettingTile());
+}
+
+TEST(EditBar, WhatMayNotBeStoredStays) {
+  Builder game({.level = 3, .buildings = {"灵树"}, .halls = false});
+  game.Find("灵树")->notDismantle = true;
+  game.PickUp(*game.Find("灵树"));
+  game.Tap(game.gizmo().retrieveBtn->object());
+  EXPECT_EQ(game.told, Words{"无法回收（拆除）"});
+  game.run(1.1);
+  game.crashAndRestart("Main");  // with the building still in the hand
+  game.AwaitLoad();
+  ASSERT_EQ(game.Standing("灵树"), 1u);
+  std::vector<IntVec2> cells, blocked;
+  Vec3 spot = game.Find("灵树")->object().position();
+  EXPECT_FALSE(BuildManager::singleton()->CheckBuilding("灵树", spot, false, spot, cells, blocked));
+}
