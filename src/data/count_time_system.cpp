@@ -17,8 +17,10 @@ PerGame<Entries> entries;
 const BDictionary<std::string, SaveTimeData>& CountTimeSystem::esData() { return entries->all; }
 
 SaveTimeData& CountTimeSystem::Entry(std::string_view key, TimeType type, const Value& otherwise) {
+  static std::string sought;  // keeps its room: badges ask every second
+  sought.assign(key).append("_").append(nameOf(type));
+  if (SaveTimeData* found = entries->all.Find(sought)) return *found;
   const std::string name = GetSaveKey(key, type);
-  if (SaveTimeData* found = entries->all.Find(name)) return *found;
   entries->all.Set(name, {name, type, 1, otherwise});
   Save();
   return *entries->all.Find(name);

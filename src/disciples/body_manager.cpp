@@ -260,5 +260,6 @@ BodyManager::Record BodyManager::DeliverBaby(Random& random, const CharacterData
       child->SetPropertyBaseValue(type, child->GetPropertyBaseValue(type) + 1);
   logDebug("{0} 与 {1} 生下 {2}: {3}{4}", father.BodyName, mother.BodyName, child->BodyName, child->角色的品质,
            genius ? "，天才" : "");
+  logDebug("------");
   return child;
 }

@@ -10,9 +10,15 @@ REFLECT(BodyManagerESData) { SAVED(workerList, relaxList, travelList, outsideLis
 REFLECT(BodyManagerES) { EXECUTION_ORDER(-49); }
 
 std::vector<BodyManagerESData::List*> BodyManagerESData::Lists(bool andOutside) {
-  std::vector<List*> lists{&workerList, &relaxList, &travelList};
-  if (andOutside) lists.push_back(&outsideList);
+  std::vector<List*> lists{&workerList, &relaxList, &travelList, &outsideList};
+  if (!andOutside) lists.pop_back();
   return lists;
+}
+
+// None for a value that names no list.
+static BodyManagerESData::List* Named(BodyManagerESData& roster, BodyList list) {
+  const auto lists = roster.Lists();
+  return static_cast<size_t>(list) < lists.size() ? lists[static_cast<size_t>(list)] : nullptr;
 }
 
 static constexpr std::string_view drumKey = "DrumCountPrefsInt";
@@ -52,12 +58,12 @@ void BodyManagerES::AddCharacterData(const Record& characterData, BodyList list,
   logDebug("获得弟子： {0}", characterData->BodyName);
   characterData->Init();
   characterData->Calculation();
-  esData().Lists()[static_cast<size_t>(list)]->Set(characterData->OnlyID, characterData);
+  if (auto* named = Named(esData(), list)) named->Set(characterData->OnlyID, characterData);
   if (saveNow) Save();
 }
 
 void BodyManagerES::RemoveCharacterData(const CharacterData& characterData, BodyList list, bool saveNow) {
-  esData().Lists()[static_cast<size_t>(list)]->Remove(characterData.OnlyID);
+  if (auto* named = Named(esData(), list)) named->Remove(characterData.OnlyID);
   if (saveNow) Save();
 }
 

@@ -23,6 +23,7 @@ std::string Launcher::loadingWhat;
 
 namespace {
 PerGame<bool> tablesLoaded;
+PerGame<Date> dayLookedAt;
 constexpr const char* dayKey = "DayTime";
 
 // Rows are held by pointer, so the tables are read once. False when they were there already.
@@ -80,7 +81,9 @@ void Launcher::NewDayDataInit() {
 }
 
 void Launcher::onFrame() {
-  if (cd_.IfCountdownOverThenFlush()) NewDayDataInit();
+  if (!cd_.IfCountdownOverThenFlush()) return;
+  const Date today = NetworkTime::GetDateTime().date();
+  if (std::exchange(*dayLookedAt, today) != today) NewDayDataInit();
 }
 
 void OnlySceneNeedObject::onWake() {

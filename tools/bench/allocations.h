@@ -1,4 +1,4 @@
-// How often the program has asked for memory so far. Steady play should not.
+// How often this thread has asked for memory so far. Steady play should not.
 #pragma once
 
 #include <cstddef>

@@ -1,7 +1,7 @@
 // The life of a sect in the real "Main". A frame here is all but drawing.
 #include <benchmark/benchmark.h>
 
-#include <chrono>
+#include <ctime>
 
 #include "allocations.h"
 #include "busy_sect.h"
@@ -9,20 +9,29 @@
 
 namespace {
 
+// Of this thread alone, so that a crowded machine counts for little.
+double cpuSeconds() {
+  timespec now;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+  return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+}
+
 void sectLife(benchmark::State& state) {
   BusySect game;
-  double frames = 0, asking = 0, longest = 0;
+  double frames = 0, asking = 0, longest = 0, slow = 0;
   for (auto _ : state) {
     if (static_cast<int>(++frames) % 6000 == 0) game.KeepBusy();
     const size_t before = allocations();
-    const auto begin = std::chrono::steady_clock::now();
+    const double begin = cpuSeconds();
     App::frame(1.0 / 60);
-    const std::chrono::duration<double> took = std::chrono::steady_clock::now() - begin;
-    state.SetIterationTime(took.count());
-    longest = std::max(longest, took.count());
+    const double took = cpuSeconds() - begin;
+    state.SetIterationTime(took);
+    longest = std::max(longest, took);
+    slow += took > 0.004;
     asking += allocations() != before;
   }
   state.counters["longest ms"] = longest * 1000;
+  state.counters["frames above 4 ms"] = slow;
   state.counters["share of frames that allocate"] = asking / frames;
 }
 BENCHMARK(sectLife)->Iterations(18000)->UseManualTime()->Unit(benchmark::kMicrosecond);

@@ -27,6 +27,28 @@ std::vector<std::unique_ptr<FigureEntry>>& ended() {
   return all;
 }
 
+// Each step and stop of a figure is a new entry. It takes the memory of an ended one.
+std::vector<void*>& spareRoom() {
+  static auto* all = new std::vector<void*>;
+  return *all;
+}
+
+void* roomForEntry() {
+  if (spareRoom().empty()) return ::operator new(sizeof(FigureEntry));
+  void* room = spareRoom().back();
+  spareRoom().pop_back();
+  return room;
+}
+
+void buryEnded() {
+  while (!ended().empty()) {
+    FigureEntry* entry = ended().back().release();
+    ended().pop_back();
+    std::destroy_at(entry);
+    spareRoom().push_back(entry);
+  }
+}
+
 // The upright rectangle around a turned one.
 Area around(const Affine& to, const Area& area) {
   Vec2 center = to * area.center(), half = area.size() * 0.5f;
@@ -172,7 +194,7 @@ FigureEntry& Figure::queueNothing(int track) {
 }
 
 FigureEntry& Figure::enter(std::string_view name, const FigureAnimation& animation, bool loop, int track, bool queued) {
-  std::unique_ptr<FigureEntry> made(new FigureEntry(*this, name, animation, loop, track));
+  std::unique_ptr<FigureEntry> made(new (roomForEntry()) FigureEntry(*this, name, animation, loop, track));
   FigureEntry& entry = *made;
   if (!queued) clear(track);
   if (tracks_.size() <= static_cast<size_t>(track)) tracks_.resize(track + 1);
@@ -248,7 +270,7 @@ int Figure::readOutfits(Outfit read) {
 // ---------------------------------------------------------------------------------------------------------------
 
 void Figure::advanceAll() {
-  ended().clear();
+  buryEnded();
   for (size_t i = 0, count = running().size(); i < count; ++i) {
     Figure* figure = running()[i];
     if (!figure) continue;

@@ -73,7 +73,7 @@ void collect(const Object& tree, std::vector<Component*>& into, bool inactive = 
 
 }  // namespace
 
-void World::awaken(const std::vector<Object*>& trees) {
+void World::awaken(std::span<Object* const> trees) {
   Scratch found;
   for (Object* tree : trees) collect(*tree, found);
   const auto order = [](const Component* component) { return component->classInfo().order(); };
@@ -522,7 +522,7 @@ void Object::setActive(bool active) {
   if (dormant_ || (parent_ && !parent_->activeInTree_)) return;
   if (active) {
     World::setActiveInTree(*this, true, nullptr);
-    World::awaken({this});
+    World::awaken(this);
     return;
   }
   Scratch stopped;
@@ -560,7 +560,7 @@ void Object::setParent(Object* parent, Keep keep) {
   if (active == activeInTree_) return;
   if (active) {
     World::setActiveInTree(*this, true, nullptr);
-    World::awaken({this});
+    World::awaken(this);
   } else {
     std::vector<Component*> stopped;
     World::setActiveInTree(*this, false, &stopped);
@@ -713,7 +713,7 @@ Object* Object::clone(Object* parent) const {
   Object* made = World::copyTree(*this, parent, dormant);
   if (dormant || !made->active_ || (parent && !parent->activeInTree_)) return made;
   World::setActiveInTree(*made, true, nullptr);
-  World::awaken({made});
+  World::awaken(made);
   return made;
 }
 

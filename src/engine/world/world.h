@@ -2,6 +2,7 @@
 // the game talks to Object, Component and Scenes.
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "engine/world/object.h"
@@ -11,7 +12,8 @@ namespace engine {
 class World {
  public:
   // Everything that is awake on these trees and was not before: all wake handlers, then all enable handlers.
-  static void awaken(const std::vector<Object*>& trees);
+  static void awaken(std::span<Object* const> trees);
+  static void awaken(Object* tree) { awaken({&tree, 1}); }
 
   static void startPass();
   static void physicsPass();

@@ -325,6 +325,8 @@ Routine RoleBubbleMgr::AutoSpeak(Ref<Body> body, Lines lines) {
   while (BodyManager::singleton()->激活时间 < 5) co_await nextFrame();
   while (body) {
     co_await seconds(SpeakPause());
+    // Pauses are whole seconds from one shared poll, so many end together. One bubble is enough for a frame.
+    while (std::exchange(lastTalkFrame_, Time::frame()) == Time::frame()) co_await nextFrame();
     if (!lines.empty()) Speak(body, OtherTool::RandomPick(lines)->Content, true);
   }
 }

@@ -143,6 +143,7 @@ class RoleBubbleMgr : public Component {
   std::map<int64_t, Ref<DialogWordCanvas>> ID_CanvasDic;
   std::vector<Ref<WorkerAI>> OnListenList;
   std::map<int64_t, RoutineHandle> talks_;
+  int64_t lastTalkFrame_ = -1;
   std::map<int64_t, Ref<WorkerAI>> OnWorkStateChangeActionDic;  // on their way; they change the subject on arrival
 
   bool isColse_ = true;

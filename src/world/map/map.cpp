@@ -118,15 +118,16 @@ OverlayTilePtr Map::GetRandomNonBlockedTilesInRange(Vec3 world, float range, Ran
   const Vec2 reach{range / cellSize().x, range / cellSize().y};
   const auto first = [](int from, float reach) { return toInt(std::floor(static_cast<float>(from) - reach)); };
   const auto last = [](int from, float reach) { return toInt(std::ceil(static_cast<float>(from) + reach)); };
-  std::vector<OverlayTilePtr> candidates;
+  static std::vector<const OverlayTilePtr*> candidates;  // keeps its room: somebody is always about to stroll
+  candidates.clear();
   for (int x = first(middle.x, reach.x); x <= last(middle.x, reach.x); ++x) {
     for (int y = first(middle.y, reach.y); y <= last(middle.y, reach.y); ++y) {
       const OverlayTilePtr& cell = pathMap().GetGridObject(GetCellCenterWorld({x, y}));
       if (cell && (type == RandomBlickType::canMove ? cell->canMove() : cell->canBuildOnGround()))
-        candidates.push_back(cell);
+        candidates.push_back(&cell);
     }
   }
-  return OtherTool::RandomPick(candidates);
+  return candidates.empty() ? nullptr : *OtherTool::RandomPick(candidates);
 }
 
 Direction Map::GetDirection(Vec3 from, Vec3 to) {

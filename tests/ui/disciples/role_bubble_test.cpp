@@ -100,6 +100,22 @@ TEST_F(Bubbles, TheLatestRecruitTalksAtWorkAndIsHeardOnce) {
   EXPECT_TRUE(Says(newcomer, 10401, 0.1));
 }
 
+TEST_F(Bubbles, ATapHoldsTheTalkAtWorkUntilItCloses) {
+  auto* site = game_.Build("清除小石头")->get<AbandonedBuilding>().get();
+  site->BeginRepair();
+  ASSERT_TRUE(site->Assign(0, *game_.WorkerOf(0)));
+  ASSERT_TRUE(game_.until([&] { return game_.WorkerOf(0)->WorkState() == WorkState::working; }, 30));
+  game_.WorkerOf(0)->workerAI->relax = true;
+  first_->characterData()->Mood = 60;
+  game_.run(1.1);
+
+  bubbles_.OnRoleClick(first_->OnlyID());
+  bubbles_.StopTapTimer();
+  EXPECT_FALSE(Says(first_, 10902, 62));
+  first_->getBelow<DialogWordCanvas>()->Close();
+  EXPECT_TRUE(Says(first_, 10902, 62));
+}
+
 TEST_F(Bubbles, HungerAndArrivalAreSpokenOf) {
   second_->characterData()->Mood = 5;
   EXPECT_TRUE(game_.until([&] { return Said(second_) == "没有伙房, 要饿瘪啦!"; }, 40));

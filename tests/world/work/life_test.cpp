@@ -1,4 +1,5 @@
 // A whole sect left to itself.
+#include <cstdlib>
 #include <set>
 
 #include "buildings/build_manager.h"
@@ -6,6 +7,7 @@
 #include "data/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/character_data.h"
+#include "world/map/camera_manager.h"
 #include "world/map/main_map.h"
 #include "world/units/body.h"
 #include "world/work/worker.h"
@@ -26,7 +28,9 @@ void FillQueues() {
 void Live(int minutes) {
   SectPlan plan{.level = 12, .disciples = disciples, .items = {{"米饭", 2000}}};
   for (int i = 0; i < 42; ++i) plan.buildings.push_back(i < 2 ? "伙房" : i % 2 ? "灵树" : "锻石场");
+  plan.buildings.insert(plan.buildings.end(), {"修炼台", "修炼台", {"哨阁", 2}});
   GrownSect game(plan);
+  for (int post : {0, 1}) ASSERT_TRUE(game.Find("哨阁")->Assign(post, *game.WorkerOf(disciples - 1 - post)));
   for (int i = 0; i < 10; ++i) game.Disciple(i)->characterData()->Mood = 15;
 
   struct Watch {
@@ -55,9 +59,35 @@ void Live(int minutes) {
   EXPECT_EQ(MainMap::singleton()->playerBody.size(), size_t{disciples});
   EXPECT_GE(std::ranges::count(seen, true, &Watch::worked), 40);
   EXPECT_LE(PlayerItemData::GetCount("米饭"), 1990);
+
+  game.Restart();
+  EXPECT_EQ(MainMap::singleton()->playerBody.size(), size_t{disciples});
+  for (int post : {0, 1}) EXPECT_EQ(game.Find("哨阁")->WorkerOf(post), game.WorkerOf(disciples - 1 - post));
 }
 
 }  // namespace
 
 TEST(Life, GoesOnByItself) { Live(2); }
 TEST(Life, DISABLED_GoesOnForAnHour) { Live(60); }
+
+// FILM=dir leaves a picture of every 20 s.
+TEST(Life, DISABLED_TenMinutesOfOneDisciple) {
+  GrownSect game({.level = 4,
+                  .buildings = {"灵树", "锻石场", "伙房", "修炼台"},
+                  .disciples = 5,
+                  .items = {{"米饭", 50}},
+                  .screen = {360, 640}});
+  game.Disciple(0)->characterData()->Mood = 45;
+  std::set<std::string> doings;
+  for (int second = 0; second < 600; ++second) {
+    if (second % 200 == 0) FillQueues();
+    game.run(1, 0.05);
+    doings.insert(game.WorkerOf(0)->workerAI->WorkingStateMsg);
+    const char* film = std::getenv("FILM");
+    if (!film || second % 20) continue;
+    CameraManager::singleton()->cameraFollowPoint->setPosition(game.Disciple(0)->footPosition());
+    game.run(0.5);
+    game.picture(format("{0}/{1}.png", film, 1000 + second));
+  }
+  EXPECT_GE(doings.size(), 4u);
+}

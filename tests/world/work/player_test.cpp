@@ -202,3 +202,40 @@ TEST(Land, AnOldSaveMeetsNewBlocks) {
   EXPECT_EQ(now[2].process, GameBlockProcess::noActive);
   EXPECT_EQ(now.back().process, GameBlockProcess::dangerousArea);
 }
+
+TEST(Land, CloudsDriftOverItAndCellsKnowTheirNeighbours) {
+  GrownSect game({.halls = false});
+  GameBlockManager& land = *GameBlockManager::singleton();
+  const auto inTheAir = [&] { return land.moveClouds.units().size(); };
+  ASSERT_TRUE(game.until([&] { return inTheAir() > 0; }, 41));
+  EXPECT_LE(inTheAir(), 3u);
+  const Ref<Object> cloud = land.moveClouds.units().front();
+  const Vec3 seen = cloud->position();
+  game.run(1);
+  EXPECT_NE(cloud->position(), seen);
+  EXPECT_TRUE(game.until([&] { return inTheAir() == 0; }, 30));
+
+  for (const GameBlock* block : land.blocks) {
+    const Vec3 cell = block->blockPoints[block->blockPoints.size() / 2 + 5];
+    EXPECT_GT((block->GetNeighborBlockWorldPos(cell) - cell).length(), 0.19f);
+    EXPECT_EQ(block->GetNeighborBlockWorldPos({900, 900}), Vec3(900, 900));
+  }
+}
+
+TEST(Roster, AValueThatNamesNoListChangesNone) {
+  GrownSect game({.disciples = 1, .halls = false});
+  BodyManagerES& roster = *BodyManagerES::singleton();
+  const auto stranger = BodyManager::CreateBodyCharacterData();
+  for (int value : {-1, 4, 1000}) {
+    roster.AddCharacterData(stranger, static_cast<BodyList>(value), true);
+    roster.RemoveCharacterData(*game.Disciple(0)->characterData(), static_cast<BodyList>(value), true);
+  }
+  EXPECT_EQ(roster.AllCharacterData(true), std::vector{game.Disciple(0)->characterData()});
+}
+
+TEST(Roster, KnowsWhoIsFreeOfAPost) {
+  GrownSect game({.buildings = {"灵树"}, .disciples = 2, .halls = false});
+  ASSERT_TRUE(game.Find("灵树")->Assign(0, *game.WorkerOf(0)));
+  EXPECT_EQ(BodyManagerES::NoLockWorkCharacters(BodyManagerES::singleton()->AllCharacterData(false)),
+            std::vector{game.Disciple(1)->characterData()});
+}
