@@ -82,7 +82,7 @@ TEST(Life, DISABLED_TenMinutesOfOneDisciple) {
   for (int second = 0; second < 600; ++second) {
     if (second % 200 == 0) FillQueues();
     game.run(1, 0.05);
-    doings.insert(game.WorkerOf(0)->workerAI->WorkingStateMsg);
+    doings.emplace(game.WorkerOf(0)->workerAI->WorkingStateMsg);
     const char* film = std::getenv("FILM");
     if (!film || second % 20) continue;
     CameraManager::singleton()->cameraFollowPoint->setPosition(game.Disciple(0)->footPosition());

@@ -206,10 +206,15 @@ TEST(Land, AnOldSaveMeetsNewBlocks) {
 TEST(Land, CloudsDriftOverItAndCellsKnowTheirNeighbours) {
   GrownSect game({.halls = false});
   GameBlockManager& land = *GameBlockManager::singleton();
-  const auto inTheAir = [&] { return land.moveClouds.units().size(); };
+  Ref<Object> cloud;
+  const auto inTheAir = [&] {
+    size_t count = 0;
+    for (Object* child : land.object().children())
+      if (child->active() && !child->getBelow<GameBlock>()) ++count, cloud = child;
+    return count;
+  };
   ASSERT_TRUE(game.until([&] { return inTheAir() > 0; }, 41));
   EXPECT_LE(inTheAir(), 3u);
-  const Ref<Object> cloud = land.moveClouds.units().front();
   const Vec3 seen = cloud->position();
   game.run(1);
   EXPECT_NE(cloud->position(), seen);
