@@ -13,13 +13,6 @@ from nature import bumps, sized
 FOLDER = 'places'
 
 
-def gradient(a, name, *stops, kind='linear', run='x2="0" y2="1"'):
-    """Defines a gradient of (place, colour, opacity), from the top down unless told otherwise; gives it as a fill."""
-    inside = ''.join('<stop offset="%s" stop-color="%s" stop-opacity="%s"/>' % (at, col(c), op) for at, c, op in stops)
-    a.add('<%sGradient id="%s" %s>%s</%sGradient>' % (kind, name, run if kind == 'linear' else '', inside, kind))
-    return 'url(#%s)' % name
-
-
 def sheet(a):
     return path('M0 0h%v%h%z', a.w, a.h, -a.w)
 

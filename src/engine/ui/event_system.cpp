@@ -18,10 +18,18 @@ REFLECT(EventSystem) { AUTHORED(dragDistance); }
 
 // ---- what lies under a point --------------------------------------------------------------------------------------
 
+constexpr float fingerWidth = 120;  // in canvas units: however small a control looks, it can be tapped this wide
+
 class WidgetHits {
  public:
+  // The small control that the point misses most narrowly, with nothing that was hit above it.
+  struct NearMiss {
+    Object* object = nullptr;
+    float distance = 0;
+  };
+
   // In the order of drawing.
-  static void collect(Rect& rect, Vec2 world, std::vector<Object*>& hits) {
+  static void collect(Rect& rect, Vec2 world, std::vector<Object*>& hits, NearMiss& miss) {
     const WidgetParts& parts = partsOf(rect);
     if (works(parts.alpha) && !parts.alpha->input) return;
     Object& object = rect.object();
@@ -29,13 +37,26 @@ class WidgetHits {
     const Mask* mask = works(parts.mask) ? parts.mask : nullptr;
     bool clips = mask || (works(parts.control) && parts.control->clips());
     bool inside = (takes || clips) && contains(rect, world);
-    if (takes && inside) hits.push_back(&object);
+    if (takes && inside)
+      hits.push_back(&object), miss = {};
+    else if (works(parts.control) && !clips)
+      noteMiss(rect, world, miss);
     if (clips && inside == (mask && mask->shape == MaskShape::hole)) return;
     for (Object* child : object.children())
-      if (child->active()) collect(Rect::of(*child), world, hits);
+      if (child->active()) collect(Rect::of(*child), world, hits, miss);
   }
 
  private:
+  static void noteMiss(const Rect& rect, Vec2 world, NearMiss& miss) {
+    const Affine& to = rect.object().world();
+    const Area area = rect.area();
+    if (to.determinant() == 0 || area.empty()) return;
+    const Vec2 from = to.inverse() * world - area.center(), half = area.size() * 0.5f;
+    const Vec2 off{std::abs(from.x), std::abs(from.y)};
+    if (off.x >= std::max(half.x, fingerWidth / 2) || off.y >= std::max(half.y, fingerWidth / 2)) return;
+    const float distance = std::max(off.x - half.x, off.y - half.y);
+    if (!miss.object || distance <= miss.distance) miss = {&rect.object(), distance};
+  }
   static bool graphicTakes(const WidgetParts& parts) {
     for (Shown* shown = parts.lowest; shown; shown = shown->above_)
       if (works(shown->component_) && shown->takesInput()) return true;
@@ -48,13 +69,6 @@ class WidgetHits {
 };
 
 namespace {
-
-void collectHits(Vec2 screen, std::vector<Object*>& hits) {
-  hits.clear();
-  for (Canvas* canvas : Canvas::all())
-    if (!canvas->nested()) WidgetHits::collect(canvas->rect(), canvas->fromScreen(screen), hits);
-  std::reverse(hits.begin(), hits.end());
-}
 
 // ---- who hears ----------------------------------------------------------------------------------------------------
 
@@ -113,6 +127,21 @@ Press& pressOf(int finger) {
   presses.emplace_back();
   presses.back().pointer.finger = finger;
   return presses.back();
+}
+
+// A list only scrolls: its ground leaves a tap to the small button beside it.
+bool wantsTap(Object& hit) {
+  const Control* control = partsOf(Rect::of(hit)).control;
+  return (works(control) && !control->clips()) || nearest<ClickHandler>(&hit) || nearest<PressHandler>(&hit);
+}
+
+void collectHits(Vec2 screen, std::vector<Object*>& hits) {
+  hits.clear();
+  WidgetHits::NearMiss miss;
+  for (Canvas* canvas : Canvas::all())
+    if (!canvas->nested()) WidgetHits::collect(canvas->rect(), canvas->fromScreen(screen), hits, miss);
+  if (miss.object && (hits.empty() || !wantsTap(*hits.back()))) hits.push_back(miss.object);
+  std::reverse(hits.begin(), hits.end());
 }
 
 Object* topmost(Vec2 screen) {

@@ -76,6 +76,23 @@ TEST_F(Widgets, TapsReachTheTopmostElementThatTakesInput) {
   EXPECT_TRUE(EventSystem::hits({350, 200}).empty());
 }
 
+TEST_F(Widgets, ASmallButtonIsAsWideAsAFinger) {
+  widget("paper", canvas, {{0, 0}, {1000, 1000}})->add<Image>()->input = true;
+  button("row", canvas, {{0, 0}, {1000, 200}});
+  button("left", canvas, {{200, 200}, {240, 240}});
+  button("right", canvas, {{270, 200}, {310, 240}});
+  widget("cover", canvas, {{320, 200}, {400, 300}})->add<Image>()->input = true;
+
+  const std::pair<Vec2, const char*> cases[] = {{{165, 275}, "left "},  {{155, 220}, ""},      {{250, 220}, "left "},
+                                                {{260, 220}, "right "}, {{238, 220}, "left "}, {{220, 190}, "row "},
+                                                {{330, 220}, ""}};
+  for (const auto& [point, expected] : cases) {
+    heard.clear();
+    tap(point);
+    EXPECT_EQ(heard, expected) << point.x << ' ' << point.y;
+  }
+}
+
 TEST_F(Widgets, ATapShorterThanAFrameCounts) {
   button("ok", canvas, {{0, 0}, {200, 200}});
   Input::feedPress({100, 100});

@@ -3,6 +3,7 @@
 #include "data/data_manager.h"
 #include "data/player_item_data.h"
 #include "disciples/character_data.h"
+#include "engine/particles/particles.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "ui/disciples/picker/human_choose_canvas.h"
@@ -61,6 +62,7 @@ void StageItemUnit::Act() {
 }
 
 REFLECT(StagePanel) {
+  AUTHORED(breakthroughLights);
   AUTHORED(expText, expImageAmount, simulateAddExpImageAmount, currentStageHint, nextStageHint, stageNotMax, stageMax,
            storeEmpty, trayEmpty, playerItemsBtn, useItemsBtn, stageNumUpNeedItem, currentHealth, currentAtk,
            currentDef, currentSpirit, nextHealth, nextAtk, nextDef, nextSpirit);
@@ -130,7 +132,9 @@ void StagePanel::UseAllItemOnClick() {
 }
 
 void StagePanel::AddStageNumOnClick() {
-  if (Raising::BreakThrough(*characterData)) Show(characterData);
+  if (!Raising::BreakThrough(*characterData)) return;
+  Show(characterData);
+  for (Particles* light : breakthroughLights) light->play();
 }
 
 void StagePanel::RefreshHumanChoose() {

@@ -7,6 +7,7 @@
 
 namespace engine {
 class Image;
+class Particles;
 class Text;
 }  // namespace engine
 
@@ -40,6 +41,7 @@ class StagePanel : public Component {
   Ref<Text> expText;
   Ref<Image> expImageAmount, simulateAddExpImageAmount;
   std::vector<Ref<Text>> currentStageHint, nextStageHint;
+  std::vector<Ref<Particles>> breakthroughLights;
   Ref<Object> stageNotMax, stageMax, storeEmpty, trayEmpty;
   Ref<StageItemUnit> playerItemsBtn, useItemsBtn, stageNumUpNeedItem;
   Ref<Text> currentHealth, currentAtk, currentDef, currentSpirit, nextHealth, nextAtk, nextDef, nextSpirit;
