@@ -332,10 +332,10 @@ TEST_F(DrawWindows, VideosBuyATenDrawAndDoubleItOnce) {
   watch(6);
   const int drawn = Coupons::Data().hasCount;
   EXPECT_GE(drawn, 20);
-  Tap("再吐一遍");
+  Tap("再抽一次");
   watch(0);
   EXPECT_EQ(Coupons::Data().hasCount, drawn) << "left early";
-  Tap("再吐一遍");
+  Tap("再抽一次");
   watch(6);
   EXPECT_EQ(Coupons::Data().hasCount, 2 * drawn);
   EXPECT_FALSE(DrawDianQuanCanvas::singleton()->双倍按钮Btn->object().active());

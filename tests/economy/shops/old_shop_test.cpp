@@ -55,7 +55,7 @@ TEST(OldShop, GivesItsGiftsWithinTheirLimits) {
   EXPECT_FALSE(game.find<ShopCanvasWatchStarItem>()->button->interactable);
   game.Panel("礼包");
   game.Tap("打开看看");
-  game.Tap("拿走"), game.Tap("拿走");
+  game.Tap("取出"), game.Tap("取出");
   EXPECT_TRUE(game.Reads("超出最大数量"));
   game.Look("old_bag");
   game.Press("板/礼包/弹窗/框/关闭");

@@ -177,7 +177,7 @@ TEST(LevelWindow, ASweepPaysThePlainAwardsAndLeavesTheStars) {
   game.OpenMap(1);
   game.Touch("1-10");
   game.Look("boss");
-  game.Press("看底细");
+  game.Press("查看阵容");
   game.Look("boss_sheet");
   EXPECT_EQ(Detail().bossNameText->text, "黑熊王");
 

@@ -76,7 +76,7 @@ TEST(YearBeastEvent, AFullMinutePaysByRankAndEntersTheBoard) {
 
   EXPECT_TRUE(game.Await<NianShouVictoryCanvas>().新记录图标->active());
   game.Look("nian_result");
-  game.tap("再敲一场");
+  game.tap("再次挑战");
   NianShouCanvas& page = game.Await<NianShouCanvas>();
   game.run(1);
   game.Look("nian_again");
@@ -94,7 +94,7 @@ TEST(YearBeastEvent, ABestThatCouldNotBeSentIsSentLater) {
     NewYear game;
     ServiceSettings::Get().online = mood;
     EXPECT_EQ(game.Fight(77).我的最高记录->text, "77");
-    game.tap("再敲一场");
+    game.tap("再次挑战");
     game.Await<NianShouCanvas>();
     auto& ranking = game.Turn<NianShouPaiHangBangPanel>("排行");
     EXPECT_TRUE(game.until([&] { return ranking.hint->text == "查询失败..."; }, 25));

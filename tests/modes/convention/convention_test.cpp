@@ -119,7 +119,7 @@ TEST(Convention, AWinALossAndADraw) {
   EXPECT_EQ(Held("仙门令"), 0);
   EXPECT_EQ(CountTimeSystem::GetString("仙门大会_" + Season(), TimeType::永久), Season());
 
-  game.tap("再挑一位");
+  game.tap("继续挑战");
   game.AwaitOpponents();
   EXPECT_EQ(game.TakeRewards(), std::vector<std::string>{"黑铁 2提升奖励"});
   EXPECT_EQ(Lobby().scoreText->text, "18/220");
@@ -130,7 +130,7 @@ TEST(Convention, AWinALossAndADraw) {
   game.Slay(Manager().map->playerBody);
   EXPECT_EQ(game.Await<XianMenDefeatCanvas>().subScoreText->text, "-16");
   game.Look("defeat");
-  game.tap("再挑一位");
+  game.tap("继续挑战");
   game.AwaitOpponents();
   EXPECT_TRUE(game.TakeRewards().empty());
   game.Look("fought");
@@ -179,7 +179,7 @@ TEST(Convention, NeighboursAreOfferedAndAPromotionBringsNewOnes) {
   game.tap("XianMenStartBattleCanvas/root/框/开战");
   game.Slay(Manager().map->enemyBody);
   game.Await<XianMenVictoryCanvas>();
-  game.tap("再挑一位");
+  game.tap("继续挑战");
   game.AwaitOpponents();
   EXPECT_EQ(game.TakeRewards(), std::vector<std::string>{"青铜 2提升奖励"});
   EXPECT_EQ(Offer().isBattle, (std::array<int, 5>{}));
@@ -246,7 +246,7 @@ TEST(Convention, GoesOnWithoutTheOnlineServices) {
         wins ? game.Await<XianMenVictoryCanvas>().scoreText : game.Await<XianMenDefeatCanvas>().scoreText;
     EXPECT_NE(said->text.find("上传失败"), std::string::npos);
     game.Look(wins ? "offline_victory" : "offline_defeat");
-    game.tap("再挑一位");
+    game.tap("继续挑战");
     game.AwaitOpponents();
   }
   EXPECT_EQ(Held("仙门积分"), 22 + 4 + 22);

@@ -101,7 +101,7 @@ struct RealmRun : GrownSect {
   void TapWay(size_t way) { tap(place(Process().map->路线图标.at(way)->object())); }
   void TakeCard(int card) {
     tap(format("MiJinEffectChooseCanvas/root/框/卡/{0}/点", card));
-    tap("就要它");
+    tap("确定");
   }
   // Pictures for whoever wants to look: FILM=/tmp/film
   void Film(std::string_view name) {

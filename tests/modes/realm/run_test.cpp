@@ -82,7 +82,7 @@ TEST(Realm, ARunFromTheSectAndBackByTaps) {
     ASSERT_TRUE(game.Await<MiJinEffectChooseCanvas>());
     game.TakeCard(2);
     game.Film("cards");
-    game.tap("就要它");
+    game.tap("确定");
     ASSERT_TRUE(game.Reach(State::SelectWay));
     game.run(1.1, game.coarse);
     game.Film(format("ways{0}", way));

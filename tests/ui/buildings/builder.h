@@ -86,6 +86,6 @@ struct Builder : SectWithHud {
   }
   void PutDown() {
     DragTo(FreeSpot(gizmo().hintBuild->buildName()));
-    Tap("放这儿");
+    Tap("放置");
   }
 };

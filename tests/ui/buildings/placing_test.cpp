@@ -42,7 +42,7 @@ TEST(Shop, ABuildingIsPaidWhenItStandsAndThenBuilt) {
     game.Look("shop");
     game.Tap(game.RowOf<BuildingCanvasBigUnitBuild>("灵树").buildImage->object());
     game.Look("buy");
-    game.Tap("挑地方");
+    game.Tap("选择地点");
   };
   buy();
   EXPECT_EQ(game.told, Words{"灵石不足"});
@@ -92,7 +92,7 @@ TEST(EditBar, MovesRefusesStoresAndPlacesAgain) {
   game.frame();
   game.drag({300, 1200}, game.place(game.Find("宗门大门")->object()));
   game.Tap("翻面");
-  game.Tap("放这儿");
+  game.Tap("放置");
   game.Look("refused");
   EXPECT_EQ(game.told, Words{"无法建造"});
   game.Tap("BuildEditCanvas/root/顶/关闭");
@@ -102,7 +102,7 @@ TEST(EditBar, MovesRefusesStoresAndPlacesAgain) {
 
   game.PickUp(*tree);
   game.DragTo(game.FreeSpot("灵树", 1.5f));
-  game.Tap("放这儿");
+  game.Tap("放置");
   const Vec3 moved = tree->object().position();
   EXPECT_NE(moved, home);
   game.Restart();
@@ -127,7 +127,7 @@ TEST(Decorations, ThreeBoughtAreThreePlaced) {
   game.Hold("补天石", price * 9 + 1);
   OpenGoods(game, "山门气派", "石灯笼");
   game.Look("decoration");
-  game.Tap("买一批");
+  game.Tap("批量购买");
   for (const char* step : {"个数/加", "个数/加", "个数/加", "个数/减"}) game.Tap(step);
   game.Look("several");
   EXPECT_TRUE(game.Says("<color=#F39F51>3</color>/9"));
@@ -149,11 +149,11 @@ TEST(Decorations, OneAfterAnotherWhileTheMoneyLasts) {
   Builder game({.level = 3, .halls = false});
   game.Hold("补天石", PrefabManager::buildings["石灯笼"]->sellingPrice * 3);
   OpenGoods(game, "山门气派", "石灯笼");
-  game.Tap("买一批");
+  game.Tap("批量购买");
   game.Tap("先放藏宝阁");
   TapGoods(game, "石灯笼");
   EXPECT_TRUE(game.Says("拥有数量: 1"));
-  game.Tap("买一个");
+  game.Tap("购买");
   for (int i = 0; i < 3; ++i) game.PutDown();
   EXPECT_EQ(game.told, Words{"补天石不足"});
   EXPECT_EQ(game.Held("补天石"), 0);
@@ -185,9 +185,9 @@ TEST(Floors, AreBoughtOncePaintedUndoneAndKept) {
     game.frame();
   };
   OpenGoods(game, "脚下乾坤", "草地地块");
-  game.Tap("买一个");
+  game.Tap("购买");
   TapGoods(game, "草地地块");
-  EXPECT_FALSE(game.find("买一个") || game.find("买一批"));
+  EXPECT_FALSE(game.find("购买") || game.find("批量购买"));
   game.Tap("BuildingCanvas/root/装饰/框/按钮/布置");
   paint();
   EXPECT_EQ(FloorAt(tree), "草地地块");
@@ -200,7 +200,7 @@ TEST(Floors, AreBoughtOncePaintedUndoneAndKept) {
   game.Tap("水面地块");
   paint();
   game.Look("painting");
-  game.Tap("铺好了");
+  game.Tap("完成");
   game.Restart();
   EXPECT_EQ(FloorAt(spot), "水面地块");
   EXPECT_EQ(FloorAt(tree), underTree);

@@ -72,10 +72,10 @@ TEST(Page, PillsLeadToABreakthroughThatTheStoneAllows) {
   EXPECT_EQ(game.TextAt(page + "框/修行/修炼/要服/内容/丹药/数量/text"), "3");
   game.OnPage("框/修行/修炼/要服/内容/丹药");
   EXPECT_EQ(game.TextAt(page + "框/修行/修炼/库房/内容/丹药/数量/text"), "28");
-  game.Press("替我挑");
+  game.Press("一键添加");
   game.Look("pills");
   EXPECT_EQ(game.Held("低级修为丹"), 30);
-  game.Press("服下");
+  game.Press("服用");
   EXPECT_EQ(game.Held("低级修为丹"), 21);  // the realm takes 850
 
   game.Give("灵木", 19 - game.Held("灵木"));
@@ -116,14 +116,14 @@ TEST(Page, AwakeningAndRerollsArePaidOnce) {
 
   game.OnPage("框/属性/属性标题/洗练");
   game.Look("wash");
-  game.tap("吃一颗");
+  game.tap("服用");
   window.xilianPanel->OnClick();  // while it closes
   game.run(0.4);
   EXPECT_EQ(game.Held("根骨丹"), 1);
   game.Look("washed");
   for (int i = 0; i < 2; ++i) game.Press("再来一颗");
   EXPECT_EQ(game.Told(), "根骨丹不足");
-  game.Press("就这样");
+  game.Press("确定");
 
   const std::string old = disciple->personalities[0];
   const int quality = PrefabManager::personalities[old]->Quality();
@@ -132,7 +132,7 @@ TEST(Page, AwakeningAndRerollsArePaidOnce) {
   game.Press(game.find(page + "框/属性/性格")->getBelow<Button>());
   game.Press(game.Await<SimplieUnitDetailCanvas>().invokeBtn);
   game.Look("soup");
-  game.Press("喝一碗");
+  game.Press("使用");
   EXPECT_NE(disciple->personalities[0], old);
   EXPECT_EQ(PrefabManager::personalities[disciple->personalities[0]]->Quality(), quality);
   EXPECT_EQ(game.Held(soup), 1);
@@ -257,7 +257,7 @@ TEST(Looks, ANewbornIsNamedAndThenShown) {
               family[2]->firstNameIndex == family[1]->firstNameIndex);
   game.Press("NewBabyCanvas/root/确认/框/名字");
   game.Write("石小满");
-  game.Press("就叫这个");
+  game.Press("确定");
   game.Await<BodyDetailsCanvas>();
   EXPECT_EQ(seen, 0);
   game.OnPage("框/关闭");
@@ -287,7 +287,7 @@ TEST(Looks, TheMasterKeepsHisNameThroughEveryChange) {
     brows.push_back(window.characterData->skinData.humanSkinData.brow);
   }
   EXPECT_NE(brows[0], brows[1]);
-  game.Press("这就是我");
+  game.Press("确定");
   game.run(1);
   EXPECT_GT(done, 0);
   EXPECT_FALSE(window.object().active());

@@ -45,7 +45,7 @@ TEST(Picker, AChoiceLeadsOverThePageAndRefusesWhoIsLocked) {
     game.Look("choose_page");
     game.OnPage(turn > 0 ? "框/下一个" : "框/上一个");
     EXPECT_FALSE(game.find(turn > 0 ? "BodyDetailsCanvas/root/框/下一个" : "BodyDetailsCanvas/root/框/上一个"));
-    game.Press("就是你了");
+    game.Press("确定");
     EXPECT_EQ(chosen, turn > 0 ? all[2] : nullptr);
   }
 }
@@ -161,7 +161,7 @@ TEST(Picker, TheCardOfASlotAnswersOnceOrNotAtAll) {
   open();
   game.Look("slot");
   game.Press(Vec2{900, 1200});
-  for (const char* button : {"换人", "撤下", "看详情"}) open(), game.Press(button);
+  for (const char* button : {"换人", "撤下", "详情"}) open(), game.Press(button);
   game.Await<BodyDetailsCanvas>();
   EXPECT_EQ(story, "change unload ");
 }

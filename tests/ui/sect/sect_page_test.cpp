@@ -115,11 +115,11 @@ TEST(SectNaming, StoresTheNameOnlyOnceItIsConfirmed) {
   game.Tap(field);
   Write(game, field, "青云剑宗门");
   game.Look("naming");
-  game.Tap("就叫这个");
+  game.Tap("确定");
   game.Look("naming_question");
   game.Tap("取消");
   EXPECT_EQ(Sect().kingdomName, "新宗");
-  game.Tap("就叫这个");
+  game.Tap("确定");
   game.Tap("GeneralSelectCanvas/root/框/按钮/确定");
   EXPECT_EQ(named, 1);
   EXPECT_FALSE(IsOpen<ZongMenMingZiCanvas>());
