@@ -36,7 +36,11 @@ std::shared_ptr<BuildingESSaveComponent> AbandonedBuilding::FirstCreate() {
   return record;
 }
 
-bool AbandonedBuilding::Load(BuildingESSaveComponent& record) { return Keep(esdata, record); }
+bool AbandonedBuilding::Load(BuildingESSaveComponent& record) {
+  if (!Keep(esdata, record)) return false;
+  if (!(esdata->buildTimer() >= 0)) esdata->SetBuildTimer(0);
+  return true;
+}
 
 void AbandonedBuilding::onWake() { OnLoadSaveComponentAfter.add(this, &AbandonedBuilding::LoadSaveComponentAfter); }
 

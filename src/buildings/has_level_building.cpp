@@ -1,5 +1,6 @@
 #include "buildings/has_level_building.h"
 
+#include "buildings/building_events.h"
 #include "data/player_item_data.h"
 #include "world/player.h"
 
@@ -26,6 +27,8 @@ void LevelledBuilding::WatchCosts() {
   if (!next) return;
   for (const ItemWithCount& cost : next->buildNeedItem.itemso)
     PlayerItemData::AddListener(cost.item->Name, this, &LevelledBuilding::CheckCanLevelUp);
+  // The sect's level may be all that was missing.
+  BuildingEvents::levelReached.add(this, [this](Building&, int) { CheckCanLevelUp(); });
 }
 
 Object& LevelledBuilding::levelUpHint() {

@@ -4,6 +4,8 @@
 #include "buildings/build_manager.h"
 #include "buildings/building_events.h"
 #include "buildings/factory.h"
+#include "buildings/outlines.h"
+#include "core/gizmos_tools.h"
 #include "data/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/body_manager_es.h"
@@ -172,6 +174,63 @@ TEST(Debris, IsClearedByADiscipleAndPaysOnce) {
   rubble.GetBuildOnClickCallback();
   EXPECT_EQ(PlayerItemData::GetCount("锻石"), before + 3);
   EXPECT_FALSE(game.Find("清除小石头"));
+}
+
+TEST(Site, FindsItsBuilderAlsoAfterARestart) {
+  for (const char* name : {"灵树", "宗门大殿"}) {
+    SCOPED_TRACE(name);
+    GrownSect game({.level = 3, .buildings = {"灵树"}, .traits = false});
+    Player::singleton()->LevelUpBuild(game.Find(name));
+    game.Restart();
+    game.Recruit();
+    const auto& site = *game.Find<AbandonedBuilding>("建造中的建筑");
+    EXPECT_TRUE(game.until([&] { return site.isWorking; }, 40));
+  }
+}
+
+TEST(Site, AKillDuringAnUpgradeLosesNothing) {
+  for (int frames : {0, 1, 3, 70}) {
+    SCOPED_TRACE(frames);
+    GrownSect game({.buildings = {"聚灵阵"}, .halls = false});
+    game.away(125);
+    game.run(1.1);
+    const int before = PlayerItemData::GetCount("低级修为丹");
+    Player::singleton()->LevelUpBuild(game.Find("聚灵阵"));
+    for (int i = 0; i < frames; ++i) game.frame();
+    game.crashAndRestart("Main");
+    game.AwaitLoad();
+
+    EXPECT_EQ(BuildESManager::singleton()->HasCount("聚灵阵").buildingCount, 1);
+    if (Building* ring = game.Find("聚灵阵")) ring->TryHarvestAll();
+    EXPECT_EQ(PlayerItemData::GetCount("低级修为丹"), before + 2);
+  }
+}
+
+TEST(Site, WithAnUnknownTargetCanStillBeCleared) {
+  GrownSect game({.buildings = {"灵树"}, .halls = false});
+  Player::singleton()->LevelUpBuild(game.Find("灵树"));
+  AbandonedBuilding* site = game.Find<AbandonedBuilding>("建造中的建筑");
+  site->esdata->buildingName = "忘了的房子";
+  site->SetBuildTimer(-1e9f);
+  game.expectError("忘了的房子");
+  game.Restart();
+  site = game.Find<AbandonedBuilding>("建造中的建筑");
+  EXPECT_EQ(site->buildTimer(), 0);
+  site->GetBuildOnClickCallback();
+  EXPECT_FALSE(game.Find("建造中的建筑"));
+}
+
+TEST(Outlines, ShowWalkableCellsAndOverlaps) {
+  GrownSect game({.buildings = {"灵树"}, .halls = false});
+  int redLines = 0;
+  GizmosTools::OnLine.add(game.Find("灵树"), [&](Vec3, Vec3, Color color) { redLines += color.g == 0; });
+  Outlines::Draw(*game.Find("灵树"));
+  EXPECT_EQ(std::exchange(redLines, 0), 4 * 4 * 4);  // the inside of 6 x 6 cells
+
+  AutoBuild& layout = *AutoBuild::singleton();
+  layout.datas = {{"清除枯草", {20, 20}}, {"清除枯草", {21, 21}}};
+  Outlines::Draw(layout);
+  EXPECT_EQ(redLines, 4);
 }
 
 TEST(DamagedSaves, WhatIsUnknownIsSkippedAndTheRestLoads) {

@@ -28,8 +28,10 @@ namespace {
 constexpr size_t orderCount = 4;
 
 std::shared_ptr<TradingJob> NewJob(TradingJobProcess process, int level) {
-  return TradingSystem::RandomJob(PlayerItemData::获得玩家能够通过建筑生产的所有加工材料(), sharedRandom(), process,
-                                  level);
+  std::vector<const ItemSO*> goods = PlayerItemData::获得玩家能够通过建筑生产的所有加工材料();
+  // No workshop stands. An order for nothing would count towards the day's rewards for free.
+  if (goods.empty()) goods = {PlayerItemData::GetItemSO("灵木"), PlayerItemData::GetItemSO("锻石")};
+  return TradingSystem::RandomJob(goods, sharedRandom(), process, level);
 }
 
 void CoolDown(TradingJob& job, float seconds) {
@@ -39,7 +41,7 @@ void CoolDown(TradingJob& job, float seconds) {
 
 bool IsSound(const TradingJob& job) {
   const auto known = [](const auto& need) { return need.count > 0 && PlayerItemData::HasItemSO(need.itemName); };
-  return !nameOf(job.process).empty() && job.timeRight >= 0 && job.needItem.size() <= 4 &&
+  return !nameOf(job.process).empty() && job.timeRight >= 0 && !job.needItem.empty() && job.needItem.size() <= 4 &&
          std::ranges::all_of(job.needItem, known);
 }
 

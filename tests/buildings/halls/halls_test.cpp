@@ -233,6 +233,30 @@ TEST(Trading, AnOrderPaysOnceAndARejectedOneCoolsDown) {
   EXPECT_EQ(jobs[2]->process, TradingJobProcess::ready);
 }
 
+TEST(Trading, ASectWithoutWorkshopsGetsNoFreeOrders) {
+  GrownSect game({.level = 3, .buildings = {"交易阁"}});
+  ASSERT_TRUE(PlayerItemData::获得玩家能够通过建筑生产的所有加工材料().empty());
+  TradingSystem::singleton()->esData->jobs[0]->needItem.clear();
+  game.Restart();
+  for (const auto& job : TradingSystem::singleton()->esData->jobs) {
+    EXPECT_FALSE(job->needItem.empty());
+    EXPECT_GT(job->灵石奖励, 0);
+  }
+}
+
+TEST(GuardianStone, ItsNewLevelLightsTheArrowsThatWaitedForIt) {
+  GrownSect game({.buildings = {"灵树"}});
+  auto& tree = *game.Find<LevelledBuilding>("灵树");
+  const BuildLevelConfig& next = *tree.NextLevel();
+  ASSERT_GT(next.kingdomRankLevel, 1);
+  for (const ItemWithCount& cost : next.buildNeedItem.itemso) PlayerItemData::AddCount(cost.item->Name, cost.count);
+  game.run(0.1);
+  EXPECT_FALSE(game.find("灵树/升级提示"));
+  while (SectGuardianStone::singleton()->level() < next.kingdomRankLevel) Upgrade(game, SectGuardianStone::singleton());
+  game.run(0.1);
+  EXPECT_TRUE(game.find("灵树/升级提示"));
+}
+
 TEST(Travel, ASquadLeavesAndComesBackWithDoublePay) {
   GrownSect game({.level = 2, .buildings = {"委托板"}, .disciples = 2, .traits = false});
   TravelSystem& travel = *TravelSystem::singleton();
