@@ -40,9 +40,10 @@ def figure_pictures(folder):
     for file in sorted(folder.glob('[!.]*.json')):
         figure = load(file.stem)
         for skin in figure['skins']:
-            for picture, *_ in skin['pics'].values():
-                if not picture.startswith('..'):
-                    units.setdefault(picture, figure['unit'])
+            for plain, _, _, *close_up in skin['pics'].values():
+                for picture in (plain, *close_up):
+                    if not picture.startswith('..'):
+                        units.setdefault(picture, figure['unit'])
     return units
 
 

@@ -357,6 +357,20 @@ Area Figure::bounds() const {
   return box_.empty() ? Area() : around(object().world() * placed(), box_);
 }
 
+namespace {
+
+constexpr float closeUpFrom = 1.1f;  // pixels of the screen for a unit of the figure
+
+// Asks for all of them, and they come in together: a sharp head never sits on a blurred body.
+bool closeUpsReady(const FigureSkin& skin) {
+  bool ready = true;
+  for (const FigureSkin::Piece& piece : skin.pieces())
+    if (piece.closeUp) ready = piece.closeUp->prepare() && ready;
+  return ready;
+}
+
+}  // namespace
+
 void Figure::draw(Batch& batch, const Affine& view) { draw(batch, view * object().world(), {}); }
 
 void Figure::draw(Batch& batch, const Affine& to, const Paint& around) {
@@ -365,13 +379,15 @@ void Figure::draw(Batch& batch, const Affine& to, const Paint& around) {
   const Affine from = to * placed();
   const FigurePose& pose = this->pose();
   const float* tints = &pose.motion.numbers[data_->bones().size() * 5];
+  const bool close = from.y.length() > closeUpFrom && closeUpsReady(worn_);
   for (uint8_t slot : pose.order) {
     const FigureSkin::Piece* piece = worn_.piece(pose.motion.choices[slot * 2]);
     const float* tint = tints + slot * 4;
     if (!piece || tint[3] <= 0) continue;
     Paint tinted = paint;
     tinted.color = paint.color * Color{tint[0], tint[1], tint[2], tint[3]};
-    batch.picture(piece->picture, from * pose.bones[data_->slots()[slot].bone], piece->where, tinted);
+    const Picture* picture = close && piece->closeUp ? piece->closeUp : piece->picture;
+    batch.picture(picture, from * pose.bones[data_->slots()[slot].bone], piece->where, tinted);
   }
 }
 

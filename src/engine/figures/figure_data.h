@@ -42,7 +42,8 @@ class FigureSkin {
  public:
   struct Piece {
     const Picture* picture = nullptr;
-    Area where;  // in the frame of the slot's bone
+    Area where;                        // in the frame of the slot's bone
+    const Picture* closeUp = nullptr;  // the same with more pixels, for a figure that is shown large
   };
 
   const std::string& name() const { return name_; }

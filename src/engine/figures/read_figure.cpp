@@ -137,21 +137,24 @@ class FigureReader {
     to_.skins_.push_back(std::move(skin));
   }
 
+  const Picture* picture(JsonReader& json) {
+    const std::string name = json.text();
+    const Picture* found = Resources::load<Picture>(pictureName(name));
+    if (!found) json.fail("no picture called " + name);
+    return found;
+  }
+
   FigureSkin::Piece piece(JsonReader& json) {
     FigureSkin::Piece piece;
     float corner[2] = {};
     int at = 0;
     json.elements([&] {
-      if (at == 0) {
-        std::string name = json.text();
-        piece.picture = Resources::load<Picture>(pictureName(name));
-        if (!piece.picture) json.fail("no picture called " + name);
-      } else if (at <= 2) {
-        corner[at - 1] = static_cast<float>(json.number());
-      }
+      if (at == 0) piece.picture = picture(json);
+      else if (at <= 2) corner[at - 1] = static_cast<float>(json.number());
+      else piece.closeUp = picture(json);
       ++at;
     });
-    if (at != 3) json.fail("a picture and its corner are wanted");
+    if (at != 3 && at != 4) json.fail("a picture and its corner are wanted");
     Vec2 size = piece.picture->size / pixels_;
     piece.where = {{corner[0], -corner[1] - size.y}, {corner[0] + size.x, -corner[1]}};
     return piece;

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 #include <fstream>
+#include <list>
 #include <map>
 
 #include "engine/assets/resources.h"
@@ -212,6 +213,31 @@ TEST_F(FigureTest, StandsOnTheLowerEdgeOfItsRectAndFillsItsHeight) {
   EXPECT_NEAR(soles.x, 0, 1e-3);
   EXPECT_NEAR(soles.y, -100, 1e-3);
   EXPECT_NEAR(top.y, 100, 1e-3);
+}
+
+TEST_F(FigureTest, TurnsToItsCloseUpsOnlyWhenShownLarge) {
+  Object* canvas = Object::create("canvas");
+  canvas->add<Canvas>();
+  Object* widget = Object::create("widget", canvas);
+  auto* portrait = widget->add<Figure>();
+  widget->rect()->setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+  std::list<FigureData> kinds;
+  auto seen = [&](const std::string& piece, float height) {
+    kinds.emplace_back().read(R"({"height":160, "unit":160, "bones":[{"name":"root","x":0,"y":0}], "animations":{},
+      "slots":[{"name":"it","bone":"root","pic":"it"}], "skins":[{"name":"default","pics":{"it":[)" + piece + "]}}]}", {});
+    portrait->setData(&kinds.back());
+    widget->rect()->setSize({height, height});
+    const std::string file = game.dataFolder() + "seen.png";
+    EXPECT_TRUE(game.picture(file));
+    std::ifstream png(file, std::ios::binary);
+    return std::string(std::istreambuf_iterator<char>(png), {});
+  };
+  const std::string wood = R"("../../skills/木",0,-160)", fire = R"("../../skills/火",0,-160)";
+  const std::string both = wood + R"(,"../../skills/火")";
+  EXPECT_FALSE(seen(wood, 320) == seen(fire, 320));
+  EXPECT_TRUE(seen(both, 160) == seen(wood, 160));
+  EXPECT_TRUE(seen(both, 320) == seen(fire, 320));
+  canvas->setActive(false);
 }
 
 TEST_F(FigureTest, UnknownNamesAreErrorsAndChangeNothing) {
