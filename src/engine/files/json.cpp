@@ -141,6 +141,9 @@ class Writer {
   }
   template <class T>
   void real(T value) {
+    // Most are small and whole, and the search for the shortest digits is slow.
+    if (!std::signbit(value) && value < 10000 && value == static_cast<T>(static_cast<int>(value)))
+      return number(static_cast<int>(value));
     if (std::isfinite(value)) return number(value);
     // JSON has no infinity, but a number too large reads back as one.
     text += std::isnan(value) ? "null" : value < 0 ? "-1e999" : "1e999";
