@@ -83,6 +83,16 @@ TEST(Player, AnUpgradeGoesThroughASiteThatDisciplesFinish) {
   EXPECT_EQ(game.Find("灵树")->level(), 2);
 }
 
+TEST(Player, TheGuardianStoneWaitsForTheMissionsOfItsLevel) {
+  GrownSect game({.level = 2, .missions = true});
+  auto* stone = game.Find<LevelledBuilding>("宗门守护石");
+  ASSERT_TRUE(stone);
+  for (const ItemWithCount& cost : stone->NextLevel()->buildNeedItem.itemso)
+    PlayerItemData::AddCount(cost.item->Name, cost.count);
+  EXPECT_TRUE(Player::singleton()->CheckCanLevelUp(stone));
+  EXPECT_FALSE(Player::singleton()->CanLevelUp(stone));
+}
+
 TEST(Player, MovesOnlyToFreeLandAndRemembersFloors) {
   GrownSect game({.buildings = {"灵树", "锻石场"}});
   Player& player = *Player::singleton();
