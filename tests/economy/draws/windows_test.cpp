@@ -142,6 +142,25 @@ TEST_F(DrawWindows, AsAPopupItIsStillOnTopAfterASkippedDraw) {
   EXPECT_TRUE(BackAtTheHud());
 }
 
+TEST_F(DrawWindows, AsAPopupItDoesNotStayBehindTheOtherDraws) {
+  GoToTipComponent::GoToTip(TXZTaskType::弟子招募);
+  Wait(0.6);
+  Tap("DrawHumanCanvas/root/框/翻页/右");
+  Tap("DrawHumanCanvas/root/框/翻页/左");
+  EXPECT_EQ(DrawHumanCanvas::singleton()->chooseIndex, 0);
+  game.tap(game.place(*game.find("DrawHumanCanvas/root/池子/内容")->child(1)));
+  EXPECT_EQ(DrawHumanCanvas::singleton()->chooseIndex, 1);
+
+  Hold("金丝绸", 300);
+  Tap("DrawHumanCanvas/底栏/框/页/服装");
+  for (const char* part : {"root/框/右", "root/框/左", "root/池子/内容/池", "root/面板/框/单抽", "演出/跳过"})
+    Tap(format("DrawSkinCanvas/{0}", part));
+  TapBeside(), TapBeside();
+  Tap("DrawSkinCanvas/root/框/关闭");
+  EXPECT_EQ(SkinSystem::singleton()->AllSkin().size(), 1u);
+  EXPECT_TRUE(BackAtTheHud());
+}
+
 TEST_F(DrawWindows, WhoLacksTokensIsOfferedThemAndDrawsNothingYet) {
   struct Case {
     std::string page, window, token;
@@ -299,7 +318,11 @@ TEST_F(DrawWindows, CouponsCountAtTheTapAndRaiseTheLevel) {
   tapBox();
   Wait(0.3);
   Look("coupon_details");
-  for (int i = 0; i < 3; ++i) Tap("DianQuanDefaultCanvas/root/框/仙君/左");
+  const Ref<Object> details = page->object().allBelow<LeiChongUnit>()[2]->箱子详情;
+  game.tap(game.place(*details->find("CloseBG")));
+  Wait(0.3);
+  EXPECT_FALSE(details->active());
+  for (const char* arrow : {"左", "左", "右", "左", "左"}) Tap(format("DianQuanDefaultCanvas/root/框/仙君/{0}", arrow));
   const int tokens = Held("招募令");
   tapBox();
   EXPECT_EQ(Held("招募令"), tokens + 2);

@@ -4,7 +4,6 @@
 #include "disciples/stage.h"
 #include "economy/items/synthesis.h"
 #include "economy/shops/funds.h"
-#include "economy/shops/windows/selling.h"
 #include "market.h"
 
 namespace {
@@ -140,22 +139,6 @@ TEST(Stock, AnExchangeThatIsAlwaysDueRestocksOnlyAfterAPurchase) {
   ASSERT_TRUE(Stock::Exchange(shop.duiHuanType).Buy(shop.兑换行s[0].商品s[0], 1));
   EXPECT_TRUE(DuiHuanSystem::singleton()->RefreshIfDue(shop));
   EXPECT_FALSE(DuiHuanSystem::singleton()->RefreshIfDue(shop));
-}
-
-TEST(Stock, ADisciplesTokenIsSpentOnHisDrawAndTheRestShowsAfterIt) {
-  Market game;
-  Hold("点券", 980);
-  Callback<void()> drawClosed;
-  auto others = Selling::mOnAskDisciple.take();
-  Selling::mOnAskDisciple.add(&game, [&](const auto&, Callback<void()> onClose) { drawClosed = onClose; });
-  EXPECT_TRUE(Selling::BuyGoods(Stock::Shop(), ShopSystem::singleton()->shoppingSo->礼包商店[1].list[3], 1));
-  Selling::mOnAskDisciple = std::move(others);
-  game.run(0.5);
-  EXPECT_EQ(Held("天骄弟子招募令"), 0);
-  EXPECT_EQ(game.TakeReward(), "");
-  drawClosed();
-  game.run(0.5);
-  EXPECT_EQ(game.TakeReward(), "获得奖励");
 }
 
 TEST(Synthesis, KeepsTheFragmentsWhenNoBookCouldComeOfThem) {

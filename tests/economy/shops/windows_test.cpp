@@ -1,4 +1,5 @@
 #include "data/player_daily_system.h"
+#include "disciples/body_manager_es.h"
 #include "disciples/skill_system.h"
 #include "disciples/skin_system.h"
 #include "economy/items/windows/buy_item_canvas.h"
@@ -9,6 +10,8 @@
 #include "engine/ui/scroll_view.h"
 #include "market.h"
 #include "notices/red_dots.h"
+#include "services/sdk_manager.h"
+#include "ui/disciples/details/body_details_canvas.h"
 #include "ui/hud/go_to_tip.h"
 
 using enum CanvasType;
@@ -32,6 +35,12 @@ void OpenShop(Market& game, std::string_view tab) {
 void OpenExchange(Market& game, DuiHuanType type, Callback<void()> closeBack = {}) {
   ShopDuiHuanCanvas::Present(PopUpPanel, &Exchange(type), closeBack);
   game.run(0.6);
+}
+
+void WatchVideo(Market& game, double seconds) {
+  game.run(seconds, 0.05);
+  game.tap("LocalVideo/关闭");
+  game.run(1, 0.05);
 }
 
 }  // namespace
@@ -112,6 +121,73 @@ TEST(GoodsShop, ShowsWhatIsInAPackAndLeadsToItsBuilding) {
   game.Look("storage");
 }
 
+TEST(GoodsShop, ABoughtDiscipleComesBeforeTheRestAndOutlivesAQuitBeforeTheBell) {
+  Market game;
+  const auto disciples = [] { return BodyManagerES::singleton()->AllCharacterData(true).size(); };
+  const auto buy = [&] {
+    Hold("点券", 980);
+    OpenShop(game, "礼包");
+    ShopDefaultCanvas::singleton()->scrollRect->setNormalized({0, 0});
+    game.frame();
+    game.Tap(*Card("天骄登门礼").button);
+    game.Tap("ShopBuyPopCanvas/root/框/购买");
+  };
+  const size_t before = disciples();
+  buy();
+  game.Look("bought_disciple");
+  game.run(1.1);
+  game.crashAndRestart("Main");
+  game.AwaitLoad();
+  game.run(0.6);
+  EXPECT_EQ(std::tuple(disciples(), Held("天骄弟子招募令"), Held("点券")), std::tuple(before + 1, 0, 0));
+
+  SetClock(NetworkTime::ToDay().plusDays(31));
+  buy();
+  EXPECT_EQ(game.TakeReward(), "");
+  game.Tap("来客/拜帖");
+  ASSERT_TRUE(game.until([&] { return game.find("BodyDetailsCanvas"); }));
+  game.run(0.6, 0.05);
+  game.Tap(*BodyDetailsCanvas::singleton()->backBtn);
+  EXPECT_FALSE(game.Reads("天骄弟子招募令"));
+  EXPECT_EQ(game.TakeReward(), "获得奖励");
+  EXPECT_EQ(disciples(), before + 2);
+}
+
+TEST(GoodsShop, ThePassIsSoldByItsOwnWindow) {
+  Market game;
+  SDKManager::singleton()->Init();
+  game.run(1, 0.05);
+  Hold("点券", 980);
+  OpenShop(game, "热门");
+  game.Tap(*ShopDefaultCanvas::singleton()->通行证购买Btn);
+  game.run(0.5, 0.05);
+  game.Look("pass");
+  game.Tap("TongXingZhengBuyCanvas/root/框/购买");
+  WatchVideo(game, 6);
+  EXPECT_EQ(game.TakeReward(), "通行证奖励");
+  EXPECT_EQ(Held("点券"), 0);
+  ShopDefaultCanvas::Present(FullPanel);
+  game.run(0.5, 0.05);
+  EXPECT_FALSE(ShopDefaultCanvas::singleton()->通行证购买Btn->interactable);
+  game.Look("pass_bought");
+}
+
+TEST(GoodsShop, ACardForAVideoComesOnlyWhenItWasWatched) {
+  Market game;
+  SDKManager::singleton()->Init();
+  特权卡 card = ShopSystem::singleton()->shoppingSo->特权卡商店[1].list[0];
+  card.是否广告获得 = true;
+  card.价格.count = 0;
+  ShopBuyPopCanvas::Present(PopUpPanel, &card, Callback<void()>{});
+  game.run(0.6);
+  game.Look("video_card");
+  for (const auto [seconds, cards] : {std::pair{0, 0}, {6, 1}}) {
+    game.Tap("ShopBuyPopCanvas/root/框/购买");
+    WatchVideo(game, seconds);
+    EXPECT_EQ(Held("宗门周卡"), cards);
+  }
+}
+
 TEST(GoodsShop, ScrollsToARowAndItsBarLeavesAllPagesAtOnce) {
   Market game;
   GoToTipComponent::GoToShopPanel(TipType::商城默认, 3, "五色仓库");
@@ -177,6 +253,35 @@ TEST(ExchangeShop, SellsOutAndIsRestockedAtTheFirstLookOnMonday) {
   EXPECT_EQ(Card("招募令").库存Text->text, format("库存：{0}", stock));
 }
 
+TEST(ExchangeShop, SellsDiscountsAndPacks) {
+  Market game;
+  auto& shop = const_cast<DuiHuanSOData&>(Exchange(DuiHuanType::师门商店));
+  折扣商品 cheaper;
+  static_cast<商品&>(cheaper) = *shop.FindSp("招募令");
+  cheaper.商品名 = "折价令", cheaper.折扣 = 0.5f;
+  礼包 pack;
+  static_cast<商品&>(pack) = cheaper;
+  pack.商品名 = "丹药包", pack.每次可兑换次数 = 1;
+  pack.随机物品 = {{.物品列表 = {Of("根骨丹", 0).item}, .随机次数 = 3, .随机物品icon = pack.商品icon}};
+  const auto authored = std::exchange(shop.兑换行s, {{.礼包s = {pack}, .折扣商品s = {cheaper}}});
+
+  Hold("师门币", 15), Hold("招募令", 0), Hold("根骨丹", 0);
+  OpenExchange(game, DuiHuanType::师门商店);
+  game.Look("discount");
+  game.Tap(*Card("折价令").button);
+  game.tap(Vec2{20, 20}), game.run(0.5);
+  EXPECT_FALSE(game.find("BuyItemCanvas"));
+  for (const auto& [name, popup] : {std::pair{"折价令", "BuyItemCanvas"}, {"丹药包", "ShopBuyPopCanvas"}}) {
+    game.Tap(*Card(name).button);
+    game.Tap(format("{0}/root/框/购买", popup));
+    EXPECT_EQ(game.TakeReward(), "获得奖励");
+  }
+  EXPECT_EQ(std::tuple(Held("师门币"), Held("招募令"), Held("根骨丹")), std::tuple(0, 2, 3));
+  game.Tap(*Card("丹药包").button);
+  EXPECT_EQ(game.told, "丹药包 已售罄");
+  shop.兑换行s = authored;
+}
+
 TEST(ExchangeShop, SellsCostumes) {
   Market game;
   Hold("华服币", 80);
@@ -229,6 +334,17 @@ TEST(BuyPopups, ALotIsPaidCountedAndGrantedOnce) {
   game.tap("BuyItem_2Canvas/root/框/购买");
   EventSystem::click(BuyItem_2Canvas::singleton()->buyBtn->object());
   EXPECT_EQ(std::tuple(counted, Held("根骨丹"), Held("补天石")), std::tuple(1, 60, 50));
+}
+
+TEST(BuyPopups, TheHudSellsStamina) {
+  Market game;
+  Hold("补天石", 1000), Hold("行动力", 0);
+  for (const Button* button : game.find("MainCanvas")->allBelow<Button>())
+    if (button->object().name == "行动力") game.Tap(*button);
+  game.Look("stamina");
+  game.Tap("BuyItem_2Canvas/root/框/购买");
+  EXPECT_EQ(game.TakeReward(), "购买成功");
+  EXPECT_TRUE(Held("行动力") > 0 && Held("补天石") < 1000);
 }
 
 TEST(ItemPopups, FragmentsMeltInWholeBatches) {

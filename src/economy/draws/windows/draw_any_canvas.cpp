@@ -46,6 +46,9 @@ void DrawAnyDownPanel::FlushBtnSprite() {
 template <class Window>
 void DrawAnyDownPanel::SwitchTo(抽取类型 kind) {
   if (type == kind) return;
+  // A page hides only pages: as a popup, the recruiting would stay open behind it and the HUD.
+  const auto recruiting = object().getAbove<DrawHumanCanvas>();
+  if (recruiting && recruiting->canvasType == CanvasType::PopUpPanel) recruiting->CloseOnClick();
   Window::Present(CanvasType::FullPanel, true, 0);
   FlushBtnSprite();
 }

@@ -3,10 +3,9 @@
 #include "audio/sound_manager.h"
 #include "core/tell_player.h"
 #include "data/player_item_data.h"
-#include "data/prefab_manager.h"
 #include "disciples/character_data.h"
-#include "disciples/skeleton_data_asset_so.h"
 #include "economy/draws/windows/draw_any_canvas.h"
+#include "economy/items/windows/buy_item_canvas.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "ui/disciples/books/skill_simple_detail_canvas.h"
@@ -291,19 +290,10 @@ void ShowSkinDrawUnit::Show(const std::string& skinName, bool 新的) {
 }
 
 void ShowSkinDrawUnit::Dress(const std::string& skinName) {
-  const SkinStruct& skin = BodyAnimator::GetStruct(skinName);
-  FigureData* figure = PrefabManager::skeletonDataAssetSo().GetAsset(skin, true);
-  std::vector<std::string> worn{skinName};
-  if (skin.部位 != HumanAnimatorEx::Clothes)
-    worn.push_back(SkinData::hasHead);
-  else if (const std::string shine = HumanSkinData{.clothes = skinName}.tx(); figure->skin(shine))
-    worn.push_back(shine);
-  SkeletonAnimator::ChangeClothesUI(*skeleton, figure, worn);
-  skeleton->play("daiji", true);
-
-  const float scale = worn.size() == 1 ? 2.5f : 1.7f;
-  skeleton->object().setLocalScale({scale, scale, scale});
-  skeleton->object().rect()->setAnchoredPosition({0, skin.部位 == HumanAnimatorEx::Hair ? -127.0f : -57.0f});
+  constexpr CostumeFraming framing{.plainClothes{2.5f, -57}, .head{1.7f, -127}, .whole{1.7f, -57}};
+  服装 costume;
+  costume.skinName = skinName;
+  framing.Show(*skeleton, costume);
 }
 
 REFLECT(ShowSkinDrawCanvas) { AUTHORED(points, unitPrefab, 前面特效, 后面特效); }

@@ -7,6 +7,7 @@
 #include "disciples/quality_weight.h"
 #include "economy/items/windows/buy_item_canvas.h"
 #include "ui/buildings/build_edit_canvas.h"
+#include "ui/buildings/halls/ge_long_canvas.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/kit/award_items_canvas.h"
 
@@ -53,9 +54,11 @@ void OpenStorage(const Building& building) {
 // One token is spent on the spot; the rest of the purchase shows when its disciple has come.
 bool CallDisciple(AwardUnits rows) {
   const auto token = std::ranges::find(rows, discipleToken, &AwardItemsShowUnit::name);
-  if (token == rows.end() || Selling::mOnAskDisciple.empty() || !Cost(discipleToken, 1).TryPay()) return false;
+  if (token == rows.end() || !Cost(discipleToken, 1).TryPay()) return false;
   if (--token->count < 1) rows.erase(token);
-  Selling::mOnAskDisciple({{角色品质::天骄, 1}}, {unowned, [rows] { Selling::ShowAwardCanvas(rows, true); }});
+  GeLongCanvas& loft = *GeLongCanvas::Instance();  // not in the background: he joins in the step that pays for him
+  loft.Open(CanvasType::PopUpPanel);
+  loft.Show({{角色品质::天骄, 1}}, {unowned, [rows] { Selling::ShowAwardCanvas(rows, true); }});
   return true;
 }
 

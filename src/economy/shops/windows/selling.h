@@ -6,8 +6,6 @@
 
 #include "economy/shops/stock.h"
 
-struct 品质概率;
-
 struct Selling {
   // False when none is left, and the player has been told.
   static bool InStockOrTell(Stock stock, const 商品& goods);
@@ -20,7 +18,4 @@ struct Selling {
   static bool BuyGoods(Stock stock, const 商品& goods, int count);
   // Closing it leads to the storage when a building is among the rows.
   static void ShowAwardCanvas(const AwardUnits& showUnits, bool 是否需要合并);
-
-  // While nobody draws the disciple that a purchase calls for, his token stays in the bag.
-  static inline Event<void(const std::vector<品质概率>& weights, Callback<void()> onClose)> mOnAskDisciple;
 };

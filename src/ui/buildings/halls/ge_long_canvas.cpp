@@ -9,7 +9,6 @@
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/quality_weight.h"
-#include "economy/shops/windows/selling.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
@@ -29,11 +28,6 @@ void PlayClimb() {
 void QueueAtGate(Body* body) {
   if (const auto gate = FrontDoor::singleton(); gate && body) gate->加入弟子上山的演出(body);
 }
-
-[[maybe_unused]] const EventToken heard =
-    Selling::mOnAskDisciple.add([](const std::vector<品质概率>& weights, Callback<void()> onClose) {
-      GeLongCanvas::Present(CanvasType::PopUpPanel, weights, onClose);
-    });
 
 }  // namespace
 
@@ -121,24 +115,26 @@ void GeLongCanvas::Show(const std::vector<品质概率>& list, Callback<void()> 
   std::vector<float> weights;
   for (const 品质概率& entry : list) weights.push_back(entry.概率);
   const 角色品质 quality = list.at(static_cast<size_t>(OtherTool::RandomSequence(weights))).角色品质;
-  const Callback<void()> recruit{this, [=, this] { RecruitBought(quality, onCloseCallBack); }};
+  // He is paid for, so he joins now: quitting before the bell must not lose him.
+  const DiscipleRecord disciple = GeLong::RandomCharacter(quality);
+  Body* body = BodyManager::GetPlayerHumanBody(disciple, true);
+  QueueAtGate(body);
+  const Callback<void()> recruit{
+      this, [=, this, climbs = body != nullptr] { WelcomeBought(disciple, climbs, onCloseCallBack); }};
   clickInterval.CountDownOverRightNow();
   ShowCard(static_cast<int>(quality), {this, [this, recruit] { PullRope(recruit); }});
 }
 
-void GeLongCanvas::RecruitBought(角色品质 quality, Callback<void()> seen) {
-  const DiscipleRecord disciple = GeLong::RandomCharacter(quality);
-  Body* body = BodyManager::GetPlayerHumanBody(disciple, true);
+void GeLongCanvas::WelcomeBought(const DiscipleRecord& disciple, bool climbs, Callback<void()> seen) {
   Close();
   if (BodyManagerES::singleton()->IsOutsideBody(disciple->OnlyID)) {
     TellPlayer("无法获得更多弟子了,请先建造居所");
     return seen();
   }
   // Away from the sect he has no unit yet, and there is no climb to watch.
-  if (body) {
+  if (climbs) {
     CanvasManager::singleton()->ClearAllUI();
     CanvasManager::singleton()->OpenMenuUI();
-    QueueAtGate(body);
     PlayClimb();
   }
   ShowDisciple(disciple, seen, false);

@@ -12,7 +12,7 @@ class Image;
 class Picture;
 }  // namespace engine
 struct 品质概率;
-enum class 角色品质 : int;
+class CharacterData;
 
 class GeLongCanvas : public SingleBuildingWindow<GeLongCanvas> {
   CLASS(GeLongCanvas, BuildingWindow)
@@ -24,7 +24,7 @@ class GeLongCanvas : public SingleBuildingWindow<GeLongCanvas> {
   Ref<Figure> 绳子;
 
   void Show();
-  // One card, and no way out but to take it. The callback runs when the player has seen who came.
+  // He joins at once; his card is the only way out. The callback runs when the player has seen who came.
   void Show(const std::vector<品质概率>& list, Callback<void()> onCloseCallBack = {});
 
   void DrawHumanOnClick();
@@ -38,7 +38,7 @@ class GeLongCanvas : public SingleBuildingWindow<GeLongCanvas> {
   void ShowCard(int quality, Callback<void()> tapped);
   void PullRope(Callback<void()> rung);
   void RecruitVisitor();
-  void RecruitBought(角色品质 quality, Callback<void()> seen);
+  void WelcomeBought(const std::shared_ptr<CharacterData>& disciple, bool climbs, Callback<void()> seen);
 
   bool isXunDao = false;  // it shows a bought one, and ends when it closes
   Countdown cd{1}, clickInterval{2};

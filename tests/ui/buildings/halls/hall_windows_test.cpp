@@ -11,7 +11,6 @@
 #include "disciples/quality_weight.h"
 #include "disciples/relation_system.h"
 #include "economy/items/synthesis.h"
-#include "economy/shops/windows/selling.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "notices/game_process.h"
@@ -134,7 +133,8 @@ TEST(LoftWindow, BringsABoughtDiscipleAlsoToAFullSect) {
   for (const bool full : {false, true}) {
     if (full) BodyManagerES::singleton()->esData().MaxBodyCount = 0;
     int seen = 0;
-    Selling::mOnAskDisciple({{角色品质::天骄, 1}}, {&game, [&] { ++seen; }});
+    GeLongCanvas::Present(CanvasType::PopUpPanel, std::vector<品质概率>{{角色品质::天骄, 1}},
+                          Callback<void()>{&game, [&] { ++seen; }});
     game.run(0.6);
     game.Look("loft_bought");
     game.Tap("来客/拜帖");
