@@ -20,8 +20,11 @@
 #include "engine/world/scenes.h"
 #include "modes/training/training_map_manager.h"
 #include "ui/disciples/disciple_choice.h"
+#include "world/player.h"
 
 namespace {
+
+const double asPlayed = Resources::buildingTime;  // the driver lifts this limit
 
 // Time of the processor: what else a busy machine does is not counted.
 double milliseconds(clockid_t clock) {
@@ -40,13 +43,17 @@ double drawingOnAllThreads() {
   return (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - start) / frames;
 }
 
+void collect(Batch& batch) {
+  batch.begin({static_cast<float>(Window::size().x), static_cast<float>(Window::size().y)});
+  Screen::collect(batch);
+  batch.finish();
+}
+
 void measure(benchmark::State& state, Driver& game, const std::string& name) {
   Batch batch;
   auto frame = [&] {
     App::frame(1.0 / 60);
-    batch.begin({static_cast<float>(Window::size().x), static_cast<float>(Window::size().y)});
-    Screen::collect(batch);
-    batch.finish();
+    collect(batch);
   };
   double longest = 0;
   for (int i = 0; i < 90; ++i) {
@@ -68,7 +75,6 @@ void measure(benchmark::State& state, Driver& game, const std::string& name) {
 }
 
 void inTheSect(benchmark::State& state, const char* name, void (*open)()) {
-  static const double asPlayed = Resources::buildingTime;  // the driver lifts this limit
   BusySect game;
   Screen::image();
   Resources::buildingTime = asPlayed;
@@ -94,5 +100,51 @@ FRAME(roster, [] { BrowseDisciples(); });
 FRAME(disciple, showDisciple);
 FRAME(shop, showShop);
 FRAME(fight, fight);
+
+void signIn(Driver& game) {
+  game.run(0.5);
+  for (int i = 0; i < 2; ++i) game.tap("同意"), game.run(0.5);
+  game.tap("首页/首页/协议/勾选框");
+  game.run(1);
+  game.tap("登录");
+  game.run(4);
+}
+
+// From the start button until the sect is loaded, at 60 frames a second where the processor allows it. Run it alone:
+// templates stay loaded.
+void entering(benchmark::State& state, Driver& game) {
+  signIn(game);
+  Screen::image();
+  Resources::buildingTime = asPlayed;
+  Batch batch;
+  for (auto _ : state) {
+    game.tap("开始游戏");
+    double seconds = 0;
+    int frames = 0;
+    for (; !Player::singleton() || !Player::singleton()->isPlayerStartEnd(); ++frames) {
+      if (seconds > 30) return state.SkipWithError("the sect does not load");
+      const double start = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+      game.frame();
+      collect(batch);
+      seconds += std::max((milliseconds(CLOCK_PROCESS_CPUTIME_ID) - start) / 1000, 1.0 / 60);
+      if (Scenes::active() != "Main") state.counters["until the scene, s"] = seconds;
+    }
+    state.SetIterationTime(seconds);
+    state.counters["frames"] = frames;
+  }
+}
+
+void enteringANewSect(benchmark::State& state) {
+  Driver game({.scene = "Start", .screen = {540, 1170}});
+  entering(state, game);
+}
+BENCHMARK(enteringANewSect)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+void enteringABusySect(benchmark::State& state) {
+  BusySect game;
+  game.restart("Start");
+  entering(state, game);
+}
+BENCHMARK(enteringABusySect)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -160,6 +160,14 @@ PackedPicture::Bevel bevelOf(const Pixels& pixels, const Box& cut, bool right, b
   return best;
 }
 
+int plainOf(const Pixels& pixels) {
+  auto opaque = [](uint32_t pixel) { return pixel >> 24 == 255; };
+  const auto first = std::ranges::find_if(pixels.all, opaque);
+  if (first == pixels.all.end()) return -1;
+  const bool plain = std::ranges::all_of(pixels.all, [&](uint32_t pixel) { return pixel == *first || !opaque(pixel); });
+  return plain ? static_cast<int>(*first & 0xFFFFFF) : -1;
+}
+
 std::vector<char> compress(const Pixels& pixels, const Box& cut) {
   std::vector<uint32_t> room;
   for (int y = 0; y < roomFor(cut.height); ++y)
@@ -177,6 +185,7 @@ void pack(Picture& p, const Pixels& pixels) {
   p.width = pixels.width, p.height = pixels.height;
   p.cut = cutOf(pixels);
   p.solid = solidOf(pixels);
+  p.plain = plainOf(pixels);
   for (int i = 0; i < 4; ++i) p.bevels[i] = bevelOf(pixels, p.cut, i == 1 || i == 2, i >= 2);
   p.packed = compress(pixels, p.cut);
 }

@@ -9,12 +9,23 @@ namespace {
 
 constexpr size_t deepestMask = 8;
 constexpr float worthAnOutline = 200;  // pixels saved; fewer do not pay for its triangles
-constexpr float worthACall = 0.1f;     // of the target, in plain colour
-constexpr float worthCovering = 0.002f;
+constexpr float worthCovering = 0.002f;  // of the target
 
 constexpr Area wholePicture{{0, 0}, {1, 1}};
 
 float areaOf(const Area& area) { return area.size().x * area.size().y; }
+
+float areaOf(std::span<const Corner> corners, std::span<const uint16_t> triangles) {
+  float twice = 0;
+  for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+    const Vec2 first = corners[triangles[i]].at;
+    twice += std::abs(Affine{corners[triangles[i + 1]].at - first, corners[triangles[i + 2]].at - first, {}}.determinant());
+  }
+  return twice / 2;
+}
+
+// Of so many pixels in plain colour.
+bool worthACall(float pixels, Vec2 target) { return pixels > std::max(0.1f * target.x * target.y, 10'000.0f); }
 
 // From one rectangle onto another.
 Affine stretch(const Area& from, const Area& onto) {
@@ -131,7 +142,7 @@ void Batch::picture(const Picture* picture, const Affine& to, const Area& where,
   if (paint.color.a <= 0 || !bounds.overlaps(clips_.back())) return;
   if (!picture) {
     Ink ink = inkOf(paint, {}, false, to, where.center());
-    ink.flat = ink.look < 0 && areaOf(bounds.cut(clips_.back())) > std::max(worthACall * size_.x * size_.y, 10'000.0f);
+    ink.flat = ink.look < 0 && worthACall(areaOf(bounds.cut(clips_.back())), size_);
     coverWith(to, where, paint);
     return quad(to, where, {}, ink, nullptr);
   }
@@ -241,7 +252,8 @@ void Batch::mesh(const Picture* picture, std::span<const Corner> corners, std::s
 
   const Affine toSheet = stretch(wholePicture, {place.min, place.max});
   const Area filled = picture ? toSheet.bounds(picture->filled()) : Area{};
-  const Ink ink = inkOf(paint, place, picture);
+  Ink ink = inkOf(paint, place, picture);
+  ink.flat = !picture && ink.look < 0 && worthACall(areaOf(corners, triangles), size_);
   for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
     Point points[3];
     for (size_t k = 0; k < 3; ++k) points[k] = {corners[triangles[i + k]].at, toSheet * corners[triangles[i + k]].uv, {}};

@@ -9,6 +9,7 @@
 #include "engine/draw/batch.h"
 #include "engine/draw/pack.h"
 #include "engine/draw/window.h"
+#include "engine/run/app.h"
 #include "engine/run/time.h"
 
 namespace engine {
@@ -26,11 +27,11 @@ layout(location = 3) in vec3 dark;
 layout(location = 4) in uint layer;
 uniform vec2 scale;
 out highp vec2 place;
-out mediump vec4 tone;
-out mediump vec3 black;
+out COLOURS vec4 tone;
+out COLOURS vec3 black;
 flat out highp float sheet;
-flat out mediump float blank;
-flat out mediump float cover;
+flat out COLOURS float blank;
+flat out COLOURS float cover;
 void main() {
   gl_Position = vec4(at * scale - 1.0, 0.0, 1.0);
   place = uv;
@@ -42,8 +43,8 @@ void main() {
 })";
 
 constexpr const char* fragmentStart = R"(
-precision mediump float;
-uniform mediump sampler2DArray sheets;
+precision COLOURS float;
+uniform COLOURS sampler2DArray sheets;
 uniform vec4 tint;
 uniform highp vec4 area;
 uniform highp vec3 move;
@@ -139,7 +140,8 @@ GLuint compile(GLenum kind, const std::string& text) {
 }
 
 Program link(const char* fragment) {
-  const std::string version = "#version 300 es\n";
+  // Half precision spares a phone's card, but a desktop that draws in software spends a quarter of its time converting.
+  const std::string version = std::string("#version 300 es\n#define COLOURS ") + (App::desktop() ? "highp\n" : "mediump\n");
   Program program;
   program.id = glCreateProgram();
   for (GLuint shader : {compile(GL_VERTEX_SHADER, version + vertexShader),

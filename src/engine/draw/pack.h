@@ -28,6 +28,7 @@ struct PackedPicture {
   int offset = 0, bytes = 0;                         // in the pack
   Box cut;                                           // holds all colour; no more than that is stored
   Box solid;                                         // nothing shines through it, at any size
+  int plain = -1;                                    // blue, green, red, if all its opaque pixels have one colour
   Bevel bevels[4];                                   // clear corners of the cut, clockwise from the upper left
 };
 constexpr int packedNumbers = sizeof(PackedPicture) / sizeof(int);

@@ -24,7 +24,7 @@ namespace {
 
 constexpr size_t mostBytes = 160'000'000;    // only what is being shown may lead beyond
 constexpr size_t bytesPerFrame = 6'000'000;  // of what comes ahead of need
-constexpr int mostOnASheet = 400'000;        // pixels; a larger picture has a texture of its own
+constexpr int mostToClearFor = 400'000;      // pixels; a larger picture would drive too many others off the sheets
 
 // A picture that somebody has loaded, and where its pixels are.
 struct Stored {
@@ -114,6 +114,8 @@ Silhouette silhouetteOf(const PackedPicture& p) {
   add(right, bottom - c.down), add(right - c.across, bottom), add(left + d.across, bottom), add(left, bottom - d.down);
   for (const auto& [across, down] : p.bevels)
     made.saved += static_cast<float>(across * down) / static_cast<float>(2 * p.width * p.height);
+  auto part = [&](int shift) { return static_cast<float>(p.plain >> shift & 255) / 255; };
+  if (p.plain >= 0) made.plain = Color{part(0), part(8), part(16)};
   return made;
 }
 
@@ -143,9 +145,10 @@ bool putOn(int sheet, Stored& picture) {
 
 bool putOnASheet(Stored& picture) {
   const IntVec2 room = picture.room();
-  if (room.x * room.y > mostOnASheet || std::max(room.x, room.y) > sheetSize) return false;
+  if (std::max(room.x, room.y) > sheetSize) return false;
   for (int sheet = 0; sheet < Card::pictureSheets; ++sheet)
     if (putOn(sheet, picture)) return true;
+  if (room.x * room.y > mostToClearFor) return false;
   while (Stored* old = leastMissed(true)) {
     release(*old);
     if (putOn(old->place.layer, picture)) return true;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 
 #include "engine/base/math.h"
 
@@ -13,6 +14,7 @@ struct Silhouette {
   std::array<Vec2, 8> outline;  // convex, around all colour
   size_t corners = 0;           // of the outline
   float saved = 0;              // the area that it has less than the rectangle around it
+  std::optional<Color> plain;   // if all its opaque pixels have one colour
 };
 
 }  // namespace engine

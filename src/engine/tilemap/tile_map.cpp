@@ -3,6 +3,7 @@
 #include <bit>
 
 #include "engine/base/log.h"
+#include "engine/draw/silhouette.h"
 #include "engine/run/time.h"
 #include "engine/world/object.h"
 
@@ -67,6 +68,39 @@ void eachCell(const Area& area, Vec2 cellSize, const CellArea& within, Visit&& v
       visit(IntVec2{(sum + difference) / 2, (sum - difference) / 2});
   }
 }
+
+// Whole pieces of a ground of one colour need no picture, and neighbours along x become one stripe.
+class Stripes {
+ public:
+  static constexpr int longest = 6;  // cells; short ones are more often covered whole
+
+  void draw(Batch& batch, const Affine& to, const IsoLayout& place, std::vector<IntVec2>& cells, const Color& color) {
+    std::ranges::sort(cells, {}, [](IntVec2 cell) { return std::pair(cell.y, cell.x); });
+    const Vec2 half = place.cellSize / 2;
+    const Affine fromCells = to * Affine{{half.x, half.y}, {-half.x, half.y}, {}};
+    for (size_t i = 0; i < cells.size();) {
+      const IntVec2 first = cells[i];
+      int length = 0;
+      while (i < cells.size() && length < longest && cells[i] == first + IntVec2{length, 0}) ++i, ++length;
+      add(fromCells, first, length);
+      if (i < cells.size() && corners_.size() < 60'000) continue;
+      batch.mesh(nullptr, corners_, triangles_, {color});
+      corners_.clear(), triangles_.clear();
+    }
+  }
+
+ private:
+  void add(const Affine& fromCells, IntVec2 first, int length) {
+    constexpr float reach = 0.51f;  // pieces lie around the corner of their cell, and overlap a little
+    const Vec2 min{static_cast<float>(first.x) - reach, static_cast<float>(first.y) - reach};
+    const Vec2 max = min + Vec2{static_cast<float>(length - 1) + 2 * reach, 2 * reach};
+    for (size_t corner : {0, 1, 2, 0, 2, 3}) triangles_.push_back(static_cast<uint16_t>(corners_.size() + corner));
+    for (Vec2 at : {min, Vec2{max.x, min.y}, max, Vec2{min.x, max.y}}) corners_.push_back({fromCells * at, {}});
+  }
+
+  std::vector<Corner> corners_;
+  std::vector<uint16_t> triangles_;
+};
 
 }  // namespace
 
@@ -279,9 +313,10 @@ void TileMap::coverBelow(Batch& batch, const Affine& from, const IsoLayout& plac
 void TileMap::drawBlended(Batch& batch, const Affine& to, const Area& shown) const {
   const IsoLayout& place = layout();
   const Paint paint{color, dark, material};
-  if (color.a >= 1 && !material) coverBelow(batch, to.inverse(), place, {{}, batch.targetSize()}, 7);
+  const bool opaque = color.a >= 1 && !material;
+  if (opaque) coverBelow(batch, to.inverse(), place, {{}, batch.targetSize()}, 7);
   struct Piece {
-    Vec2 at;
+    IntVec2 cell;
     uint8_t covered;
   };
   // A lower ground must not lie over the edge of a higher one in the next cell: layer after layer.
@@ -293,12 +328,24 @@ void TileMap::drawBlended(Batch& batch, const Affine& to, const Area& shown) con
   eachCell(near, place.cellSize, area_, [&](IntVec2 cell) {
     for (uint16_t code : corners_[index(cell)]) {
       if (!code) break;
-      layers[code / 16].push_back({place.lowerCorner(cell), static_cast<uint8_t>(code % 16)});
+      layers[code / 16].push_back({cell, static_cast<uint8_t>(code % 16)});
     }
   });
-  for (size_t i = 1; i < layers.size(); ++i)
-    for (const Piece& piece : layers[i])
-      if (const Picture* picture = grounds->layers()[i].pieces[piece.covered]) put(batch, to, picture, piece.at, paint);
+  static Stripes stripes;
+  static std::vector<IntVec2> striped;
+  for (size_t i = 1; i < layers.size(); ++i) {
+    constexpr uint8_t whole = 15;
+    const auto& pictures = grounds->layers()[i].pieces;
+    const auto plain = opaque && dark == Paint().dark && pictures[whole] ? pictures[whole]->silhouette()->plain : std::nullopt;
+    striped.clear();
+    for (const auto& [cell, covered] : layers[i]) {
+      if (plain && covered == whole)
+        striped.push_back(cell);
+      else if (pictures[covered])
+        put(batch, to, pictures[covered], place.lowerCorner(cell), paint);
+    }
+    if (plain) stripes.draw(batch, to, place, striped, *plain * color);
+  }
 
   Area wide{shown.min - place.cellSize * 2.5f, shown.max + place.cellSize * 2.5f};
   eachCell(wide, place.cellSize, area_, [&](IntVec2 cell) { strew(batch, to, place, cell); });

@@ -70,10 +70,12 @@ std::shared_ptr<SceneLoad> Scenes::loadInBackground(std::string_view name) {
     load->progress_ = 0.1f;
     co_await nextFrame();
     std::vector<Object*> roots = build(name);
-    for (size_t i = 0; i < roots.size(); ++i) {
-      load->progress_ = 0.3f + 0.6f * static_cast<float>(i) / static_cast<float>(roots.size());
-      co_await until([root = roots[i]] { return Resources::readyToShow(*root); });
-    }
+    co_await until([&] {  // all are asked at once, so that their pictures come side by side
+      const auto ready = std::ranges::count_if(roots, [](const Object* root) { return Resources::readyToShow(*root); });
+      const float share = static_cast<float>(ready) / static_cast<float>(roots.size() + 1);
+      load->progress_ = std::max(load->progress_, 0.3f + 0.6f * share);
+      return ready == std::ssize(roots);
+    });
     load->progress_ = 0.9f;
     State& s = state();
     discard(s.prepared);
