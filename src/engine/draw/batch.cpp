@@ -9,7 +9,7 @@ namespace {
 
 constexpr size_t deepestMask = 8;
 constexpr float worthAnOutline = 200;  // pixels saved; fewer do not pay for its triangles
-constexpr float worthCovering = 0.002f;  // of the target
+constexpr float worthCovering = 0.0004f;  // of the target
 
 constexpr Area wholePicture{{0, 0}, {1, 1}};
 

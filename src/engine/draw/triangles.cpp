@@ -36,7 +36,7 @@ class Triangles {
 
  private:
   static constexpr int columns = 64, rows = 128;
-  static constexpr int worthCutting = 48;  // cells; saving fewer costs more in triangles than it gains
+  static constexpr int worthCutting = 8;  // cells; saving fewer costs more in triangles than it gains
 
   struct Cells {
     uint64_t across;  // a bit for each column

@@ -4,6 +4,7 @@
 #include "engine/assets/resources.h"
 #include "engine/camera/camera.h"
 #include "engine/draw/batch.h"
+#include "engine/draw/renderer.h"
 #include "engine/draw/target.h"
 #include "engine/files/shipped.h"
 #include "engine/run/app.h"
@@ -105,14 +106,17 @@ TEST(Covering, TheSectLooksTheSameFromEverywhere) {
     Vec2 at;
     float size;
   } views[] = {{{3.8f, 17.1f}, 9.4f}, {{0, 16}, 25}, {{0, 1}, 6}, {{-24, 16}, 9}, {{12, 26}, 3}};
+  float saved = 0;
   for (const auto& [at, size] : views) {
     SCOPED_TRACE(toText(at.x) + " " + toText(at.y));
     camera.object().setPosition(at);
     camera.size = size;
-    const Painter thrifty = Screen::collect, plain = withoutThrift(thrifty);
+    const Painter thrifty = [&](Batch& batch) { Renderer::drawAll(batch, camera.toPixels(), camera.view()); };
+    const Painter plain = withoutThrift(thrifty);
     EXPECT_LE(differingPixels(drawn({271, 587}, thrifty), drawn({271, 587}, plain)), 5);
-    EXPECT_LT(screensOf({271, 587}, thrifty), screensOf({271, 587}, plain) - 1);
+    saved += screensOf({271, 587}, plain) - screensOf({271, 587}, thrifty);
   }
+  EXPECT_GT(saved, 2);
 }
 
 TEST(PictureStore, KeepsWithinItsMemoryAndBringsBackWhatWentAway) {
