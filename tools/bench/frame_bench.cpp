@@ -101,6 +101,14 @@ FRAME(disciple, showDisciple);
 FRAME(shop, showShop);
 FRAME(fight, fight);
 
+void youngSect(benchmark::State& state) {
+  GrownSect game({.buildings = {"灵树", "伙房"}, .disciples = 4, .screen = {540, 1170}});
+  game.run(5);
+  Screen::image();
+  measure(state, game, "young");
+}
+BENCHMARK(youngSect)->Iterations(300)->Unit(benchmark::kMicrosecond);
+
 void signIn(Driver& game) {
   game.run(0.5);
   for (int i = 0; i < 2; ++i) game.tap("同意"), game.run(0.5);

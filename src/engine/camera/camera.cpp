@@ -33,7 +33,7 @@ void Camera::onEnable() {
   [[maybe_unused]] static const int world = Screen::paint(theWorld, [](Batch& batch) {
     for (const Camera* camera : cameras) {
       if (!camera->onScreen()) continue;
-      batch.picture(nullptr, {}, {{}, camera->pixels()}, {camera->background});
+      batch.fill(camera->background);
       camera->draw(batch);
     }
   });

@@ -75,6 +75,14 @@ void Batch::begin(Vec2 size) {
   vertices_.clear(), shapes_.clear(), covers_.clear(), indices_.clear(), calls_.clear(), looks_.clear(), masks_.clear();
   clips_.assign(1, {{0, 0}, size});
   stencil_ = {};
+  background_.reset();
+}
+
+void Batch::fill(const Color& color) {
+  if (color.a >= 1 && shapes_.empty() && masks_.empty() && clips_.size() == 1)
+    background_ = color;
+  else
+    picture(nullptr, {}, {{}, size_}, {color});
 }
 
 Batch::Ink Batch::inkOf(const Paint& paint, const SheetPlace& place, bool picture, const Affine& to, Vec2 middle) {

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -32,6 +33,8 @@ class Batch {
   explicit Batch(Vec2 size = {}) { begin(size); }
   void begin(Vec2 size);  // forgets everything but its memory
 
+  // The whole target in one colour. An opaque one below all else costs nothing: the card clears with it.
+  void fill(const Color& color);
   // The part of a picture that fills an upright rectangle in the coordinates `to` leads out of. None: plain colour.
   void picture(const Picture* picture, const Affine& to, const Area& where, const Paint& paint,
                const Area& part = {{0, 0}, {1, 1}});
@@ -123,6 +126,7 @@ class Batch {
   void add(Vec2 at, Vec2 uv, const Ink& ink);
 
   Vec2 size_;
+  std::optional<Color> background_;
   std::vector<Vertex> vertices_;
   std::vector<Shape> shapes_;
   std::vector<Cover> covers_;

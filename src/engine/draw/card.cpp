@@ -288,7 +288,8 @@ void Card::draw(Batch& batch, const Frame& frame, const Color& background) {
   glViewport(0, 0, frame.size.x, frame.size.y);
   glStencilMask(0xFF);
   glColorMask(true, true, true, true);
-  glClearColor(background.r * background.a, background.g * background.a, background.b * background.a, background.a);
+  const Color clear = batch.background_.value_or(background);
+  glClearColor(clear.r * clear.a, clear.g * clear.a, clear.b * clear.a, clear.a);
   glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
   if (batch.indices_.empty()) return;
 

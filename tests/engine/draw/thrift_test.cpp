@@ -111,12 +111,15 @@ TEST(Covering, TheSectLooksTheSameFromEverywhere) {
     SCOPED_TRACE(toText(at.x) + " " + toText(at.y));
     camera.object().setPosition(at);
     camera.size = size;
-    const Painter thrifty = [&](Batch& batch) { Renderer::drawAll(batch, camera.toPixels(), camera.view()); };
+    const Painter thrifty = [&](Batch& batch) {
+      batch.fill(camera.background);
+      Renderer::drawAll(batch, camera.toPixels(), camera.view());
+    };
     const Painter plain = withoutThrift(thrifty);
     EXPECT_LE(differingPixels(drawn({271, 587}, thrifty), drawn({271, 587}, plain)), 5);
     saved += screensOf({271, 587}, plain) - screensOf({271, 587}, thrifty);
   }
-  EXPECT_GT(saved, 2);
+  EXPECT_GT(saved, 7) << "more than the background of each view";
 }
 
 TEST(PictureStore, KeepsWithinItsMemoryAndBringsBackWhatWentAway) {
