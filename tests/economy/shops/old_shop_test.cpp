@@ -48,6 +48,7 @@ TEST(OldShop, GivesItsGiftsWithinTheirLimits) {
   OldShop game;
   Hold("点券", 0), Hold("灵石", 0), Hold("随机材料包裹", 98);
   game.Panel("基金");
+  game.Tap(*game.find<ShopCanvasFundStoreItem>()->button1), game.Tap(*game.find<ShopCanvasFundStoreItem>()->button2);
   game.Press("页签/右");
   game.Panel("观星");
   game.Press("板/观星/列表/内容/行/看");
@@ -60,6 +61,7 @@ TEST(OldShop, GivesItsGiftsWithinTheirLimits) {
   game.Look("old_bag");
   game.Press("板/礼包/弹窗/框/关闭");
   game.Panel("卡片");
+  game.Tap(*game.find<ShopCanvasCardZoneItem>()->button);
   game.Panel("点券");
   game.Tap("领取");
   EXPECT_FALSE(game.find<ShopCanvasPointRechargeItem>()->button->interactable);
