@@ -107,7 +107,7 @@ void DialogWordCanvas::onDestroy() {
 void DialogWordCanvas::Show(Body* body) {
   if (!body || body->destroyed()) return;
   Init(body);
-  RoleNameText->text = selfCharacterData->BodyName;
+  RoleNameText->text = escapeText(selfCharacterData->BodyName);
   Role境界Text->text = selfCharacterData->stage.StageStr() + selfCharacterData->stage.LevelStr();
   SetShown(dialogBubble, false);
 }
@@ -159,7 +159,7 @@ void DialogWordCanvas::MonsterOnlySpeak(std::string_view str) {
 void DialogWordCanvas::OnlyShowMonsterName() {
   ShowParts(false, false, false);
   SetShown(monsterBGImage, true);
-  monsterNameText->text = selfCharacterData->BodyName;
+  monsterNameText->text = escapeText(selfCharacterData->BodyName);
 }
 
 void DialogWordCanvas::Close() {

@@ -182,7 +182,7 @@ TEST(Picker, ALongListHasCardsOnlyForWhatIsInView) {
   EXPECT_LE(list.units.Count(), 24);
 }
 
-// Prints the longest frame, in this thread's own time; nothing is drawn.
+// Prints the longest frame, in this thread's own time, the loading of each window included; nothing is drawn.
 TEST(Picker, DISABLED_Speed) {
   School game({});
   DiscipleList many(200);
@@ -205,7 +205,6 @@ TEST(Picker, DISABLED_Speed) {
     std::printf("%s: %.1f ms\n", what, longest);
   };
   measure("idle", [] {});
-  measure("loading both", [] { HumanChooseCanvas::Instance(), SkillChooseCanvas::Instance(); });
   measure("200 disciples", [&] { DiscipleChoice{many}.Open(); });
   measure("sorted", [] { HumanChooseCanvas::singleton()->SortOnClick(static_cast<int>(排序类型::战力)); });
   measure("500 books", SkillChooseCanvas::OpenLibrary);

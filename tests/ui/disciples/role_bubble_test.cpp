@@ -48,6 +48,16 @@ TEST_F(Bubbles, ALineStaysAsLongAsItTakesToRead) {
   EXPECT_EQ(Said(second_), "");
 }
 
+TEST_F(Bubbles, ATypedNameIsNoMarkup) {
+  Body* master = KingdomManager::singleton()->kingdomBody;
+  first_->characterData()->BodyName = master->characterData()->BodyName = "<b>云";
+  bubbles_.OnRoleClick(first_->OnlyID());
+  EXPECT_EQ(first_->getBelow<DialogWordCanvas>()->RoleNameText->text, escapeText("<b>云"));
+  game_.run(6);
+  bubbles_.OnRoleClick(master->OnlyID());
+  EXPECT_EQ(master->getBelow<DialogWordCanvas>()->monsterNameText->text, escapeText("<b>云"));
+}
+
 TEST_F(Bubbles, OneTapAtATime) {
   int counted = 0;
   PassTasks::mOnTask.add(first_, [&](TXZTaskType type, auto, int) { counted += type == TXZTaskType::与弟子互动; });

@@ -1,5 +1,6 @@
 #include "ui/disciples/details/overlays.h"
 
+#include "audio/sound_manager.h"
 #include "core/tell_player.h"
 #include "data/player_item_data.h"
 #include "disciples/character_data.h"
@@ -113,6 +114,7 @@ void AwakeningPanel::ShowValues() {
 
 void AwakeningPanel::AwakenOnClick() {
   if (!IsOpen() || !Raising::Awaken(*characterData)) return;
+  SoundManager::PlaySound(SoundName::default_ui_小屏打开);
   ShowValues();
   RefreshPage();
 }
@@ -143,7 +145,10 @@ bool XiLianQueRenPanel::Roll(const Raising::Record& disciple) {
   if (!Raising::RerollBase(disciple)) return false;
   const auto after = Snapshot(*disciple);
 
-  if (!IsOpen()) Open(disciple);
+  if (IsOpen())
+    SoundManager::PlaySound(SoundName::default_ui_小屏打开);
+  else
+    Open(disciple);
   std::tie(oldAtkText->text, oldDefText->text, oldSpiText->text) = std::tuple_cat(before);
   std::tie(newAtkText->text, newDefText->text, newSpiText->text) = std::tuple_cat(after);
   ShowDose(*countText, Raising::rerollCost);

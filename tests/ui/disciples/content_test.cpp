@@ -1,0 +1,106 @@
+// The windows with all that the content can put into them, and the ways out of them.
+#include "battle/skill.h"
+#include "data/data_manager.h"
+#include "data/prefab_manager.h"
+#include "disciples/body_manager.h"
+#include "disciples/skill_system.h"
+#include "school.h"
+#include "sect/kingdom_manager.h"
+#include "sect/sect_basilica_system.h"
+#include "sect/tech_tree.h"
+#include "ui/disciples/books/skill_detail_canvas.h"
+#include "ui/disciples/details/overlays.h"
+#include "ui/disciples/details/stage_panel.h"
+#include "ui/disciples/details/tab_panels.h"
+#include "ui/disciples/picker/human_choose_canvas.h"
+#include "world/units/body_kinds.h"
+
+TEST(Content, EveryBookHasItsCellAndBothPages) {
+  School game({.disciples = 1});
+  for (const Skill* skill : PrefabManager::skills)
+    if (skill->能否被抽取 || skill->quality > 4) SkillSystem::singleton()->AddSkillData(skill->object().name, 1, false);
+  SkillChooseCanvas::OpenLibrary();
+  auto& shelf = game.Await<SkillChooseCanvas>();
+  for (int kind = 0; kind < 3; ++kind) {
+    shelf.ChooseSkillTypeOnClick(kind);
+    EXPECT_FALSE(shelf.currentShowDatas().empty());
+    for (size_t seen = 0; seen < shelf.currentShowDatas().size(); seen += 12) shelf.NextPage();
+  }
+  const auto library = 打开选择技能界面的入口::功法库查看技能;
+  SkillDetailCanvas::Present(CanvasType::PopUpPanel, library, Books::All().at(0), Callback<void()>{});
+  auto& page = game.Await<SkillDetailCanvas>();
+  for (const Books::Place& book : Books::All()) {
+    page.Show(library, book, {});
+    EXPECT_EQ(page.功法描述->text.find('{'), std::string::npos) << book.skillData->skillName;
+    EXPECT_EQ(Books::LevelCost(*book.skillData, 2).items().size(), 2u) << book.skillData->skillName;
+    page.SetShowType(2);
+  }
+}
+
+TEST(Content, EverySpecialDiscipleHasHisPageHisPillAndHisBooks) {
+  School game({.disciples = 1});
+  auto& page = game.OpenPage(game.Roster()[0]);
+  for (const SpecialHuman* special : PrefabManager::specialHumans) {
+    const DiscipleRecord disciple = BodyManager::CreateSpecialHumanCharacterData(special->object().name, 0);
+    for (int tab = 0; tab < 4; ++tab) page.Show(static_cast<ShowFlag>(tab), disciple, true);
+    EXPECT_EQ(Raising::AwakeningCost(*disciple).name, disciple->BodyName + "通脉神丹");
+    for (const Books::Book& book : Books::HeldBy(*disciple))
+      if (book->GetQuality() > 4) EXPECT_EQ(Books::ExclusiveOwner(*book), disciple->BodyName);
+  }
+}
+
+TEST(Content, PillsAndBreakthroughsLeadThroughEveryRealm) {
+  School game({.disciples = 1, .traits = false});
+  const DiscipleRecord disciple = game.Roster()[0];
+  KingdomManager::singleton()->kingdomMgrData.kingdomLevel = 20;
+  for (const StageItemConfig& pill : DataManager::StageItemConfigData) game.Give(pill.ID, 9999);
+  auto& page = game.OpenPage(disciple);
+  game.OnPage("框/页签/修行");
+  for (int realm = 1; realm <= 10; ++realm) {
+    ASSERT_EQ(static_cast<int>(disciple->stage.stageNum), realm) << game.Told();
+    const float attack = disciple->Attack();
+    page.stagePanel->AutoAddItemOnClick();
+    EXPECT_EQ(disciple->Attack(), attack) << "the preview changes nothing";
+    page.stagePanel->UseAllItemOnClick();
+    ASSERT_TRUE(disciple->stage.CurrentStageIsMaxLevelAndExpMax());
+    for (const auto& [name, count] : Raising::BreakthroughCost(disciple->stage)) game.Give(name, count);
+    page.stagePanel->AddStageNumOnClick();
+  }
+  EXPECT_EQ(game.Told(), "已最大等级");
+  game.Look("last_realm");
+}
+
+TEST(Content, ResearchMakesPillsStronger) {
+  School game({.disciples = 1, .items = {{"低级修为丹", 1}}, .traits = false});
+  SectBasilicaSystem::singleton()->GetTechNodeNodeData(科技树类型::弟子培养, "修为丹药提升效率提升")->currentLevel = 5;
+  PillTray tray(game.Roster()[0]);
+  tray.FillUp();
+  ASSERT_TRUE(tray.Swallow());
+  EXPECT_EQ(game.Roster()[0]->stage.level, 4);
+  EXPECT_EQ(game.Roster()[0]->stage.exp, 125 - (20 + 30 + 40));
+}
+
+TEST(Page, OverlaysCloseWithoutSpendingAndTheSwitchBearsQuickTaps) {
+  School game({.disciples = 1, .items = {{"根骨丹", 1}, {"普通孟婆汤", 1}}});
+  const DiscipleRecord disciple = game.Roster()[0];
+  auto& page = game.OpenPage(disciple);
+  game.OnPage("框/属性/属性标题/洗练");
+  game.Press(*page.xilianPanel->object().findBelow("关闭"));
+  EXPECT_FALSE(page.xilianPanel->object().active());
+  MengPoPanel& soup = *page.proipertyPanel->mengPoPanel;
+  soup.Show(disciple, Raising::TraitKind::Talent, disciple->talents[0], 1);
+  game.run(0.35);
+  game.Press(*soup.object().findBelow("关闭"));
+  EXPECT_FALSE(soup.object().active());
+  EXPECT_EQ(game.Held("根骨丹") + game.Held("普通孟婆汤"), 2);
+  game.OnPage("框/关闭");
+
+  HumanChooseCanvas::Present(CanvasType::PopUpPanel, game.Roster(), HumanChooseCanvas::BodyOnClick{},
+                             Callback<void()>{}, DisciplePickerMode::弟子活动);
+  HumanChooseUnitUI& row = *game.Await<HumanChooseCanvas>().RowAt(0);
+  for (int taps = 1; taps <= 4; ++taps) {
+    game.tap(game.place(*row.workingParent));
+    EXPECT_EQ(row.inWork, taps % 2 == 0);
+    EXPECT_EQ(bool(BodyManager::FindPlayerBody(disciple->OnlyID)), row.inWork);
+  }
+}
