@@ -4,6 +4,7 @@
 #include "core/per_game.h"
 #include "core/update_ex.h"
 #include "data/prefab_manager.h"
+#include "disciples/character_data.h"
 #include "engine/assets/resources.h"
 #include "engine/draw/picture.h"
 #include "engine/tween/tween.h"
@@ -162,16 +163,24 @@ class 神光护体Buff : public Buff {
  public:
   void OnAdd() override {
     Buff::OnAdd();
+    shielded_ = selfBody->characterData();
     selfBody->character()->AddPropertyTempOffset(PropertyType::防御, source, {.y = 0.2f});
     selfBody->免疫抵抗层数.AddLayer(source, 1);
   }
   void OnRemove() override {
     Buff::OnRemove();
-    selfBody->character()->RemovePropertyTempOffset(PropertyType::防御, source);
+    TakeBack();
     selfBody->免疫抵抗层数.RemoveLayer(source);
   }
+  void onDestroy() override { TakeBack(); }  // a disciple's record outlives his unit
 
  private:
+  void TakeBack() {
+    if (const auto record = std::exchange(shielded_, nullptr))
+      record->propertiesDict[PropertyType::防御].RemovePropertyTempOffset(source);
+  }
+
   static constexpr std::string_view source = "神光护体";
+  std::shared_ptr<CharacterData> shielded_;
 };
 REFLECT(神光护体Buff) {}

@@ -80,6 +80,16 @@ const std::string& Body::bodyName() const {
   return name.empty() ? object().name : name;
 }
 
+// Skills may come and go meanwhile.
+template <class Act>
+void Body::EachSkill(Act&& act) {
+  for (auto at = skills_.begin(); at != skills_.end();) {
+    const auto [slot, skill] = *at;
+    if (skill) act(slot, *skill);
+    at = skills_.upper_bound(slot);
+  }
+}
+
 void Body::SetData(const std::shared_ptr<CharacterData>& record) {
   // Skills take their enchantments back from the record that they gave them to.
   while (!skills_.empty()) RemoveSkill(skills_.begin()->first);
@@ -140,6 +150,8 @@ bool Body::ApplyOfflineEarnings(double offlineSeconds) {
 }
 
 void Body::DestroySelf(bool destroyMySaveComponent) {
+  // A disciple's record lives on, and must not keep the enchantments of books that he may give away meanwhile.
+  if (activeSave && LivesInSect()) EachSkill([this](int slot, Skill&) { RemoveSkill(slot); });
   character()->DestroySelf();
   SavedBehaviour::DestroySelf(destroyMySaveComponent);
   // A worker saves his unit as he leaves his work, which would bring the deleted file back.
@@ -252,16 +264,6 @@ Skill* Body::SkillIn(int slot) const {
   return found == skills_.end() ? nullptr : found->second.get();
 }
 
-// Skills may come and go meanwhile.
-template <class Act>
-void Body::EachSkill(Act&& act) {
-  for (auto at = skills_.begin(); at != skills_.end();) {
-    const auto [slot, skill] = *at;
-    if (skill) act(slot, *skill);
-    at = skills_.upper_bound(slot);
-  }
-}
-
 void Body::AddSkill(const std::shared_ptr<SkillData>& skillData, int slot) {
   const Skill* prefab = skillData ? skillData->Template() : nullptr;
   if (!prefab) return;
@@ -280,6 +282,9 @@ void Body::RemoveSkill(int slot) {
   if (skill) skill->OnRemove();
   skills_.erase(slot);
   if (!skill) return;
+  // Nobody else would end its cast.
+  if (battle()->currentState() == HeroState::Special && battle()->GetCurrentStateSpecialFlag() == skill->object().name)
+    battle()->ForcedSwitchState(HeroState::Idle);
   OnRemoveSkill(skill, slot);
   skill->object().destroy();
 }

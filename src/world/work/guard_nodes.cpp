@@ -1,6 +1,7 @@
 #include "world/work/guard_nodes.h"
 
 #include "battle/battle.h"
+#include "battle/buff.h"
 #include "battle/skill.h"
 #include "core/other_tool.h"
 #include "core/update_ex.h"
@@ -204,8 +205,9 @@ const Bodies& EnemyDefenseAINode::GetTarget(敌人检索 enemySearch) {
   }
 }
 
+// A turn in mid-cast would cut off the animation whose end frees him. He finds his attackers by himself afterwards.
 void EnemyDefenseAINode::Provoke(WorkingSpace* attackersPlace) {
-  if (!self || self->body->battle()->IsDown()) return;
+  if (!self || self->body->battle()->IsDown() || StateOf(*self->body) == HeroState::Special) return;
   if (self->workerAI->current != this) self->ExitWork();
   self->EnterWork(this, attackersPlace);
 }
@@ -356,6 +358,9 @@ void DeathSelfHealingAINode::ExitWork() {
 void DeathSelfHealingAINode::OnRemove() {
   if (!body_) return;
   body_->OnDeathAnimPlayComponent.remove(keepsHim_);
+  // From now on a fall would be for good, so no poison or fire follows him off duty.
+  for (const auto& [id, buff] : std::map(body_->buffList()))
+    if (buff && buff->healthDamageRate > 0) body_->RemoveBuff(id);
   if (progress != Progress::正常活着 && !body_->isDeath && StateOf(*body_) == HeroState::Death) GetUp();
 }
 

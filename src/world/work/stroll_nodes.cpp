@@ -50,7 +50,7 @@ bool StrollAINode::WalledIn() const { return map->GetPathOverlayTile(self->body-
 
 void StrollAINode::DrinkTea() {
   const Ref<HumanAnimator> animator = self->body->get<HumanAnimator>();
-  if (!animator) return;
+  if (!animator || self->BodyState() != HeroState::Idle) return;
   WorkingStateMsg = "喝茶中...";
   animator->PlayAnim("hecha", true);
   hechaCD_.Flush();

@@ -203,8 +203,9 @@ WorkingSpace* Worker::DispatchWork(WorkBuild* building, int workSpaceIndex, Lock
 void Worker::ExitWork() {
   if (!workerAI) return;
   workerAI->ExitWork();
-  // One whom the building is walking out keeps his step.
-  if (body->isDeath || !body->object().activeInTree() || body->battle()->currentState() == HeroState::Run) return;
+  // One whom the building is walking out keeps his step, and a cast ends only with its animation.
+  const bool busy = BodyState() == HeroState::Run || BodyState() == HeroState::Special;
+  if (busy || body->isDeath || !body->object().activeInTree()) return;
   body->animator()->PlayAnim(body->animator()->IdleAnimStr(), true);
 }
 

@@ -1,9 +1,11 @@
+#include "battle/skill.h"
 #include "buildings/building.h"
 #include "devtools/testing/grown_sect.h"
 #include "engine/physics/collider.h"
 #include "units.h"
 #include "world/map/main_map.h"
 #include "world/player.h"
+#include "world/units/dressing_steps.h"
 #include "world/units/move_agent.h"
 #include "world/units/staircase.h"
 #include "world/work/daily_nodes.h"
@@ -13,23 +15,6 @@
 #include "world/work/worker.h"
 
 namespace {
-
-// A post beside any house, with no way in or out.
-struct Tower final : WorkBuild, GuardWork {
-  explicit Tower(Building* house) : house(house) { map = house->map; }
-  Building* build() override { return house; }
-  SavedBehaviour& host() override { return *house; }
-  const std::string& buildName() const override { return house->buildName(); }
-  LockWorkData* lockWorkData() override { return nullptr; }
-  int SortingOrder() override { return house->SortingOrder(); }
-  bool CanWork() override { return true; }
-  Vec3 WorkWayStartWorldPos(Worker*) override { return house->object().position(); }
-  void StartWorkAnim(Worker*) override {}
-  void ExitWorkAnim(Worker*, Building::Action) override {}
-  void AddDropItem(const ItemSO*, int) override {}
-
-  Ref<Building> house;
-};
 
 class LifeTest : public testing::Test {
  protected:
@@ -54,22 +39,27 @@ class LifeTest : public testing::Test {
     worker->AddNode<EnemyStrollAINode>(0, map_, true, 0.03f);
     return body;
   }
-  Body* Sentry() {
-    Tower& tower = towers_.emplace_back(game_.Build("灵树"));
-    post_ = std::make_shared<WatchtowerWorkingSpace>(tower, tower);
-    tower.workingSpaces = {post_};
+  Body* Gifted(const std::string& trait) {
     Body* body = game_.Recruit();
-    Worker* worker = body->get<Worker>();
-    worker->ExitWork();
-    worker->EnterWork(worker->workerAI->FindNode<EnterWatchtowerAINode>(), post_.get());
-    EXPECT_TRUE(game_.until([&] { return bool(post_->watchtowerWorker); }));
+    CharacterData& record = *body->characterData();
+    if (!trait.empty()) (PrefabManager::talents.ContainsKey(trait) ? record.talents : record.personalities) = {trait};
+    body->SetData(body->characterData());
     return body;
   }
+  Body* Sentry(const std::string& trait = "") {
+    if (!tower_) tower_ = game_.Build("哨阁");
+    post_ = dynamic_cast<WatchtowerWorkingSpace*>(tower_->workingSpaces[0].get());
+    Body* body = Gifted(trait);
+    EXPECT_TRUE(tower_->Assign(0, *body->get<Worker>()));
+    EXPECT_TRUE(game_.until([&] { return bool(post_->watchtowerWorker); }, 60));
+    return body;
+  }
+  bool Casts(const Body& body) { return StateOf(body) == HeroState::Special; }
 
-  std::deque<Tower> towers_;
   GrownSect game_{{.traits = false, .halls = false}};
   Ref<MainMap> map_ = MainMap::singleton();
-  std::shared_ptr<WatchtowerWorkingSpace> post_;
+  Ref<Building> tower_;
+  WatchtowerWorkingSpace* post_ = nullptr;
 };
 
 TEST_F(LifeTest, WalksOrFliesToWhereItIsSent) {
@@ -184,10 +174,117 @@ TEST_F(LifeTest, AFallenSentryIsCarriedInAndStandsGuardAgain) {
 TEST_F(LifeTest, TakenOffDutyAsHeFallsHeGetsUp) {
   Body* sentry = Sentry();
   sentry->character()->GetTrueDamage(nullptr, BuffID::中毒, 1e6f, 真实伤害类型::毒);
-  sentry->get<Worker>()->ExitWork();
+  tower_->Release(0);
   game_.run(3);
   EXPECT_TRUE(sentry->object().active());
   EXPECT_FALSE(sentry->battle()->IsDown());
+}
+
+TEST_F(LifeTest, PoisonDoesNotFollowASentryOffDuty) {
+  const Ref<Body> sentry = Sentry();
+  sentry->AddBuff(nullptr, BuffID::中毒, 1, 30);
+  game_.run(0.1);
+  sentry->character()->SetHealth(1);
+  ASSERT_FALSE(sentry->battle()->IsDown());
+  tower_->Release(0);
+  game_.run(6);
+  EXPECT_TRUE(sentry && sentry->object().active());
+}
+
+TEST_F(LifeTest, TraitsOfTheWatchActAtTheTower) {
+  using enum PropertyType;
+  const struct {
+    const char* trait;
+    PropertyType raised;
+    bool lasts;
+  } cases[] = {{"喜欢巡逻", 攻击, false}, {"哨阁意志", 防御, true}, {"自然掌控", 克制伤害, true}};
+  for (const auto& [trait, raised, lasts] : cases) {
+    Character& sentry = *Sentry(trait)->character();
+    EXPECT_TRUE(sentry.HasPropertyTempOffset(raised, trait)) << trait;
+    tower_->Release(0);
+    EXPECT_EQ(sentry.HasPropertyTempOffset(raised, trait), lasts) << trait;
+  }
+}
+
+TEST_F(LifeTest, WhoLikesTrainingIsFasterOnThePlatformOnly) {
+  Building* platform = game_.Build("修炼台");
+  Body* body = Gifted("喜欢修炼");
+  const float speed = body->characterData()->GrowthSpeed();
+  ASSERT_TRUE(platform->Assign(0, *body->get<Worker>()));
+  game_.run(5);
+  EXPECT_NEAR(body->characterData()->GrowthSpeed(), speed * 1.3f, 0.001f);
+  platform->Release(0);
+  EXPECT_EQ(body->characterData()->GrowthSpeed(), speed);
+}
+
+TEST_F(LifeTest, AnIntruderProvokedInMidCastFightsOn) {
+  Body* sentry = Sentry();
+  Body* boar = Intruder(sentry->footPosition() + Vec3(2, 1), 1e6f, 1);
+  ASSERT_TRUE(game_.until([&] { return Casts(*boar); }, 60));
+  game_.run(0.05);
+  boar->object().setPosition(sentry->footPosition() + Vec3(0, boar->isFaceDown() ? -1 : 1));  // he would turn round
+  boar->get<WorkerAI>()->FindNode<EnemyDefenseAINode>()->Provoke(nullptr);
+  EXPECT_TRUE(game_.until([&] { return !Casts(*boar); }, 5));
+}
+
+TEST_F(LifeTest, NoCastHoldsHimWhoLosesHisPostOrTheBook) {
+  Body *body = game_.Recruit(), *boar = Walker(Cell(90, 70), PlainRecord(1e9f));
+  Worker& worker = *body->get<Worker>();
+  worker.workerAI->relax = true;
+  boar->characterData()->camp = Character::EnemyCamp;
+  body->moveAgent()->map = map_;
+  int casts = 0;
+  for (const Skill* skill : PrefabManager::skills) {
+    if (!skill->能否被抽取) continue;
+    for (const bool losesBook : {false, true}) {
+      body->AddSkill(Book(skill->object().name), 1);
+      body->SkillHold(1, {boar});
+      casts += Casts(*body);
+      game_.run(0.05);
+      if (losesBook) {
+        body->RemoveSkill(1);
+      } else {
+        worker.AllSkillUp();
+        worker.ExitWork();
+      }
+      ASSERT_TRUE(game_.until([&] { return !Casts(*body); }, 8)) << skill->object().name << losesBook;
+    }
+  }
+  EXPECT_GT(casts, 20);
+}
+
+TEST_F(LifeTest, AUnitThatGoesLeavesNoBonusOnItsRecord) {
+  Body* body = game_.Recruit();
+  const auto record = body->characterData();
+  const float attack = record->Attack(), defence = record->Defense();
+  body->MainSkill()->skillData->AddEnchantEffect({"攻击", 10});
+  body->AddBuff(nullptr, BuffID::神光护体, 1, 60);
+  ASSERT_GT(record->Attack(), attack);
+  ASSERT_GT(record->Defense(), defence);
+  body->DestroySelf(false);
+  game_.run(1.2);
+  EXPECT_EQ(record->Attack(), attack);
+  EXPECT_EQ(record->Defense(), defence);
+}
+
+TEST_F(LifeTest, DressingAsAStepWaitsForItsTurn) {
+  const Ref<Figure> figure = Walker(Cell(90, 70))->animator()->GetCurrentSkeletonAnimation();
+  FigureData* other = game_.Recruit()->animator()->GetCurrentSkeletonAnimation()->data();
+  Routine dressing = ChangeClothesAsync(figure, other, std::vector<std::string>{});
+  EXPECT_NE(figure->data(), other);
+  dressing.step();
+  EXPECT_EQ(figure->data(), other);
+}
+
+TEST_F(LifeTest, StairsAreBuiltAnew) {
+  Staircase* stairs = Object::create("stairs")->add<Staircase>();
+  for (const int steps : {5, 3}) {
+    stairs->numberOfSteps = steps;
+    stairs->CreateStaircase();
+  }
+  game_.frame();
+  ASSERT_EQ(stairs->object().children().size(), 3u);
+  EXPECT_EQ(stairs->object().find("Step 2")->localPosition(), Vec3(2, 1));
 }
 
 }  // namespace
