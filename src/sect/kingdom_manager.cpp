@@ -24,6 +24,7 @@ REFLECT(KingdomManager) { AUTHORED(繁荣度单例数据, 宗门守护石单例�
 namespace {
 
 constexpr const char* saveKey = "KingdomManagerData";
+constexpr std::string_view 挑战令自动增加Key = "挑战令自动增加", 比武令自动增加Key = "比武令自动增加";
 constexpr int breakthroughProsperity = 1000;
 constexpr Vec3 insideTheGate{-1.8f, 1.8f, 0};
 
@@ -195,9 +196,9 @@ std::map<std::string, std::string> KingdomManager::获得宗门信息() const {
   return info;
 }
 
-void KingdomManager::刷新检测挑战令获取() { Refill("挑战令", "挑战令自动增加", 40, 100); }
+void KingdomManager::刷新检测挑战令获取() { Refill("挑战令", 挑战令自动增加Key, 40, 100); }
 
 void KingdomManager::刷新检测比武令获取() {
   const bool forever = Holds("宗门永久卡"), month = Holds("宗门月卡");
-  Refill("比武令", "比武令自动增加", forever ? 10 : 20, 10 + 2 * month + 2 * forever);
+  Refill("比武令", 比武令自动增加Key, forever ? 10 : 20, 10 + 2 * month + 2 * forever);
 }

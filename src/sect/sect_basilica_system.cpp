@@ -62,7 +62,8 @@ void SectBasilicaSystem::onFrame() {
   if (!isLoadSaveComponentEnd()) return;
   SavedBehaviour::onFrame();
   if (cd.IfCountdownOverThenFlush()) CheckPosts();
-  CurrentBuildingTechTimeRight(Time::delta());
+  // The double speed and the pause of a battle do not reach the scholars at home.
+  CurrentBuildingTechTimeRight(Player::singleton() ? Time::delta() : Time::unscaledDelta());
 }
 
 // Templates never run, and would keep their handles from one game to the next.

@@ -58,6 +58,18 @@ TEST(Research, EffectsCountOnceAfterLevelsVisitsAndRestarts) {
   check();
 }
 
+TEST(Research, KeepsItsPaceWhateverTheSpeedOfABattle) {
+  SectGame game;
+  Hall().BuildingTechNode(Node("灵木增产"), Node("灵木增产").NeedTime());
+  game.Leave();
+  for (float scale : {2.0f, 0.0f}) {
+    Time::setScale(scale);
+    const float before = Node("灵木增产").timeRight;
+    game.run(1);
+    EXPECT_NEAR(Node("灵木增产").timeRight - before, 1, 0.05) << scale;
+  }
+}
+
 TEST(Research, HoursOfFramesAddUp) {
   SectGame game;
   Node("灵木增产").currentLevel = 4;

@@ -31,6 +31,7 @@ void SectTechTreePanel::Show(SectBasilicaCanvas& canvas) {
 void SectTechTreePanel::Init() {
   if (lines) return;
   lines = SelfGrowthPrefab<SectTechTreeLine>(line, false);  // or its cells would be copied with it
+  std::erase_if(Hall().unitDic[type], [](const auto& cell) { return !cell; });  // of an earlier window
   const auto& depths = Hall().SectBasilicaSo->Tree(type).depthCache();
   for (const auto& [depth, nodes] : depths) {
     const auto isShorter = [&](int other) { return depths.contains(other) && depths.at(other).size() < nodes.size(); };
@@ -93,6 +94,7 @@ void SectTechTreeUnit::ShowDetails() {
 
 void SectTechTreeUnit::Research() {
   if (const auto current = CurrentNode()) return TellPlayer(current->nodeName + " 正在研究中");
+  if (TechDataEx::IsMaxLevel(*esNodeData)) return TellPlayer("满级");  // granted while its popup stood open
   if (!Flush() || !PayOrTell(esNodeData->NeedItems(), "{0} 不足")) return;
   Hall().BuildingTechNode(*esNodeData, esNodeData->NeedTime());
   Flush();

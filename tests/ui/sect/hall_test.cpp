@@ -25,7 +25,7 @@ SectPostBodyUnit& SeatAt(int row, int place) { return *Posts().lines[row]->units
 SectTechTreeUnit& Cell(std::string_view name) {
   for (const auto& [tree, cells] : SectBasilicaSystem::singleton()->unitDic)
     for (const auto& cell : cells)
-      if (cell->esNodeData->nodeName == name) return *cell;
+      if (cell && cell->esNodeData->nodeName == name) return *cell;
   throw std::out_of_range(std::string(name));
 }
 
@@ -81,6 +81,12 @@ TEST(Posts, HoldersAreChangedRemovedAndNeverOfferedTwice) {
   const auto first = ChooseFirst(game);
 
   game.Tap(seat, "人");
+  EXPECT_TRUE(IsOpen<BodyDetailsCanvas>());
+  BodyDetailsCanvas::singleton()->Back();
+  game.Settle();
+
+  game.Tap(seat.chooseBtn);
+  game.Tap("看详情");
   EXPECT_TRUE(IsOpen<BodyDetailsCanvas>());
   BodyDetailsCanvas::singleton()->Back();
   game.Settle();
@@ -170,6 +176,50 @@ TEST(Research, WhatEndsWhileThePlayerIsAwayIsGrantedOnceFromTheBubble) {
   TapTab(game, "宗门建设");
   EXPECT_FALSE(IsOpen<CompleteTechNodeCanvas>());
   EXPECT_EQ(Cell("宗门管理").levelText->text, "1/1");
+}
+
+TEST(Research, NeitherADoubleTapNorAKillPaysOrGrantsTwice) {
+  SectAtHand game(stocked);
+  const auto kill = [&] {
+    game.run(1.1, 0.05);
+    game.crashAndRestart("Main");
+    game.AwaitLoad();
+    game.Settle();
+  };
+  const auto prosperity = [] { return KingdomManager::singleton()->kingdomMgrData.宗门繁荣度; };
+  const int stones = Held("灵石");
+  const int64_t before = prosperity();
+  game.Enter("宗门大殿");
+  TapTab(game, "宗门建设");
+  game.Tap(Cell("宗门管理").detailsBtn);
+  const Vec2 start = game.place(SectTechNodeCanvas::singleton()->buildingBtn->object());
+  game.tap(start);
+  game.tap(start);
+  kill();
+  EXPECT_EQ(Held("灵石"), stones - 500);
+  game.run(10, 0.1);
+  kill();
+  game.Enter("宗门大殿");
+  TapTab(game, "宗门建设");
+  EXPECT_TRUE(IsOpen<CompleteTechNodeCanvas>());
+  kill();
+  EXPECT_EQ(prosperity(), before + 10000);
+  EXPECT_FALSE(SectBasilicaSystem::singleton()->esData().GetCurrentTechNode());
+  EXPECT_TRUE(game.hud().弟子活动按钮->active());
+}
+
+TEST(Research, APopupOlderThanTheLastLevelSellsNoFurtherOne) {
+  SectAtHand game(stocked);
+  game.Enter("宗门大殿");
+  TapTab(game, "宗门建设");
+  StartResearch(game, "宗门管理");
+  SectBasilicaSystem::singleton()->CurrentBuildingTechTimeRight(10);
+  Cell("宗门管理").ShowDetails();
+  game.run(1.5, 0.05);
+  game.Tap("CompleteTechNodeCanvas/root/关");
+  const int stones = Held("灵石");
+  game.Tap("开始研究");
+  EXPECT_EQ(Held("灵石"), stones);
 }
 
 TEST(Research, TheTimerLeadsToItsNodeWhereItCanBeSpedUp) {

@@ -116,6 +116,19 @@ TEST(QuickPlan, FillsTheTickedQueuesByItsRule) {
   EXPECT_TRUE(QueueOf(*game.Find<Factory>("锻石场")).empty());
 }
 
+TEST(QuickPlan, AKillInItsMiddleLeavesEveryJobPaid) {
+  SectAtHand game({.level = 5, .buildings = {"伙房"}, .items = {{"水稻", 20}}});
+  game.run(1.1);
+  game.Tap(Manage(game).fastPlanBtn);
+  game.tap("开工");
+  game.frame();
+  game.crashAndRestart("Main");
+  game.AwaitLoad();
+  const auto jobs = std::ssize(QueueOf(*game.Find<Factory>("伙房")));
+  EXPECT_GT(jobs, 0);
+  EXPECT_EQ(Held("水稻"), 20 - 2 * jobs);
+}
+
 TEST(QuickPlan, RemembersItsChoiceUnlessThatIsNoPlan) {
   SectAtHand game;
   ZongMenMgrCanvas& window = Manage(game);

@@ -1,6 +1,7 @@
 #include "audio/sound_manager.h"
 #include "data/count_time_system.h"
 #include "disciples/character_data.h"
+#include "economy/events/windows/gift_canvases.h"
 #include "engine/figures/figure.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -61,6 +62,37 @@ TEST(SectPage, RenamesAfterAVideo) {
   game.Restart();
   EXPECT_EQ(Sect().kingdomName, "天下一宗");
   EXPECT_EQ(Sect().monsterData->BodyName, "云游子");
+}
+
+TEST(SectPage, AVideoCutShortOrTheBackKeyKeepsTheName) {
+  SectAtHand game;
+  SDKManager::singleton()->Init();
+  auto& card = *OpenPage(game).getBelow<GamePlayerDetailsPanel>();
+  game.Tap(card.KingDomReNameBtn);
+  Write(game, *card.KingDomRenameInput, "半途");
+  game.Tap("GeneralSelectCanvas/root/框/按钮/确定");
+  game.Tap("LocalVideo/关闭");
+  EXPECT_TRUE(card.KingDomRenameInput->object().active());
+  game.Tap(card.KingDomRenameInput);
+  game.key("Escape");
+  game.Settle();
+  EXPECT_TRUE(card.KingDomReNameBtn->active());
+  EXPECT_EQ(Sect().kingdomName, "新宗");
+}
+
+TEST(SectPage, ShowsReputationWonElsewhereAndLeadsToTheGiftCodes) {
+  SectAtHand game;
+  game.Visit("Start");
+  PlayerItemData::AddCount("声望", 3);
+  game.EnterMain();
+  game.Settle();
+  EXPECT_EQ(Sect().声望.exp, 3);
+  PlayerItemData::AddCount("声望", Sect().声望.maxExp() / 2);
+  EXPECT_GT(game.hud().宗门声望经验Amount->amount, 0.49f);  // the HUD hears the record that was read anew
+  EXPECT_GT(OpenPage(game).getBelow<GamePlayerDetailsPanel>()->shengWangAmount->amount, 0);
+  game.Tap("兑换码");
+  EXPECT_TRUE(IsOpen<DuiHuanMaCanvas>());
+  game.Look("gift_code");
 }
 
 TEST(SectPage, SlidersSetTheVolumesAndLinksNeedAnAddress) {
