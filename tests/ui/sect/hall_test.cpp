@@ -86,7 +86,7 @@ TEST(Posts, HoldersAreChangedRemovedAndNeverOfferedTwice) {
   game.Settle();
 
   game.Tap(seat.chooseBtn);
-  game.Tap("看详情");
+  game.Tap("详情");
   EXPECT_TRUE(IsOpen<BodyDetailsCanvas>());
   BodyDetailsCanvas::singleton()->Back();
   game.Settle();
