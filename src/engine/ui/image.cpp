@@ -1,5 +1,6 @@
 #include "engine/ui/image.h"
 
+#include "engine/draw/silhouette.h"
 #include "engine/ui/control.h"
 #include "engine/ui/parts.h"
 
@@ -32,6 +33,9 @@ void drawWedge(Batch& batch, const Picture* picture, const Affine& to, const Are
 }
 
 void drawTiled(Batch& batch, const Picture& picture, const Affine& to, const Area& where, const Paint& paint) {
+  // Each tile covers for itself, but not the seams between them.
+  const bool solid = picture.silhouette() && picture.silhouette()->solid == Area{{0, 0}, {1, 1}};
+  if (solid && paint.color.a >= 1 && !paint.material && to.x.y == 0 && to.y.x == 0) batch.cover(to.bounds(where));
   for (float x = where.min.x; x < where.max.x; x += picture.size.x)
     for (float top = where.max.y; top > where.min.y; top -= picture.size.y) {
       Vec2 size{std::min(picture.size.x, where.max.x - x), std::min(picture.size.y, top - where.min.y)};
