@@ -82,7 +82,8 @@ class Silk(Collage):
     def light(self, x, y, r, c, strength=1, ry=None):
         """A soft glow."""
         fade = [col(c) + '%02X' % round(255 * strength * k) for k in (1, .86, .6, .34, .16, .06, .015, 0)]
-        return self.flat(ell(x, y, r, ry), self._gradient('radial', '', fade))
+        place = 'gradientUnits="userSpaceOnUse" cx="0" cy="0" r="1" gradientTransform="translate(%s) scale(%s)"' % (xy((x, y)), xy((r, ry or r)))
+        return self.flat(ell(x, y, r, ry), self._gradient('radial', place, fade))
 
     def bead(self, x, y, r, colours=GOLD):
         return self.paint(ell(x, y, r), colours, lw=2).flat(ell(x - r * .3, y - r * .35, r * .28), 'white', .9)

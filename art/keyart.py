@@ -15,7 +15,7 @@ RAVEN = '#564A66', '#1E1828'
 
 def sword(s, glow='#B8FFE6'):
     """Upright, gripped at (0, 0)."""
-    s.light(0, -300, 64, glow, .35, 300).paint('M-15 -56L-12 -500L0 -548L12 -500L15 -56z', STEEL, area('M0 -560V0H20V-560z', '#6F9DB4', .45), 2)
+    s.light(0, -300, 64, glow, .8, 310).paint('M-15 -56L-12 -500L0 -548L12 -500L15 -56z', STEEL, area('M0 -560V0H20V-560z', '#6F9DB4', .45), 2)
     s.paint(round_rect(-10, -46, 20, 104, 6), ('#3E5A58', '#1C2C30'), stroke(''.join('M-12 %dl24 9' % y for y in range(-44, 56, 13)), 2, GOLD[1]))
     return s.paint('M0 -78Q14 -60 44 -68Q40 -40 12 -38H-12Q-40 -40 -44 -68Q-14 -60 0 -78z', GOLD).bead(0, -54, 8, JADE).bead(0, 64, 13)
 
@@ -82,7 +82,7 @@ def lotus_poet():
     s.sleeve(-1, 'out', silk, JADE, JADE[1]).sleeve(1, 'bent', silk, JADE, JADE[1])
     with s.head():
         s.face('#35B08E', stern=5, smile=5).crown('swept', 250).petals(22, -134, .46, ('#8FDDC0', '#FFFFFF'))
-    gesture(s, -1, 'out', 30, 'palm')
+    gesture(s, -1, 'out', 68, 'open')
     with s.at(-116, 530, .72, 14):
         gourd(s.line('M0 0Q30 -60 30 -130', 5, RED[1]))
     with s.at(56, 350, 1.08, -64):
@@ -361,8 +361,8 @@ def draw_standing():
 def draw_genius():
     """The four whom this pool promises."""
     a = Painting(SKIES['storm']).moon(540, 470, 330, ('#FFF0B8', '#F5A04E')).ranges(1000, '#2A1640', 2)
-    a.put(golden_cicada, 440, 270, .54).put(turtle_elder, 690, 300, .54).mist(800, '#C8708A')
-    a.put(music_goddess, 740, 690, .64).put(sun_master, 460, 720, .74)
+    a.put(golden_cicada, 440, 300, .54).put(turtle_elder, 680, 325, .54).mist(800, '#C8708A')
+    a.put(music_goddess, 740, 715, .64).put(sun_master, 460, 750, .74)
     return a.mist(1260, '#5A2A56').motes('#FFB347', 2, GOLD)
 
 
@@ -391,6 +391,13 @@ def draw_skills():
 def draw_costumes():
     a = Painting(SKIES['silk']).moon(540, 500, 360, ('#FFF6E6', '#FBC8A8')).line(ell(540, 500, 364), 12, GOLD[1]).line(ell(540, 500, 364), 4, GOLD[0])
     return a.put(MOON, 704, 430, .78).put(PHOENIX, 424, 560, .86).mist(1250, '#F6C4B0').motes(GOLD[0], 6, PINK)
+
+
+def terrace():
+    """Where the new master stands to be dressed: a round terrace above the morning clouds."""
+    a = Painting(SKIES['dawn'], 1540, 1800, .8).moon(770, 1090, 430, ('#FFFCEA', '#FFE6B4')).ranges(1440, '#3F8A8A', 9).mist(1640, '#FFF3E2')
+    a.paint(ell(770, 1768, 400, 84), ('#B5CFC2', '#7FA598')).paint(ell(770, 1742, 400, 80), ('#FFFFFF', '#DCEBDD'))
+    return a.line(ell(770, 1742, 350, 64), 4, GOLD[1], .7).motes('#FFF6DC', 9, PINK)
 
 
 def cicada_gift():
