@@ -6,6 +6,7 @@
 #include "disciples/skin_system.h"
 #include "disciples/traits.h"
 #include "engine/figures/figure.h"
+#include "engine/particles/particles.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
@@ -87,7 +88,10 @@ TEST(Page, PillsLeadToABreakthroughThatTheStoneAllows) {
   EXPECT_EQ(game.Told(), "无法突破：请升级宗门守护石至2级");
   KingdomManager::singleton()->kingdomMgrData.kingdomLevel = 2;
   const std::string promised = game.TextAt(page + "框/修行/突破/数值/生命/之后");
+  const Particles& goldLeaf = *game.find(page + "框/修行/横幅/突破光/屑")->get<Particles>();
+  EXPECT_FALSE(goldLeaf.playing());
   game.OnPage("框/修行/突破/突破");
+  EXPECT_TRUE(goldLeaf.playing());
   EXPECT_EQ(game.TextAt(page + "框/境界/字"), "筑基期1层");
   EXPECT_EQ(toText(disciple->Health, "F0"), promised);
   EXPECT_EQ(game.Held("灵木"), 0);
