@@ -45,6 +45,8 @@ constexpr std::string_view confirmations[] = {
     "GeneralAffirmCanvas.OkBtnOnClick",
     "NieLianCanvas.YesOnClick",
     "OpenAnimCanvas.OnClick",
+    "NewBabyCanvas.OnClick",
+    "GeneralMessageCanvas.确认按钮响应",
     "ZongMenMingZiCanvas.OnClick",
     "AwardItemsCanvas.Close",
     "GeneralMissionCanvas.领取奖励按钮响应",
@@ -57,7 +59,6 @@ constexpr std::string_view confirmations[] = {
 };
 
 Vec2 ScreenSize() { return {static_cast<float>(Window::size().x), static_cast<float>(Window::size().y)}; }
-Vec2 OnScreen(Vec3 place) { return CameraManager::singleton()->camera->worldToScreen(place); }
 bool Within(Vec2 point, float margin) {
   const Vec2 size = ScreenSize();
   return point.x >= size.x * margin && point.x < size.x * (1 - margin) && point.y >= size.y * margin &&
@@ -77,26 +78,17 @@ std::optional<Vec2> Reach(const Object* widget) {
   return std::nullopt;
 }
 
-bool MapIsBare(Vec2 point) {
-  return Within(point, 0.02f) && !PlayerInteractionManager::HasUIOnMousePosition(point, "Mask");
-}
-
-BaseCanvas* TopWindow() {
-  const CanvasManager& windows = *CanvasManager::singleton();
-  BaseCanvas* top = nullptr;
-  for (const auto* list : {&windows.fullPanels, &windows.popupPanels})
-    for (const Ref<BaseCanvas>& window : *list) {
-      if (!window || !window->effective() || window == CanvasManager::mainCanvas) continue;
-      if (!top || window->object().siblingIndex() > top->object().siblingIndex()) top = window;
-    }
-  return top;
-}
-
 template <class Kind, class Test>
 Kind* Standing(Test&& test) {
   for (Building* building : BuildManager::singleton()->All())
     if (auto* kind = dynamic_cast<Kind*>(building); kind && test(*kind)) return kind;
   return nullptr;
+}
+
+bool Fits(const std::string& building, Vec3 place) {
+  Vec3 snapped;
+  std::vector<IntVec2> cells, blocked;
+  return BuildManager::singleton()->CheckBuilding(building, place, false, snapped, cells, blocked);
 }
 
 bool WorkIsUnderWay() {
@@ -164,6 +156,23 @@ void Novice::Move() {
 
 // ---- the finger -----------------------------------------------------------------------------------------------------
 
+Vec2 Novice::OnScreen(Vec3 place) { return CameraManager::singleton()->camera->worldToScreen(place); }
+
+bool Novice::MapIsBare(Vec2 point) {
+  return Within(point, 0.02f) && !PlayerInteractionManager::HasUIOnMousePosition(point, "Mask");
+}
+
+BaseCanvas* Novice::TopWindow() {
+  const CanvasManager& windows = *CanvasManager::singleton();
+  BaseCanvas* top = nullptr;
+  for (const auto* list : {&windows.fullPanels, &windows.popupPanels})
+    for (const Ref<BaseCanvas>& window : *list) {
+      if (!window || !window->effective() || window == CanvasManager::mainCanvas) continue;
+      if (!top || window->object().siblingIndex() > top->object().siblingIndex()) top = window;
+    }
+  return top;
+}
+
 bool Novice::Tap(const Object* widget) {
   const std::optional<Vec2> point = Reach(widget);
   if (!point) return false;
@@ -179,15 +188,20 @@ bool Novice::TapButton(std::string_view calling, const Object* within) {
 }
 
 bool Novice::TapOnMap(Building& building) {
-  if (BringIntoView(building.object().position())) return true;
-  for (Vec3 offset : {Vec3{0, 0}, {0, 0.3f}, {0.3f, 0}, {-0.3f, 0}, {0, 0.8f}}) {
-    const Vec2 point = OnScreen(building.object().position() + offset);
+  logDebug("look for {0}", last_ = building.buildName());
+  return TapOnMap(building.object().position(), [&building](Vec2 point) {
     const auto hits = PlayerInteractionManager::RaycastMousePosition(point);
-    if (!MapIsBare(point) || MainCanvas::RaycastBody(hits) || MainCanvas::RaycastBuilding(hits) != &building) continue;
-    logDebug("tap {0}", last_ = building.buildName());
-    game.tap(point);
-    return true;
-  }
+    return !MainCanvas::RaycastInteraction(hits) && !MainCanvas::RaycastBody(hits) &&
+           MainCanvas::RaycastBuilding(hits) == &building;
+  });
+}
+
+bool Novice::TapOnMap(Vec3 place, const std::function<bool(Vec2)>& hitsIt) {
+  if (BringIntoView(place)) return true;
+  for (float up : {0.0f, 0.3f, -0.3f, 0.6f, 0.9f, 1.3f, 1.8f})
+    for (float right : {0.0f, 0.3f, -0.3f, 0.6f, -0.6f, 1.0f, -1.0f})
+      if (const Vec2 point = OnScreen(place + Vec3{right, up}); hitsIt(point) && MapIsBare(point))
+        return game.tap(point), true;
   return false;
 }
 
@@ -308,26 +322,32 @@ bool Novice::Buy(const std::string& building) {
   return false;
 }
 
-// Where it does not fit he carries it to the nearest place where it does.
+// The nearest place with some air, so that it hides no neighbour; else any where it fits.
+std::optional<Vec3> Novice::ChooseSite(const std::string& building, Vec3 near, bool inView) {
+  for (float air : {0.6f, 0.0f})
+    for (int ring = 0, step = air > 0 ? 2 : 1; ring <= (air > 0 ? 60 : 80); ring += step)
+      for (int along = -ring; along <= ring; along += step)
+        for (IntVec2 by : {IntVec2{along, -ring}, {-ring, along}, {ring, along}, {along, ring}}) {
+          const Vec3 place = near + Vec3{by.x * Building::cellSize.x, by.y * Building::cellSize.y};
+          if (inView && !Within(OnScreen(place), 0.24f)) continue;
+          if (Fits(building, place) && Fits(building, place + Vec3{0, air}) && Fits(building, place - Vec3{0, air}))
+            return place;
+        }
+  return std::nullopt;
+}
+
+// He carries it to the place that he has chosen; without one he gives up.
 bool Novice::Place() {
   BuildingUI& tool = *BuildEditCanvas::singleton()->buildingUI;
-  if (tool.canBuildMsg) return Tap(tool.okBtn.get()) || BringIntoView(tool.hintBuild->object().position());
   const Vec3 ghost = tool.hintBuild->object().position();
-  std::vector<Vec3> places;
-  for (int x = -60; x <= 60; ++x)
-    for (int y = -60; y <= 60; ++y) places.push_back(ghost + Vec3{x * Building::cellSize.x, y * Building::cellSize.y});
-  std::ranges::stable_sort(places, {}, [ghost](Vec3 place) { return (place - ghost).length(); });
-  for (Vec3 place : places) {
-    Vec3 snapped;
-    std::vector<IntVec2> cells, blocked;
-    if (!BuildManager::singleton()->CheckBuilding(tool.hintBuild->buildName(), place, false, snapped, cells, blocked))
-      continue;
-    const Vec2 from = OnScreen(ghost + Vec3{0, 0.3f}), way = OnScreen(place) - from;
-    if (!Within(from, 0.2f)) return BringIntoView(ghost);
-    game.drag(from, from + way.normalized() * std::min(way.length(), ScreenSize().x * 0.25f));
-    return true;
+  if (std::exchange(placing_, tool.hintBuild) != tool.hintBuild) {
+    site_ = ChooseSite(tool.hintBuild->buildName(), ghost, true);  // the map stands still meanwhile
+    carries_ = 0;
   }
-  return false;
+  if (!site_ || ++carries_ > 8) return false;
+  if (tool.canBuildMsg && ((*site_ - ghost).length() < 0.3f || carries_ > 3)) return Tap(tool.okBtn.get()), true;
+  game.drag(OnScreen(ghost), OnScreen(*site_));
+  return true;
 }
 
 bool Novice::Research() {

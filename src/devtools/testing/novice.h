@@ -35,25 +35,34 @@ class Novice {
   virtual bool Chore(const MissionData& goal);  // on the bare map; false while there is only waiting to do
   virtual bool WorkIn(BaseCanvas& window, const MissionData& goal);
 
+  static BaseCanvas* TopWindow();  // none while only the HUD shows
+  static Vec2 OnScreen(Vec3 place);
+  static bool MapIsBare(Vec2 point);
+  static std::optional<Vec3> ChooseSite(const std::string& building, Vec3 near, bool inView);
+
   // Each is false, and does nothing, when the finger cannot get there.
   bool Tap(const Object* widget);
   bool Tap(const Component* widget) { return widget && Tap(&widget->object()); }
   bool TapButton(std::string_view calling, const Object* within = nullptr);  // by the call that its template binds
   bool TapOnMap(Building& building);
+  bool TapOnMap(Vec3 place, const std::function<bool(Vec2)>& hitsIt);  // somewhere around there
   bool BringIntoView(Vec3 place);  // false when it is there, or the map does not move
   bool Leave(BaseCanvas& window);
+  bool Answer();
+  bool Confirm();
+  bool TapBubble();
 
   Driver& game;
 
  private:
   bool EnterGame();
-  bool Answer();
-  bool Confirm();
-  bool TapBubble();
   bool Place();
   bool Buy(const std::string& building);
   bool Research();
   bool FeedPills(BaseCanvas& window);
 
   std::string last_;
+  Ref<Building> placing_;  // the ghost, where he means it to stand, and how often he has moved it
+  std::optional<Vec3> site_;
+  int carries_ = 0;
 };

@@ -1,9 +1,11 @@
 #include "engine/base/date.h"
 
+#include <atomic>
 #include <chrono>
 #include <ctime>
 #include <stdexcept>
 
+#include "engine/base/device_clock.h"
 #include "engine/base/text.h"
 
 namespace engine {
@@ -13,6 +15,8 @@ using namespace std::chrono;
 
 constexpr int64_t unixEpoch = 621'355'968'000'000'000;
 constexpr int64_t epochDay = unixEpoch / Date::day;
+
+std::atomic<int64_t> clockShift = 0;
 
 constexpr std::string_view weekdays[] = {"星期日", "星期一", "星期二", "星期三", "星期四", "星期五", "星期六"};
 constexpr std::string_view englishMonths[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
@@ -82,8 +86,10 @@ Date Date::of(int year, int month, int day, int hour, int minute, int second, Ki
 
 Date Date::universalNow() {
   auto since = duration_cast<nanoseconds>(system_clock::now().time_since_epoch()).count() / 100;
-  return {clamp(unixEpoch + since), Kind::Universal};
+  return {clamp(unixEpoch + since + clockShift), Kind::Universal};
 }
+
+void setDeviceClock(Date now) { clockShift += now.toUniversal().ticks - Date::universalNow().ticks; }
 
 Date Date::now() { return universalNow().toLocal(); }
 

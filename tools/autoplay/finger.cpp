@@ -1,0 +1,138 @@
+#include "finger.h"
+
+#include "buildings/building.h"
+#include "engine/draw/window.h"
+#include "engine/physics/collider.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/world/scenes.h"
+#include "story/dialog/dialog_canvas.h"
+#include "ui/buildings/build_edit_canvas.h"
+#include "ui/framework/base_canvas.h"
+#include "ui/hud/map_interaction.h"
+#include "ui/hud/mission_strip.h"
+#include "world/map/player_interaction_manager.h"
+#include "world/player.h"
+
+// After the tutorial he has plans of his own.
+const MissionData* Finger::Goal() const {
+  return GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束) ? nullptr : Novice::Goal();
+}
+
+void Finger::Wait(double seconds, double step) {
+  game.run(seconds, step);
+  Watch();
+}
+
+bool Finger::WaitFor(const Test& condition, double seconds) {
+  for (; seconds > 0; seconds -= 0.1) {
+    if (condition()) return true;
+    Wait(0.1);
+  }
+  return false;
+}
+
+bool Finger::Miss(std::string_view what) {
+  logDebug("missed {0} | in {1}", what, TopWindow() ? TopWindow()->object().name : Scenes::active());
+  return false;
+}
+
+bool Finger::Press(const Object* widget) {
+  if (!widget) return Miss("a widget that is not there");
+  const Ref<const Object> target = widget;
+  if (!WaitFor([&] { return target && (Tap(target.get()) || (ScrollTo(*target) && Tap(target.get()))); }, 1.5))
+    return Miss(target ? target->path() : "a widget that has gone");
+  Wait(0.2);
+  return true;
+}
+
+bool Finger::Press(std::string_view calling, const Object* within) {
+  const Ref<const Object> part = within;
+  const auto tap = [&] { return TapButton(calling, part.get()); };
+  if (!WaitFor([&] { return tap() || (part && ScrollTo(*part) && tap()); }, 1.5)) return Miss(calling);
+  Wait(0.2);
+  return true;
+}
+
+// The finger rests before it lets go, so that nothing glides on.
+void Finger::Slide(Vec2 from, Vec2 to) {
+  game.press(from);
+  game.frame();
+  for (float share : {0.3f, 0.6f, 1.0f, 1.0f, 1.0f, 1.0f}) {
+    game.move(from + (to - from) * share);
+    game.frame(0.1);
+  }
+  game.release();
+  game.run(0.2, 0.1);
+}
+
+bool Finger::ScrollTo(const Object& widget) {
+  const Ref<const Object> target = &widget;
+  const Ref<ScrollView> list = widget.activeInTree() ? widget.getAbove<ScrollView>() : nullptr;
+  if (!list) return false;
+  const Rect& view = *list->object().rect();
+  const Vec2 reach = (view.toScreen(view.area().max) - view.toScreen(view.area().min)) * 0.35f;
+  bool moved = false;
+  for (int slides = 0; slides < 30 && target && list; ++slides, moved = true) {
+    const Vec2 middle = game.place(list->object()), before = game.place(*target);
+    Vec2 way{std::clamp(middle.x - before.x, -reach.x, reach.x), std::clamp(middle.y - before.y, -reach.y, reach.y)};
+    if (list->direction == ScrollDirection::vertical) way.x = 0;
+    if (list->direction == ScrollDirection::horizontal) way.y = 0;
+    const auto hits = EventSystem::hits(middle);
+    if (way.length() < 100 || hits.empty() || !hits.front()->getAbove<ScrollView>()) break;
+    Slide(middle - way, middle + way * (std::abs(way.x) == reach.x || std::abs(way.y) == reach.y ? 0.5f : 0.0f));
+    if (!target || (game.place(*target) - before).length() < 20) break;
+  }
+  return moved;
+}
+
+bool Finger::Visit(Building& building) {
+  const Ref<Building> goal = &building;
+  for (int tries = 0; GoHome(), tries < 25 && goal && goal->effective(); ++tries) {
+    if (!TapOnMap(*goal)) tries += 7;  // somebody may be standing in the way
+    Wait(0.2);
+    if (MapInteraction::Is(InterationType::Buildinginteraction))
+      return WaitFor([] { return TopWindow(); }) || Miss("the window of " + (goal ? goal->buildName() : ""));
+  }
+  if (const char* f = getenv("MISS"); f && goal) {
+    static int n;
+    if (n++ % 7 == 0 && n < 50) game.picture(format("{0}/miss{1}_{2}.png", f, n, goal->buildName()));
+  }
+  return Miss("the way to " + (goal ? goal->buildName() : ""));
+}
+
+bool Finger::Touch(const Object& thing) {
+  const Ref<const Object> goal = &thing;
+  const BaseCanvas* over = TopWindow();
+  bool touched = false;
+  const auto hitsIt = [&](Vec2 point) {
+    const auto isIt = [&](Collider* hit) { return &hit->object() == goal.get(); };
+    return touched =
+               std::ranges::any_of(PlayerInteractionManager::RaycastMousePosition(point), isIt) && MapIsBare(point);
+  };
+  for (int tries = 0; tries < 15 && goal && !touched && TopWindow() == over; ++tries) {
+    TapOnMap(goal->position(), hitsIt);
+    Wait(0.3);
+  }
+  return touched || TopWindow() != over || Miss(goal ? goal->name : "a thing that has gone");
+}
+
+void Finger::Acknowledge() {
+  for (int taps = 0; taps < 300; ++taps) {
+    Wait(0.6);
+    if (DialogCanvas::IsSpeaking() ? (Answer(), false) : !Confirm()) return;
+  }
+  throw Failure("a question comes again and again: " + Whereabouts());
+}
+
+bool Finger::IsHome() {
+  return Scenes::active() == "Main" && Player::singleton() && Player::singleton()->isPlayerStartEnd() && AtLeisure() &&
+         !TopWindow() && !BuildEditCanvas::IsEditing() &&
+         !MainCanvasMissionUIPanel::singleton()->closeMask->effective();
+}
+
+void Finger::GoHome() {
+  for (const double since = Time::unscaled(); !IsHome(); Watch()) {
+    if (Time::unscaled() - since > 300) throw Failure("no way back to the map: " + Whereabouts());
+    Move();
+  }
+}

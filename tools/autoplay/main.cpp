@@ -1,0 +1,75 @@
+// Plays a new game by taps and tells when each level of the guardian stone was reached. See docs/autoplay.md.
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+
+#include "engine/base/stack.h"
+#include "veteran.h"
+
+namespace {
+
+constexpr const char* usage = R"(autoplay [options]
+  --level N          up to this level of the guardian stone (10)
+  --seed S           of the game's chance and of the kills (1)
+  --keep FOLDER      leaves the data there, for ./play --data FOLDER; goes on with a game that he left there
+  --pictures FOLDER  saves each window and scene once
+  --kills            lets the game die at random moments
+  --gifts            gives him what he would have to wait for
+  --log FILE         the game's log, with every tap
+)";
+
+std::optional<Wishes> Read(int count, char** arguments) {
+  Wishes wishes;
+  for (int i = 1; i < count; ++i) {
+    const std::string_view option = arguments[i];
+    if (option == "--kills" || option == "--gifts") {
+      (option == "--kills" ? wishes.kills : wishes.gifts) = true;
+      continue;
+    }
+    if (++i == count) return std::nullopt;
+    const std::optional<int64_t> number = parseInt(arguments[i]);
+    // clang-format off
+    if (option == "--level" && number >= 2 && number <= 20) wishes.level = static_cast<int>(*number);
+    else if (option == "--seed" && number) wishes.seed = static_cast<uint64_t>(*number);
+    else if (option == "--keep") wishes.keep = std::string(arguments[i]) + "/";
+    else if (option == "--pictures") wishes.pictures = arguments[i];
+    else if (option == "--log") wishes.log = arguments[i];
+    else return std::nullopt;
+    // clang-format on
+  }
+  return wishes;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  const std::optional<Wishes> wishes = Read(count, arguments);
+  if (!wishes) return std::fputs(usage, stderr), 2;
+  for (const std::string& folder : {wishes->keep, wishes->pictures})
+    if (!folder.empty()) std::filesystem::create_directories(folder);
+  setenv("SDL_VIDEODRIVER", "offscreen", 0);
+  setenv("ALSOFT_DRIVERS", "null", 0);
+
+  // The game logs to the standard output, which is the table's.
+  const int table = dup(STDOUT_FILENO);
+  if (!std::freopen(wishes->log.empty() ? "/dev/null" : wishes->log.c_str(), "w", stdout))
+    return std::perror(wishes->log.c_str()), 2;
+  const auto say = [table](const std::string& line) { dprintf(table, "%s\n", line.c_str()); };
+
+  sharedRandom().reseed(wishes->seed);
+  Veteran::SetClockFor(*wishes);
+  Driver game({.scene = "Start", .data = wishes->keep});
+  Veteran veteran(game, *wishes, say);
+  std::string failure;
+  try {
+    veteran.Play();
+  } catch (const std::exception& error) {
+    failure = error.what() + ("\n" + stackOf(std::current_exception()));
+    if (!wishes->pictures.empty()) game.picture(wishes->pictures + "/failure.png");
+  }
+  say(veteran.Summary());
+  if (!failure.empty()) say("FAILED: " + failure);
+  return failure.empty() ? 0 : 1;
+}

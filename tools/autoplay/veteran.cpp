@@ -1,0 +1,204 @@
+#include "veteran.h"
+
+#include <fstream>
+
+#include "core/network_time.h"
+#include "data/player_item_data.h"
+#include "engine/base/device_clock.h"
+#include "engine/world/scenes.h"
+#include "modes/campaign/world_system.h"
+#include "plans.h"
+#include "sect/kingdom_manager.h"
+#include "ui/framework/base_canvas.h"
+
+using namespace Plans;
+
+namespace {
+
+constexpr double minute = 60, hour = 3600;
+constexpr double sitting = 15 * minute, betweenRounds = 3 * minute;
+constexpr int morningHour = 8, eveningHour = 20;
+constexpr double shareForJoys = 0.35;  // of all 灵石 that come in
+
+// In the past, so that a folder which he leaves knows no future. A Monday.
+const Date firstMorning = Date::of(2025, 3, 3, morningHour, 0, 0, Date::Kind::Local);
+
+struct Killed {};
+
+// Where he stood when he left a kept folder.
+struct Bookmark {
+  int64_t ticks = firstMorning.ticks;
+  double played = 0;
+
+  static Bookmark Of(const Wishes& wishes) {
+    Bookmark mark, kept;
+    return !wishes.keep.empty() && std::ifstream(wishes.keep + "autoplay.txt") >> kept.ticks >> kept.played ? kept
+                                                                                                            : mark;
+  }
+  void Leave(const Wishes& wishes) const {
+    if (!wishes.keep.empty()) std::ofstream(wishes.keep + "autoplay.txt") << ticks << ' ' << played << '\n';
+  }
+};
+
+}  // namespace
+
+void Veteran::SetClockFor(const Wishes& wishes) { setDeviceClock({Bookmark::Of(wishes).ticks, Date::Kind::Local}); }
+
+Veteran::Veteran(Driver& game, Wishes wishes, Say say)
+    : Finger(game), wishes_(std::move(wishes)), say_(std::move(say)), chance_(wishes_.seed) {
+  played_ = Bookmark::Of(wishes_).played;
+  killAt_ = played_ + chance_.next(30, 600);
+}
+
+int Veteran::Day() const { return toInt((NetworkTime::ToDay() - firstMorning.date()) / (24 * hour)) + 1; }
+
+// ---- what he keeps an eye on ----------------------------------------------------------------------------------------
+
+void Veteran::Watch() {
+  played_ += Time::unscaled() - std::exchange(watchedAt_, Time::unscaled());
+  const std::vector<LogLine> lines = game.log();
+  game.clearLog();
+  for (const LogLine& line : lines)
+    if (line.kind >= LogKind::Error) throw Failure("an error line: " + line.text + "\n" + line.stack);
+  if (Scenes::active() != "Start" && Scenes::active() != "Loading") {
+    for (const auto& [item, count] : PlayerItemData::GetData())
+      if (count < 0) throw Failure(format("{0} is at {1}", item, count));
+    const int stones = PlayerItemData::GetCount("灵石");
+    allowance_ += toInt(std::max(stones - std::exchange(stones_, stones), 0) * shareForJoys);
+    if (Level() > level_ && (level_ = Level()) > 1) {
+      char row[40];
+      std::snprintf(row, sizeof row, "%5d %5d %7.1f", level_, Day(), played_ / hour);
+      say_(row);
+    }
+  }
+  if (!wishes_.pictures.empty()) TakePicture();
+  if (wishes_.kills && played_ > killAt_) throw Killed{};
+}
+
+void Veteran::TakePicture() {
+  const auto showing = [] { return TopWindow() ? TopWindow()->object().name : ""; };
+  const std::string window = showing(), scene = Scenes::active();
+  const bool overScene = window.empty() || window == "TeamBattleCanvas";
+  const std::string name = !overScene ? window : scene == "Main" ? format("Main_{0}", level_) : scene;
+  if (pictured_.contains(name) || (overScene && scene == "Main" && !IsHome())) return;
+  game.run(overScene && scene != "Loading" ? 1.5 : 0.8, 0.05);
+  if (showing() != window || Scenes::active() != scene) return;
+  pictured_.insert(name);
+  game.picture(format("{0}/{1}.png", wishes_.pictures, name));
+}
+
+void Veteran::CheckProgress() {
+  const double way = WayToNextLevel() - Level() * 100;
+  const int achievements = Achievements();
+  logDebug("day {0}: level {1}, {2} to go, {3} achievements, {4} 灵石", Day(), Level(), WayToNextLevel(), achievements,
+           stones_);
+  logDebug("day {0} lacks:{1}", Day(), WhatTheStoneLacks());
+  if (way >= way_ && achievements <= achievements_)
+    throw Failure(format("no progress on day {0}; the stone lacks{1}", Day(), WhatTheStoneLacks()));
+  way_ = way, achievements_ = achievements;
+}
+
+void Veteran::CheckModes() {
+  using Sect = KingdomManager;
+  for (auto [mode, level] : {std::pair{"campaign", 2},
+                             {"year beast", 2},
+                             {"training", Sect::功法试炼解锁等级},
+                             {"convention", Sect::仙门大会解锁等级},
+                             {"tower", Sect::修行之塔解锁等级},
+                             {"realm", Sect::秘境解锁等级}})
+    if (Level() >= level && !fights_.contains(mode)) throw Failure(format("he never fought in the {0}", mode));
+}
+
+std::string Veteran::Summary() const {
+  std::string text;
+  for (const auto& [what, count] : done_) text += format("{0}{1} {2}", text.empty() ? "\n" : ", ", what, count);
+  for (const auto& [mode, record] : fights_) text += format("\n{0}: {1} won, {2} lost", mode, record.won, record.lost);
+  if (const auto campaign = WorldSystem::singleton()) {
+    const LevelPlace last = campaign->GetLastCompletedLevel(难度::普通);
+    text += format("\nthe campaign stands at {0}-{1} on day {2}", last.worldId, last.level, Day());
+  }
+  return text;
+}
+
+// ---- his days -------------------------------------------------------------------------------------------------------
+
+void Veteran::Play() {
+  say_("level   day   hours");
+  Do({&Veteran::Tutorial});
+  for (bool morning = NetworkTime::GetDateTime().hourOfDay() < 12;; morning = !morning) {
+    const bool last = Level() >= wishes_.level;  // a look at all that the level has opened
+    Sitting(morning || last);
+    if (last) break;
+    if (!morning) CheckProgress();
+    const Date next = NetworkTime::ToDay().plusSeconds((morning ? eveningHour : 24 + morningHour) * hour);
+    Bookmark{next.ticks, played_}.Leave(wishes_);
+    Away(next - NetworkTime::GetDateTime());
+    if (!morning) Restart(false);  // only a start counts the new day
+    Do({});
+  }
+  Bookmark{NetworkTime::GetDateTime().ticks, played_}.Leave(wishes_);
+  CheckModes();
+}
+
+void Veteran::Tutorial() {
+  const auto over = [this] { return Watch(), GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束); };
+  if (!PlayUntil(over)) throw Failure("stuck in the tutorial: " + Whereabouts());
+}
+
+void Veteran::Sitting(bool morning) {
+  using V = Veteran;
+  const auto round = [this] {
+    Do({&V::MakeRoomInBag, &V::Collect, &V::Trade, &V::RaiseStone, &V::Build, &V::Clear, &V::Upgrade, &V::Research,
+        &V::SendSquads, &V::Produce, &V::SeeWorkBegin});
+  };
+  const double end = played_ + sitting;
+  if (morning) Do({&V::ClaimLogins, &V::ClaimLetters, &V::ClaimProsperity, &V::SendShip});
+  round();
+  Do({&V::ClaimAround, &V::Draw, &V::Raise});
+  if (morning)
+    Do({&V::Teach, &V::Staff, &V::PostSentries, &V::Training, &V::Convention, &V::Tower, &V::Realm, &V::YearBeast});
+  Do({&V::Campaign});
+  if (!morning) Do({&V::ClaimPass});
+  const auto stays = [&] {
+    return played_ + betweenRounds < end && (!wishes_.gifts || StoneAsks(ActionEnum::击败妖兽));
+  };
+  for (round(); stays(); round()) Do({&V::Linger});
+}
+
+// Beasts come only while he looks on.
+void Veteran::Linger() {
+  if (StoneAsks(ActionEnum::击败妖兽))
+    return void(WaitFor([] { return !StoneAsks(ActionEnum::击败妖兽); }, betweenRounds));
+  Away(betweenRounds);
+  played_ += betweenRounds;
+}
+
+// One that a kill has cut short is begun again.
+void Veteran::Do(std::initializer_list<Errand> errands) {
+  for (auto next = errands.begin();;) {
+    try {
+      if (next == errands.end() || *next != &Veteran::Tutorial) GoHome();
+      if (next == errands.end()) return;
+      (this->**next)();
+      ++next;
+    } catch (Killed) {
+      Restart(true);
+    }
+  }
+}
+
+void Veteran::Away(double seconds) {
+  game.away(seconds);
+  game.run(1, 0.1);
+  setDeviceClock(NetworkTime::GetDateTime());
+}
+
+void Veteran::Restart(bool killed) {
+  logDebug(killed ? "killed" : "a new day");
+  setDeviceClock(NetworkTime::GetDateTime().plusSeconds(5));
+  killed ? game.crashAndRestart() : game.restart();
+  watchedAt_ = Time::unscaled();
+  if (!killed) return;
+  ++done_["kills"];
+  killAt_ = played_ + chance_.next(30, 600);
+}
