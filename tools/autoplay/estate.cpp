@@ -143,8 +143,12 @@ void Veteran::Clear() {
     const auto* plot = dynamic_cast<AbandonedBigBlockESSaveComponent*>(site->esdata);
     if (plot && plot->清理需要宗门守护石等级 > Level()) continue;
     const bool must = !site->IsDebris() || (plot && IsAsked(ActionEnum::清理建筑));
-    if (site->IsDebris() && debris >= 3) continue;
-    if (must ? Affords(CostOf(*site)) : Spares(CostOf(*site))) debris += BeginSite(*site), GoHome();
+    if (site->IsDebris() && (debris >= 1 || (!plot && chance_.next(8) > 0))) continue;
+    if (must ? Affords(CostOf(*site)) : Spares(CostOf(*site))) {
+      const bool isDebris = site->IsDebris();
+      debris += BeginSite(*site) && isDebris;
+      GoHome();
+    }
   }
 }
 
@@ -180,7 +184,7 @@ void Veteran::SeeWorkBegin() {
     const auto hand = parseInt(building->lockWorkData()->lockWorkSpaces[0].bodyOnlyID);
     return !hasWork || (hand && BodyManagerES::singleton()->ListOf(*hand) == BodyList::Worker);
   };
-  if (!WaitFor([&] { return std::ranges::all_of(Standing<Building>(), manned); }, 40)) Miss("a worker for each place");
+  if (!WaitFor([&] { return std::ranges::all_of(Standing<Building>(), manned); }, 21)) Miss("a worker for each place");
 }
 
 // ---- making ---------------------------------------------------------------------------------------------------------
@@ -208,7 +212,7 @@ const FactoryOutputSO* Veteran::BestRecipe(const Factory& factory) {
 
 void Veteran::Produce() {
   for (const auto& factory : Standing<Factory>()) {
-    if (!factory || ProductionQueue::Places(*factory) == 0 || !BestRecipe(*factory) || !Visit(*factory)) continue;
+    if (!factory || ProductionQueue::Places(*factory) < 2 || !BestRecipe(*factory) || !Visit(*factory)) continue;
     auto* window = Shown<FactoryDetailsCanvas>();
     for (int places = window ? ProductionQueue::Places(*factory) : 0; places > 0; --places) {
       const FactoryOutputSO* recipe = BestRecipe(*factory);

@@ -8,6 +8,7 @@
 #include "story/dialog/dialog_canvas.h"
 #include "ui/buildings/build_edit_canvas.h"
 #include "ui/framework/base_canvas.h"
+#include "ui/hud/main_canvas.h"
 #include "ui/hud/map_interaction.h"
 #include "ui/hud/mission_strip.h"
 #include "world/map/player_interaction_manager.h"
@@ -24,9 +25,10 @@ void Finger::Wait(double seconds, double step) {
 }
 
 bool Finger::WaitFor(const Test& condition, double seconds) {
-  for (; seconds > 0; seconds -= 0.1) {
+  const double step = seconds > 20 ? 1 : 0.2;
+  for (; seconds > 0; seconds -= step) {
     if (condition()) return true;
-    Wait(0.1);
+    Wait(step, 0.25);
   }
   return false;
 }
@@ -88,16 +90,15 @@ bool Finger::ScrollTo(const Object& widget) {
 bool Finger::Visit(Building& building) {
   const Ref<Building> goal = &building;
   for (int tries = 0; GoHome(), tries < 25 && goal && goal->effective(); ++tries) {
-    if (!TapOnMap(*goal)) tries += 7;  // somebody may be standing in the way
+    if (!TapOnMap(*goal)) tries += 12;  // somebody may be standing in the way
     Wait(0.2);
     if (MapInteraction::Is(InterationType::Buildinginteraction))
       return WaitFor([] { return TopWindow(); }) || Miss("the window of " + (goal ? goal->buildName() : ""));
   }
-  if (const char* f = getenv("MISS"); f && goal) {
-    static int n;
-    if (n++ % 7 == 0 && n < 50) game.picture(format("{0}/miss{1}_{2}.png", f, n, goal->buildName()));
-  }
-  return Miss("the way to " + (goal ? goal->buildName() : ""));
+  if (!goal) return false;
+  const auto hits = PlayerInteractionManager::RaycastMousePosition(OnScreen(goal->object().position()));
+  const Ref<Building> front = MainCanvas::RaycastBuilding(hits);
+  return Miss(format("the way to {0}, behind {1}", goal->buildName(), front ? front->buildName() : "nothing"));
 }
 
 bool Finger::Touch(const Object& thing) {
@@ -111,7 +112,7 @@ bool Finger::Touch(const Object& thing) {
   };
   for (int tries = 0; tries < 15 && goal && !touched && TopWindow() == over; ++tries) {
     TapOnMap(goal->position(), hitsIt);
-    Wait(0.3);
+    Wait(0.4);
   }
   return touched || TopWindow() != over || Miss(goal ? goal->name : "a thing that has gone");
 }

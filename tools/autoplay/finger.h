@@ -26,7 +26,7 @@ class Finger : public Novice {
 
   virtual void Watch() = 0;  // after every stretch of frames; may throw
 
-  void Wait(double seconds, double step = 0.1);
+  void Wait(double seconds, double step = 0.2);
   bool WaitFor(const Test& condition, double seconds = 2);
 
   // These wait a moment for their target, and are false when it does not come within reach.

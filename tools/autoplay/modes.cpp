@@ -45,7 +45,7 @@ bool Veteran::SetOut() {
 
 bool Veteran::Fight(const std::string& mode) {
   const double began = Time::unscaled();
-  for (;; Wait(0.5, 0.05)) {
+  for (;; Wait(0.6, 0.1)) {
     if (Time::unscaled() - began > 30 * 60)
       throw Failure(format("a fight of the {0} does not end: {1}", mode, Whereabouts()));
     const std::string window = TopWindow() ? TopWindow()->object().name : "";
