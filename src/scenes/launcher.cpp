@@ -5,6 +5,7 @@
 #include "data/player_data.h"
 #include "data/player_item_data.h"
 #include "core/developer.h"
+#include "core/calendar.h"
 #include "core/network_time.h"
 #include "core/per_game.h"
 #include "engine/assets/resources.h"
@@ -63,7 +64,10 @@ void Launcher::onDestroy() {
   Scenes::unloaded.remove(this, &Launcher::OnSceneUnloaded);
 }
 
-void Launcher::OnSceneLoaded(const std::string& scene) { sceneName = scene; }
+void Launcher::OnSceneLoaded(const std::string& scene) {
+  sceneName = scene;
+  NewDayDataInit();  // the title screen has put it off
+}
 
 void Launcher::OnSceneUnloaded(const std::string&) {
   IsSceneBeingUnloaded = true;
@@ -71,6 +75,7 @@ void Launcher::OnSceneUnloaded(const std::string&) {
 }
 
 void Launcher::NewDayDataInit() {
+  if (!DateIsKnown()) return;
   const Date now = NetworkTime::GetDateTime();
   const Date last = Date::parse(Preferences::getText(dayKey)).value_or(Date{});
   if (now.date() <= last.date()) return;  // a clock set back resets nothing
@@ -81,7 +86,7 @@ void Launcher::NewDayDataInit() {
 }
 
 void Launcher::onFrame() {
-  if (!cd_.IfCountdownOverThenFlush()) return;
+  if (!cd_.IfCountdownOverThenFlush() || !DateIsKnown()) return;
   const Date today = NetworkTime::GetDateTime().date();
   if (std::exchange(*dayLookedAt, today) != today) NewDayDataInit();
 }

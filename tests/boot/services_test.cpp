@@ -153,7 +153,7 @@ TEST(Leaderboards, RankThePlayerAmongHisRivals) {
 }
 
 TEST(Days, TurnOverOnceWithinASecond) {
-  Driver game({.scene = "Start"});
+  Driver game({.scene = "Main"});
   DailyTime& entries = PlayerDailySystem::GetEveryDayTime("entries", 2);
   PlayerDailySystem::GetAward(entries, 2);
   game.run(1.5);

@@ -1,7 +1,7 @@
 #include "economy/events/login_awards.h"
 
+#include "core/calendar.h"
 #include "core/network_time.h"
-#include "engine/world/scenes.h"
 #include "notices/red_dots.h"
 
 namespace {
@@ -63,12 +63,9 @@ const LoginAwardSystem::Glance& LoginAwardSystem::Summary() {
 
 // ---- coming back ----------------------------------------------------------------------------------------------------
 
-void LoginAwardSystem::onStart() { run(CountThisStart()); }
-
-// Until the title screen is left the clock may be the device's, and a day counted in the future would block all before it.
-Routine LoginAwardSystem::CountThisStart() {
-  while (Scenes::active() == "Start") co_await nextFrame();
-  OnToDayLogin();
+// A frame later than the start or the return, when the clock has caught up with the time away.
+void LoginAwardSystem::onFrame() {
+  if (DateIsKnown() && std::exchange(arrived_, false)) OnToDayLogin();
 }
 
 bool LoginAwardSystem::CheckToDayFirstLogin() const {

@@ -65,7 +65,8 @@ class LoginAwardSystem : public Component {
   bool WeekWaits() { return Summary().weekWaits; }
   bool NewcomerWaits() { return Summary().newcomerWaits; }
 
-  void onStart() override;
+  void onResume() override { arrived_ = true; }  // a phone keeps the game for days without starting it
+  void onFrame() override;
 
  private:
   // The HUD asks all the time, so the answers are kept until a mark or the date changes.
@@ -86,9 +87,9 @@ class LoginAwardSystem : public Component {
   TimeType Period() const { return loginAwardSo->七日登录.timeType; }
   int NewcomerDays() const { return static_cast<int>(loginAwardSo->七日迎新.常规奖励.size()); }
   void CountDay();
-  Routine CountThisStart();
 
   std::optional<Glance> glance_;
+  bool arrived_ = true;  // the player has come, and his day is not counted yet
 };
 
 class WeekSignSystem : public Component {

@@ -1,5 +1,6 @@
 #include "economy/mail/mail_system.h"
 
+#include "core/calendar.h"
 #include "core/network_time.h"
 #include "core/other_tool.h"
 #include "core/tell_player.h"
@@ -20,6 +21,7 @@ void MailSystem::onWake() {
 }
 
 void MailSystem::onFrame() {
+  if (!DateIsKnown()) return;
   if (refreshTime >= static_cast<float>(检查时间间隔)) {
     refreshTime = 0;
     if (!hearsScores_) AskForBoard();

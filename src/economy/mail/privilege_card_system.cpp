@@ -1,5 +1,6 @@
 #include "economy/mail/privilege_card_system.h"
 
+#include "core/calendar.h"
 #include "core/network_time.h"
 #include "data/player_daily_system.h"
 #include "data/player_data.h"
@@ -44,10 +45,7 @@ void PrivilegeCardSaveData::RemoveBD(const std::string& key) {
 
 REFLECT(PrivilegeCardSystem) { AUTHORED(特权卡List, shoppingSo, 刷新间隔); }
 
-void PrivilegeCardSystem::DataLoad() {
-  saveData.lastTime = static_cast<int>(NetworkTime::GetDateTime().toUnix());
-  saveData = PlayerData::ES3Load(cardsKey, saveData);
-}
+void PrivilegeCardSystem::DataLoad() { saveData = PlayerData::ES3Load(cardsKey, PrivilegeCardSaveData{}); }
 
 void PrivilegeCardSystem::Save() { PlayerData::ES3SaveAsync(this, cardsKey, saveData); }
 
@@ -61,7 +59,7 @@ Routine PrivilegeCardSystem::IUpdate() {
     co_await seconds(刷新间隔);
     for (const ItemSO* card : 特权卡List) {
       co_await seconds(刷新间隔);
-      Check(card->Name);
+      if (DateIsKnown()) Check(card->Name);
     }
   }
 }
@@ -69,6 +67,9 @@ Routine PrivilegeCardSystem::IUpdate() {
 const 特权卡* PrivilegeCardSystem::RunningCard(const std::string& cardName) const {
   const ShopSaveData* bought = ShopSystem::singleton()->_shopSaveData.Find(cardName);
   if (!bought || bought->BuyCount == 0) return nullptr;
+  // One that has been taken away stays so, even if the clock falls back into its term.
+  if (!saveData.PrivilegeCardEveryDayBD.ContainsKey(cardName) && PlayerItemData::GetCount(cardName) == 0)
+    return nullptr;
   const std::vector<特权卡>& cards = shoppingSo->特权卡商店.at(1).list;
   const auto card = std::ranges::find(cards, cardName, &特权卡::商品名);
   if (card == cards.end()) return nullptr;
@@ -80,7 +81,7 @@ void PrivilegeCardSystem::Check(const std::string& cardName) {
   const 特权卡* card = RunningCard(cardName);
   if (!card) return End(cardName);
   // All cards share one date, so all fall due before the first letter moves it.
-  if (Date::fromUnix(saveData.lastTime).date() != NetworkTime::ToDay())
+  if (Date::fromUnix(saveData.lastTime).date() < NetworkTime::ToDay())
     for (const ItemSO* each : 特权卡List)
       if (RunningCard(each->Name)) saveData.UpdateBD(each->Name, true);
   if (const bool* due = saveData.PrivilegeCardEveryDayBD.Find(cardName); due && *due) 获得每日奖励(*card);
@@ -93,7 +94,7 @@ void PrivilegeCardSystem::End(const std::string& cardName) {
 }
 
 void PrivilegeCardSystem::获得每日奖励(const 特权卡& i特权卡) {
-  saveData.lastTime = static_cast<int>(NetworkTime::GetDateTime().toUnix());
+  saveData.lastTime = std::max(saveData.lastTime, static_cast<int>(NetworkTime::GetDateTime().toUnix()));
   saveData.UpdateBD(i特权卡.商品名, false);
   const auto enclose = [&i特权卡](FeatureMailESData& letter) {
     letter.awardES3Datas = ItemWithCountEx::ToES3Datas(i特权卡.每天额外奖励);

@@ -1,5 +1,6 @@
 #include "economy/pass/pass_system.h"
 
+#include "core/calendar.h"
 #include "core/network_time.h"
 #include "data/player_data.h"
 #include "data/rewards.h"
@@ -62,10 +63,10 @@ PassSeason TongXingZhengSystem::Season() const { return tongXingZhengSo->SeasonA
 
 void TongXingZhengSystem::CheckSeason() {
   const auto tasks = TongXingZhengTaskSystem::singleton();
-  if (!tasks || !tongXingZhengSo->HasSeasons()) return;
+  if (!tasks || !DateIsKnown() || !tongXingZhengSo->HasSeasons()) return;
   const Date start = Season().start;
   if (std::exchange(checkedStart_, start) == start) return;
-  if (tongXingZhengSo->SeasonAt(tasks->LastRefresh()).start >= start) return;
+  if (tasks->IsFresh() || tongXingZhengSo->SeasonAt(tasks->LastRefresh()).start >= start) return;
   _tongXingZhengSaveData.Reset();
   tasks->重置存档();
   mOnNewSeason();

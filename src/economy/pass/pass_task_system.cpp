@@ -1,5 +1,6 @@
 #include "economy/pass/pass_task_system.h"
 
+#include "core/calendar.h"
 #include "core/network_time.h"
 #include "data/player_data.h"
 #include "data/rewards.h"
@@ -45,11 +46,8 @@ void TongXingZhengTaskSystem::onWake() {
   PassTasks::mOnTask.add(this, &TongXingZhengTaskSystem::InvokeTask);
 }
 
-// A fresh record is written at once: without its date, tomorrow would be a first day again.
 void TongXingZhengTaskSystem::DataLoad() {
-  auto stored = PlayerData::ES3Load<TongXingZhengTaskSaveData>(tasksKey);
-  if (!stored) return 重置存档();
-  _tongXingZhengTaskSaveData = std::move(*stored);
+  _tongXingZhengTaskSaveData = PlayerData::ES3Load(tasksKey, TongXingZhengTaskSaveData{});
 }
 
 void TongXingZhengTaskSystem::Save() { PlayerData::ES3SaveAsync(this, tasksKey, _tongXingZhengTaskSaveData); }
@@ -85,13 +83,12 @@ bool TongXingZhengTaskSystem::Claim(const TXZTask& task) {
 }
 
 void TongXingZhengTaskSystem::CheckTaskRefresh() {
-  const auto pass = TongXingZhengSystem::singleton();
-  pass->CheckSeason();  // first: it goes by the date that a refresh moves. It empties the season's line too
+  if (!DateIsKnown()) return;
+  if (IsFresh()) return 重置存档();  // written at once: without its date, tomorrow would be a first day again
+  // First, for it goes by the date that a refresh moves. It empties the season's line too.
+  TongXingZhengSystem::singleton()->CheckSeason();
   const Date last = LastRefresh(), now = NetworkTime::GetDateTime();
-  if (last.date() == now.date()) return;
-  // A clock that fell back into an earlier season must not age the records: its return would wipe the pass.
-  const TongXingZhengSO& so = *pass->tongXingZhengSo;
-  if (so.HasSeasons() && so.SeasonAt(now).start < so.SeasonAt(last).start) return;
+  if (now.date() <= last.date()) return;  // a clock set back brings no day twice
 
   logDebug("刷新每日任务");
   RefreshTask(TXZTimeType::每日任务);
@@ -126,11 +123,11 @@ void TongXingZhengTaskSystem::CheckAward() const {
 
 Routine TongXingZhengTaskSystem::RefreshCheckTask() {
   for (;;) {
-    co_await seconds(1);
     CheckTaskRefresh();
     co_await nextFrame();
     CheckFinishTask();
     co_await nextFrame();
     CheckAward();
+    co_await seconds(1);
   }
 }

@@ -56,6 +56,7 @@ class TongXingZhengTaskSystem : public Component {
   void DataLoad();
   void Save();
   void 重置存档();
+  bool IsFresh() const { return _tongXingZhengTaskSaveData.lastTime == 0; }  // until the first check dates it
   Date LastRefresh() const { return Date::fromUnix(_tongXingZhengTaskSaveData.lastTime); }
 
   void InvokeTask(TXZTaskType type, std::string_view value, int count);

@@ -30,16 +30,24 @@ TEST(Calendar, EveryGiftComesAsOftenAsItShouldIn400Days) {
     const Date now = eve.plusDays(day);
     SCOPED_TRACE(now.text());
     const bool online = random.next(6) != 0;
-    game.away(86400);
-    SetClock(now);
+    SetClock(now.plusSeconds(-3600));
+    game.away(3600);
     if (day % 45 == 0) {  // in the middle of the morning's deliveries
       ServiceSettings::Get().online = online ? ServiceMood::works : ServiceMood::unreachable;
       game.run(0.2 * (day / 45), 0.1);
       kill(now);
     }
     play({now, true, online});
+    if (day % 29 == 0) {  // the clock is set back, and forward again
+      SetClock(now.plusDays(-1 - day % 9));
+      game.away(1);
+      game.run(2, 0.2);
+      SetClock(now);
+      game.away(1);
+      play({now, false, online});
+    }
     if (day % 37 != 0) continue;
     kill(now.plusSeconds(3600));
-    play({now.plusSeconds(3600), false, online});
+    play({now.plusSeconds(3600), false, online, true});
   }
 }

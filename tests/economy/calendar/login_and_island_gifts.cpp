@@ -14,7 +14,6 @@ struct LoginGifts : Gift {
 
   void Collect(GrownSect&, const Visit& visit) override {
     const auto logins = LoginAwardSystem::singleton();
-    logins->OnToDayLogin();  // as each start does; after a kill for the second time
     days += visit.firstToday;
 
     std::vector<int> paid;

@@ -78,7 +78,8 @@ struct Letters : Gift {
       if (day - cards[i].boughtOn < cards[i].days) due[cards[i].letter] = 1, gems += cards[i].gems;
     }
     if (visit.firstToday && visit.online) due["仙门大会俸禄"] = 1;
-    if (visit.online && seasonsPaid < seasonsPlayed) due["仙门大会赛季封赏"] = 1, ++seasonsPaid;
+    const bool asksBoard = visit.online && (visit.firstToday || visit.restarted);
+    if (asksBoard && seasonsPaid < seasonsPlayed) due["仙门大会赛季封赏"] = 1, ++seasonsPaid;
 
     const auto mail = MailSystem::singleton();
     for (const MailData& letter : mail->List())

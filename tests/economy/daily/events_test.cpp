@@ -1,4 +1,5 @@
 #include "battle/fight/enemy_manager.h"
+#include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "economy/draws/windows/draw_canvases.h"
@@ -97,6 +98,18 @@ TEST(Logins, TheNewcomersBoardOpensDayByDayAndThenGoes) {
   EXPECT_EQ(Logins().CurrentStage()->累计天数, 3);
 }
 
+TEST(Logins, AReturnFromTheBackgroundAfterMidnightCounts) {
+  Everyday game;
+  game.KillAndStartAt(Wednesday(23));
+  const int days = Logins().GetLeiJiCount();
+  for (const auto& [minutes, more] : {std::pair{30, 0}, {60, 1}, {60, 1}}) {
+    game.away(minutes * 60);
+    game.Wait(0.2);
+    EXPECT_EQ(Logins().GetLeiJiCount(), days + more);
+  }
+  EXPECT_TRUE(Logins().CheckCanReceive(Wednesday().plusDays(1)));
+}
+
 TEST(Activities, KnowTheirStateAtEveryMoment) {
   const Active fair{.开始日期 = "2030-01-10", .结束日期 = "2030-02-19", .结束后奖励兑换截至日期 = "2030-02-20"};
   const std::pair<Date, const char*> cases[] = {{Date::of(2030, 1, 8, 21, 56, 56), "距离活动开启：1天2小时3分钟4秒"},
@@ -131,6 +144,18 @@ TEST(Activities, TheBannersTurnRestOnTheNearestPageAndLeadOn) {
   game.Tap("左/活动/活动");
   game.Tap("ActiveCanvas/root/框/列表/内容/活动");
   EXPECT_TRUE(game.untilReally([] { return Scenes::active() == "年兽大作战"; }));
+}
+
+TEST(Activities, ASingleBannerStandsStill) {
+  Everyday game;
+  auto& banners = *game.hud().getBelow<CarouselComponent>();
+  banners.setEnabled(false);
+  while (banners.content->children().size() > 1) banners.content->child(1)->destroy(), game.frame();
+  banners.currentIndex = 0;
+  banners.setEnabled(true);
+  game.Wait(5);
+  EXPECT_EQ(banners.currentIndex, 0);
+  EXPECT_TRUE(std::isfinite(banners.content->position().x));
 }
 
 TEST(GiftCode, PaysOnceEvenWhenItsWindowHasClosed) {
@@ -186,6 +211,28 @@ TEST(GiftDisciple, ComesForAVideoAndHisGiftsOnLaterDays) {
   EXPECT_EQ(game.TakeReward(), "活动签到2天奖励");
   EXPECT_EQ(Held("招募令"), 5);
   EXPECT_FALSE(DiscipleCheckIn::Waits(1) || DiscipleCheckIn::Waits(2));
+}
+
+TEST(GiftDisciple, WaitsOutsideAFullSect) {
+  Everyday game;
+  const auto roster = BodyManagerES::singleton();
+  for (int i = 0; i < 50 && !roster->IsFullBodyCount(); ++i)
+    BodyManager::GetPlayerHumanBody(BodyManager::CreateSpecialHumanCharacterData("金蝉子", 0), true);
+  const int working = roster->esData().workerList.Count();
+  DiscipleCheckIn::CheckIn(1);
+  GiveDiZiCanvas::Present(CanvasType::PopUpPanel);
+  auto& popup = game.Await<GiveDiZiCanvas>();
+  game.Wait(0.5);
+  game.Tap("礼/第一天");
+  auto& details = game.Await<BodyDetailsCanvas>();
+  game.Wait(0.5);
+  game.Look("gift_outside");
+  details.Close();
+  game.Wait(0.5);
+  EXPECT_EQ(game.LastTold(), "活动弟子数量已达上限，新的弟子已移步十方堂");
+  EXPECT_EQ(roster->esData().workerList.Count(), working);
+  EXPECT_TRUE(popup.isOpen);
+  EXPECT_FALSE(DiscipleCheckIn::Waits(1));
 }
 
 TEST(RandomEvents, WaitForTheBareMap) {

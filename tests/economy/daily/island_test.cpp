@@ -3,6 +3,7 @@
 #include "economy/island/windows/island_popups.h"
 #include "economy/island/windows/peng_lai_canvas.h"
 #include "economy/items/windows/buy_item_canvas.h"
+#include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/modifiers.h"
 #include "engine/ui/slider.h"
@@ -100,6 +101,18 @@ TEST(Island, TakesNoMoreThanItNeedsAndPaysByTiers) {
 
   const std::pair<int, int> tiers[] = {{0, 0}, {1999, 0}, {2000, 2}, {4999, 2}, {5000, 5}, {99999, 100}};
   for (const auto& [tribute, paid] : tiers) EXPECT_EQ(Island().CalculateRewards(tribute).first, paid) << tribute;
+}
+
+TEST(Island, ManyMaterialsTakeSeveralPages) {
+  Harbour game({});
+  for (const ItemSO* item : PlayerItemData::itemSOCache(ItemType::生产材料))
+    PlayerItemData::AddCount(item->Name, 12345);
+  PengLaiCanvas& page = game.Visit();
+  EXPECT_EQ(page.unitPrefab->object().parent()->allBelow<SimpleKroBehaviour>().size(), 16u);
+  page.LastPage(), page.NextPage();
+  game.Wait(0.2);
+  game.Look("ship_page2");
+  EXPECT_TRUE(std::string(page.pageText->text).starts_with("2/"));
 }
 
 TEST(Island, TheShopSellsItsStockAndOneDraw) {

@@ -146,6 +146,16 @@ TEST(Cards, AMonthCardTakesItsTrainingsBackOnce) {
   EXPECT_EQ(Held("宗门月卡"), 0);
 }
 
+TEST(Cards, AnEndedCardStaysEndedWhenTheClockFallsBack) {
+  Market game;
+  BuyCard(1), BuyCard(2);
+  game.run(2, 0.1);
+  for (const int days : {40, -20, 30}) DaysLater(game, days);
+  EXPECT_EQ(PlayerDailySystem::GetEveryDayTime("SkillTrainingCanvas", 3).dailyAwardMaxCount, 5);
+  EXPECT_EQ(Letters("月卡来信"), 0);
+  EXPECT_EQ(Letters("老主顾的例钱"), 2);
+}
+
 TEST(ConventionMail, WaitsOutAFailureAndSettlesEachSeasonOnce) {
   Market game;
   game.run(2, 0.1);
@@ -173,4 +183,16 @@ TEST(ConventionMail, WaitsOutAFailureAndSettlesEachSeasonOnce) {
     EXPECT_EQ(ItemList(daily->featureMailPrefab->get<XianMenEveryDayAwardMail>()->RewardOf(rank, "大陆百强"))
                   .CountOf("仙门积分"),
               points);
+}
+
+TEST(FeatureMail, APeriodBeforeItsFirstDayIsPassedOver) {
+  Market game;
+  const Date today = NetworkTime::ToDay();
+  FeatureMailData weekly;
+  weekly.title = "周报", weekly.isRefresh = true, weekly.refreshTimeType = TimeType::周;
+  weekly.StartTime = SettingDate(today.plusDays(3));
+  for (const auto& [day, due] : {std::pair{0, false}, {3, false}, {7, true}}) {
+    SetClock(today.plusDays(day + 0.5));
+    EXPECT_EQ(FeatureMailEx::CheckFeatureMailIsCanCreate(weekly), due) << day;
+  }
 }

@@ -2,11 +2,13 @@
 
 #include "../shops/market.h"
 #include "buildings/build_es_manager.h"
+#include "data/player_daily_system.h"
 #include "economy/pass/pass_system.h"
 #include "economy/pass/windows/pass_buy_canvas.h"
 #include "economy/pass/windows/pass_task_canvas.h"
 #include "economy/shops/windows/ji_jin_default_canvas.h"
 #include "economy/shops/windows/shop_default_canvas.h"
+#include "engine/world/scenes.h"
 #include "notices/red_dots.h"
 #include "services/sdk_manager.h"
 #include "ui/buildings/build_edit_canvas.h"
@@ -97,6 +99,25 @@ TEST(Pass, TasksPayOnceAndTheirExperienceOpensTheRows) {
   EXPECT_EQ(Held("补天石"), gems);
 }
 
+TEST(Pass, EveryTaskLeadsSomewhereOrSaysWhyNot) {
+  Market game({.level = 3, .buildings = {"灵树"}, .disciples = 1});
+  for (const TXZTaskLine& line : Tasks().txzTaskSo->txzTaskList)
+    for (const TXZTask& task : line.taskList) {
+      TongXingZhengCanvas::Present(CanvasType::PopUpPanel);
+      TXZTaskCanvas::Present(CanvasType::PopUpPanel, line.timeType);
+      game.run(0.5, 0.1);
+      game.told.clear();
+      TaskRow(task.taskDesc).tipsBtn->clicked();
+      game.run(2, 0.1);
+      game.Look("goto_" + toText(task.通行证任务类型));
+      const auto windows = CanvasManager::singleton();
+      const bool stays = !windows->popupPanels.empty() && windows->popupPanels.back() == TXZTaskCanvas::singleton();
+      EXPECT_TRUE(!stays || !game.told.empty()) << task.taskDesc;
+      windows->CloseAllUI();
+      windows->OpenMenuUI();
+    }
+}
+
 TEST(Pass, TheAdvancedLineTakesAVideoAndItsPriceOnce) {
   Market game;
   SDKManager::singleton()->Init();
@@ -115,6 +136,9 @@ TEST(Pass, TheAdvancedLineTakesAVideoAndItsPriceOnce) {
   EXPECT_EQ(std::exchange(game.told, ""), "点券不足");
 
   Hold("点券", 980);
+  buy();
+  game.Tap("LocalVideo/关闭");  // too early
+  EXPECT_EQ(Held("点券"), 980);
   buy();
   Hold("点券", 5);  // spent while the video runs
   watch();
@@ -156,4 +180,24 @@ TEST(Pass, AnOpenWindowSeesTheSeasonEndAndAClockSetBackWipesNothing) {
   Record().SetExp(700);
   for (int days : {-3, 1}) SetClock(end.plusDays(days)), game.run(1.5, 0.1);
   EXPECT_EQ(Record().exp, 700);
+}
+
+TEST(Pass, AWrongDateOnTheTitleScreenEndsNothing) {
+  Market game;
+  const Date today = NetworkTime::GetDateTime();
+  Record().SetExp(4000), Record().BuyVip();
+  Hold("点券", 5000);
+  ASSERT_TRUE(Stock::Shop().Buy(ShopSystem::singleton()->shoppingSo->特权卡商店[1].list[1], 1));
+  PlayerDailySystem::GetAward(PlayerDailySystem::GetEveryDayTime("Once"), 1);
+  game.run(2, 0.1);
+  game.restart("Start");
+  for (int frame = 0; frame < 30; ++frame) SetClock(today.plusDays(400)), game.frame(0.1);
+  ASSERT_EQ(Scenes::active(), "Start");
+  SetClock(today);
+  game.EnterMain();
+  game.run(2, 0.1);
+  EXPECT_TRUE(Record().isBuyVip);
+  EXPECT_EQ(Held("宗门月卡"), 1);
+  EXPECT_FALSE(PlayerDailySystem::CanGetAward(PlayerDailySystem::GetEveryDayTime("Once")));
+  EXPECT_LE(Tasks().LastRefresh(), today.plusSeconds(60));
 }
