@@ -3,8 +3,10 @@
 #include "buildings/abandoned_building.h"
 #include "buildings/build_manager.h"
 #include "buildings/factory.h"
+#include "data/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "engine/draw/window.h"
+#include "engine/physics/collider.h"
 #include "engine/text/text.h"
 #include "engine/ui/modifiers.h"
 #include "engine/ui/toggle.h"
@@ -89,6 +91,20 @@ bool Fits(const std::string& building, Vec3 place) {
   Vec3 snapped;
   std::vector<IntVec2> cells, blocked;
   return BuildManager::singleton()->CheckBuilding(building, place, false, snapped, cells, blocked);
+}
+
+// It would neither stand behind another building nor hide one.
+bool InPlainSight(const std::string& building, Vec3 place) {
+  const auto hides = [](const Building& front, Vec3 frontPlace, Vec3 behind) {
+    const Ref<Collider> shape = front.getBelow<Collider>(true);
+    const Vec3 door = behind + Vec3{0, 0.3f} - frontPlace + front.object().position();
+    return shape && frontPlace.y < behind.y && shape->contains(door.xy());
+  };
+  const Building& model = *PrefabManager::buildings[building];
+  return !Standing<Building>([&](Building& other) {
+    const Vec3 there = other.object().position();
+    return hides(other, there, place) || (!other.IsDebris() && hides(model, place, there));
+  });
 }
 
 bool WorkIsUnderWay() {
@@ -211,7 +227,7 @@ bool Novice::BringIntoView(Vec3 place) {
   const Vec2 way = (middle - before).normalized() * std::min((middle - before).length(), middle.x * 0.6f);
   for (Vec2 from : {middle, middle + Vec2{60, 250}, middle - Vec2{60, 250}})
     if (MapIsBare(from)) {
-      game.drag(from, from + way, 0.25);
+      game.drag(from, from + way, 0.05);
       break;
     }
   return (OnScreen(place) - before).length() > 10;
@@ -322,18 +338,18 @@ bool Novice::Buy(const std::string& building) {
   return false;
 }
 
-// The nearest place with some air, so that it hides no neighbour; else any where it fits.
+// The nearest place in plain sight; else any where it fits.
 std::optional<Vec3> Novice::ChooseSite(const std::string& building, Vec3 near, bool inView) {
-  for (float air : {0.6f, 0.0f})
-    for (int ring = 0, step = air > 0 ? 2 : 1; ring <= (air > 0 ? 60 : 80); ring += step)
-      for (int along = -ring; along <= ring; along += step)
-        for (IntVec2 by : {IntVec2{along, -ring}, {-ring, along}, {ring, along}, {along, ring}}) {
-          const Vec3 place = near + Vec3{by.x * Building::cellSize.x, by.y * Building::cellSize.y};
-          if (inView && !Within(OnScreen(place), 0.24f)) continue;
-          if (Fits(building, place) && Fits(building, place + Vec3{0, air}) && Fits(building, place - Vec3{0, air}))
-            return place;
-        }
-  return std::nullopt;
+  std::optional<Vec3> hidden;
+  for (int ring = 0; ring <= 70; ++ring)
+    for (int along = -ring; along <= ring; ++along)
+      for (IntVec2 by : {IntVec2{along, -ring}, {-ring, along}, {ring, along}, {along, ring}}) {
+        const Vec3 place = near + Vec3{by.x * Building::cellSize.x, by.y * Building::cellSize.y};
+        if ((inView && !Within(OnScreen(place), 0.24f)) || !Fits(building, place)) continue;
+        if (InPlainSight(building, place)) return place;
+        if (!hidden) hidden = place;
+      }
+  return hidden;
 }
 
 // He carries it to the place that he has chosen; without one he gives up.

@@ -16,7 +16,8 @@ using namespace std::chrono;
 constexpr int64_t unixEpoch = 621'355'968'000'000'000;
 constexpr int64_t epochDay = unixEpoch / Date::day;
 
-std::atomic<int64_t> clockShift = 0;
+std::atomic<int64_t> ticksByHand = 0;  // 0: the clock runs by itself
+double secondsByHand = 0;
 
 constexpr std::string_view weekdays[] = {"星期日", "星期一", "星期二", "星期三", "星期四", "星期五", "星期六"};
 constexpr std::string_view englishMonths[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
@@ -85,11 +86,20 @@ Date Date::of(int year, int month, int day, int hour, int minute, int second, Ki
 }
 
 Date Date::universalNow() {
+  if (const int64_t ticks = ticksByHand) return {ticks, Kind::Universal};
   auto since = duration_cast<nanoseconds>(system_clock::now().time_since_epoch()).count() / 100;
-  return {clamp(unixEpoch + since + clockShift), Kind::Universal};
+  return {clamp(unixEpoch + since), Kind::Universal};
 }
 
-void setDeviceClock(Date now) { clockShift += now.toUniversal().ticks - Date::universalNow().ticks; }
+void setDeviceClock(Date now) { ticksByHand = now.toUniversal().ticks; }
+
+void advanceDeviceClock(double seconds) {
+  if (ticksByHand == 0) return;
+  ticksByHand = Date::universalNow().plusSeconds(seconds).ticks;
+  secondsByHand += seconds;
+}
+
+std::optional<double> deviceSecondsByHand() { return ticksByHand ? std::optional(secondsByHand) : std::nullopt; }
 
 Date Date::now() { return universalNow().toLocal(); }
 

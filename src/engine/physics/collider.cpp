@@ -1,5 +1,6 @@
 #include "engine/physics/collider.h"
 
+#include "engine/draw/silhouette.h"
 #include "engine/draw/sprite.h"
 #include "engine/physics/contacts.h"
 
@@ -44,9 +45,15 @@ void Box::lay(const Affine& to, Shape& shape) const {
   if (!sprite->picture) return;
   const Picture& picture = *sprite->picture;
   Vec2 low = -picture.pivot / picture.pixelsPerUnit, high = low + picture.size / picture.pixelsPerUnit;
-  if (sprite->flipX) low.x = -std::exchange(high.x, -low.x);
-  if (sprite->flipY) low.y = -std::exchange(high.y, -low.y);
-  layBox(fit->world(), low, high, shape);
+  if (sprite->flipX) low.x = -low.x, high.x = -high.x;
+  if (sprite->flipY) low.y = -low.y, high.y = -high.y;
+  // Without its clear corners, or a pagoda would take the taps for all that shows beside its roof.
+  const Silhouette* silhouette = picture.silhouette();
+  if (!silhouette || silhouette->corners < 3) return layBox(fit->world(), low, high, shape);
+  const Affine& place = fit->world();
+  for (Vec2 share : std::span(silhouette->outline).first(silhouette->corners))
+    shape.corners.push_back(place * (low + (high - low) * share));
+  shape.parts.push_back(static_cast<uint8_t>(silhouette->corners));
 }
 
 void Circle::lay(const Affine& to, Shape& shape) const {

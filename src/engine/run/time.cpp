@@ -2,6 +2,8 @@
 
 #include <ctime>
 
+#include "engine/base/device_clock.h"
+
 namespace engine {
 namespace {
 
@@ -22,7 +24,9 @@ const int64_t began = nanoseconds();
 
 Time::Clocks Time::now;
 
-double Time::real() { return static_cast<double>(nanoseconds() - began) * 1e-9 + now.skipped; }
+double Time::real() {
+  return deviceSecondsByHand().value_or(static_cast<double>(nanoseconds() - began) * 1e-9) + now.skipped;
+}
 
 Stopwatch::Stopwatch() : start_(nanoseconds()) {}
 double Stopwatch::milliseconds() const { return static_cast<double>(nanoseconds() - start_) * 1e-6; }

@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "engine/assets/resources.h"
+#include "engine/base/device_clock.h"
 #include "engine/files/files.h"
 #include "engine/run/app.h"
 #include "engine/run/task.h"
@@ -62,6 +63,7 @@ void Driver::stop() { App::stop(); }
 
 void Driver::frame(double seconds) {
   finishBackgroundWork();
+  advanceDeviceClock(seconds);
   App::frame(seconds);
 }
 
