@@ -71,9 +71,10 @@ bool Finger::ScrollTo(const Object& widget) {
   const Ref<const Object> target = &widget;
   const Ref<ScrollView> list = widget.activeInTree() ? widget.getAbove<ScrollView>() : nullptr;
   if (!list) return false;
+  bool moved = ScrollTo(*list->object().parent());  // it may lie in a list itself
+  if (!list) return moved;
   const Rect& view = *list->object().rect();
   const Vec2 reach = (view.toScreen(view.area().max) - view.toScreen(view.area().min)) * 0.35f;
-  bool moved = false;
   for (int slides = 0; slides < 30 && target && list; ++slides, moved = true) {
     const Vec2 middle = game.place(list->object()), before = game.place(*target);
     Vec2 way{std::clamp(middle.x - before.x, -reach.x, reach.x), std::clamp(middle.y - before.y, -reach.y, reach.y)};

@@ -6,7 +6,8 @@
 #include "buildings/halls/sect_guardian_stone.h"
 #include "data/player_item_data.h"
 #include "data/prefab_manager.h"
-#include "modes/campaign/world_system.h"
+#include "disciples/body_manager_es.h"
+#include "disciples/character_data.h"
 #include "notices/archive_mission_action.h"
 #include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
@@ -32,17 +33,35 @@ Missions OpenMissions() {
   return open;
 }
 
-bool Makes(const LevelConfig& level, std::string_view item) {
-  return std::ranges::any_of(level.factoryOutputList.outputSos, [item](const FactoryOutputSO* recipe) {
-    return ItemList(recipe->Output).CountOf(item) > 0;
+bool Makes(const FactoryOutputSO* recipe, std::string_view item) { return recipe->Output.at(0).item->Name == item; }
+
+bool CanBeMade(std::string_view item) {
+  return std::ranges::any_of(Standing<Factory>(), [item](const Ref<Factory>& factory) {
+    return std::ranges::any_of(RecipesOf(*factory), [item](auto* recipe) { return Makes(recipe, item); });
   });
 }
 
-bool CanBeMade(std::string_view item) {
-  for (const auto& factory : Standing<Factory>())
-    for (const LevelConfig& level : ProductionQueue::ReachedLevels(*factory))
-      if (Makes(level, item)) return true;
-  return false;
+// What the lacking goods are made from, two steps down.
+void WishForInputs(Needs& needs) {
+  Needs lacking;
+  for (const auto& [item, count] : needs) lacking[item] = count - Held(item);
+  for (int step = 0; step < 2; ++step) {
+    Needs inputs;
+    for (const auto& factory : Standing<Factory>()) {
+      const FactoryOutputSO& recipe = *RecipesOf(*factory).back();
+      if (lacking.Of(recipe.Output.at(0).item->Name) <= 0) continue;
+      for (const auto& [item, count] : recipe.Input) inputs[item->Name] += count * factory->OutputCount;
+    }
+    lacking.clear();
+    for (const auto& [item, count] : inputs) lacking[item] = (needs[item] += count) - Held(item);
+  }
+}
+
+// Of all copies the one that is nearest to it.
+bool MissionWantsHigher(const LevelledBuilding& building) {
+  const auto higher = [&](const Ref<Building>& other) { return other->level() > building.level(); };
+  return IsAsked(ActionEnum::建筑升级, building.buildName()) &&
+         std::ranges::none_of(*BuildManager::singleton()->FindBuild(building.buildName()), higher);
 }
 
 }  // namespace
@@ -51,10 +70,19 @@ int Level() { return KingdomManager::singleton()->kingdomMgrData.kingdomLevel; }
 
 int Held(std::string_view item) { return PlayerItemData::GetCount(item); }
 
+// ---- the stone and the missions -------------------------------------------------------------------------------------
+
 Cost StoneBill() {
   const auto& levels = KingdomManager::singleton()->宗门守护石单例数据->levelConfig;
   const int paid = Level() + !SectGuardianStone::singleton();
   return paid < std::ssize(levels) ? Cost(levels[static_cast<size_t>(paid)].buildNeedItem.itemso) : Cost();
+}
+
+bool LeavesStoneItsShare(const Cost& cost) {
+  const Cost bill = StoneBill();
+  return std::ranges::all_of(cost, [&](const ItemAmount& part) {
+    return part.name == "灵石" || Held(part.name) - part.count >= bill.items().CountOf(part.name);
+  });
 }
 
 bool StoneMissionsDone() { return OpenOf(*KingdomManager::singleton()).empty(); }
@@ -76,38 +104,77 @@ Needs WhatIsNeeded() {
   const auto wish = [&needs](const Cost& cost) {
     for (const auto& [item, count] : cost) needs[item] = std::max(needs[item], count);
   };
-  for (const auto& building : Standing<LevelledBuilding>())
-    if (const auto* next = building->NextLevel();
-        next && next->kingdomRankLevel <= Level() && building != SectGuardianStone::singleton())
-      wish(next->buildNeedItem.itemso);
-  for (const std::string& name : PrefabManager::canBuildBuildingNames()) {
-    const TeampBuildData owned = BuildESManager::singleton()->HasCount(name);
-    const auto* model = dynamic_cast<const LevelledBuilding*>(PrefabManager::buildings[name]);
-    if (model && owned.purchasedCount < owned.buildingCount) wish(model->LevelAt(0).buildNeedItem.itemso);
-  }
+  for (const auto& building : Upgradable()) wish(building->NextLevel()->buildNeedItem.itemso);
+  for (const LevelledBuilding* model : OnOffer()) wish(model->LevelAt(0).buildNeedItem.itemso);
   for (const auto& [item, count] : StoneBill()) needs[item] += count;
   for (const ArchiveMissionAction* mission : OpenMissions())
     if (const MissionData& asked = *mission->missionAction.missionData; asked.任务类型 == ActionEnum::采集资源)
       wish({asked.字符串参数, Held(asked.字符串参数) + mission->needNum - mission->completeNum()});
+  WishForInputs(needs);
   return needs;
 }
 
-// For a mission, or for a recipe without which the stone cannot rise.
-bool MustUpgrade(const LevelledBuilding& building) {
-  for (const ArchiveMissionAction* mission : OpenMissions()) {
-    const MissionData& asked = *mission->missionAction.missionData;
-    if (asked.任务类型 != ActionEnum::建筑升级 || asked.字符串参数 != building.buildName()) continue;
-    const auto higher = [&](const Ref<Building>& other) { return other->level() > building.level(); };
-    if (std::ranges::none_of(*BuildManager::singleton()->FindBuild(building.buildName()), higher)) return true;
+// ---- buildings ------------------------------------------------------------------------------------------------------
+
+std::vector<const LevelledBuilding*> OnOffer() {
+  std::vector<const LevelledBuilding*> models;
+  for (const std::string& name : PrefabManager::canBuildBuildingNames()) {
+    const TeampBuildData owned = BuildESManager::singleton()->HasCount(name);
+    const auto* model = dynamic_cast<const LevelledBuilding*>(PrefabManager::buildings[name]);
+    if (model && owned.purchasedCount < owned.buildingCount) models.push_back(model);
   }
+  return models;
+}
+
+std::vector<Ref<LevelledBuilding>> Upgradable() {
+  auto buildings = Standing<LevelledBuilding>();
+  std::erase_if(buildings, [](const auto& it) {
+    return !it->NextLevel() || it->NextLevel()->kingdomRankLevel > Level() || it == SectGuardianStone::singleton();
+  });
+  return buildings;
+}
+
+// For a mission, or for the first recipe of something that he needs.
+bool MustUpgrade(const LevelledBuilding& building, const Needs& needs) {
+  if (MissionWantsHigher(building)) return true;
   const auto* factory = dynamic_cast<const Factory*>(&building);
   if (!factory) return false;
-  for (const auto& [item, count] : WhatIsNeeded())
-    for (const LevelConfig& level : factory->levelConfig)
-      if (count > Held(item) && level.kingdomRankLevel <= Level() && Makes(level, item) && !CanBeMade(item))
-        return true;
-  return false;
+  const LevelConfig& next = factory->levelConfig.at(static_cast<size_t>(factory->level()));
+  return std::ranges::any_of(next.factoryOutputList.outputSos, [&](const FactoryOutputSO* recipe) {
+    const std::string& item = recipe->Output.at(0).item->Name;
+    return needs.Of(item) > Held(item) && !CanBeMade(item);
+  });
 }
+
+std::vector<const FactoryOutputSO*> RecipesOf(const Factory& factory) {
+  std::vector<const FactoryOutputSO*> recipes;
+  for (const LevelConfig& level : ProductionQueue::ReachedLevels(factory))
+    std::ranges::copy(level.factoryOutputList.outputSos, std::back_inserter(recipes));
+  return recipes;
+}
+
+// ---- disciples ------------------------------------------------------------------------------------------------------
+
+std::vector<Disciple> Favourites() {
+  const auto progress = [](const Disciple& it) { return it->stage.AllLevel(); };
+  const auto promise = [&](const Disciple& it) {
+    return std::pair{static_cast<int>(it->角色的品质) * 6 + progress(it), -it->OnlyID};
+  };
+  std::vector<Disciple> all = BodyManagerES::singleton()->AllCharacterData(false);
+  std::erase_if(all, [](const Disciple& it) { return it->HasTalent("灵力丧失"); });
+  std::ranges::sort(all, std::greater(), promise);
+  all.resize(std::min<size_t>(all.size(), 5));
+  std::ranges::stable_sort(all, {}, progress);
+  return all;
+}
+
+bool IsFavourite(const Disciple& disciple) { return std::ranges::count(Favourites(), disciple) > 0; }
+
+std::vector<Disciple> Unbound() {
+  return BodyManagerES::NoLockWorkCharacters(BodyManagerES::singleton()->GetAllWorkerCharacterDatas().Values());
+}
+
+// ---- progress -------------------------------------------------------------------------------------------------------
 
 double WayToNextLevel() {
   if (!SectGuardianStone::singleton()) return 0;
