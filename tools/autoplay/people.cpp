@@ -1,4 +1,5 @@
 // Raising and drawing disciples.
+#include "data/data_manager.h"
 #include "data/player_item_data.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"

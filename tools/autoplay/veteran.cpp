@@ -87,6 +87,11 @@ void Veteran::TakePicture() {
   game.picture(format("{0}/{1}.png", wishes_.pictures, name));
 }
 
+bool Veteran::Did(const std::string& what, bool done) {
+  if (done) ++done_[what];
+  return done;
+}
+
 void Veteran::CheckProgress() {
   const double way = WayToNextLevel() - Level() * 100;
   const int achievements = Achievements();
@@ -154,7 +159,7 @@ void Veteran::Sitting(bool morning) {
   const double end = played_ + sitting;
   if (morning) Do({&V::ClaimLogins, &V::ClaimLetters, &V::ClaimProsperity, &V::SendShip});
   round();
-  Do({&V::ClaimAround, &V::Draw, &V::Raise});
+  Do({&V::WelcomeVisitor, &V::ClaimLoot, &V::OpenBox, &V::ClaimStoryTask, &V::Draw, &V::Raise});
   if (morning)
     Do({&V::Teach, &V::Staff, &V::PostSentries, &V::Training, &V::Convention, &V::Tower, &V::Realm, &V::YearBeast});
   Do({&V::Campaign});

@@ -14,7 +14,14 @@ class CharacterData;
 class Factory;
 class FactoryOutputSO;
 class LevelledBuilding;
+class SectTechTreeUnit;
+struct TechNodeData;
+class WarehouseCanvas;
 enum class QuestType : int;
+
+namespace Plans {
+struct Needs;
+}
 
 struct Wishes {
   int level = 10;
@@ -51,40 +58,59 @@ class Veteran : public Finger {
   void CheckModes();
   int Day() const;
 
-  // The estate (estate.cpp)
+  bool Did(const std::string& what, bool done);  // counts it for the summary
+
+  // His purse, and the map (estate.cpp)
+  bool Affords(const Cost& cost);
+  bool Invests(const Cost& cost);  // from his allowance, or from 灵石 that the stone does not need
+  bool Spares(const Cost& cost);   // the same, and it leaves the stone its materials
+  void Spent(const Cost& cost);
   void Collect();
   void RaiseStone();
   void Build();
   void Clear();
   void Upgrade();
+  void Buy(const std::string& name);
+  bool BeginSite(AbandonedBuilding& site);
+  bool LevelUp(LevelledBuilding& building);
+
+  // Workshops and the bag (workshops.cpp)
   void Produce();
   void Staff();
-  void PostSentries();
+  void SeeWorkBegin();
+  void MakeRoomInBag();
+  const FactoryOutputSO* BestRecipe(const Factory& factory, const Plans::Needs& needs);
+  void SellSurplus(WarehouseCanvas& bag);
+
+  // The halls and the island (halls.cpp)
   void Trade();
   void SendSquads();
   void Research();
-  void MakeRoomInBag();
-  void SeeWorkBegin();
-  bool Affords(const Cost& cost);
-  bool Spares(const Cost& cost);  // beside what the stone needs, and within his allowance
-  const FactoryOutputSO* BestRecipe(const Factory& factory);
-  bool BeginSite(AbandonedBuilding& site);
-  void LevelUp(LevelledBuilding& building);
+  void PostSentries();
+  void SendShip();
+  bool ServeOrder(size_t slot, const Object& scroll);
+  SectTechTreeUnit* ShowSubject(const TechNodeData& node);
 
-  // Disciples, draws and claims (people.cpp)
-  static std::vector<Disciple> Favourites();
+  // Disciples and draws (people.cpp)
   void Raise();
   void Teach();
   void Draw();
-  void ClaimLogins();
-  void ClaimPass();
-  void ClaimLetters();
-  void ClaimProsperity();
-  void ClaimAround();
-  void SendShip();
   bool Pick(const Disciple& disciple);
+  bool Appoint(const Disciple& disciple);  // where one is asked for
   bool OpenPage(const Disciple& disciple, int tab);
+  bool TakeBook(int slot);
   void DrawWith(std::string_view token);
+
+  // What waits for him (claims.cpp)
+  void ClaimLogins();
+  void ClaimLetters();
+  void ClaimPass();
+  void ClaimProsperity();
+  void ClaimLoot();
+  void ClaimStoryTask();
+  void WelcomeVisitor();
+  void OpenBox();
+  bool Claimed(bool pressed);  // and its popups are closed
 
   // The modes (modes.cpp)
   void Campaign();

@@ -103,7 +103,7 @@ bool InPlainSight(const std::string& building, Vec3 place) {
   const Building& model = *PrefabManager::buildings[building];
   return !Standing<Building>([&](Building& other) {
     const Vec3 there = other.object().position();
-    return hides(other, there, place) || (!other.IsDebris() && hides(model, place, there));
+    return hides(other, there, place) || (!other.buildName().starts_with("清除") && hides(model, place, there));
   });
 }
 
