@@ -73,7 +73,7 @@ bool Veteran::LevelUp(LevelledBuilding& building) {
   const Ref<Building> old = &building;
   if (Visit(building) && Press("LevelUpOnClick")) Acknowledge();
   GoHome();
-  return Did("upgrades", !old);
+  return Did("upgrades", !old || !old->effective());
 }
 
 bool Veteran::BeginSite(AbandonedBuilding& site) {

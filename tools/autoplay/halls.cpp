@@ -69,21 +69,28 @@ bool Veteran::ServeOrder(size_t slot, const Object& scroll) {
   return served;
 }
 
-void Veteran::SendSquads() {
-  const auto board = TravelDoor::singleton();
-  if (!board) return;
+void Veteran::AtBoard(const std::function<bool(const TravelJob&)>& concerns,
+                      const std::function<bool(const Object* card)>& act) {
+  if (!TravelDoor::singleton()) return;
   TravelSystem& travels = *TravelSystem::singleton();
   travels.RunSaveBeforeButNotSave();  // as the board's own bubble does: only then its clocks are right
-  const auto waits = [&](size_t slot) { return travels.esData->jobs[slot]->process == TravelJobProcess::wait; };
-  const auto isBack = [&](size_t slot) { return !waits(slot) && travels.esData->jobs[slot]->IsComplete(); };
-  if (!waits(0) && !isBack(0) && !waits(1) && !isBack(1)) return;
-  auto* window = Visit(*board) ? Shown<TravelDoorCanvas>() : nullptr;
-  for (size_t slot = 0; window && slot < 2; ++slot) {
-    const Object* card = &window->units[slot]->object();
-    if (isBack(slot) && Did("commissions", Press("TravelCompleteAndGetReward", card))) Acknowledge();
-    if (waits(slot) && Press("GetOnClick", card) && Press("AutoTeamOnClick", card) && Press("GoToTravelOnClick", card))
-      Acknowledge();
+  for (size_t slot = 0; slot < 2; ++slot) {
+    if (!concerns(*travels.esData->jobs[slot])) continue;
+    auto* window = TopWindow() || Visit(*TravelDoor::singleton()) ? Shown<TravelDoorCanvas>() : nullptr;
+    if (window && act(&window->units[slot]->object())) Acknowledge();
   }
+}
+
+void Veteran::WelcomeSquads() {
+  AtBoard([](const TravelJob& job) { return job.process != TravelJobProcess::wait && job.IsComplete(); },
+          [this](const Object* card) { return Did("commissions", Press("TravelCompleteAndGetReward", card)); });
+}
+
+void Veteran::SendSquads() {
+  AtBoard([](const TravelJob& job) { return job.process == TravelJobProcess::wait; },
+          [this](const Object* card) {
+            return Press("GetOnClick", card) && Press("AutoTeamOnClick", card) && Press("GoToTravelOnClick", card);
+          });
 }
 
 // ---- research -------------------------------------------------------------------------------------------------------
@@ -123,7 +130,7 @@ void Veteran::PostSentries() {
     for (size_t slot = 0; tower && std::cmp_less(slot, tower->SelfWorkSpaceCount()); ++slot) {
       const std::vector<Disciple> free = Unbound();
       const auto next = std::ranges::find_if(free, IsFavourite);
-      if (next == free.end() || free.size() <= 8) return;
+      if (next == free.end()) return;
       if (HoldsFavourite(tower->lockWorkData()->lockWorkSpaces.at(slot))) continue;
       auto* window = Visit(*tower) ? Shown<WatchtowerCanvas>() : nullptr;
       if (!window) break;

@@ -29,7 +29,7 @@ Missions OpenOf(const Keeper& keeper) {
 
 Missions OpenMissions() {
   Missions open = OpenOf(*KingdomManager::singleton());
-  std::ranges::copy(OpenOf(*MissionSystem::singleton()), std::back_inserter(open));
+  if (const auto sect = MissionSystem::singleton()) std::ranges::copy(OpenOf(*sect), std::back_inserter(open));
   return open;
 }
 

@@ -154,18 +154,18 @@ void Veteran::Sitting(bool morning) {
   using V = Veteran;
   const auto round = [this] {
     Do({&V::MakeRoomInBag, &V::Collect, &V::Trade, &V::RaiseStone, &V::Build, &V::Clear, &V::Upgrade, &V::Research,
-        &V::SendSquads, &V::Produce, &V::SeeWorkBegin});
+        &V::WelcomeSquads, &V::PostSentries, &V::SendSquads, &V::Produce, &V::SeeWorkBegin});
   };
   const double end = played_ + sitting;
   if (morning) Do({&V::ClaimLogins, &V::ClaimLetters, &V::ClaimProsperity, &V::SendShip});
   round();
   Do({&V::WelcomeVisitor, &V::ClaimLoot, &V::OpenBox, &V::ClaimStoryTask, &V::Draw, &V::Raise});
   if (morning)
-    Do({&V::Teach, &V::Staff, &V::PostSentries, &V::Training, &V::Convention, &V::Tower, &V::Realm, &V::YearBeast});
+    Do({&V::Teach, &V::Staff, &V::Training, &V::Convention, &V::Tower, &V::Realm, &V::YearBeast});
   Do({&V::Campaign});
   if (!morning) Do({&V::ClaimPass});
   const auto stays = [&] {
-    return played_ + betweenRounds < end && (!wishes_.gifts || StoneAsks(ActionEnum::击败妖兽));
+    return played_ + betweenRounds < end && (!wishes_.gifts || !StoneMissionsDone());
   };
   for (round(); stays(); round()) Do({&V::Linger});
 }

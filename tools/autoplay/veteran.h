@@ -16,6 +16,7 @@ class FactoryOutputSO;
 class LevelledBuilding;
 class SectTechTreeUnit;
 struct TechNodeData;
+struct TravelJob;
 class WarehouseCanvas;
 enum class QuestType : int;
 
@@ -84,11 +85,13 @@ class Veteran : public Finger {
 
   // The halls and the island (halls.cpp)
   void Trade();
+  void WelcomeSquads();
   void SendSquads();
   void Research();
   void PostSentries();
   void SendShip();
   bool ServeOrder(size_t slot, const Object& scroll);
+  void AtBoard(const std::function<bool(const TravelJob&)>& concerns, const std::function<bool(const Object*)>& act);
   SectTechTreeUnit* ShowSubject(const TechNodeData& node);
 
   // Disciples and draws (people.cpp)

@@ -224,13 +224,16 @@ bool Novice::TapOnMap(Vec3 place, const std::function<bool(Vec2)>& hitsIt) {
 bool Novice::BringIntoView(Vec3 place) {
   const Vec2 middle = ScreenSize() / 2, before = OnScreen(place);
   if (Within(before, 0.35f)) return false;
-  const Vec2 way = (middle - before).normalized() * std::min((middle - before).length(), middle.x * 0.6f);
-  for (Vec2 from : {middle, middle + Vec2{60, 250}, middle - Vec2{60, 250}})
-    if (MapIsBare(from)) {
-      game.drag(from, from + way, 0.05);
-      break;
-    }
-  return (OnScreen(place) - before).length() > 10;
+  const Vec2 way = (middle - before).normalized() * std::min((middle - before).length(), middle.x);
+  // A bubble on the way holds the map still, and a disciple under the finger draws the view to himself.
+  for (Vec2 aside : {Vec2{}, {60, 250}, {-60, -250}, {-120, 420}, {120, -420}}) {
+    const Vec2 from = middle + aside - way / 2;
+    const auto hits = PlayerInteractionManager::RaycastMousePosition(from);
+    if (!MapIsBare(from) || MainCanvas::RaycastBody(hits) || MainCanvas::RaycastInteraction(hits)) continue;
+    game.drag(from, from + way, 0.05);
+    if ((OnScreen(place) - before).length() > 10) return true;
+  }
+  return false;
 }
 
 // ---- what needs no thought ------------------------------------------------------------------------------------------
