@@ -59,8 +59,7 @@ void Veteran::ClaimProsperity() {
   auto* page = !due.empty() && Press("MainCanvas.声望按钮OnClick") ? Shown<ShengWangCanvas>() : nullptr;
   if (!page || !Press(page->menuBtnGroup->buttons.at(1))) return;
   const auto ladder = page->getBelow<GameFanRongDuPanel>();
-  for (int rung : due)
-    Claimed(Press(ladder->units.at(static_cast<size_t>(rung))->领取按钮));
+  for (int rung : due) Claimed(Press(ladder->units.at(static_cast<size_t>(rung))->领取按钮));
 }
 
 void Veteran::WelcomeVisitor() {

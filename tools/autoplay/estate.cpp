@@ -114,17 +114,19 @@ void Veteran::Clear() {
   if (!debris.empty()) BeginSite(*OtherTool::RandomPick(debris, chance_));
 }
 
-// Musts first, then the cheapest. A workshop may take of the stone's materials: it will make up for them.
+// For missions first, then the cheapest. A workshop may take of the stone's materials: it will make up for them.
 void Veteran::Upgrade() {
   constexpr int mostInRound = 3;
-  std::vector<Ref<LevelledBuilding>> buildings = Upgradable();
   const Needs needs = WhatIsNeeded();
-  std::ranges::stable_sort(buildings, {}, [](const auto& it) { return StonesIn(UpgradeOf(*it)); });
-  std::ranges::stable_partition(buildings, [&](const auto& it) { return MustUpgrade(*it, needs); });
+  const auto mayPay = [&](const LevelledBuilding& building, const Cost& cost) {
+    if (BringsNeededRecipe(building, needs)) return Affords(cost);
+    return dynamic_cast<const Factory*>(&building) ? Invests(cost) : Spares(cost);
+  };
+  auto buildings = Upgradable();
+  std::ranges::stable_sort(
+      buildings, {}, [](const auto& it) { return std::pair{!MissionWantsHigher(*it), StonesIn(UpgradeOf(*it))}; });
   for (int begun = 0; const auto& building : buildings) {
     if (!building || begun == mostInRound) continue;
-    const Cost cost = UpgradeOf(*building);
-    const bool must = MustUpgrade(*building, needs), workshop = dynamic_cast<Factory*>(building.get());
-    if ((must ? Affords(cost) : workshop ? Invests(cost) : Spares(cost)) && LevelUp(*building)) Spent(cost), ++begun;
+    if (const Cost cost = UpgradeOf(*building); mayPay(*building, cost) && LevelUp(*building)) Spent(cost), ++begun;
   }
 }

@@ -57,13 +57,6 @@ void WishForInputs(Needs& needs) {
   }
 }
 
-// Of all copies the one that is nearest to it.
-bool MissionWantsHigher(const LevelledBuilding& building) {
-  const auto higher = [&](const Ref<Building>& other) { return other->level() > building.level(); };
-  return IsAsked(ActionEnum::建筑升级, building.buildName()) &&
-         std::ranges::none_of(*BuildManager::singleton()->FindBuild(building.buildName()), higher);
-}
-
 }  // namespace
 
 int Level() { return KingdomManager::singleton()->kingdomMgrData.kingdomLevel; }
@@ -134,9 +127,14 @@ std::vector<Ref<LevelledBuilding>> Upgradable() {
   return buildings;
 }
 
-// For a mission, or for the first recipe of something that he needs.
-bool MustUpgrade(const LevelledBuilding& building, const Needs& needs) {
-  if (MissionWantsHigher(building)) return true;
+// Of all copies the one that is nearest to it.
+bool MissionWantsHigher(const LevelledBuilding& building) {
+  const auto higher = [&](const Ref<Building>& other) { return other->level() > building.level(); };
+  return IsAsked(ActionEnum::建筑升级, building.buildName()) &&
+         std::ranges::none_of(*BuildManager::singleton()->FindBuild(building.buildName()), higher);
+}
+
+bool BringsNeededRecipe(const LevelledBuilding& building, const Needs& needs) {
   const auto* factory = dynamic_cast<const Factory*>(&building);
   if (!factory) return false;
   const LevelConfig& next = factory->levelConfig.at(static_cast<size_t>(factory->level()));

@@ -41,7 +41,8 @@ std::vector<Ref<Kind>> Standing() {
 }
 std::vector<const LevelledBuilding*> OnOffer();   // the models of which the shop has a copy left
 std::vector<Ref<LevelledBuilding>> Upgradable();  // at this level of the sect; without the stone
-bool MustUpgrade(const LevelledBuilding& building, const Needs& needs);
+bool MissionWantsHigher(const LevelledBuilding& building);
+bool BringsNeededRecipe(const LevelledBuilding& building, const Needs& needs);  // its next level, and no other workshop
 std::vector<const FactoryOutputSO*> RecipesOf(const Factory& factory);
 
 // Disciples

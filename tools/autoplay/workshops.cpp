@@ -110,11 +110,13 @@ void Veteran::MakeRoomInBag() {
 void Veteran::SellSurplus(WarehouseCanvas& bag) {
   const Needs needs = WhatIsNeeded();
   const auto surplus = [&](const auto& cell) {
-    return cell.item && cell.item->itemType == ItemType::生产材料 ? Held(cell.item->Name) - needs.Of(cell.item->Name) : 0;
+    return cell.item && cell.item->itemType == ItemType::生产材料 ? Held(cell.item->Name) - needs.Of(cell.item->Name)
+                                                                  : 0;
   };
   const auto largest = std::ranges::max_element(bag.unitDatas, {}, surplus);
   if (largest == bag.unitDatas.end() || surplus(*largest) < 100) return;
-  const auto* cell = bag.object().allBelow<WarehouseItemUnitUI>().at(static_cast<size_t>(largest - bag.unitDatas.begin()));
+  const auto* cell =
+      bag.object().allBelow<WarehouseItemUnitUI>().at(static_cast<size_t>(largest - bag.unitDatas.begin()));
   if (!Press(cell->btn) || !Press("WarehouseCanvas.出售按钮相应")) return;
   Wait(0.5);
   game.tap(game.place(*bag.出售滑块));

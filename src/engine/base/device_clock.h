@@ -7,8 +7,8 @@
 
 namespace engine {
 
-void setDeviceClock(Date now);                 // from the first call on, Date::now() and Time::real() stand still
-void advanceDeviceClock(double seconds);       // nothing before that
+void setDeviceClock(Date now);                // from the first call on, Date::now() and Time::real() stand still
+void advanceDeviceClock(double seconds);      // nothing before that
 std::optional<double> deviceSecondsByHand();  // all that they were advanced by; none while they run by themselves
 
 }  // namespace engine
