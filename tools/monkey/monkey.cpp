@@ -1,0 +1,137 @@
+#include "monkey.h"
+
+#include <malloc.h>
+
+#include "data/player_item_data.h"
+#include "engine/draw/target.h"
+#include "engine/world/scenes.h"
+#include "ui/buildings/build_edit_canvas.h"
+#include "ui/framework/canvas_manager.h"
+#include "ui/hud/main_canvas.h"
+#include "ui/hud/map_interaction.h"
+#include "world/player.h"
+
+namespace {
+
+constexpr double minute = 60, hour = 3600;
+constexpr double longestWayHome = 20 * minute;  // a run through the realm may lie on it
+constexpr size_t trailLength = 14;
+
+bool IsTaught() { return GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束); }
+
+bool IsHome() {
+  return Scenes::active() == "Main" && Player::singleton() && Player::singleton()->isPlayerStartEnd() &&
+         Novice::AtLeisure() && MainCanvas::singleton()->effective() && MainCanvas::singleton()->InteractionActive &&
+         !BuildEditCanvas::IsEditing() && !MapInteraction::Is(InterationType::Buildinginteraction) &&
+         !MapInteraction::Is(InterationType::Building);
+}
+
+// The classes of windows that others do not merely build on.
+std::set<std::string> AllWindows() {
+  std::set<std::string> names;
+  const auto classes = Class::all();
+  for (const Class* kind : classes)
+    if (kind->is(BaseCanvas::staticClass()) && std::ranges::count(classes, kind, &Class::base) == 0)
+      names.insert(kind->name());
+  return names;
+}
+
+std::string Listed(const std::set<std::string>& names) {
+  std::string text;
+  for (const std::string& name : names) text += " " + name;
+  return text;
+}
+
+}  // namespace
+
+Monkey::Monkey(Driver& game, Whims whims, Say say)
+    : Novice(game), whims_(std::move(whims)), say_(std::move(say)), chance_(whims_.seed), watchedAt_(Time::unscaled()) {}
+
+const MissionData* Monkey::Goal() const { return IsTaught() ? nullptr : Novice::Goal(); }
+
+void Monkey::Play() {
+  for (double weighAt = 0; played_ < whims_.minutes * minute;) {
+    for (const double end = played_ + chance_.next(60, 300); played_ < end; Watch()) Act();
+    GoHome();
+    if (played_ >= weighAt) Weigh(), weighAt += hour;
+  }
+  Weigh();
+}
+
+// As a sensible player would; where he sees no way out, he tries what there is.
+void Monkey::GoHome() {
+  Did("look for the way home");
+  for (const double since = played_; !IsHome(); Watch()) {
+    if (played_ - since > longestWayHome) {
+      Find(format("no way back to the HUD from {0} in {1}", TopWindow() ? TopWindow()->object().name : "no window",
+                  Scenes::active()),
+           format("{0}\n  time scale {1}, map interaction {2}", Whereabouts(), Time::scale(),
+                  static_cast<int>(MapInteraction::interationType())));
+      return Restart();
+    }
+    played_ - since > 10 && Chance(0.3) ? TapSomething() : Move();
+  }
+  ++done_["ways home"];
+}
+
+void Monkey::Wait(double seconds) { game.run(seconds, seconds > 1 ? 0.1 : 0.05); }
+
+void Monkey::Watch() {
+  played_ += Time::unscaled() - std::exchange(watchedAt_, Time::unscaled());
+  const std::vector<LogLine> lines = game.log();
+  game.clearLog();
+  for (const LogLine& line : lines)
+    if (line.kind >= LogKind::Error) Find("error line: " + line.text, line.stack);
+  scenes_.insert(Scenes::active());
+  if (Scenes::active() == "Start" || Scenes::active() == "Loading") return;
+  for (const auto& [item, count] : PlayerItemData::GetData())
+    if (count < 0) Find(item + " is below 0", toText(count));
+  NoteWindows();
+}
+
+// The driver draws only when asked, so each is drawn once here.
+void Monkey::NoteWindows() {
+  for (Object* child : CanvasManager::singleton()->object().children()) {
+    const Ref<BaseCanvas> window = child->get<BaseCanvas>();
+    if (window && window->effective() && windows_.insert(window->classInfo().name()).second) return void(Screen::image());
+  }
+}
+
+void Monkey::Weigh() {
+  const auto heap = mallinfo2();
+  size_t objects = 0;
+  const auto count = [&](auto& again, Object& object) -> void {
+    ++objects;
+    for (Object* child : object.children()) again(again, *child);
+  };
+  for (Object* root : sceneRoots()) count(count, *root);
+  say_(format("minute {0}: {1} MB of heap, {2} objects, {3} windows reached", toInt(played_ / minute),
+              (heap.uordblks + heap.hblkhd) >> 20, objects, windows_.size()));
+}
+
+void Monkey::Did(const std::string& what) {
+  logDebug("monkey: {0}", what);
+  trail_.push_back(what);
+  if (trail_.size() > trailLength) trail_.pop_front();
+}
+
+void Monkey::Find(const std::string& what, const std::string& details) {
+  if (findings_[what]++ > 0) return;
+  say_(format("FINDING {0} in minute {1}: {2}\n{3}", findings_.size(), toInt(played_ / minute), what, details));
+  for (const std::string& move : trail_) say_("  after: " + move);
+  if (!whims_.pictures.empty()) game.picture(format("{0}/{1}-{2}.png", whims_.pictures, whims_.seed, findings_.size()));
+}
+
+void Monkey::Report() const {
+  std::set<std::string> missed = AllWindows();
+  std::erase_if(missed, [this](const std::string& name) { return windows_.contains(name); });
+  std::string moves = format("{0} kinds of target", worn_.size());
+  for (const auto& [what, count] : done_) moves += format(", {0} {1}", count, what);
+  say_(moves);
+  say_(format("{0} scenes:{1}", scenes_.size(), Listed(scenes_)));
+  say_(format("{0} windows:{1}", windows_.size(), Listed(windows_)));
+  say_(format("{0} not reached:{1}", missed.size(), Listed(missed)));
+  if (!IsTaught()) say_(format("the tutorial stands at {0}", GameProcessData::GetProcessFlag()));
+  for (const auto& [what, count] : findings_) say_(format("FOUND {0} times: {1}", count, what));
+  if (findings_.empty()) say_("no finding");
+}

@@ -1,0 +1,77 @@
+// A player without a plan. He taps what can be tapped, the untried before the familiar, at any moment and in any order,
+// and now and then has to find his way back to the bare map. What goes wrong meanwhile is noted, and he plays on.
+#pragma once
+
+#include <deque>
+#include <map>
+#include <set>
+
+#include "core/game.h"
+#include "devtools/testing/novice.h"
+#include "engine/base/random.h"
+
+struct Whims {
+  uint64_t seed = 1;
+  double minutes = 60;  // of game time
+  std::string data, pictures, log;
+  bool grown = false;
+  bool restarts = true;
+};
+
+class Monkey : public Novice {
+ public:
+  using Say = std::function<void(const std::string& line)>;
+
+  Monkey(Driver& game, Whims whims, Say say);
+
+  void Play();
+  void Report() const;
+  bool FoundNothing() const { return findings_.empty(); }
+
+ private:
+  // Something to tap. Rows of one list are of one kind.
+  struct Target {
+    std::string kind;
+    Ref<Object> object;
+    Vec2 point;  // of a widget; a thing in the world is looked for first
+  };
+
+  // What he does (moves.cpp)
+  void Act();
+  void TapSomething();
+  void TapTwice();
+  void TapTwoThings();
+  void TapAnywhere();
+  void Hold();
+  void Drag();
+  void Pinch();
+  void Behave();
+  void LookOn();
+  void GoAway();
+  void Restart();
+  std::vector<Target> Targets() const;
+  std::optional<Target> Choose();
+  std::optional<Vec2> Aim();
+  Vec2 Anywhere();
+  bool Chance(double share) { return chance_.nextDouble() < share; }
+
+  // What he keeps an eye on (monkey.cpp)
+  const MissionData* Goal() const override;
+  void Wait(double seconds);
+  void Watch();
+  void NoteWindows();
+  void GoHome();
+  void Weigh();
+  void Did(const std::string& what);
+  void Find(const std::string& what, const std::string& details = {});
+
+  Whims whims_;
+  Say say_;
+  Random chance_;
+  double played_ = 0, watchedAt_ = 0;  // seconds
+  std::map<std::string, double> worn_;  // how familiar each kind of target is
+  std::deque<std::string> way_;         // the kinds that led here
+  std::deque<std::string> trail_;       // his last moves, for a finding
+  std::set<std::string> windows_, scenes_;
+  std::map<std::string, int> findings_, done_;
+};

@@ -1,0 +1,235 @@
+// What the monkey does with his fingers, and how he chooses.
+#include "buildings/building.h"
+#include "core/network_time.h"
+#include "engine/base/device_clock.h"
+#include "engine/camera/camera.h"
+#include "engine/draw/window.h"
+#include "engine/physics/collider.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/world/scenes.h"
+#include "modes/realm/realm_map.h"
+#include "monkey.h"
+#include "ui/framework/base_canvas.h"
+#include "ui/hud/map_interaction.h"
+#include "world/map/camera_manager.h"
+#include "world/map/player_interaction_manager.h"
+
+namespace {
+
+constexpr size_t wayLength = 6;
+constexpr std::string_view words[] = {
+    "青云", "", " ", "0", "-1", "99999999999", "{0}{", "<color=red>", "\"\\/..", "😀a", "一二三四五六七八九十一二三四五六七八九十"};
+
+Vec2 ScreenSize() { return {static_cast<float>(Window::size().x), static_cast<float>(Window::size().y)}; }
+
+bool Listens(const Object& object) {
+  const Ref<Control> control = object.get<Control>();
+  return (object.get<ClickHandler>() || object.get<PressHandler>()) && (!control || control->usable());
+}
+
+// The middle of a backdrop is covered, so its corners are tried as well.
+std::optional<Vec2> WithinReach(Object& widget) {
+  const Area area = widget.rect()->area();
+  for (Vec2 share : {Vec2{0.5f, 0.5f}, {0.1f, 0.03f}, {0.9f, 0.9f}}) {
+    const Vec2 point = widget.rect()->toScreen(area.min + area.size() * share);
+    if (!Area{{}, ScreenSize()}.contains(point)) continue;
+    const auto hits = EventSystem::hits(point);
+    Object* hit = hits.empty() ? nullptr : hits.front();
+    while (hit && !Listens(*hit)) hit = hit->parent();
+    if (hit == &widget) return point;
+  }
+  return std::nullopt;
+}
+
+template <class Visit>
+void EachWidget(Object& tree, const Visit& visit) {
+  if (tree.rect() && Listens(tree)) visit(tree);
+  for (Object* child : tree.children())
+    if (child->active()) EachWidget(*child, visit);
+}
+
+// None for what only collides.
+std::optional<std::string> KindInWorld(Collider& shape) {
+  if (const Ref<Building> building = shape.object().getAbove<Building>()) return building->buildName();
+  if (shape.get<OtherInteraction>() || shape.get<WayBtn>()) return shape.object().path();
+  return std::nullopt;
+}
+
+}  // namespace
+
+void Monkey::Act() {
+  struct Habit {
+    const char* name;
+    int weight;
+    void (Monkey::*move)();
+  };
+  const Habit habits[] = {
+      {"taps", 700, &Monkey::TapSomething},
+      {"double taps", 70, &Monkey::TapTwice},
+      {"taps with two fingers", 25, &Monkey::TapTwoThings},
+      {"blind taps", 40, &Monkey::TapAnywhere},
+      {"holds", 15, &Monkey::Hold},
+      {"drags", 70, &Monkey::Drag},
+      {"pinches", 8, &Monkey::Pinch},
+      {"sensible moves", Scenes::active() == "Start" || Goal() ? 900 : 30, &Monkey::Behave},
+      {"rests", TopWindow() && TopWindow()->object().name == "TeamBattleCanvas" ? 500 : 4, &Monkey::LookOn},
+      {"times in the background", 8, &Monkey::GoAway},
+      {"restarts", whims_.restarts ? 2 : 0, &Monkey::Restart},
+  };
+  int lot = 0;
+  for (const Habit& habit : habits) lot += habit.weight;
+  lot = chance_.next(lot);
+  const Habit& habit = *std::ranges::find_if(habits, [&](const Habit& it) { return (lot -= it.weight) < 0; });
+  ++done_[habit.name];
+  (this->*habit.move)();
+  Wait(Chance(0.25) ? 0.05 * chance_.next(4) : 0.45);  // often before a window has come to rest
+}
+
+// ---- choosing -------------------------------------------------------------------------------------------------------
+
+std::vector<Monkey::Target> Monkey::Targets() const {
+  std::vector<Target> targets;
+  const auto add = [&](Object& widget) {
+    if (const auto point = WithinReach(widget)) targets.push_back({widget.path(), &widget, *point});
+  };
+  for (Canvas* canvas : Canvas::all())
+    if (!canvas->nested()) EachWidget(canvas->object(), add);
+  if (!CameraManager::singleton() || !PlayerInteractionManager::singleton() || !MapIsBare(ScreenSize() / 2))
+    return targets;
+  for (Collider* shape : allInScene<Collider>())
+    if (const auto kind = KindInWorld(*shape)) targets.push_back({*kind, &shape->object(), {}});
+  return targets;
+}
+
+std::optional<Monkey::Target> Monkey::Choose() {
+  const std::vector<Target> targets = Targets();
+  if (targets.empty()) return std::nullopt;
+  std::map<std::string_view, int> alike;
+  for (const Target& target : targets) ++alike[target.kind];
+  std::vector<double> upTo;
+  double sum = 0;
+  for (const Target& target : targets) {
+    const auto known = worn_.find(target.kind);
+    upTo.push_back(sum += std::pow(known == worn_.end() ? 0.5 : 1 + known->second, -2) / alike[target.kind]);
+  }
+  const Target& chosen = targets[static_cast<size_t>(std::ranges::lower_bound(upTo, chance_.nextDouble() * sum) - upTo.begin())];
+
+  // What has led to something new is worth another try.
+  if (!worn_.contains(chosen.kind))
+    for (const std::string& step : way_) worn_[step] *= 0.7;
+  ++worn_[chosen.kind];
+  way_.push_back(chosen.kind);
+  if (way_.size() > wayLength) way_.pop_front();
+  return chosen;
+}
+
+std::optional<Vec2> Monkey::Aim() {
+  const std::optional<Target> target = Choose();
+  if (!target) return std::nullopt;
+  Did(target->kind);
+  if (target->object->rect()) return target->point;
+  const auto there = [&] { return target->object && CameraManager::singleton(); };
+  const auto middle = [&] { return Vec3(target->object->get<Collider>()->bounds().center()); };
+  for (int drags = 0; drags < 10 && there() && BringIntoView(middle());) ++drags;
+  return there() ? std::optional(OnScreen(middle())) : std::nullopt;
+}
+
+Vec2 Monkey::Anywhere() {
+  return {static_cast<float>(chance_.next(Window::size().x)), static_cast<float>(chance_.next(Window::size().y))};
+}
+
+// ---- fingers --------------------------------------------------------------------------------------------------------
+
+void Monkey::TapSomething() {
+  const std::optional<Vec2> point = Aim();
+  if (!point) return Wait(0.3);
+  game.tap(*point);
+  if (!dynamic_cast<InputField*>(EventSystem::selected())) return;
+  for (int letters = chance_.next(8); letters > 0; --letters) game.key("Backspace");
+  game.type(words[chance_.next(std::size(words))]);
+}
+
+void Monkey::TapTwice() {
+  const Vec2 point = Aim().value_or(Anywhere());
+  game.tap(point);
+  for (int more = Chance(0.3) ? 4 : 1; more > 0; --more) {
+    Wait(0.04 * chance_.next(5));
+    Did("and again");
+    game.tap(point);
+  }
+}
+
+void Monkey::TapTwoThings() {
+  const Vec2 first = Aim().value_or(Anywhere()), second = Aim().value_or(Anywhere());
+  Did("these two at once");
+  game.press(first, 0), game.press(second, 1);
+  game.frame();
+  game.release(0);
+  Wait(0.05 * chance_.next(3));
+  game.release(1);
+  game.frame();
+}
+
+void Monkey::TapAnywhere() {
+  const Vec2 point = Anywhere();
+  const auto hits = EventSystem::hits(point);
+  Did("blindly " + (hits.empty() ? toText(point) : hits.front()->path()));
+  game.tap(point);
+}
+
+void Monkey::Hold() {
+  game.press(Aim().value_or(Anywhere()));
+  Did("held");
+  Wait(1.5);
+  if (Chance(0.5)) game.move(Anywhere()), Wait(0.1);
+  game.release();
+}
+
+// From a widget, so that it is mostly a list or a slider that moves.
+void Monkey::Drag() {
+  const std::vector<Target> targets = Targets();
+  const Target* from = targets.empty() ? nullptr : &targets[static_cast<size_t>(chance_.next(toInt(targets.size())))];
+  const bool onWidget = from && from->object->rect() && Chance(0.7);
+  Did("drag " + (onWidget ? from->kind : "anywhere"));
+  const Vec2 start = onWidget ? from->point : Anywhere();
+  game.drag(start, Anywhere(), 0.1);
+}
+
+void Monkey::Pinch() {
+  Did("pinch");
+  for (int finger : {0, 1}) game.press(Anywhere(), finger), game.frame();
+  for (int finger : {0, 1, 0}) game.move(Anywhere(), finger), game.frame(0.05);
+  for (int finger : {0, 1}) game.release(finger), game.frame();
+}
+
+void Monkey::Behave() {
+  Did("a sensible move");
+  Move();
+}
+
+void Monkey::LookOn() {
+  Did("look on");
+  const BaseCanvas* window = TopWindow();
+  for (int seconds = chance_.next(2, 20); seconds > 0 && TopWindow() == window && Time::scale() > 0; seconds -= 2) Wait(2);
+}
+
+// ---- the phone ------------------------------------------------------------------------------------------------------
+
+void Monkey::GoAway() {
+  constexpr int spans[] = {1, 20, 300, 3600, 9 * 3600, 26 * 3600, 8 * 24 * 3600};
+  const int seconds = spans[chance_.next(std::size(spans))];
+  Did(format("away for {0} s", seconds));
+  setDeviceClock(std::max(Date::now(), NetworkTime::GetDateTime()).plusSeconds(seconds));
+  game.away(seconds);
+}
+
+void Monkey::Restart() {
+  const bool killed = Chance(0.5);
+  Did(killed ? "killed" : "quit");
+  Watch();
+  setDeviceClock(std::max(Date::now(), NetworkTime::GetDateTime()).plusSeconds(Chance(0.5) ? 5 : 20 * 3600));
+  killed ? game.crashAndRestart("Start") : game.restart("Start");
+  watchedAt_ = Time::unscaled();
+}
