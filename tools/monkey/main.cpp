@@ -5,7 +5,7 @@
 #include <cstdlib>
 #include <filesystem>
 
-#include "buildings/building.h"
+#include "buildings/halls/sect_guardian_stone.h"
 #include "data/player_item_data.h"
 #include "data/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
@@ -13,6 +13,8 @@
 #include "engine/base/device_clock.h"
 #include "engine/base/stack.h"
 #include "monkey.h"
+#include "sect/kingdom_manager.h"
+#include "sect/sect_basilica_system.h"
 #include "world/units/body.h"
 
 namespace {
@@ -61,12 +63,15 @@ void FillStores() {
 }
 
 std::shared_ptr<Driver> Grow() {
-  const auto sect = std::make_shared<GrownSect>(SectPlan{.level = 17, .disciples = 12, .screen = screen});
+  constexpr int level = KingdomManager::蓬莱岛解锁等级;
+  const auto sect = std::make_shared<GrownSect>(SectPlan{.level = level, .disciples = 12, .screen = screen});
   for (BuildType type : {BuildType::Special, BuildType::Functinal, BuildType::Factory, BuildType::AutoFactory})
     for (const std::string& name : PrefabManager::buildWithTypeDicCache(type))
       if (!sect->Find(name)) sect->Build(name);
   for (int i = 0; i < 8; ++i)  // strong enough to see a victory
     for (int realms = 0; realms < 2; ++realms) sect->Disciple(i)->characterData()->stage.AddStageNum(false);
+  SectGuardianStone::mOnSectLevel(level);  // the island
+  SectBasilicaSystem::singleton()->GetTechNodeNodeData(科技树类型::宗门建设, "宗门管理")->currentLevel = 1;
   FillStores();
   sect->restart("Start");
   return sect;

@@ -15,7 +15,8 @@ namespace {
 
 constexpr double minute = 60, hour = 3600;
 constexpr double longestWayHome = 20 * minute;  // a run through the realm may lie on it
-constexpr size_t trailLength = 14;
+constexpr size_t trailLength = 12;
+constexpr std::string_view noAddress = "URL 不能为空！";  // the two web links, until their settings are filled in
 
 bool IsTaught() { return GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束); }
 
@@ -69,6 +70,7 @@ void Monkey::GoHome() {
                   static_cast<int>(MapInteraction::interationType())));
       return Restart();
     }
+    last_ = nullptr;
     played_ - since > 10 && Chance(0.3) ? TapSomething() : Move();
   }
   ++done_["ways home"];
@@ -81,7 +83,7 @@ void Monkey::Watch() {
   const std::vector<LogLine> lines = game.log();
   game.clearLog();
   for (const LogLine& line : lines)
-    if (line.kind >= LogKind::Error) Find("error line: " + line.text, line.stack);
+    if (line.kind >= LogKind::Error && line.text != noAddress) Find("error line: " + line.text, line.stack);
   scenes_.insert(Scenes::active());
   if (Scenes::active() == "Start" || Scenes::active() == "Loading") return;
   for (const auto& [item, count] : PlayerItemData::GetData())
@@ -125,7 +127,7 @@ void Monkey::Find(const std::string& what, const std::string& details) {
 void Monkey::Report() const {
   std::set<std::string> missed = AllWindows();
   std::erase_if(missed, [this](const std::string& name) { return windows_.contains(name); });
-  std::string moves = format("{0} kinds of target", worn_.size());
+  std::string moves = format("{0} kinds of target", memory_.size());
   for (const auto& [what, count] : done_) moves += format(", {0} {1}", count, what);
   say_(moves);
   say_(format("{0} scenes:{1}", scenes_.size(), Listed(scenes_)));

@@ -35,6 +35,10 @@ class Monkey : public Novice {
     Ref<Object> object;
     Vec2 point;  // of a widget; a thing in the world is looked for first
   };
+  struct Memory {
+    int taps = 0;
+    std::string leadsTo;  // scene and window
+  };
 
   // What he does (moves.cpp)
   void Act();
@@ -69,9 +73,10 @@ class Monkey : public Novice {
   Say say_;
   Random chance_;
   double played_ = 0, watchedAt_ = 0;  // seconds
-  std::map<std::string, double> worn_;  // how familiar each kind of target is
-  std::deque<std::string> way_;         // the kinds that led here
-  std::deque<std::string> trail_;       // his last moves, for a finding
+  std::map<std::string, Memory> memory_;  // by kind of target
+  Memory* last_ = nullptr;  // of the tap that has brought him here
+  std::map<std::string, double> promise_;  // of each place: the appeal of the best that he saw there
+  std::deque<std::string> trail_;  // his last moves, for a finding
   std::set<std::string> windows_, scenes_;
   std::map<std::string, int> findings_, done_;
 };

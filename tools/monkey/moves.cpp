@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr size_t wayLength = 6;
+constexpr double farther = 0.7;  // what is left of an appeal that lies one window further on
 constexpr std::string_view words[] = {
     "青云", "", " ", "0", "-1", "99999999999", "{0}{", "<color=red>", "\"\\/..", "😀a", "一二三四五六七八九十一二三四五六七八九十"};
 
@@ -50,10 +50,16 @@ void EachWidget(Object& tree, const Visit& visit) {
     if (child->active()) EachWidget(*child, visit);
 }
 
+std::string KindOf(const Object& object) {
+  std::string path = object.path();
+  if (!object.rect()) std::erase_if(path, [](char letter) { return letter >= '0' && letter <= '9'; });
+  return path;
+}
+
 // None for what only collides.
 std::optional<std::string> KindInWorld(Collider& shape) {
   if (const Ref<Building> building = shape.object().getAbove<Building>()) return building->buildName();
-  if (shape.get<OtherInteraction>() || shape.get<WayBtn>()) return shape.object().path();
+  if (shape.get<OtherInteraction>() || shape.get<WayBtn>()) return KindOf(shape.object());
   return std::nullopt;
 }
 
@@ -83,6 +89,7 @@ void Monkey::Act() {
   lot = chance_.next(lot);
   const Habit& habit = *std::ranges::find_if(habits, [&](const Habit& it) { return (lot -= it.weight) < 0; });
   ++done_[habit.name];
+  if (habit.move != &Monkey::TapSomething) last_ = nullptr;
   (this->*habit.move)();
   Wait(Chance(0.25) ? 0.05 * chance_.next(4) : 0.45);  // often before a window has come to rest
 }
@@ -92,7 +99,7 @@ void Monkey::Act() {
 std::vector<Monkey::Target> Monkey::Targets() const {
   std::vector<Target> targets;
   const auto add = [&](Object& widget) {
-    if (const auto point = WithinReach(widget)) targets.push_back({widget.path(), &widget, *point});
+    if (const auto point = WithinReach(widget)) targets.push_back({KindOf(widget), &widget, *point});
   };
   for (Canvas* canvas : Canvas::all())
     if (!canvas->nested()) EachWidget(canvas->object(), add);
@@ -106,22 +113,25 @@ std::vector<Monkey::Target> Monkey::Targets() const {
 std::optional<Monkey::Target> Monkey::Choose() {
   const std::vector<Target> targets = Targets();
   if (targets.empty()) return std::nullopt;
+  const std::string here = Scenes::active() + "/" + (TopWindow() ? TopWindow()->object().name : "");
+  if (last_) last_->leadsTo = here;
+
   std::map<std::string_view, int> alike;
   for (const Target& target : targets) ++alike[target.kind];
   std::vector<double> upTo;
-  double sum = 0;
+  double sum = 0, best = 0;
   for (const Target& target : targets) {
-    const auto known = worn_.find(target.kind);
-    upTo.push_back(sum += std::pow(known == worn_.end() ? 0.5 : 1 + known->second, -2) / alike[target.kind]);
+    const Memory& known = memory_[target.kind];
+    const double beyond = known.leadsTo == here ? 0 : promise_[known.leadsTo] * farther;
+    const double appeal = std::max(1.0 / (1 + known.taps), beyond);
+    best = std::max(best, appeal);
+    upTo.push_back(sum += std::pow(appeal, 3) / alike[target.kind]);
   }
-  const Target& chosen = targets[static_cast<size_t>(std::ranges::lower_bound(upTo, chance_.nextDouble() * sum) - upTo.begin())];
-
-  // What has led to something new is worth another try.
-  if (!worn_.contains(chosen.kind))
-    for (const std::string& step : way_) worn_[step] *= 0.7;
-  ++worn_[chosen.kind];
-  way_.push_back(chosen.kind);
-  if (way_.size() > wayLength) way_.pop_front();
+  promise_[here] = best;
+  const auto lot = std::ranges::lower_bound(upTo, chance_.nextDouble() * sum) - upTo.begin();
+  const Target& chosen = targets[static_cast<size_t>(lot)];
+  last_ = &memory_[chosen.kind];
+  ++last_->taps;
   return chosen;
 }
 

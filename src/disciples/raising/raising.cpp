@@ -104,7 +104,8 @@ Raising::Record Raising::ChangeFate(const CharacterData& disciple) {
   Random& random = sharedRandom();
   int score = 0;
   const 角色品质 quality = BodyManager::RandomQuality(random, score);
-  const auto traits = BodyManager::RandomPersonalityAndTalent(random, score, 2, 4);
+  constexpr int bestScore = 24;  // of six traits; the lot may fall on 天道, whose score only templates reach
+  const auto traits = BodyManager::RandomPersonalityAndTalent(random, std::min(score, bestScore), 2, 4);
   const Record reborn =
       BodyManager::CreateBodyCharacterData(random, disciple.IsWoman() ? BodyType::Woman : BodyType::Man, {}, quality,
                                            traits.personalities, traits.talents, 0);

@@ -38,6 +38,8 @@ Ref<BaseCanvas> BaseCanvas::Single::LoadNow(Kind kind) {
   return made_;
 }
 
+Owner BaseCanvas::Single::UntilCleared() { return CanvasManager::UntilCleared(); }
+
 Task<> BaseCanvas::Single::LoadAndAnswer(Kind kind) {
   // However this ends, the next request starts afresh.
   struct Loading {

@@ -61,6 +61,7 @@ class BaseCanvas : public KroBehaviour {
     Ref<BaseCanvas> instance() const { return answering_ ? nullptr : made_; }
     void Request(Kind kind, Callback<void(BaseCanvas&)> callback);
     Ref<BaseCanvas> LoadNow(Kind kind);
+    static Owner UntilCleared();  // ends when all windows are closed at once
 
    private:
     Task<> LoadAndAnswer(Kind kind);
@@ -141,7 +142,8 @@ class SingleCanvas : public Base {
     single_.Request(kind(), {callback.owner(), [callback](BaseCanvas& window) { callback(static_cast<X&>(window)); }});
   }
 
-  // Gets it, opens it and calls Show(arguments...). Nothing opens if an entity among them has ended meanwhile.
+  // Gets it, opens it and calls Show(arguments...). Nothing opens if an entity among them has ended meanwhile, or the
+  // screen was cleared.
   template <class... Arguments>
   static void Present(CanvasType type, Arguments&&... arguments) {
     auto present = [type, ... kept = KeptArgumentOf<Arguments>{std::forward<Arguments>(arguments)}](BaseCanvas& window) {
@@ -149,7 +151,7 @@ class SingleCanvas : public Base {
       window.Open(type);
       if constexpr (sizeof...(Arguments) > 0 || requires(X& x) { x.Show(); }) static_cast<X&>(window).Show(kept.get()...);
     };
-    single_.Request(kind(), {unowned, std::move(present)});
+    single_.Request(kind(), {BaseCanvas::Single::UntilCleared(), std::move(present)});
   }
 
  private:

@@ -62,7 +62,15 @@ bool CanvasManager::OnlyMainCanvasShow() const {
   return !popup && mainCanvas && !fullPanels.empty() && fullPanels.back() == mainCanvas;
 }
 
+static std::optional<Tracked>& Era() {
+  static auto* era = new std::optional<Tracked>(std::in_place);
+  return *era;
+}
+
+Owner CanvasManager::UntilCleared() { return &*Era(); }
+
 void CanvasManager::CloseAllUI() {
+  Era().emplace();
   for (auto& popup : std::vector(popupPanels)) {
     if (!popup) continue;
     popup->object().setActive(false);

@@ -24,6 +24,7 @@ class CanvasManager : public Component {
   bool OnlyMainCanvasShow() const;
   void CloseAllUI();
   void ClearAllUI();
+  static Owner UntilCleared();  // for windows that are still on their way: ends with either of the two above
   void OpenMenuUI();  // brings the main HUD back
   void ShowAllUI();   // shows again all that it has counted
   CanvasManager& Init() { return *this; }

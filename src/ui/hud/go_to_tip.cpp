@@ -68,6 +68,14 @@ bool BuildButtonShows() {
 void BackToHud() {
   CanvasManager::singleton()->ClearAllUI();
   CanvasManager::singleton()->OpenMenuUI();
+  MapInteraction::End(InterationType::Buildinginteraction);  // its window may not have come yet
+}
+
+// The buildings stand before the disciples and the trade have come, and their windows need those.
+void OnceLoaded(const Callback<void()>& action) {
+  const auto player = Player::singleton();
+  if (!player || player->isPlayerStartEnd()) return action();
+  player->playerLoadingEnd.add(player, [player, action] { UpdateEx::NextFrameRun(player, [action] { action(); }); });
 }
 
 // A later move ends this one before it arrives.
@@ -75,7 +83,7 @@ void MoveView(Vec3 place, float seconds, Callback<void()> arrived = {}) {
   BackToHud();
   const Ref<Object> follow = CameraManager::singleton()->cameraFollowPoint;
   killTweens(follow);
-  tween(follow).moveTo(place, seconds).ease(Ease::OutSine).late().onComplete(std::move(arrived));
+  tween(follow).moveTo(place, seconds).ease(Ease::OutSine).late().onComplete({follow, [arrived] { OnceLoaded(arrived); }});
 }
 
 // Outside the sect: true, and the same call is made again there.
@@ -174,8 +182,7 @@ void VisitAnyFactory() {
 void VisitAnyDisciple() {
   if (GoTo::CheckMainAndBuildLoad(VisitAnyDisciple)) return BackToHud();
   // Their units come after the buildings.
-  if (const auto player = Player::singleton(); !player->isPlayerStartEnd())
-    return void(player->playerLoadingEnd.add([] { UpdateEx::NextFrameRun(VisitAnyDisciple); }));
+  if (!Player::singleton()->isPlayerStartEnd()) return OnceLoaded(VisitAnyDisciple);
   const auto disciples = BodyManagerES::singleton()->AllCharacterData(false);
   for (int picks = 0; picks < 5 && !disciples.empty(); ++picks)
     if (Body* body = BodyManager::FindPlayerBody(OtherTool::RandomPick(disciples)->OnlyID))

@@ -9,11 +9,17 @@
 #include <optional>
 
 #include "core/game.h"
+#include "engine/world/scenes.h"
 
 class OnlineList {
  public:
-  Owner Restart() { return &round_.emplace(); }
-  Owner Round() const { return &*round_; }  // ends with the next Restart, and with the list
+  Owner Restart() {
+    const Owner round = &round_.emplace();
+    // Its window ends with the scene at once, but the list lives on to the end of that frame.
+    Scenes::unloaded.add(round, [this](const std::string&) { round_.emplace(); });
+    return round;
+  }
+  Owner Round() const { return &*round_; }  // ends with the next Restart, the scene and the list
 
  private:
   std::optional<Tracked> round_{std::in_place};
