@@ -53,7 +53,8 @@ std::optional<Whims> Read(int count, char** arguments) {
 }
 
 void FillStores() {
-  for (ItemType kind : {ItemType::生产材料, ItemType::稀有材料, ItemType::消耗品, ItemType::其他材料, ItemType::玩家资源})
+  for (ItemType kind :
+       {ItemType::生产材料, ItemType::稀有材料, ItemType::消耗品, ItemType::其他材料, ItemType::玩家资源})
     for (const ItemSO* item : PlayerItemData::itemSOCache(kind))
       PlayerItemData::AddCount(item->Name, kind == ItemType::玩家资源 ? 20'000 : 200);
   PlayerItemData::AddCount("灵石", 5'000'000);

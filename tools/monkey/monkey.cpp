@@ -46,7 +46,11 @@ std::string Listed(const std::set<std::string>& names) {
 }  // namespace
 
 Monkey::Monkey(Driver& game, Whims whims, Say say)
-    : Novice(game), whims_(std::move(whims)), say_(std::move(say)), chance_(whims_.seed), watchedAt_(Time::unscaled()) {}
+    : Novice(game),
+      whims_(std::move(whims)),
+      say_(std::move(say)),
+      chance_(whims_.seed),
+      watchedAt_(Time::unscaled()) {}
 
 const MissionData* Monkey::Goal() const { return IsTaught() ? nullptr : Novice::Goal(); }
 
@@ -95,7 +99,8 @@ void Monkey::Watch() {
 void Monkey::NoteWindows() {
   for (Object* child : CanvasManager::singleton()->object().children()) {
     const Ref<BaseCanvas> window = child->get<BaseCanvas>();
-    if (window && window->effective() && windows_.insert(window->classInfo().name()).second) return void(Screen::image());
+    if (window && window->effective() && windows_.insert(window->classInfo().name()).second)
+      return void(Screen::image());
   }
 }
 

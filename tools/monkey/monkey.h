@@ -72,11 +72,11 @@ class Monkey : public Novice {
   Whims whims_;
   Say say_;
   Random chance_;
-  double played_ = 0, watchedAt_ = 0;  // seconds
-  std::map<std::string, Memory> memory_;  // by kind of target
-  Memory* last_ = nullptr;  // of the tap that has brought him here
+  double played_ = 0, watchedAt_ = 0;      // seconds
+  std::map<std::string, Memory> memory_;   // by kind of target
+  Memory* last_ = nullptr;                 // of the tap that has brought him here
   std::map<std::string, double> promise_;  // of each place: the appeal of the best that he saw there
-  std::deque<std::string> trail_;  // his last moves, for a finding
+  std::deque<std::string> trail_;          // his last moves, for a finding
   std::set<std::string> windows_, scenes_;
   std::map<std::string, int> findings_, done_;
 };

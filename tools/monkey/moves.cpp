@@ -19,8 +19,17 @@
 namespace {
 
 constexpr double farther = 0.7;  // what is left of an appeal that lies one window further on
-constexpr std::string_view words[] = {
-    "青云", "", " ", "0", "-1", "99999999999", "{0}{", "<color=red>", "\"\\/..", "😀a", "一二三四五六七八九十一二三四五六七八九十"};
+constexpr std::string_view words[] = {"青云",
+                                      "",
+                                      " ",
+                                      "0",
+                                      "-1",
+                                      "99999999999",
+                                      "{0}{",
+                                      "<color=red>",
+                                      "\"\\/..",
+                                      "😀a",
+                                      "一二三四五六七八九十一二三四五六七八九十"};
 
 Vec2 ScreenSize() { return {static_cast<float>(Window::size().x), static_cast<float>(Window::size().y)}; }
 
@@ -222,7 +231,8 @@ void Monkey::Behave() {
 void Monkey::LookOn() {
   Did("look on");
   const BaseCanvas* window = TopWindow();
-  for (int seconds = chance_.next(2, 20); seconds > 0 && TopWindow() == window && Time::scale() > 0; seconds -= 2) Wait(2);
+  for (int seconds = chance_.next(2, 20); seconds > 0 && TopWindow() == window && Time::scale() > 0; seconds -= 2)
+    Wait(2);
 }
 
 // ---- the phone ------------------------------------------------------------------------------------------------------

@@ -1,0 +1,49 @@
+// What the player does while a window or the sect is still on its way.
+#include "buildings/halls/trading.h"
+#include "engine/ui/event_system.h"
+#include "sect_with_hud.h"
+#include "ui/buildings/halls/trading_post_canvas.h"
+#include "ui/hud/go_to_tip.h"
+#include "ui/kit/online_list.h"
+#include "ui/sect/zong_men_mgr_canvas.h"
+#include "world/player.h"
+
+TEST(OnTheWay, AWindowStaysShutWhenTheScreenWasClearedWhileItLoaded) {
+  SectWithHud game;
+  game.hud().HumanManagementBtnOnClick();
+  game.CloseWindows();
+  EXPECT_TRUE(CanvasManager::singleton()->OnlyMainCanvasShow());
+
+  game.hud().HumanManagementBtnOnClick();
+  game.run(0.6);
+  EXPECT_TRUE(ZongMenMgrCanvas::singleton()->isOpen);
+}
+
+TEST(OnTheWay, TheSectTakesNoTapsAndOpensNoBuildingUntilItHasLoaded) {
+  SectWithHud game({.level = 4, .buildings = {"交易阁"}, .disciples = 8});
+  const auto shielded = [&] {
+    const auto hits = EventSystem::hits({540, 960});
+    return !hits.empty() && hits.front() == game.find("加载中/挡住");
+  };
+  game.Visit("World_S1");
+  GoToTipComponent::GotoBuilding("交易阁");
+  ASSERT_TRUE(game.until([] { return bool(Player::singleton()); }));
+  // Frames so slow that the camera arrives before the last disciple.
+  for (game.frame(); !Player::singleton()->isPlayerStartEnd(); game.frame(0.3)) {
+    ASSERT_TRUE(shielded());
+    ASSERT_TRUE(game.entered.empty());
+  }
+  game.run(1);
+  EXPECT_FALSE(shielded());
+  EXPECT_TRUE(TradingPostCanvas::singleton()->isOpen);
+}
+
+TEST(OnTheWay, AnOnlineAnswerIsNotHeardInTheNextScene) {
+  SectWithHud game;
+  OnlineList list;
+  const Owner round = list.Restart();
+  game.frame();
+  EXPECT_TRUE(round.lives());
+  game.Visit("World_S1");
+  EXPECT_FALSE(round.lives());
+}
