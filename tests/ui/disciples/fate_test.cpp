@@ -1,6 +1,7 @@
 #include "devtools/testing/grown_sect.h"
 #include "disciples/character_data.h"
 #include "disciples/raising/raising.h"
+#include "engine/base/random.h"
 #include "world/units/body.h"
 
 // One lot in fifty falls on a quality whose score no six traits reach.
