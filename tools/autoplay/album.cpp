@@ -1,0 +1,39 @@
+#include "album.h"
+
+#include "devtools/testing/novice.h"
+#include "engine/world/scenes.h"
+#include "plans.h"
+#include "story/dialog/dialog_canvas.h"
+#include "ui/framework/base_canvas.h"
+#include "world/player.h"
+
+namespace {
+
+struct Motif {
+  std::string name;  // empty: nothing worth a picture
+  double rest = 0;   // seconds until it has settled
+};
+
+// A fight goes by its scene, and the sect anew by each of its levels.
+Motif InView() {
+  const std::string scene = Scenes::active();
+  const BaseCanvas* window = Novice::TopWindow();
+  if (window && window->object().name == "TeamBattleCanvas") return {scene + "_fight", 4};
+  if (window) return {window->object().name, 0.8};
+  if (DialogCanvas::IsSpeaking()) return {"DialogCanvas", 0.8};
+  if (scene != "Main") return {scene, scene == "Loading" ? 0 : 0.8};
+  if (!Player::singleton() || !Player::singleton()->isPlayerStartEnd() || !Novice::AtLeisure()) return {};
+  return {format("Main_{0:D2}", Plans::Level()), 1.5};
+}
+
+}  // namespace
+
+void Album::Look() {
+  if (folder_.empty()) return;
+  const Motif motif = InView();
+  if (motif.name.empty() || taken_.contains(motif.name)) return;
+  game_.run(motif.rest, 0.05);
+  if (InView().name != motif.name) return;
+  taken_.insert(motif.name);
+  game_.picture(format("{0}/{1}.png", folder_, motif.name));
+}

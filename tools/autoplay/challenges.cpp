@@ -1,0 +1,195 @@
+// Training, convention, tower, secret realm and year beast: what a player does there in a day.
+#include "disciples/body_manager_es.h"
+#include "disciples/character_data.h"
+#include "disciples/character_data_order_by.h"
+#include "economy/events/windows/active_canvas.h"
+#include "engine/text/text.h"
+#include "engine/ui/image.h"
+#include "fighter.h"
+#include "modes/convention/windows/battle_canvases.h"
+#include "modes/convention/windows/select_panel.h"
+#include "modes/convention/windows/xian_men_canvas.h"
+#include "modes/hub/windows/quest_canvas.h"
+#include "modes/nian/nian_shou_map_manager.h"
+#include "modes/nian/windows/nian_shou_canvas.h"
+#include "modes/realm/process.h"
+#include "modes/realm/realm_map.h"
+#include "modes/realm/relics/relic.h"
+#include "modes/realm/windows/mi_jin_canvas.h"
+#include "modes/realm/windows/relic_canvases.h"
+#include "modes/tower/stupas_tower_map_manager.h"
+#include "modes/tower/windows/tower_canvases.h"
+#include "modes/training/skill_training_quest_system.h"
+#include "modes/training/windows/training_canvases.h"
+#include "plans.h"
+
+using namespace Plans;
+
+namespace {
+
+constexpr int trainingsInADay = 5, duelsInADay = 5, floorsInADay = 6;
+
+StupasConfigData FloorOf(const StupasTowerDetailCanvas& tower, int aboveCleared) {
+  const std::string& name = tower.config.title;
+  return StupasConfigData::GetConfig(name, StupasTowerMapManager::CurrentLevel(name) + aboveCleared);
+}
+
+// The weakest whom he has not met yet.
+XianMenPlayerSelectUnit* NextOpponent() {
+  auto rows = allInScene<XianMenPlayerSelectUnit>();
+  std::erase_if(rows, [](auto* row) { return row->胜利->active() || row->失败->active(); });
+  const auto power = [](auto* row) { return parseInt(std::string(row->玩家战力Text->text)); };
+  return rows.empty() ? nullptr : std::ranges::min(rows, {}, power);
+}
+
+// Its enemies are of that realm, and nobody above it may enter: he goes by the middle one of his five.
+int FittingDifficulty() {
+  const auto all = CharacterDataOrderBy::Sort(BodyManagerES::singleton()->AllCharacterData(false), 排序类型::战力);
+  const 境界 realm = all.at(std::min<size_t>(2, all.size() - 1))->stage.stageNum;
+  return std::max(static_cast<int>(realm) - static_cast<int>(境界::结丹期), 0);
+}
+
+int GradeOf(const Ref<MiJinEffectUnit>& card) {
+  const MiJinEffect* relic = nullptr;
+  if (!card->effective() || !MijinEffectEx::TryGetEffect(std::string(card->名字->text), relic)) return -1;
+  return static_cast<int>(relic->遗物品阶);
+}
+
+}  // namespace
+
+// ---- training -------------------------------------------------------------------------------------------------------
+
+// Upwards until he is beaten; the attempts that are left go to the level below.
+void Fighter::Training() {
+  if (!IsOpen(Mode::功法特训)) return;
+  for (int tries = 0, below = 0; tries < trainingsInADay && SkillTrainingQuestSystem::AttemptsLeft() > 0; ++tries) {
+    GoHome();
+    if (hurried && tries > 0 && !IsAsked(ActionEnum::功法历练)) return;
+    const Outcome outcome = Train(below);
+    if (outcome == Outcome::Missed || !Press("BackMenuOnClick")) return;
+    below += outcome == Outcome::Lost;
+  }
+}
+
+Fighter::Outcome Fighter::Train(int belowHighest) {
+  auto* masters = OpenDoor(QuestType::功法特训) ? Shown<SkillTrainingCanvas>() : nullptr;
+  if (!masters) return Outcome::Missed;
+  const SkillTrainingUnit& master = *masters->_units[0];
+  const std::string name(master.bodyNameText->text);
+  const int level = std::max(SkillTrainingQuestSystem::singleton()->GetCurrentLevel(name) - belowHighest, 1);
+  auto* levels = Press(master.getBelow<Button>()) ? Shown<SkillTrainingOpenCanvas>() : nullptr;
+  if (!levels || !Press(levels->_units[level - 1]->object().find("出战"))) return Outcome::Missed;
+  if (level < levels->_units.ShowCount() && Held("替身战斗符") > 0)
+    return Sweep(Mode::功法特训) ? Outcome::Won : Outcome::Missed;
+  return SetOut() ? Fight(Mode::功法特训, format("{0} {1}", name, level)) : Outcome::Missed;
+}
+
+// ---- the convention -------------------------------------------------------------------------------------------------
+
+void Fighter::Convention() {
+  if (!IsOpen(Mode::仙门大会) || Held("比武令") < 1 || !OpenDoor(QuestType::仙门大会)) return;
+  const auto inLobby = [this] {
+    if (!WaitFor(NextOpponent, 30)) return Miss("an opponent");
+    return Acknowledge(), true;  // what a new tier brings
+  };
+  if (inLobby() && Press("XianMenCanvas.SelectTeam") && SetOut())
+    for (int duels = 0; duels < Rounds(duelsInADay) && Held("比武令") > 0; ++duels)
+      if (Duel() == Outcome::Missed || !Press("YesOnClick") || !inLobby()) break;
+  Press("XianMenDownBtnPanel.BackMainMap");
+}
+
+Fighter::Outcome Fighter::Duel() {
+  auto* lobby = Shown<XianMenCanvas>();
+  auto* meeting = lobby && Press("OnClick", &NextOpponent()->object()) ? Shown<XianMenStartBattleCanvas>() : nullptr;
+  if (!meeting) return Outcome::Missed;
+  const std::string pairing = format("at {0} points, power {1} against {2}", lobby->score,
+                                     std::string(meeting->me战斗力->text), std::string(meeting->next战斗力->text));
+  if (!Press(meeting->startBattleBtn)) return Outcome::Missed;
+  const Outcome outcome = Fight(Mode::仙门大会, pairing);
+  Acknowledge();
+  return outcome;
+}
+
+// ---- the tower ------------------------------------------------------------------------------------------------------
+
+void Fighter::Tower() {
+  if (!IsOpen(Mode::修行之塔)) return;
+  for (int fights = 0; fights < Rounds(floorsInADay); ++fights)
+    if (const Outcome outcome = Climb(); outcome == Outcome::Missed || !Press("BackMenuOnClick") || outcome == Outcome::Lost)
+      return;
+}
+
+// In the first tower that is open: past the chests to the next fight.
+Fighter::Outcome Fighter::Climb() {
+  auto* towers = OpenDoor(QuestType::修行之塔) ? Shown<StupasTowerCanvas>() : nullptr;
+  if (!towers) return Outcome::Missed;
+  const auto all = towers->object().allBelow<StupasTowerUnit>();
+  const auto open = std::ranges::find_if(all, [](auto* tower) { return tower->开放中->active(); });
+  auto* tower = open != all.end() && Press((*open)->btn) ? Shown<StupasTowerDetailCanvas>() : nullptr;
+  while (tower) {
+    const StupasConfigData floor = FloorOf(*tower, 1);
+    if (floor.level > StupasTowerMapManager::MaxLevel() || !Affords(floor.CostOf(true)) || !Press(tower->挑战按钮)) break;
+    if (!floor.是否为奖励层)
+      return SetOut() ? Fight(Mode::修行之塔, format("{0} {1}", floor.towerName, floor.level)) : Outcome::Missed;
+    Acknowledge();
+    OpenSecondChest(*tower);
+    if (FloorOf(*tower, 0).level != floor.level) throw Failure(format("the chest of floor {0} stays shut", floor.level));
+  }
+  return Outcome::Missed;
+}
+
+void Fighter::OpenSecondChest(StupasTowerDetailCanvas& tower) {
+  const StupasConfigData cleared = FloorOf(tower, 0);
+  for (const auto* storey : tower.object().allBelow<StupasTowerDetailUnit>())
+    if (storey->configdata.level == cleared.level && cleared.CostOf(false).CanPay())
+      return void(Press(storey->右边箱子) && Press(tower.挑战按钮) && (Acknowledge(), true));
+}
+
+// ---- the secret realm -----------------------------------------------------------------------------------------------
+
+void Fighter::Realm() {
+  if (!IsOpen(Mode::秘境) || MiJinCanvas::canAttackCount() < 1) return;
+  const int difficulty = FittingDifficulty(), price = MiJinCanvas::秘境难度价格.at(static_cast<size_t>(difficulty));
+  auto* gate = Affords({"灵石", price}) && OpenDoor(QuestType::秘境探险) ? Shown<MiJinCanvas>() : nullptr;
+  if (!gate) return;
+  while (gate->小秘境灵石入场价格() != price)
+    if (!Press(gate->小秘境灵石入场价格() < price ? "小秘境难度增加BtnOnClick" : "小秘境难度减少BtnOnClick")) return;
+  if (!Press("小秘境灵石进入按钮OnClick") || !SetOut()) return;
+  Fight(Mode::秘境, toText(static_cast<秘境难度>(difficulty)));
+  logDebug("the run ended on layer {0}", MiJinGameProcess::data()->currentRoom + 1);
+  Press("CloseOnClick");
+}
+
+// The finest relic, and any way.
+void Fighter::ChooseInRealm() {
+  if (const auto cards = MiJinEffectChooseCanvas::singleton(); cards && TopWindow() == cards.get()) {
+    if (Press(std::ranges::max(cards->units, {}, GradeOf)->clickBtn)) Press(cards->chooseBtn);
+    return;
+  }
+  if (!MiJinGameProcess::singleton()->Is(MijinProcessState::SelectWay)) return;
+  if (const auto ways = allInScene<WayBtn>(); !ways.empty())
+    Touch(ways[static_cast<size_t>(randomInt(0, static_cast<int>(ways.size())))]->object());
+}
+
+// ---- the year beast -------------------------------------------------------------------------------------------------
+
+void Fighter::YearBeast() {
+  auto* list = IsOpen(Mode::年兽) && Press("MainCanvas.ActivePanelOnClick") ? Shown<ActiveCanvas>() : nullptr;
+  if (!list || !Press("ActiveCanvasUnitUI.OnClick") || !Shown<NianShouCanvas>(20)) return;
+  if (Press("NianShouCanvas.点击开始按钮") && SetOut()) {
+    Fight(Mode::年兽, "");
+    const NianShouMapManager& stage = *NianShouMapManager::singleton();
+    records_[Mode::年兽].lastWon = format("{0} points", toInt(stage.分数.value()));
+    if (Press("NianShouVictoryCanvas.YesOnClick") && Shown<NianShouCanvas>()) ClaimBeastTasks();
+    logDebug("year beast: {0}, rank {1}", records_[Mode::年兽].lastWon, stage.当前排名);
+  }
+  Press("NianShouCanvas.BackMainMap");
+}
+
+void Fighter::ClaimBeastTasks() {
+  auto* pages = Press("NianShouCanvas.ShowOtherOnClick(0)") ? Shown<NianShouOthersCanvas>() : nullptr;
+  if (!pages) return;
+  for (const Button* button : pages->object().allBelow<Button>())
+    if (button->object().name == "领取Btn" && Press(button)) Acknowledge();
+  if (Leave(*pages)) Shown<NianShouCanvas>();
+}

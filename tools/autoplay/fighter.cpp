@@ -1,0 +1,98 @@
+#include "fighter.h"
+
+#include "disciples/character_data.h"
+#include "modes/campaign/world_system.h"
+#include "modes/hub/windows/quest_canvas.h"
+#include "modes/realm/process.h"
+#include "plans.h"
+#include "sect/kingdom_manager.h"
+#include "story/dialog/dialog_canvas.h"
+#include "ui/battle/result_canvases.h"
+#include "ui/battle/team_battle_canvas.h"
+#include "ui/battle/team_select_canvas.h"
+
+namespace {
+
+constexpr double longestFight = 45 * 60;  // a whole run through the realm counts as one
+
+std::string Describe(const Team& team) {
+  std::string text;
+  for (const auto& member : team.Members()) text += format(" {0}{1}", member->stage.stageNum, member->stage.level);
+  return text;
+}
+
+}  // namespace
+
+bool Fighter::IsOpen(Mode mode) {
+  using Sect = KingdomManager;
+  constexpr int levels[] = {2, 2, 2, Sect::功法试炼解锁等级, Sect::仙门大会解锁等级, Sect::修行之塔解锁等级, Sect::秘境解锁等级};
+  return Plans::Level() >= levels[static_cast<size_t>(mode)] &&
+         (mode != Mode::困难历练 || WorldSystem::singleton()->CheckIsOpenHard());
+}
+
+bool Fighter::OpenDoor(QuestType door) {
+  GoHome();
+  auto* hub = Press("MainCanvas.QuestBtnOnClick") ? Shown<QuestCanvas>() : nullptr;
+  return hub && Press(hub->units[static_cast<int>(door)]->frame);
+}
+
+bool Fighter::FormTeam() {
+  auto* page = Shown<TeamSelectCanvas>();
+  if (!page || !Press("TeamSelectCanvas.快速编队按钮OnClick")) return false;
+  logDebug("team:{0}", Describe(page->team()));
+  return true;
+}
+
+bool Fighter::SetOut() {
+  if (!FormTeam() || !Press("TeamSelectCanvas.StartBattleOnCLick")) return false;
+  return WaitFor([] { return TopWindow() != TeamSelectCanvas::singleton().get(); }) || Miss("a start that is accepted");
+}
+
+Fighter::Outcome Fighter::Fight(Mode mode, const std::string& what) {
+  const auto shows = [](std::string_view word) { return TopWindow() && TopWindow()->object().name.find(word) != word.npos; };
+  const double began = Time::unscaled();
+  for (; !shows("Victory") && !shows("Defeat"); Wait(0.6, 0.1)) {
+    if (Time::unscaled() - began > longestFight) throw Failure(format("{0} {1} does not end: {2}", mode, what, Whereabouts()));
+    if (DialogCanvas::IsSpeaking())
+      Answer();
+    else if (!shows("TeamBattleCanvas"))
+      Confirm();
+    else if (!TeamBattleCanvas::singleton()->doubleScale)
+      TapButton("TeamBattleCanvas.ScaleOnClick");
+    if (MiJinGameProcess::singleton()) ChooseInRealm();
+  }
+
+  const bool won = shows("Victory");
+  Record& record = records_[mode];
+  ++(won ? record.won : record.lost);
+  record.seconds += Time::unscaled() - began;
+  if (won) record.lastWon = what;
+  logDebug("fight: {0} {1} {2} in {3} s", mode, what, won ? "won" : "lost", toInt(Time::unscaled() - began));
+  Wait(1.5);
+  return won ? Outcome::Won : Outcome::Lost;
+}
+
+bool Fighter::Sweep(Mode mode) {
+  if (!FormTeam() || !Press("TeamSelectCanvas.OnSkipClick") || !Shown<SkillTrainingVictoryCanvas>()) return false;
+  ++records_[mode].swept;
+  Wait(1);
+  return true;
+}
+
+void Fighter::CheckModes() const {
+  for (Mode mode = {}; mode <= Mode::秘境; mode = static_cast<Mode>(static_cast<int>(mode) + 1)) {
+    const auto record = records_.find(mode);
+    if (IsOpen(mode) && (record == records_.end() || record->second.won + record->second.lost == 0))
+      throw Failure(format("he never fought in {0}", mode));
+  }
+}
+
+std::string Fighter::FightRecord() const {
+  std::string text;
+  for (const auto& [mode, record] : records_) {
+    text += format("\n{0}: {1} won, {2} lost in {3} min", mode, record.won, record.lost, toInt(record.seconds / 60 + 0.5));
+    if (record.swept > 0) text += format(", {0} swept", record.swept);
+    if (record.won > 0) text += "; last won: " + record.lastWon;
+  }
+  return text;
+}
