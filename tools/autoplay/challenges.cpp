@@ -115,7 +115,8 @@ Fighter::Outcome Fighter::Duel() {
 void Fighter::Tower() {
   if (!IsOpen(Mode::修行之塔)) return;
   for (int fights = 0; fights < Rounds(floorsInADay); ++fights)
-    if (const Outcome outcome = Climb(); outcome == Outcome::Missed || !Press("BackMenuOnClick") || outcome == Outcome::Lost)
+    if (const Outcome outcome = Climb();
+        outcome == Outcome::Missed || !Press("BackMenuOnClick") || outcome == Outcome::Lost)
       return;
 }
 
@@ -128,12 +129,14 @@ Fighter::Outcome Fighter::Climb() {
   auto* tower = open != all.end() && Press((*open)->btn) ? Shown<StupasTowerDetailCanvas>() : nullptr;
   while (tower) {
     const StupasConfigData floor = FloorOf(*tower, 1);
-    if (floor.level > StupasTowerMapManager::MaxLevel() || !Affords(floor.CostOf(true)) || !Press(tower->挑战按钮)) break;
+    if (floor.level > StupasTowerMapManager::MaxLevel() || !Affords(floor.CostOf(true)) || !Press(tower->挑战按钮))
+      break;
     if (!floor.是否为奖励层)
       return SetOut() ? Fight(Mode::修行之塔, format("{0} {1}", floor.towerName, floor.level)) : Outcome::Missed;
     Acknowledge();
     OpenSecondChest(*tower);
-    if (FloorOf(*tower, 0).level != floor.level) throw Failure(format("the chest of floor {0} stays shut", floor.level));
+    if (FloorOf(*tower, 0).level != floor.level)
+      throw Failure(format("the chest of floor {0} stays shut", floor.level));
   }
   return Outcome::Missed;
 }

@@ -1,6 +1,7 @@
 #include "fighter.h"
 
 #include "disciples/character_data.h"
+#include "engine/ui/image.h"
 #include "modes/campaign/world_system.h"
 #include "modes/hub/windows/quest_canvas.h"
 #include "modes/realm/process.h"
@@ -25,7 +26,8 @@ std::string Describe(const Team& team) {
 
 bool Fighter::IsOpen(Mode mode) {
   using Sect = KingdomManager;
-  constexpr int levels[] = {2, 2, 2, Sect::功法试炼解锁等级, Sect::仙门大会解锁等级, Sect::修行之塔解锁等级, Sect::秘境解锁等级};
+  constexpr int levels[] = {
+      2, 2, 2, Sect::功法试炼解锁等级, Sect::仙门大会解锁等级, Sect::修行之塔解锁等级, Sect::秘境解锁等级};
   return Plans::Level() >= levels[static_cast<size_t>(mode)] &&
          (mode != Mode::困难历练 || WorldSystem::singleton()->CheckIsOpenHard());
 }
@@ -49,10 +51,13 @@ bool Fighter::SetOut() {
 }
 
 Fighter::Outcome Fighter::Fight(Mode mode, const std::string& what) {
-  const auto shows = [](std::string_view word) { return TopWindow() && TopWindow()->object().name.find(word) != word.npos; };
+  const auto shows = [](std::string_view word) {
+    return TopWindow() && TopWindow()->object().name.find(word) != word.npos;
+  };
   const double began = Time::unscaled();
   for (; !shows("Victory") && !shows("Defeat"); Wait(0.6, 0.1)) {
-    if (Time::unscaled() - began > longestFight) throw Failure(format("{0} {1} does not end: {2}", mode, what, Whereabouts()));
+    if (Time::unscaled() - began > longestFight)
+      throw Failure(format("{0} {1} does not end: {2}", mode, what, Whereabouts()));
     if (DialogCanvas::IsSpeaking())
       Answer();
     else if (!shows("TeamBattleCanvas"))
@@ -90,7 +95,8 @@ void Fighter::CheckModes() const {
 std::string Fighter::FightRecord() const {
   std::string text;
   for (const auto& [mode, record] : records_) {
-    text += format("\n{0}: {1} won, {2} lost in {3} min", mode, record.won, record.lost, toInt(record.seconds / 60 + 0.5));
+    text +=
+        format("\n{0}: {1} won, {2} lost in {3} min", mode, record.won, record.lost, toInt(record.seconds / 60 + 0.5));
     if (record.swept > 0) text += format(", {0} swept", record.swept);
     if (record.won > 0) text += "; last won: " + record.lastWon;
   }

@@ -85,6 +85,7 @@ bool Finger::ScrollTo(const Object& widget) {
     Slide(middle - way, middle + way * (std::abs(way.x) == reach.x || std::abs(way.y) == reach.y ? 0.5f : 0.0f));
     if (!target || (game.place(*target) - before).length() < 20) break;
   }
+  if (moved) game.run(0.6, 0.1);  // a tap on a list that still springs back only stops it
   return moved;
 }
 

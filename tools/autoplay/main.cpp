@@ -5,8 +5,12 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "devtools/testing/grown_sect.h"
+#include "disciples/character_data.h"
 #include "engine/base/stack.h"
+#include "sect/kingdom_manager.h"
 #include "veteran.h"
+#include "world/units/body.h"
 
 namespace {
 
@@ -17,6 +21,7 @@ constexpr const char* usage = R"(autoplay [options]
   --pictures FOLDER  saves each window and scene once
   --kills            lets the game die at random moments
   --gifts            gives him what he would have to wait for
+  --fights           only a day's fights in each mode: in the kept folder, else in a sect that is grown to the level
   --log FILE         the game's log, with every tap
 )";
 
@@ -24,8 +29,8 @@ std::optional<Wishes> Read(int count, char** arguments) {
   Wishes wishes;
   for (int i = 1; i < count; ++i) {
     const std::string_view option = arguments[i];
-    if (option == "--kills" || option == "--gifts") {
-      (option == "--kills" ? wishes.kills : wishes.gifts) = true;
+    if (option == "--kills" || option == "--gifts" || option == "--fights") {
+      (option == "--kills" ? wishes.kills : option == "--gifts" ? wishes.gifts : wishes.fights) = true;
       continue;
     }
     if (++i == count) return std::nullopt;
@@ -40,6 +45,24 @@ std::optional<Wishes> Read(int count, char** arguments) {
     // clang-format on
   }
   return wishes;
+}
+
+// Five disciples without books have just entered the highest realm that its level allows.
+std::shared_ptr<Driver> GrowSect(int level) {
+  const auto sect = std::make_shared<GrownSect>(
+      SectPlan{.level = level,
+               .disciples = 5,
+               .items = {{"灵石", 100'000}, {"替身战斗符", 2}, {"比武令", 10}, {"挑战令", 100}}});
+  for (int i = 0; i < 5; ++i)
+    for (Stage& stage = sect->Disciple(i)->characterData()->stage;
+         static_cast<int>(stage.stageNum) < KingdomManager::singleton()->王国限制等级();)
+      stage.AddStageNum(false);
+  return sect;
+}
+
+std::shared_ptr<Driver> Start(const Wishes& wishes) {
+  if (wishes.fights && wishes.keep.empty()) return GrowSect(wishes.level);
+  return std::make_shared<Driver>(DriverOptions{.scene = "Start", .data = wishes.keep});
 }
 
 }  // namespace
@@ -60,14 +83,14 @@ int main(int count, char** arguments) {
 
   sharedRandom().reseed(wishes->seed);
   Veteran::SetClockFor(*wishes);
-  Driver game({.scene = "Start", .data = wishes->keep});
-  Veteran veteran(game, *wishes, say);
+  const std::shared_ptr<Driver> game = Start(*wishes);
+  Veteran veteran(*game, *wishes, say);
   std::string failure;
   try {
-    veteran.Play();
+    wishes->fights ? veteran.PlayModes() : veteran.Play();
   } catch (const std::exception& error) {
     failure = error.what() + ("\n" + stackOf(std::current_exception()));
-    if (!wishes->pictures.empty()) game.picture(wishes->pictures + "/failure.png");
+    if (!wishes->pictures.empty()) game->picture(wishes->pictures + "/failure.png");
   }
   say(veteran.Summary());
   if (!failure.empty()) say("FAILED: " + failure);

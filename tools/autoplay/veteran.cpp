@@ -6,10 +6,8 @@
 #include "data/player_item_data.h"
 #include "engine/base/device_clock.h"
 #include "engine/world/scenes.h"
-#include "modes/campaign/world_system.h"
 #include "plans.h"
 #include "sect/kingdom_manager.h"
-#include "ui/framework/base_canvas.h"
 
 using namespace Plans;
 
@@ -45,7 +43,12 @@ struct Bookmark {
 void Veteran::SetClockFor(const Wishes& wishes) { setDeviceClock({Bookmark::Of(wishes).ticks, Date::Kind::Local}); }
 
 Veteran::Veteran(Driver& game, Wishes wishes, Say say)
-    : Finger(game), wishes_(std::move(wishes)), say_(std::move(say)), chance_(wishes_.seed) {
+    : Fighter(game),
+      wishes_(std::move(wishes)),
+      say_(std::move(say)),
+      chance_(wishes_.seed),
+      album_(game, wishes_.pictures) {
+  hurried = wishes_.gifts;
   played_ = Bookmark::Of(wishes_).played;
   killAt_ = played_ + chance_.next(30, 600);
 }
@@ -71,20 +74,8 @@ void Veteran::Watch() {
       say_(row);
     }
   }
-  if (!wishes_.pictures.empty()) TakePicture();
+  album_.Look();
   if (wishes_.kills && played_ > killAt_) throw Killed{};
-}
-
-void Veteran::TakePicture() {
-  const auto showing = [] { return TopWindow() ? TopWindow()->object().name : ""; };
-  const std::string window = showing(), scene = Scenes::active();
-  const bool overScene = window.empty() || window == "TeamBattleCanvas";
-  const std::string name = !overScene ? window : scene == "Main" ? format("Main_{0}", level_) : scene;
-  if (pictured_.contains(name) || (overScene && scene == "Main" && !IsHome())) return;
-  game.run(overScene && scene != "Loading" ? 1.5 : 0.8, 0.05);
-  if (showing() != window || Scenes::active() != scene) return;
-  pictured_.insert(name);
-  game.picture(format("{0}/{1}.png", wishes_.pictures, name));
 }
 
 bool Veteran::Did(const std::string& what, bool done) {
@@ -103,26 +94,10 @@ void Veteran::CheckProgress() {
   way_ = way, achievements_ = achievements;
 }
 
-void Veteran::CheckModes() {
-  using Sect = KingdomManager;
-  for (auto [mode, level] : {std::pair{"campaign", 2},
-                             {"year beast", 2},
-                             {"training", Sect::功法试炼解锁等级},
-                             {"convention", Sect::仙门大会解锁等级},
-                             {"tower", Sect::修行之塔解锁等级},
-                             {"realm", Sect::秘境解锁等级}})
-    if (Level() >= level && !fights_.contains(mode)) throw Failure(format("he never fought in the {0}", mode));
-}
-
 std::string Veteran::Summary() const {
   std::string text;
   for (const auto& [what, count] : done_) text += format("{0}{1} {2}", text.empty() ? "\n" : ", ", what, count);
-  for (const auto& [mode, record] : fights_) text += format("\n{0}: {1} won, {2} lost", mode, record.won, record.lost);
-  if (const auto campaign = WorldSystem::singleton()) {
-    const LevelPlace last = campaign->GetLastCompletedLevel(难度::普通);
-    text += format("\nthe campaign stands at {0}-{1} on day {2}", last.worldId, last.level, Day());
-  }
-  return text;
+  return text + FightRecord();
 }
 
 // ---- his days -------------------------------------------------------------------------------------------------------
@@ -145,6 +120,13 @@ void Veteran::Play() {
   CheckModes();
 }
 
+void Veteran::PlayModes() {
+  using V = Veteran;
+  Do({&V::Campaign, &V::Training, &V::Convention, &V::Tower, &V::Realm, &V::YearBeast});
+  Do({});
+  CheckModes();
+}
+
 void Veteran::Tutorial() {
   const auto over = [this] { return Watch(), GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束); };
   if (!PlayUntil(over)) throw Failure("stuck in the tutorial: " + Whereabouts());
@@ -160,13 +142,10 @@ void Veteran::Sitting(bool morning) {
   if (morning) Do({&V::ClaimLogins, &V::ClaimLetters, &V::ClaimProsperity, &V::SendShip});
   round();
   Do({&V::WelcomeVisitor, &V::ClaimLoot, &V::OpenBox, &V::ClaimStoryTask, &V::Draw, &V::Raise});
-  if (morning)
-    Do({&V::Teach, &V::Staff, &V::Training, &V::Convention, &V::Tower, &V::Realm, &V::YearBeast});
+  if (morning) Do({&V::Teach, &V::Staff, &V::Training, &V::Convention, &V::Tower, &V::Realm, &V::YearBeast});
   Do({&V::Campaign});
   if (!morning) Do({&V::ClaimPass});
-  const auto stays = [&] {
-    return played_ + betweenRounds < end && (!wishes_.gifts || !StoneMissionsDone());
-  };
+  const auto stays = [&] { return played_ + betweenRounds < end && (!wishes_.gifts || !StoneMissionsDone()); };
   for (round(); stays(); round()) Do({&V::Linger});
 }
 
@@ -201,7 +180,7 @@ void Veteran::Away(double seconds) {
 void Veteran::Restart(bool killed) {
   logDebug(killed ? "killed" : "a new day");
   setDeviceClock(NetworkTime::GetDateTime().plusSeconds(5));
-  killed ? game.crashAndRestart() : game.restart();
+  killed ? game.crashAndRestart("Start") : game.restart();
   watchedAt_ = Time::unscaled();
   if (!killed) return;
   ++done_["kills"];

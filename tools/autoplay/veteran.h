@@ -5,9 +5,10 @@
 #include <map>
 #include <memory>
 
+#include "album.h"
 #include "data/cost.h"
 #include "engine/base/random.h"
-#include "finger.h"
+#include "fighter.h"
 
 class AbandonedBuilding;
 class CharacterData;
@@ -18,7 +19,6 @@ class SectTechTreeUnit;
 struct TechNodeData;
 struct TravelJob;
 class WarehouseCanvas;
-enum class QuestType : int;
 
 namespace Plans {
 struct Needs;
@@ -29,17 +29,19 @@ struct Wishes {
   uint64_t seed = 1;
   std::string keep, pictures, log;
   bool kills = false;
-  bool gifts = false;  // whatever he lacks for a purchase is given to him
+  bool fights = false;  // and nothing else
+  bool gifts = false;   // whatever he lacks for a purchase is given to him
 };
 
-class Veteran : public Finger {
+class Veteran : public Fighter {
  public:
   using Say = std::function<void(const std::string& line)>;
 
   Veteran(Driver& game, Wishes wishes, Say say);
   static void SetClockFor(const Wishes& wishes);  // before the game starts
 
-  void Play();  // to the level that was wished; throws a Failure
+  void Play();       // to the level that was wished; throws a Failure
+  void PlayModes();  // only their fights of one day
   std::string Summary() const;
 
  private:
@@ -48,7 +50,6 @@ class Veteran : public Finger {
 
   // Days and sittings (veteran.cpp)
   void Watch() override;
-  void TakePicture();
   void Tutorial();
   void Sitting(bool morning);
   void Do(std::initializer_list<Errand> errands);
@@ -56,13 +57,12 @@ class Veteran : public Finger {
   void Away(double seconds);
   void Restart(bool killed);
   void CheckProgress();
-  void CheckModes();
   int Day() const;
 
   bool Did(const std::string& what, bool done);  // counts it for the summary
 
   // His purse, and the map (estate.cpp)
-  bool Affords(const Cost& cost);
+  bool Affords(const Cost& cost) override;
   bool Invests(const Cost& cost);  // from his allowance, or from 灵石 that the stone does not need
   bool Spares(const Cost& cost);   // the same, and it leaves the stone its materials
   void Spent(const Cost& cost);
@@ -115,19 +115,6 @@ class Veteran : public Finger {
   void OpenBox();
   bool Claimed(bool pressed);  // and its popups are closed
 
-  // The modes (modes.cpp)
-  void Campaign();
-  void Training();
-  void Convention();
-  void Tower();
-  void Realm();
-  void YearBeast();
-  bool OpenDoor(QuestType door);
-  bool FightLevel(int world, int level, bool& won);
-  bool SetOut();
-  bool Fight(const std::string& mode);  // up to its result; true for a victory
-  void ChooseInRealm();
-
   Wishes wishes_;
   Say say_;
   Random chance_;
@@ -136,10 +123,6 @@ class Veteran : public Finger {
   int allowance_ = 0;                               // 灵石 for what is no must
   int achievements_ = 0;
   double way_ = 0;
-  std::set<std::string> pictured_;
+  Album album_;
   std::map<std::string, int> done_;
-  struct Record {
-    int won = 0, lost = 0;
-  };
-  std::map<std::string, Record> fights_;
 };

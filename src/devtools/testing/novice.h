@@ -28,6 +28,7 @@ class Novice {
   bool PlayUntil(const std::function<bool()>& over);  // false when he runs out of patience
   void Move();                                        // one tap, or a moment's wait
   static bool AtLeisure();                            // nobody speaks, only the HUD shows, and all input is on
+  static BaseCanvas* TopWindow();                     // none while only the HUD shows
   std::string Whereabouts() const;
 
  protected:
@@ -35,7 +36,6 @@ class Novice {
   virtual bool Chore(const MissionData& goal);  // on the bare map; false while there is only waiting to do
   virtual bool WorkIn(BaseCanvas& window, const MissionData& goal);
 
-  static BaseCanvas* TopWindow();  // none while only the HUD shows
   static Vec2 OnScreen(Vec3 place);
   static bool MapIsBare(Vec2 point);
   static std::optional<Vec3> ChooseSite(const std::string& building, Vec3 near, bool inView);
