@@ -111,8 +111,8 @@ int main(int count, char** arguments) {
   if (!mkdtemp(folder.data())) return std::perror(folder.c_str()), 2;
   sharedRandom().reseed(whims->seed);
   // The seed chooses the day of the week, too. A game that he takes over has its own past.
-  if (whims->data.empty())
-    setDeviceClock(Date::of(2025, 3, 3 + static_cast<int>(whims->seed % 7), 8, 0, 0, Date::Kind::Local));
+  const Date firstDay = Date::of(2025, 3, 3, 8, 0, 0, Date::Kind::Local);
+  setDeviceClock((whims->data.empty() ? firstDay : Date::now().date()).plusDays(static_cast<int>(1 + whims->seed % 7)));
   bool sound = false;
   try {
     sound = Run(*whims, folder, say);

@@ -53,6 +53,8 @@ Task<> BaseCanvas::Single::LoadAndAnswer(Kind kind) {
 
   logDebug("异步加载资源：{0}", PathOf(kind));
   const Object* pattern = co_await Resources::loadTemplateAsync(PathOf(kind));
+  // A new window shows as its template has it, so none is made for nobody.
+  if (std::ranges::none_of(waiting_, [](const auto& asker) { return asker.owner().lives(); })) co_return;
   if (!made_) {
     answering_ = true;
     Make(kind, pattern);
@@ -73,7 +75,12 @@ void BaseCanvas::Single::Make(Kind kind, const Object* pattern) {
   if (kind.endsWithScene) Scenes::unloaded.add(made, [made](const std::string&) { made->destroy(); });
 }
 
+void BaseCanvas::Single::Withdraw(BaseCanvas& window) {
+  if (!window.wasOpened_) window.object().setActive(false);
+}
+
 void BaseCanvas::Open(CanvasType type, bool isManagerCommand) {
+  wasOpened_ = true;
   canvasType = type;
   closeInterval.CountDownOverRightNow();
   CanvasManager::singleton()->Open(*this, type, isManagerCommand);

@@ -62,6 +62,7 @@ class BaseCanvas : public KroBehaviour {
     void Request(Kind kind, Callback<void(BaseCanvas&)> callback);
     Ref<BaseCanvas> LoadNow(Kind kind);
     static Owner UntilCleared();  // ends when all windows are closed at once
+    static void Withdraw(BaseCanvas& window);  // hides one that was made in vain
 
    private:
     Task<> LoadAndAnswer(Kind kind);
@@ -85,7 +86,7 @@ class BaseCanvas : public KroBehaviour {
   void Answer(const Callback<void()>& callback);
 
  private:
-  bool asking_ = false;
+  bool asking_ = false, wasOpened_ = false;
   int64_t closingFrame_ = -1;  // in which an override has asked MayClose already
 };
 
@@ -147,7 +148,7 @@ class SingleCanvas : public Base {
   template <class... Arguments>
   static void Present(CanvasType type, Arguments&&... arguments) {
     auto present = [type, ... kept = KeptArgumentOf<Arguments>{std::forward<Arguments>(arguments)}](BaseCanvas& window) {
-      if ((kept.lost() || ...)) return;
+      if ((kept.lost() || ...)) return BaseCanvas::Single::Withdraw(window);
       window.Open(type);
       if constexpr (sizeof...(Arguments) > 0 || requires(X& x) { x.Show(); }) static_cast<X&>(window).Show(kept.get()...);
     };

@@ -13,10 +13,20 @@ TEST(OnTheWay, AWindowStaysShutWhenTheScreenWasClearedWhileItLoaded) {
   game.hud().HumanManagementBtnOnClick();
   game.CloseWindows();
   EXPECT_TRUE(CanvasManager::singleton()->OnlyMainCanvasShow());
+  EXPECT_FALSE(game.find("ZongMenMgrCanvas"));
 
   game.hud().HumanManagementBtnOnClick();
   game.run(0.6);
   EXPECT_TRUE(ZongMenMgrCanvas::singleton()->isOpen);
+}
+
+TEST(OnTheWay, AWindowStaysShutWhenItsBuildingEndedWhileItLoaded) {
+  SectWithHud game({.level = 4, .buildings = {"灵树"}});
+  game.Find("灵树")->EnterInteraction();
+  Player::singleton()->RemoveBuild(game.Find("灵树"));
+  game.entered.front()->object().destroy();
+  game.run(0.6);
+  EXPECT_FALSE(game.find("FactoryDetailsCanvas"));
 }
 
 TEST(OnTheWay, TheSectTakesNoTapsAndOpensNoBuildingUntilItHasLoaded) {
