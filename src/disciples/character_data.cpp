@@ -6,6 +6,7 @@
 #include "disciples/body_manager_es.h"
 #include "disciples/relation_system.h"
 #include "disciples/traits.h"
+#include "notices/game_process.h"
 #include "ui/framework/pop_msg_panel.h"
 
 float CharacterData::GetPropertyBaseValue(PropertyType type) const {
@@ -170,6 +171,10 @@ void CharacterData::Sanitize() {
 bool CharacterEx::弟子是否可以遣返(const CharacterData& characterData) {
   auto refuse = [](const std::string& why) { return PopMsgPanel::singleton()->ShowMsg(why), false; };
   if (characterData.IsSpecialHuman()) return refuse("天道弟子无法遣返");
+  // From the first recruit on, the tutorial counts on every hand, and has no way to replace one.
+  if (GameProcessData::IsProcessComplete(GameProcessFlag::教程等待玩家抽取鸽笼弟子) &&
+      !GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束))
+    return refuse("宗门初建正缺人手,暂时无法遣返");
 
   const int64_t onlyID = characterData.OnlyID;
   if (const BodyManagerES* roster = BodyManagerES::singleton()) {

@@ -60,6 +60,8 @@ constexpr std::string_view confirmations[] = {
     "ShowSkinDrawCanvas.CloseOnClick",
 };
 
+constexpr int mostCarries = 8;
+
 Vec2 ScreenSize() { return {static_cast<float>(Window::size().x), static_cast<float>(Window::size().y)}; }
 bool Within(Vec2 point, float margin) {
   const Vec2 size = ScreenSize();
@@ -301,6 +303,7 @@ const MissionData* Novice::Goal() const {
 }
 
 bool Novice::Chore(const MissionData& goal) {
+  if (carries_ > mostCarries && site_ && BringIntoView(*site_)) return true;
   if (WorkIsUnderWay()) return false;
   if (IsResearching()) return game.away(1), false;  // it goes by the clock on the wall
   if (OverlayTilePtr plot; goal.字符串参数 == "清除地块" && !Course::检测是否清理了目标地块(plot)) {
@@ -355,15 +358,16 @@ std::optional<Vec3> Novice::ChooseSite(const std::string& building, Vec3 near, b
   return hidden;
 }
 
-// He carries it to the place that he has chosen; without one he gives up.
+// He carries it to the place that he has chosen; without one in view he gives up, and goes where there is room.
 bool Novice::Place() {
   BuildingUI& tool = *BuildEditCanvas::singleton()->buildingUI;
   const Vec3 ghost = tool.hintBuild->object().position();
   if (std::exchange(placing_, tool.hintBuild) != tool.hintBuild) {
     site_ = ChooseSite(tool.hintBuild->buildName(), ghost, true);  // the map stands still meanwhile
-    carries_ = 0;
+    carries_ = site_ ? 0 : mostCarries;
+    if (!site_) site_ = ChooseSite(tool.hintBuild->buildName(), ghost, false);
   }
-  if (!site_ || ++carries_ > 8) return false;
+  if (++carries_ > mostCarries) return false;
   if (tool.canBuildMsg && ((*site_ - ghost).length() < 0.3f || carries_ > 3)) return Tap(tool.okBtn.get()), true;
   game.drag(OnScreen(ghost), OnScreen(*site_));
   return true;

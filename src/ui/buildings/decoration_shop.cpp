@@ -1,6 +1,7 @@
 #include "ui/buildings/decoration_shop.h"
 
 #include "buildings/simple_buildings.h"
+#include "core/tell_player.h"
 #include "data/count_time_system.h"
 #include "data/player_item_data.h"
 #include "data/prefab_manager.h"
@@ -8,6 +9,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/slider.h"
+#include "notices/game_process.h"
 #include "ui/buildings/build_edit_canvas.h"
 #include "ui/buildings/building_canvas.h"
 #include "ui/buildings/building_ui.h"
@@ -151,7 +153,15 @@ BuildingESData BuildingCanvasDecorativePanel::NewCopy() const {
   return BuildingESData::Finished(buildingPrefab->buildName(), {}, false);
 }
 
+// What the tutorial's missions pay is meant for the buildings it asks for next.
+static bool OnSaleOrTell() {
+  if (GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束)) return true;
+  TellPlayer("暂未开放");
+  return false;
+}
+
 void BuildingCanvasDecorativePanel::BuyOneOnClick() {
+  if (!OnSaleOrTell()) return;
   if (isFloor) return BuyFloor();
   if (!CanPayOrTell(Price())) return;
   Panel().Hide();
@@ -172,6 +182,7 @@ void BuildingCanvasDecorativePanel::PlaceAndPay(BuildEditCanvas& bar) {
 }
 
 void BuildingCanvasDecorativePanel::BuyMoreOnClick() {
+  if (!OnSaleOrTell()) return;
   const std::string& name = buildingPrefab->buildName();
   const auto buyAndPlace = [this](int count) {
     if (BuyIntoStorage(count)) 布置按钮();

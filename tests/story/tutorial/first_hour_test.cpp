@@ -7,9 +7,11 @@
 #include "data/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "devtools/testing/novice.h"
+#include "disciples/character_data.h"
 #include "story/dialog/script.h"
 #include "story/tutorial/game_process_manager.h"
 #include "ui/kit/award_items_canvas.h"
+#include "world/units/body.h"
 #include "world/work/worker.h"
 
 namespace {
@@ -129,6 +131,14 @@ TEST(Tutorial, WhoFindsNoJobAtHisWorkshopIsFreeForTheNext) {
     factory.AddJob(*factory.levelConfig.front().factoryOutputList.outputSos.front());
     EXPECT_TRUE(game.until([&] { return worker.workingSpace(); }, 60)) << workshop;
   }
+}
+
+TEST(Tutorial, NobodyIsDismissedBeforeItsEnd) {
+  GrownSect game({.disciples = 1});
+  const CharacterData& disciple = *game.Disciple(0)->characterData();
+  EXPECT_TRUE(CharacterEx::弟子是否可以遣返(disciple));
+  GameProcessData::SetProcessComplete(建造灵树);
+  EXPECT_FALSE(CharacterEx::弟子是否可以遣返(disciple));
 }
 
 TEST(Tutorial, AJumpEndsTheRunningStep) {
