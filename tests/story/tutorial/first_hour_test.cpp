@@ -74,7 +74,7 @@ void PlayWithKills(double settle) {
 TEST(FirstHour, LeadsFromTheFirstScreenToTheFirstBook) { PlayThrough({1080, 1920}); }
 TEST(FirstHour, DISABLED_OnATallPhone) { PlayThrough({1080, 2340}); }
 TEST(FirstHour, DISABLED_OnATablet) { PlayThrough({1536, 2048}); }
-TEST(FirstHour, DISABLED_SurvivesAKillAtEveryFlag) { PlayWithKills(0); }
+TEST(FirstHour, SurvivesAKillAtEveryFlag) { PlayWithKills(0); }
 TEST(FirstHour, DISABLED_SurvivesAKillSoonAfterEveryFlag) { PlayWithKills(1.1); }
 
 TEST(FirstHour, DISABLED_SurvivesKillsAtAnyMoment) {
