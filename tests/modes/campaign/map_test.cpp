@@ -19,9 +19,6 @@ void PressSweep(Journey& game) { game.Press(TeamSelectCanvas::singleton()->跳�
 
 TEST(Campaign, FromTheHudThroughTheFirstLevelsAndBackByTaps) {
   Journey game;
-  for (const auto& record : game.team().Members())  // the way is tested here, not the luck of beginners
-    for (PropertyType type : {PropertyType::攻击, PropertyType::防御, PropertyType::最大生命})
-      record->propertiesDict[type].AddPropertyPrepOffset("试炼", {.y = 2});
   game.team().bodysOnlyID.clear();
   game.run(0.6);
   game.Press("宗门故事/Image");
