@@ -86,8 +86,9 @@ void Veteran::WelcomeSquads() {
           [this](const Object* card) { return Did("commissions", Press("TravelCompleteAndGetReward", card)); });
 }
 
+// Five go, so a young sect spares one squad at a time.
 void Veteran::SendSquads() {
-  AtBoard([](const TravelJob& job) { return job.process == TravelJobProcess::wait; },
+  AtBoard([](const TravelJob& job) { return job.process == TravelJobProcess::wait && Unbound().size() >= 8; },
           [this](const Object* card) {
             return Press("GetOnClick", card) && Press("AutoTeamOnClick", card) && Press("GoToTravelOnClick", card);
           });
@@ -145,10 +146,10 @@ void Veteran::PostSentries() {
 
 void Veteran::SendShip() {
   if (Level() < KingdomManager::蓬莱岛解锁等级) return;
+  const int favour = Held("仙缘");
   const bool opens = Press("MainCanvas.ShowActivityBtnOnClick") && Press("MainCanvas.蓬莱岛按钮OnClick");
   auto* harbour = opens ? Shown<PengLaiCanvas>() : nullptr;
   if (!harbour) return;
-  const int favour = Held("仙缘");
   WaitFor([&] { return !Confirm() && harbour->frame->interactable; }, 15);  // it lands, and brings its gifts
   Acknowledge();
   Did("gifts of the island", Held("仙缘") > favour);

@@ -156,7 +156,7 @@ std::vector<const FactoryOutputSO*> RecipesOf(const Factory& factory) {
 std::vector<Disciple> Favourites() {
   const auto progress = [](const Disciple& it) { return it->stage.AllLevel(); };
   const auto promise = [&](const Disciple& it) {
-    return std::pair{static_cast<int>(it->角色的品质) * 6 + progress(it), -it->OnlyID};
+    return std::pair{static_cast<int>(it->角色的品质) * 6 + progress(it), it->BodyName};
   };
   std::vector<Disciple> all = BodyManagerES::singleton()->AllCharacterData(false);
   std::erase_if(all, [](const Disciple& it) { return it->HasTalent("灵力丧失"); });
