@@ -23,6 +23,19 @@ using namespace Plans;
 
 namespace {
 
+constexpr size_t handsAtHome = 3;
+
+// The slots of the board whose commission passes the test.
+std::vector<size_t> Commissions(bool (*test)(const TravelJob&)) {
+  if (!TravelDoor::singleton()) return {};
+  TravelSystem& travels = *TravelSystem::singleton();
+  travels.RunSaveBeforeButNotSave();  // as the board's own bubble does: only then its clocks are right
+  std::vector<size_t> slots;
+  for (size_t slot = 0; slot < travels.esData->jobs.size(); ++slot)
+    if (test(*travels.esData->jobs[slot])) slots.push_back(slot);
+  return slots;
+}
+
 // What a mission asks for, else what has been studied least.
 std::shared_ptr<TechNodeData> NextSubject(const SectBasilica& hall) {
   SectBasilicaSystem& studies = *SectBasilicaSystem::singleton();
@@ -69,29 +82,38 @@ bool Veteran::ServeOrder(size_t slot, const Object& scroll) {
   return served;
 }
 
-void Veteran::AtBoard(const std::function<bool(const TravelJob&)>& concerns,
-                      const std::function<bool(const Object* card)>& act) {
-  if (!TravelDoor::singleton()) return;
-  TravelSystem& travels = *TravelSystem::singleton();
-  travels.RunSaveBeforeButNotSave();  // as the board's own bubble does: only then its clocks are right
-  for (size_t slot = 0; slot < 2; ++slot) {
-    if (!concerns(*travels.esData->jobs[slot])) continue;
-    auto* window = TopWindow() || Visit(*TravelDoor::singleton()) ? Shown<TravelDoorCanvas>() : nullptr;
-    if (window && act(&window->units[slot]->object())) Acknowledge();
-  }
+// The card of a commission, with the board open.
+TravelDoorUnitUI* Veteran::ShowCommission(size_t slot) {
+  auto* board = TopWindow() || Visit(*TravelDoor::singleton()) ? Shown<TravelDoorCanvas>() : nullptr;
+  return board ? board->units.at(slot).get() : nullptr;
 }
 
 void Veteran::WelcomeSquads() {
-  AtBoard([](const TravelJob& job) { return job.process != TravelJobProcess::wait && job.IsComplete(); },
-          [this](const Object* card) { return Did("commissions", Press("TravelCompleteAndGetReward", card)); });
+  for (size_t slot :
+       Commissions([](const TravelJob& it) { return it.process != TravelJobProcess::wait && it.IsComplete(); }))
+    if (auto* card = ShowCommission(slot);
+        card && Did("commissions", Press("TravelCompleteAndGetReward", &card->object())))
+      Acknowledge();
 }
 
-// Five go, so a young sect spares one squad at a time.
 void Veteran::SendSquads() {
-  AtBoard([](const TravelJob& job) { return job.process == TravelJobProcess::wait && Unbound().size() >= 8; },
-          [this](const Object* card) {
-            return Press("GetOnClick", card) && Press("AutoTeamOnClick", card) && Press("GoToTravelOnClick", card);
-          });
+  for (size_t slot : Commissions([](const TravelJob& it) { return it.process == TravelJobProcess::wait; })) {
+    const auto fewest = static_cast<size_t>(TravelSystem::singleton()->esData->jobs[slot]->needMinBody);
+    auto* card = Unbound().size() >= fewest + handsAtHome ? ShowCommission(slot) : nullptr;
+    if (card && Press("GetOnClick", &card->object()) && FormSquad(*card, fewest) &&
+        Press("GoToTravelOnClick", &card->object()))
+      Acknowledge();
+  }
+}
+
+// 一键 takes five: a young sect sends no more than it must.
+bool Veteran::FormSquad(TravelDoorUnitUI& card, size_t fewest) {
+  const std::vector<Disciple> free = Unbound();
+  if (free.size() >= 2 * card.bodys.size() + handsAtHome) return Press("AutoTeamOnClick", &card.object());
+  for (size_t place = 0; place < fewest; ++place)
+    if (!Press(card.bodyBtns.at(place)->getBelow<Button>()) || !Appoint(free[place]) || !Shown<TravelDoorCanvas>())
+      return false;
+  return true;
 }
 
 // ---- research -------------------------------------------------------------------------------------------------------

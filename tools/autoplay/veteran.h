@@ -17,7 +17,7 @@ class FactoryOutputSO;
 class LevelledBuilding;
 class SectTechTreeUnit;
 struct TechNodeData;
-struct TravelJob;
+class TravelDoorUnitUI;
 class WarehouseCanvas;
 
 namespace Plans {
@@ -91,7 +91,8 @@ class Veteran : public Fighter {
   void PostSentries();
   void SendShip();
   bool ServeOrder(size_t slot, const Object& scroll);
-  void AtBoard(const std::function<bool(const TravelJob&)>& concerns, const std::function<bool(const Object*)>& act);
+  TravelDoorUnitUI* ShowCommission(size_t slot);
+  bool FormSquad(TravelDoorUnitUI& card, size_t fewest);
   SectTechTreeUnit* ShowSubject(const TechNodeData& node);
 
   // Disciples and draws (people.cpp)

@@ -27,6 +27,7 @@ struct Seen {
 struct Lists {
   std::vector<Collider*> colliders;  // by their left edge in the last step, so that sorting them again costs little
   std::vector<RigidBody*> bodies;    // by the address of their object
+  std::vector<RigidBody*> arrivals;  // the same as they came: no shove may depend on an address
   std::vector<Contact> contacts;     // of the last step, in order
   std::vector<Contact> before, ended, begun, lasting;
   std::vector<Seen> seen;
@@ -85,7 +86,7 @@ const int phase = App::atPhase(Phase::Solver, [] {
 }  // namespace
 
 const std::vector<Collider*>& Contacts::colliders() { return lists().colliders; }
-const std::vector<RigidBody*>& Contacts::bodies() { return lists().bodies; }
+const std::vector<RigidBody*>& Contacts::bodies() { return lists().arrivals; }
 
 void Contacts::add(Collider& collider) { lists().colliders.push_back(&collider); }
 void Contacts::remove(Collider& collider) {
@@ -94,9 +95,13 @@ void Contacts::remove(Collider& collider) {
   Solver::forget(collider);
 }
 
-void Contacts::add(RigidBody& body) { lists().bodies.insert(placeOf(&body.object()), &body); }
+void Contacts::add(RigidBody& body) {
+  lists().bodies.insert(placeOf(&body.object()), &body);
+  lists().arrivals.push_back(&body);
+}
 void Contacts::remove(RigidBody& body) {
   std::erase(lists().bodies, &body);
+  std::erase(lists().arrivals, &body);
   Solver::forget(body);
 }
 
