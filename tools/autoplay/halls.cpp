@@ -24,6 +24,7 @@ using namespace Plans;
 namespace {
 
 constexpr size_t handsAtHome = 3;
+constexpr size_t freeSlots = 2;  // of the board; he does not buy the third
 
 // The slots of the board whose commission passes the test.
 std::vector<size_t> Commissions(bool (*test)(const TravelJob&)) {
@@ -31,7 +32,7 @@ std::vector<size_t> Commissions(bool (*test)(const TravelJob&)) {
   TravelSystem& travels = *TravelSystem::singleton();
   travels.RunSaveBeforeButNotSave();  // as the board's own bubble does: only then its clocks are right
   std::vector<size_t> slots;
-  for (size_t slot = 0; slot < travels.esData->jobs.size(); ++slot)
+  for (size_t slot = 0; slot < freeSlots; ++slot)
     if (test(*travels.esData->jobs[slot])) slots.push_back(slot);
   return slots;
 }
@@ -100,19 +101,23 @@ void Veteran::SendSquads() {
   for (size_t slot : Commissions([](const TravelJob& it) { return it.process == TravelJobProcess::wait; })) {
     const auto fewest = static_cast<size_t>(TravelSystem::singleton()->esData->jobs[slot]->needMinBody);
     auto* card = Unbound().size() >= fewest + handsAtHome ? ShowCommission(slot) : nullptr;
-    if (card && Press("GetOnClick", &card->object()) && FormSquad(*card, fewest) &&
-        Press("GoToTravelOnClick", &card->object()))
-      Acknowledge();
+    if (!card) continue;
+    if (TapButton("GetOnClick", &card->object())) Wait(0.4);
+    if (FormSquad(*card, fewest) && Press("GoToTravelOnClick", &card->object())) Acknowledge();
   }
 }
 
-// 一键 takes five: a young sect sends no more than it must.
+// 自动 takes five: a young sect sends no more than it must.
 bool Veteran::FormSquad(TravelDoorUnitUI& card, size_t fewest) {
   const std::vector<Disciple> free = Unbound();
   if (free.size() >= 2 * card.bodys.size() + handsAtHome) return Press("AutoTeamOnClick", &card.object());
-  for (size_t place = 0; place < fewest; ++place)
-    if (!Press(card.bodyBtns.at(place)->getBelow<Button>()) || !Appoint(free[place]) || !Shown<TravelDoorCanvas>())
+  const auto chosen = [&](const Disciple& it) { return std::ranges::count(card.bodys, it) > 0; };
+  for (size_t place = 0; place < fewest; ++place) {
+    if (card.bodys.at(place)) continue;
+    const Disciple next = *std::ranges::find_if_not(free, chosen);
+    if (!Press(card.bodyBtns.at(place)->getBelow<Button>()) || !Appoint(next) || !Shown<TravelDoorCanvas>())
       return false;
+  }
   return true;
 }
 
@@ -168,6 +173,7 @@ void Veteran::PostSentries() {
 
 void Veteran::SendShip() {
   if (Level() < KingdomManager::蓬莱岛解锁等级) return;
+  for (const std::string& wish : PengLaiSystem::singleton()->data.doubleUpItem) Affords({wish, 20});  // with gifts
   const int favour = Held("仙缘");
   const bool opens = Press("MainCanvas.ShowActivityBtnOnClick") && Press("MainCanvas.蓬莱岛按钮OnClick");
   auto* harbour = opens ? Shown<PengLaiCanvas>() : nullptr;

@@ -88,10 +88,12 @@ int main(int count, char** arguments) {
   std::string failure;
   try {
     wishes->fights ? veteran.PlayModes() : veteran.Play();
+  } catch (const Failure& found) {
+    failure = found.what();
   } catch (const std::exception& error) {
     failure = error.what() + ("\n" + stackOf(std::current_exception()));
-    if (!wishes->pictures.empty()) game->picture(wishes->pictures + "/failure.png");
   }
+  if (!failure.empty() && !wishes->pictures.empty()) game->picture(wishes->pictures + "/failure.png");
   say(veteran.Summary());
   if (!failure.empty()) say("FAILED: " + failure);
   return failure.empty() ? 0 : 1;

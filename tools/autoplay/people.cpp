@@ -46,8 +46,8 @@ bool Veteran::Pick(const Disciple& disciple) {
   const auto& shown = list->characterDatas();
   const auto index = std::ranges::find(shown, disciple) - shown.begin();
   if (index == std::ssize(shown)) return Miss("a disciple in the list");
-  ScrollTo(list->object().allBelow<HumanChooseParentUnitUI>().at(static_cast<size_t>(index))->object());
   const auto row = [&] { return list->RowAt(static_cast<int>(index)); };
+  if (!row()) ScrollTo(list->object().allBelow<HumanChooseParentUnitUI>().at(static_cast<size_t>(index))->object());
   return WaitFor(row) && Press(row()->btn);
 }
 

@@ -29,9 +29,9 @@ struct Bookmark {
   double played = 0;
 
   static Bookmark Of(const Wishes& wishes) {
-    Bookmark mark, kept;
-    return !wishes.keep.empty() && std::ifstream(wishes.keep + "autoplay.txt") >> kept.ticks >> kept.played ? kept
-                                                                                                            : mark;
+    Bookmark kept;
+    if (wishes.keep.empty() || !(std::ifstream(wishes.keep + "autoplay.txt") >> kept.ticks >> kept.played)) return {};
+    return kept;
   }
   void Leave(const Wishes& wishes) const {
     if (!wishes.keep.empty()) std::ofstream(wishes.keep + "autoplay.txt") << ticks << ' ' << played << '\n';
@@ -53,6 +53,8 @@ Veteran::Veteran(Driver& game, Wishes wishes, Say say)
   killAt_ = played_ + chance_.next(30, 600);
 }
 
+Veteran::~Veteran() { Bookmark{Date::now().ticks, played_}.Leave(wishes_); }
+
 int Veteran::Day() const { return toInt((NetworkTime::ToDay() - firstMorning.date()) / (24 * hour)) + 1; }
 
 // ---- what he keeps an eye on ----------------------------------------------------------------------------------------
@@ -63,19 +65,24 @@ void Veteran::Watch() {
   game.clearLog();
   for (const LogLine& line : lines)
     if (line.kind >= LogKind::Error) throw Failure("an error line: " + line.text + "\n" + line.stack);
-  if (Scenes::active() != "Start" && Scenes::active() != "Loading") {
-    for (const auto& [item, count] : PlayerItemData::GetData())
-      if (count < 0) throw Failure(format("{0} is at {1}", item, count));
-    const int stones = PlayerItemData::GetCount("灵石");
-    allowance_ += toInt(std::max(stones - std::exchange(stones_, stones), 0) * shareForJoys);
-    if (Level() > level_ && (level_ = Level()) > 1) {
-      char row[40];
-      std::snprintf(row, sizeof row, "%5d %5d %7.1f", level_, Day(), played_ / hour);
-      say_(row);
-    }
-  }
+  if (Scenes::active() != "Start" && Scenes::active() != "Loading") WatchStock(), WatchLevel();
   album_.Look();
   if (wishes_.kills && played_ > killAt_) throw Killed{};
+}
+
+void Veteran::WatchStock() {
+  for (const auto& [item, count] : PlayerItemData::GetData())
+    if (count < 0) throw Failure(format("{0} is at {1}", item, count));
+  const int before = std::exchange(stones_, Held("灵石"));
+  if (stones_ > before) allowance_ += toInt((stones_ - before) * shareForJoys);
+}
+
+void Veteran::WatchLevel() {
+  if (Level() <= std::max(level_, 1)) return;
+  level_ = Level();
+  char row[40];
+  std::snprintf(row, sizeof row, "%5d %5d %7.1f", level_, Day(), played_ / hour);
+  say_(row);
 }
 
 bool Veteran::Did(const std::string& what, bool done) {
@@ -105,19 +112,17 @@ std::string Veteran::Summary() const {
 void Veteran::Play() {
   say_("level   day   hours");
   Do({&Veteran::Tutorial});
-  for (bool morning = NetworkTime::GetDateTime().hourOfDay() < 12;; morning = !morning) {
-    const bool last = Level() >= wishes_.level;  // a look at all that the level has opened
-    Sitting(morning || last);
-    if (last) break;
+  const int firstLevel = Level();
+  for (bool morning = NetworkTime::GetDateTime().hourOfDay() < 12; Level() < wishes_.level; morning = !morning) {
+    Sitting(morning);
     if (!morning) CheckProgress();
-    const Date next = NetworkTime::ToDay().plusSeconds((morning ? eveningHour : 24 + morningHour) * hour);
-    Bookmark{next.ticks, played_}.Leave(wishes_);
-    Away(next - NetworkTime::GetDateTime());
-    if (!morning) Restart(false);  // only a start counts the new day
-    Do({});
+    StayAway(morning);
   }
-  Bookmark{NetworkTime::GetDateTime().ticks, played_}.Leave(wishes_);
+  Sitting(true);  // a look at all that the last level has opened
   CheckModes();
+  const int island = KingdomManager::蓬莱岛解锁等级;
+  if (firstLevel < island && Level() >= island && !done_.contains("tributes"))
+    throw Failure("the ship never took a tribute to the island");
 }
 
 void Veteran::PlayModes() {
@@ -147,6 +152,15 @@ void Veteran::Sitting(bool morning) {
   if (!morning) Do({&V::ClaimPass});
   const auto stays = [&] { return played_ + betweenRounds < end && (!wishes_.gifts || !StoneMissionsDone()); };
   for (round(); stays(); round()) Do({&V::Linger});
+}
+
+// Over the day the game stays in the background; for the night he quits it.
+void Veteran::StayAway(bool untilEvening) {
+  const Date next = NetworkTime::ToDay().plusSeconds((untilEvening ? eveningHour : 24 + morningHour) * hour);
+  Away(next - NetworkTime::GetDateTime());
+  if (!untilEvening) Restart(false);
+  Bookmark{Date::now().ticks, played_}.Leave(wishes_);
+  Do({});
 }
 
 // Beasts come only while he looks on.

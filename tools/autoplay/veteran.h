@@ -38,6 +38,7 @@ class Veteran : public Fighter {
   using Say = std::function<void(const std::string& line)>;
 
   Veteran(Driver& game, Wishes wishes, Say say);
+  ~Veteran() override;
   static void SetClockFor(const Wishes& wishes);  // before the game starts
 
   void Play();       // to the level that was wished; throws a Failure
@@ -50,10 +51,13 @@ class Veteran : public Fighter {
 
   // Days and sittings (veteran.cpp)
   void Watch() override;
+  void WatchStock();
+  void WatchLevel();
   void Tutorial();
   void Sitting(bool morning);
   void Do(std::initializer_list<Errand> errands);
   void Linger();
+  void StayAway(bool untilEvening);
   void Away(double seconds);
   void Restart(bool killed);
   void CheckProgress();

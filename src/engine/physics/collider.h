@@ -49,7 +49,7 @@ class Box : public Collider {
  public:
   CLASS(Box, Collider)
   Vec2 size{1, 1};
-  Ref<Object> fit;  // a sprite: the box covers its picture, whatever offset and size say
+  Ref<Object> fit;  // a sprite: the box is the outline of its picture, whatever offset and size say
 
  protected:
   void lay(const Affine& to, Shape& shape) const override;

@@ -249,7 +249,7 @@ void RoleBubbleMgr::OnRoleClear(int64_t id) {
   // A bubble is buried at the end of the frame; its disciple may have a new unit by then.
   if (MainMap::singleton() && PlayerUnit(id)) return;
   ID_CanvasDic.erase(id);
-  OnWorkStateChangeActionDic.erase(id);
+  OnWorkStateChangeActionDic.Remove(id);
   if (const auto talk = talks_.extract(id)) talk.mapped().stop();
 }
 
@@ -283,7 +283,7 @@ Lines RoleBubbleMgr::Switch触发气泡触发类型(WorkingSpace* space) {
   if (worker->WorkState() == WorkState::noWorkNode) return LinesOf(Trigger::闲逛);
   if (worker->WorkState() == WorkState::moving) {
     Note(body, format("移动中，前往{0}状态,可以开始移动钟说话", space->type));
-    OnWorkStateChangeActionDic[body.OnlyID()] = worker->workerAI;
+    OnWorkStateChangeActionDic.Set(body.OnlyID(), worker->workerAI);
     return OnTheWayTo(space->type);
   }
   Note(body, format("开始进入{0}状态,可以开始说话", space->type));
@@ -334,8 +334,9 @@ Routine RoleBubbleMgr::AutoSpeak(Ref<Body> body, Lines lines) {
 Routine RoleBubbleMgr::WaitMoveEnd() {
   for (;;) {
     co_await seconds(1);
-    std::erase_if(OnWorkStateChangeActionDic,
-                  [this](const auto& entry) { return !StillOnHisWay(entry.first, entry.second); });
+    auto& walkers = OnWorkStateChangeActionDic;
+    for (auto i = static_cast<size_t>(walkers.Count()); i-- > 0;)
+      if (const int64_t id = walkers.KeyList()[i]; !StillOnHisWay(id, walkers[id])) walkers.Remove(id);
   }
 }
 

@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "core/b_dictionary.h"
 #include "core/game.h"
 #include "engine/assets/asset.h"
 
@@ -144,7 +145,7 @@ class RoleBubbleMgr : public Component {
   std::vector<Ref<WorkerAI>> OnListenList;
   std::map<int64_t, RoutineHandle> talks_;
   int64_t lastTalkFrame_ = -1;
-  std::map<int64_t, Ref<WorkerAI>> OnWorkStateChangeActionDic;  // on their way; they change the subject on arrival
+  BDictionary<int64_t, Ref<WorkerAI>> OnWorkStateChangeActionDic;  // on their way; they change the subject on arrival
 
   bool isColse_ = true;
   Ref<Body> onSelectBody;

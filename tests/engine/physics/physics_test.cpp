@@ -1,3 +1,4 @@
+#include "engine/assets/resources.h"
 #include "engine/draw/sprite.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/rigid_body.h"
@@ -139,6 +140,17 @@ TEST(Box, CoversThePictureThatItFits) {
   EXPECT_EQ(box->bounds().max.x, 4.5f) << "whatever picture it shows by now";
   sprite->flipX = true;
   EXPECT_EQ(box->bounds().min.x, 4.5f);
+}
+
+TEST(Box, LeavesOutTheClearCornersOfItsPicture) {
+  Driver game;
+  Box* box = make("hall", {0, 0}, true);
+  Sprite* sprite = box->object().add<Sprite>();
+  sprite->picture = Resources::load<Picture>("buildings/宗门大殿");
+  box->fit = &box->object();
+  const Area whole = sprite->picture->worldArea();
+  EXPECT_TRUE(box->contains(whole.center()));
+  EXPECT_FALSE(box->contains(whole.max - whole.size() * 0.1f)) << "beside the roof";
 }
 
 TEST(Triggers, TellOfBeginStayAndEndWithoutAnyBody) {
