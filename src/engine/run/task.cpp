@@ -5,6 +5,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/base/device_clock.h"
 #include "engine/base/log.h"
 #include "engine/run/scheduler.h"
 #include "engine/run/time.h"
@@ -184,6 +185,7 @@ void finishBackgroundWork() { pool().finish(); }
 bool quitting() { return state().quitting; }
 
 void Tasks::pump() {
+  if (deviceSecondsByHand()) finishBackgroundWork();  // no other thread decides in which frame a load ends
   State& s = state();
   std::vector<std::function<void()>> posted;
   {
