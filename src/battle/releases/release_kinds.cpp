@@ -216,14 +216,14 @@ void BulletSkillRelease::InitMovement(Vec3 direction, float unitsPerSecond, int 
   Move();
 }
 
-void BulletSkillRelease::onFrame() {
-  CustomSkillRelease::onFrame();
+// In the steps that find its hits: by slow frames at double speed it would leap over its target.
+void BulletSkillRelease::onPhysics() {
   if (isLeap) Move();
 }
 
 void BulletSkillRelease::Move() {
   if (hasTriggerSomething) return;
-  if (GetCanMove()) object().setPosition(object().position() + velocity * (speed * Time::delta()));
+  if (GetCanMove()) object().setPosition(object().position() + velocity * (speed * Time::physicsStep));
   if (lookForVelocity) object().setRotation(Heading(velocity));
 }
 

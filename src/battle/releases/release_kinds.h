@@ -136,7 +136,7 @@ class BulletSkillRelease : public CustomSkillRelease {
   bool TriggerEnter2D(Collider& collider) override;
   virtual void TriggerSomething(Collider& collider, bool isBody);
   void Down() override;
-  void onFrame() override;
+  void onPhysics() override;
 
  private:
   void Move();

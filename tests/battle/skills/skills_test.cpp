@@ -59,6 +59,16 @@ TEST(Releases, ABulletSpendsItsPierceOnEnemiesOnly) {
   for (size_t i = 0; i < row.size(); ++i) EXPECT_EQ(range.Lost(row[i]), lost[i]) << i;
 }
 
+TEST(Releases, ABulletStrikesHoweverSlowTheFrames) {
+  for (double frame : {1.0 / 60, 0.1, 0.25}) {
+    Range range;
+    const auto caster = range.Unit(0, {}, "高阶术式"), target = range.Unit(1, {0.8f, 0.3f});
+    range.Cast(caster, {target});
+    range.game.run(3, frame);
+    EXPECT_GT(range.Lost(target), 0) << frame;
+  }
+}
+
 TEST(Casts, AStunnedCasterLosesHisTurn) {
   Range range;
   const auto caster = range.Unit(0, {}, "毒击"), target = range.Unit(1, {1, 0});
