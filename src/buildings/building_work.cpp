@@ -133,7 +133,7 @@ Vec3 Building::WorkWayStartWorldPos(Worker*) { return object().position() + Mirr
 Vec3 Building::WorkWayEndWorldPos(Worker*) { return object().position() + Mirrored(workWayEndPos); }
 
 void Building::StartWorkAnim(Worker* worker) {
-  Body* body = worker->body;
+  const Ref<Body> body = worker->body;
   const Vec3 here = body->footPosition(), end = WorkWayEndWorldPos(worker);
   const Vec3 start = (end - here).length() < 0.3f ? end : WorkWayStartWorldPos(worker);
   killTweens(worker);
@@ -198,7 +198,7 @@ void Building::ExitWorkAnim(Worker* worker, Action callback) {
 
 // He may well outlast the building.
 void Building::WalkOut(Worker& worker, Action callback) {
-  Body* body = worker.body;
+  const Ref<Body> body = worker.body;
   const Vec3 here = body->footPosition(), out = WorkWayStartWorldPos(&worker);
   exitWorkAnimPlaying = true;
   body->AddRelaxTime(body->CalculateMoveTime(here, out));

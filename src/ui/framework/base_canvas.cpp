@@ -23,7 +23,16 @@ Ref<AlphaGroup> BaseCanvas::group() const {
 }
 
 void BaseCanvas::onWake() { CallOrderRefresh.add(this, &BaseCanvas::RefreshOrder); }
-void BaseCanvas::onDestroy() { CallOrderRefresh.remove(this, &BaseCanvas::RefreshOrder); }
+
+// One that ends while it is open must not count any more: others wait for a clear screen.
+void BaseCanvas::onDestroy() {
+  CallOrderRefresh.remove(this, &BaseCanvas::RefreshOrder);
+  const auto manager = CanvasManager::singleton();
+  if (!manager) return;
+  const auto ended = [this](const Ref<BaseCanvas>& window) { return !window || window == this; };
+  std::erase_if(manager->popupPanels, ended);
+  std::erase_if(manager->fullPanels, ended);
+}
 
 static std::string PathOf(BaseCanvas::Single::Kind kind) { return std::string(kind.folder) + kind.window.name(); }
 

@@ -100,7 +100,7 @@ WorkState DefaultBuildingWorkAINode::WorkingUpdate() {
 // ---- a meal ---------------------------------------------------------------------------------------------------------
 
 bool EatNode::CheckWantWalk(WorkBuild*, WorkState&, WorkingSpace*&) {
-  Body* body = self->body;
+  const Ref<Body> body = self->body;
   if (body->isDeath || body->characterData()->MoodRatio() > GameConfig::gameConfigSo().角色心情低于该值时找饭吃)
     return false;
   WorkBuild* kitchen = AnyKitchen();

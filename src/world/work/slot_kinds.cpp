@@ -172,7 +172,7 @@ void WatchtowerWorkingSpace::StartWork(WorkAINode* node) {
   WorkingBuildingSpace::StartWork(node);
   Worker* worker = TryGetWorker();
   if (!worker) return;
-  Body* body = worker->body;
+  const Ref<Body> body = worker->body;
   Map* map = fromBuild->map;
   watchtowerWorker = Object::create(WatchtowerWorker, &worker->object())->add<Worker>()->Init(body, true);
   watchtowerWorker->AddNode<EatNode>(20, map);

@@ -7,6 +7,7 @@
 #include "engine/tween/tween.h"
 #include "engine/world/scenes.h"
 #include "scenes/loading.h"
+#include "ui/framework/canvas_manager.h"
 #include "ui/framework/general_dialogs.h"
 
 namespace {
@@ -171,10 +172,12 @@ TEST(Traps, SomeWindowsEndWithTheirScene) {
   const Ref<BaseCanvas> window = passing.LoadNow({GeneralMessageCanvas::staticClass(), "UI/", true});
   const auto lasting = GeneralSelectCanvas::Instance();
   ASSERT_TRUE(window);
+  window->Open(CanvasType::PopUpPanel);
   Loading::LoadScene("Main");
   ASSERT_TRUE(game.until([] { return Scenes::active() == "Main"; }));
   EXPECT_FALSE(window);
   EXPECT_TRUE(lasting);
+  EXPECT_TRUE(CanvasManager::singleton()->popupPanels.empty()) << "random events wait for that";
 }
 
 }  // namespace
