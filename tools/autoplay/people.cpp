@@ -25,11 +25,6 @@ bool HasPills() {
                              [](const auto& pill) { return Held(pill.second->Name) > 0; });
 }
 
-bool MayBreakThrough(const Stage& stage) {
-  return stage.stageNum < 境界::大罗金仙 &&
-         static_cast<int>(stage.stageNum) < KingdomManager::singleton()->王国限制等级();
-}
-
 bool CouldLearn(const Disciple& disciple, int slot) {
   const auto fits = [slot](const Books::Book& book) { return book->GetMyType() == Books::KindOfSlot(slot); };
   if (slot == Books::activeSlot && disciple->HasTalent(Books::noActiveBookTalent)) return false;
@@ -62,26 +57,39 @@ bool Veteran::OpenPage(const Disciple& disciple, int tab) {
          Press(format("BodyDetailsCanvas.ShowOnClick({0})", tab));
 }
 
+bool Veteran::CouldFeed(const Stage& stage) {
+  if (stage.CurrentStageIsMaxLevelAndExpMax()) return false;
+  const auto& [best, item] = PlayerItemData::stageItems().back();
+  const double wholeRealm = 4.0 * stage.GetLevelMaxExp(stage.currentStageMaxLevel());
+  return Affords({item->Name, toInt(wholeRealm / best->AddExp) + 1}) || HasPills();
+}
+
+bool Veteran::CouldBreakThrough(const Stage& stage) {
+  const bool allowed = static_cast<int>(stage.stageNum) < KingdomManager::singleton()->王国限制等级();
+  return allowed && stage.CurrentStageIsMaxLevelAndExpMax() && Affords(Raising::BreakthroughCost(stage));
+}
+
 void Veteran::Raise() {
   for (const Disciple& disciple : Favourites()) {
     const Stage& stage = disciple->stage;
-    const auto feeds = [&] {
-      if (stage.CurrentStageIsMaxLevelAndExpMax()) return false;
-      const auto& [pill, item] = PlayerItemData::stageItems().back();
-      if (wishes_.gifts)
-        Affords({item->Name, toInt(4.0 * stage.GetLevelMaxExp(stage.currentStageMaxLevel()) / pill->AddExp) + 1});
-      return HasPills();
-    };
-    const auto breaks = [&] {
-      return stage.CurrentStageIsMaxLevelAndExpMax() && MayBreakThrough(stage) &&
-             Affords(Raising::BreakthroughCost(stage));
-    };
-    if (!(feeds() || breaks()) || !OpenPage(disciple, static_cast<int>(ShowFlag::修行))) continue;
+    if (!(CouldFeed(stage) || CouldBreakThrough(stage)) || !OpenPage(disciple, static_cast<int>(ShowFlag::修行)))
+      continue;
     for (int steps = 0; steps < 4; ++steps)
-      if (breaks() && Did("breakthroughs", Press("StagePanel.AddStageNumOnClick")))
+      if (CouldBreakThrough(stage) && Did("breakthroughs", Press("StagePanel.AddStageNumOnClick")))
         Acknowledge();
-      else if (!feeds() || !Press("StagePanel.AutoAddItemOnClick") || !Press("StagePanel.UseAllItemOnClick"))
+      else if (!CouldFeed(stage) || !Press("StagePanel.AutoAddItemOnClick") || !Press("StagePanel.UseAllItemOnClick"))
         break;
+  }
+}
+
+void Veteran::Awaken() {
+  for (const Disciple& disciple : Favourites()) {
+    const int stars = disciple->AwakeningLevel;
+    if (stars >= CharacterData::MaxAwakeningLevel) continue;
+    if (const auto [pill, count] = Raising::AwakeningCost(*disciple); Held(pill) < count) continue;
+    if (OpenPage(disciple, static_cast<int>(ShowFlag::属性)) && Press("BodyDetailsCanvas.OnAwakening"))
+      Press("AwakenOnClick");
+    Did("awakenings", disciple->AwakeningLevel > stars);
   }
 }
 

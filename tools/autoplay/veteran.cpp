@@ -147,7 +147,8 @@ void Veteran::Sitting(bool morning) {
   if (morning) Do({&V::ClaimLogins, &V::ClaimLetters, &V::ClaimProsperity, &V::SendShip});
   round();
   Do({&V::WelcomeVisitor, &V::ClaimLoot, &V::OpenBox, &V::ClaimStoryTask, &V::Draw, &V::Raise});
-  if (morning) Do({&V::Teach, &V::Staff, &V::Training, &V::Convention, &V::Tower, &V::Realm, &V::YearBeast});
+  if (morning)
+    Do({&V::Awaken, &V::Teach, &V::Staff, &V::Training, &V::Convention, &V::Tower, &V::Realm, &V::YearBeast});
   Do({&V::Campaign});
   if (!morning) Do({&V::ClaimPass});
   const auto stays = [&] { return played_ + betweenRounds < end && (!wishes_.gifts || !StoneMissionsDone()); };

@@ -17,6 +17,7 @@ class FactoryOutputSO;
 class LevelledBuilding;
 class SectTechTreeUnit;
 struct TechNodeData;
+struct Stage;
 class TravelDoorUnitUI;
 class WarehouseCanvas;
 
@@ -101,11 +102,14 @@ class Veteran : public Fighter {
 
   // Disciples and draws (people.cpp)
   void Raise();
+  void Awaken();
   void Teach();
   void Draw();
   bool Pick(const Disciple& disciple);
   bool Appoint(const Disciple& disciple);  // where one is asked for
   bool OpenPage(const Disciple& disciple, int tab);
+  bool CouldFeed(const Stage& stage);
+  bool CouldBreakThrough(const Stage& stage);
   bool TakeBook(int slot);
   void DrawWith(std::string_view token);
 
