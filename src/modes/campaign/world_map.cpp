@@ -58,7 +58,6 @@ void WorldMapManager::onEnable() {
 }
 
 void WorldMapManager::onStart() {
-  Campaign().uOnGoToMap.add(this, &Self::SetKindomBodyPosition);
   CreateBody();
   SetKindomBodyPosition();
   CanvasManager::singleton()->OpenMenuUI();

@@ -1,10 +1,13 @@
 #include "modes/campaign/world_system.h"
 
+#include "core/calendar.h"
 #include "data/player_data.h"
 #include "data/player_item_data.h"
 #include "engine/draw/picture.h"
 #include "engine/figures/figure_data.h"
 #include "engine/world/scenes.h"
+#include "modes/campaign/windows/world_map_ui_component.h"
+#include "modes/campaign/world_map.h"
 #include "scenes/loading.h"
 #include "sect/kingdom_manager.h"
 #include "ui/kit/award_items_canvas.h"
@@ -108,10 +111,14 @@ void WorldSystem::OfflineTiLi() {
   const int64_t away = int64_t{WorldSystemESData::Now()} - esData.tiLiLastTime;
   logDebug("获得离线体力:{0}点", AddTiLi(interval > 0 ? static_cast<int>(away / interval) : 0));
   esData.SetLastTime();
+  当前时间 = 0;
 }
 
 // Several points are due at once after a time in the background.
 void WorldSystem::onFrame() {
+  if (!DateIsKnown()) return;
+  if (!std::exchange(absencePaid_, true)) OfflineTiLi();
+
   const auto interval = static_cast<float>(WorldLevelSo->回复速度);
   当前时间 += Time::delta();
   if (interval <= 0 || 当前时间 < interval) return;
@@ -181,7 +188,7 @@ bool WorldSystem::IsWorldMap(std::string_view sceneName) {
 
 void WorldSystem::GoToMap(int mapNum, int maxSteps) {
   const auto sceneOf = [](int world) { return format("{0}{1}", mapScene, world); };
-  uOnGoToMap();
+  if (const auto map = WorldMapManager::singleton()) map->SetKindomBodyPosition();
   NowWorldId = mapNum;
   if (Scenes::active() == sceneOf(mapNum)) return;
   for (int world = mapNum; world >= 1 && mapNum - world < maxSteps; --world)
@@ -191,7 +198,7 @@ void WorldSystem::GoToMap(int mapNum, int maxSteps) {
 
 void WorldSystem::GoToFight(const Team& team) {
   SetTeam(team);
-  uOnGoToFight();
+  if (const auto hud = WorldMapUIComponent::singleton()) hud->Click难度选择(static_cast<int>(nowDifficulty_));
   const WorldLevelConfig* row = NowWorldLevelConfig();
   if (!row) return;
   if (const std::string scene = format("World_Fight_S{0}", row->worldId); HasScene(scene)) Loading::LoadScene(scene);

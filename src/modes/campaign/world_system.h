@@ -127,7 +127,6 @@ class WorldSystem : public Component {
   static bool IsWorldMap(std::string_view sceneName);
   void GoToMap(int mapNum, int maxSteps = 10);  // or to the nearest lower one that there is
   void GoToFight(const Team& team);             // of the chosen level
-  Event<void()> uOnGoToMap, uOnGoToFight;
 
   // Story tasks: the current one is the first that is not won, or not claimed
   bool CheckWorldLevelTaskIsComplete(const WorldLevelTask& task);
@@ -137,7 +136,6 @@ class WorldSystem : public Component {
   void WorldLevelTaskReceiveAward(const WorldLevelTask& task);  // pays once
 
   void onWake() override;
-  void onStart() override { OfflineTiLi(); }
   void onFrame() override;
   void onPause() override { pausedAt_ = Time::real(); }
   void onResume() override { 当前时间 += static_cast<float>(Time::real() - pausedAt_); }
@@ -150,4 +148,5 @@ class WorldSystem : public Component {
   难度 nowDifficulty_ = 难度::普通;
   int cacheLevel = 0;  // of reputation
   double pausedAt_ = 0;
+  bool absencePaid_ = false;
 };

@@ -87,7 +87,49 @@ TEST(WorldFight, TheMapTellsItsPlotAfterADefeat) {
   EXPECT_TRUE(game.find("MainCanvas/root/世界/世界地图"));
 }
 
+TEST(WorldFight, NextLeadsIntoTheNextWorldOnceHoweverOftenItIsTapped) {
+  Journey game;
+  game.Clear({1, 30});
+  game.StartFight({1, 31});
+  ASSERT_TRUE(game.WinLosing(0));
+  game.run(1);
+  const Vec2 next = game.place(*SkillTrainingVictoryCanvas::singleton()->继续战斗按钮);
+  game.tap(next);
+  game.tap(next);
+  game.Arrive("World_Fight_S2");
+  EXPECT_EQ(Fight().fightLevelText->text, "关卡：2-1");
+  EXPECT_EQ(Held("行动力"), 55);
+  ASSERT_TRUE(game.WinLosing(0));
+  game.run(1);
+  game.tap("返回");
+  game.Arrive("World_S2");
+}
+
+TEST(WorldFight, AKillKeepsAllOfAVictoryOrNothing) {
+  for (double later : {0.0, 0.1, 1.1}) {
+    Journey game(1);
+    game.StartFight({1, 2});
+    game.run(1.1);
+    game.Play([] { return !Fight().isDialog; });
+    game.SlayAll(Fight().map->enemyBody);
+    ASSERT_TRUE(game.Play([] { return Fight().isOpen; }));
+    game.run(later);
+    game.crashAndRestart();
+    game.EnterMain();
+    const bool kept = Campaign().esData.GetLevelStar(普通, 1, 2) == 3;
+    EXPECT_TRUE(kept || later < 1);
+    EXPECT_EQ(Held("补天石"), kept ? 50 : 0) << later;
+    EXPECT_EQ(Held("行动力"), kept ? 55 : 60) << later;
+  }
+}
+
 // ---- real fights --------------------------------------------------------------------------------------------------
+
+void Inherit(CharacterData& disciple, CharacterData& born, float factor = 1) {
+  for (PropertyType type : CharacterData::growing)
+    disciple.SetPropertyBaseValue(type, born.GetPropertyBaseValue(type) * factor);
+  disciple.灵根 = born.灵根;
+}
 
 // What a sect usually has that has just come as far as the level asks.
 void Fit(CharacterData& disciple, const WorldLevelConfig& row, Random& random) {
@@ -95,9 +137,7 @@ void Fit(CharacterData& disciple, const WorldLevelConfig& row, Random& random) {
   const auto quality = static_cast<角色品质>(std::min(1 + realm / 2, static_cast<int>(角色品质::传奇)));
   const float enchanted = 1 + 0.04f * static_cast<float>(std::max(realm - 2, 0));
   const auto born = BodyManager::CreateBodyCharacterData(random, BodyType::Man, {}, quality, {}, {}, 0);
-  for (PropertyType type : CharacterData::growing)
-    disciple.SetPropertyBaseValue(type, born->GetPropertyBaseValue(type) * enchanted);
-  disciple.灵根 = born->灵根;
+  Inherit(disciple, *born, enchanted);
   disciple.stage.stageNum = static_cast<境界>(realm);
   disciple.stage.level = row.roleLevel;
   disciple.AwakeningLevel = (realm - 1) / 2;
@@ -136,6 +176,31 @@ bool FightOut(Journey& game, const WorldLevelConfig& row, int attempt) {
   EXPECT_TRUE(game.Ends(600)) << row.ID << " hangs in wave " << Fight().当前波次;
   return game.Shows<SkillTrainingVictoryCanvas>();
 }
+
+// As few and as low as the tutorial may leave them, born with whatever gifts, and with their first skill only.
+void ExpectBeginnersToWin(int firstSeed, int teams) {
+  constexpr int levels[] = {10, 10, 1, 1};
+  Journey game(std::size(levels));
+  for (int seed = firstSeed; seed < firstSeed + teams; ++seed) {
+    Random random(seed);
+    for (size_t i = 0; const auto& member : game.team().Members()) {
+      const auto born = BodyManager::CreateBodyCharacterData(random, BodyType::Man, {}, 角色品质{}, {}, {}, 0);
+      Inherit(*member, *born);
+      member->ReplaceSkillData(0, born->skillNames[0]);
+      member->stage.level = levels[i++];
+      member->stage.exp = 0;
+      member->stage.Calculation();
+      member->Calculation();
+    }
+    for (int level = 1; level <= 5; ++level) {
+      game.StartFight({1, level});
+      EXPECT_TRUE(game.Ends(300) && game.Shows<SkillTrainingVictoryCanvas>()) << "team " << seed << " in 1-" << level;
+    }
+  }
+}
+
+TEST(WorldFight, AFeebleTeamFromTheTutorialWinsTheFirstStoryTask) { ExpectBeginnersToWin(185, 1); }
+TEST(WorldFight, DISABLED_EveryTeamFromTheTutorialDoes) { ExpectBeginnersToWin(100, 100); }
 
 TEST(WorldFight, EachWorldsRoadIsFoughtThrough) {
   Journey game;

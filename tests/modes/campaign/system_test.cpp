@@ -66,6 +66,19 @@ TEST(Stamina, GrowsInPlayInTheBackgroundAndAwayUpToItsCap) {
   EXPECT_EQ(Campaign().AddTiLi(1), 0);
 }
 
+TEST(Stamina, AnAbsenceIsPaidOnceAndNotByTheTitleScreensClock) {
+  Journey game(0);
+  Campaign().UseTiLi(60);
+  Campaign().esData.tiLiLastTime = WorldSystemESData::Now() - 1000;
+  Campaign().Save();
+  game.restart("Start");
+  game.run(0.2);
+  EXPECT_EQ(Held("行动力"), 0);
+  Campaign().当前时间 = 200;  // as after a while in the background, which the absence includes
+  game.EnterMain();
+  EXPECT_EQ(Held("行动力"), 5);
+}
+
 TEST(Stamina, IsBoughtFromTheHudAtRisingPrices) {
   Journey game(0);
   PlayerItemData::AddCount("补天石", 400 - Held("补天石"));

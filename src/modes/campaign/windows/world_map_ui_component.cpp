@@ -47,7 +47,6 @@ void WorldMapUIComponent::onEnable() {
   if (!WorldSystem::IsWorldMap(Scenes::active())) return;
   shown = this;
   Campaign().OnDifficultyUpdate.add(this, &Self::Refresh);
-  Campaign().uOnGoToFight.add(this, &Self::OnGoToFight);
   难度选择展开->setActive(false);
   Refresh();
 }
@@ -56,7 +55,6 @@ void WorldMapUIComponent::onDisable() {
   if (shown == this) shown = nullptr;
   if (!WorldSystem::singleton()) return;  // the game ends
   Campaign().OnDifficultyUpdate.remove(this, &Self::Refresh);
-  Campaign().uOnGoToFight.remove(this, &Self::OnGoToFight);
 }
 
 void WorldMapUIComponent::Refresh() {
@@ -119,5 +117,3 @@ void WorldMapUIComponent::Click难度选择(int selectNanDu) {
   if (const auto manager = WorldMapManager::singleton()) manager->SetKindomBodyPosition();
   Show难度选择();
 }
-
-void WorldMapUIComponent::OnGoToFight() { Click难度选择(static_cast<int>(Campaign().NowDifficulty())); }

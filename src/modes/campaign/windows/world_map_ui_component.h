@@ -36,5 +36,4 @@ class WorldMapUIComponent : public Component {
 
  private:
   void ShowChest(Text& label, int tier);
-  void OnGoToFight();
 };
