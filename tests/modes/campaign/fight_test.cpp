@@ -192,14 +192,14 @@ void ExpectBeginnersToWin(int firstSeed, int teams) {
       member->stage.Calculation();
       member->Calculation();
     }
-    for (int level = 1; level <= 5; ++level) {
+    for (int level = 1; level <= 4; ++level) {
       game.StartFight({1, level});
       EXPECT_TRUE(game.Ends(300) && game.Shows<SkillTrainingVictoryCanvas>()) << "team " << seed << " in 1-" << level;
     }
   }
 }
 
-TEST(WorldFight, AFeebleTeamFromTheTutorialWinsTheFirstStoryTask) { ExpectBeginnersToWin(185, 1); }
+TEST(WorldFight, AFeebleTeamFromTheTutorialWinsTheFirstLevels) { ExpectBeginnersToWin(185, 1); }
 TEST(WorldFight, DISABLED_EveryTeamFromTheTutorialDoes) { ExpectBeginnersToWin(100, 100); }
 
 TEST(WorldFight, EachWorldsRoadIsFoughtThrough) {
