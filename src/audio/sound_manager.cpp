@@ -17,6 +17,8 @@ namespace {
 
 constexpr float worldBlend = 0.3f;
 
+Random dice(1);  // which take is heard must not change how a fight goes
+
 std::string_view SeriesOf(std::string_view name) { return name.substr(0, name.find('_')); }
 
 }  // namespace
@@ -70,7 +72,7 @@ SoundManager::Pool* SoundManager::PoolOf(SoundName sound) {
 
 AudioSource* SoundManager::Pick(SoundName sound) {
   const Pool* pool = PoolOf(sound);
-  return pool ? OtherTool::RandomPick(pool->sources).get() : nullptr;
+  return pool ? OtherTool::RandomPick(pool->sources, dice).get() : nullptr;
 }
 
 AudioSource* SoundManager::Play(AudioSource* source, const Object* at, bool ui, float volume, float pitch) {
@@ -115,7 +117,7 @@ AudioSource* SoundManager::PlayLoopSound(SoundName sound, Object* parent, float 
   const Pool* pool = PoolOf(sound);
   if (!pool) return nullptr;
   auto* source = Object::create(format("Audio Source Loop : {0}", nameOf(sound)), parent)->add<AudioSource>();
-  source->clip = OtherTool::RandomPick(pool->clips);
+  source->clip = OtherTool::RandomPick(pool->clips, dice);
   source->volume = singleton()->soundVolume.value;
   source->pitch = pitch;
   source->loop = true;
@@ -137,9 +139,12 @@ AudioSource* SoundManager::PlayUILoopSound(SoundName sound, float volume, float 
 
 bool SoundManager::CanPlayColdDownSound(ColdDownSFXData& rule) {
   const float now = static_cast<float>(Time::game());
-  if (std::isnan(rule.lastCalledTime)) rule.lastCalledTime = now;
-  else if (now - rule.lastCalledTime >= rule.coldDownTime) rule.lastCalledTime = now, rule.voices = 0;
-  else if (rule.voices >= rule.maxVoices) return false;
+  if (std::isnan(rule.lastCalledTime))
+    rule.lastCalledTime = now;
+  else if (now - rule.lastCalledTime >= rule.coldDownTime)
+    rule.lastCalledTime = now, rule.voices = 0;
+  else if (rule.voices >= rule.maxVoices)
+    return false;
   ++rule.voices;
   return true;
 }
@@ -153,7 +158,8 @@ bool SoundManager::CooledDown(SoundName sound) {
 AudioSource* SoundManager::PlaySoundColdDown(SoundName sound, float volume, float pitch, PlayPlain play) {
   return CooledDown(sound) ? play(sound, volume, pitch) : nullptr;
 }
-AudioSource* SoundManager::PlaySoundColdDown(SoundName sound, const Object* at, float volume, float pitch, PlayAt play) {
+AudioSource* SoundManager::PlaySoundColdDown(SoundName sound, const Object* at, float volume, float pitch,
+                                             PlayAt play) {
   return CooledDown(sound) ? play(sound, at, volume, pitch) : nullptr;
 }
 AudioSource* SoundManager::PlayCharacterShoutColdDown(SoundName sound, float volume, float pitch) {

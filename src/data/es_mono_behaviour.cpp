@@ -9,6 +9,12 @@
 REFLECT(ESSaveComponent) { SAVED(lastSaveTicks); }
 REFLECT(SavedBehaviour) {}
 
+// With dice of its own: when a record is saved must not change how a fight goes.
+static float Jitter(float min, float max) {
+  static Random dice(1);
+  return min + (max - min) * static_cast<float>(dice.nextDouble());
+}
+
 static std::string KeyOf(std::string_view typeStr, std::string_view onlyID) {
   return format("ESMonoSaveManager_{0}_{1}", typeStr, onlyID);
 }
@@ -37,7 +43,7 @@ void ESMonoSaveManager::SetAside(std::string_view typeStr, std::string_view only
 Date SavedBehaviour::LocalTime() { return NetworkTime::GetDateTime(); }
 
 void SavedBehaviour::onStart() {
-  offset_ = randomFloat(-5, 5);
+  offset_ = Jitter(-5, 5);
   if (loadOnStart && activeSave) LoadOnStart();
 }
 
@@ -85,7 +91,7 @@ void SavedBehaviour::onFrame() {
   if (!AutoSave) return;
   autoSaveTimer_ += Time::delta();
   if (autoSaveTimer_ < autoSaveInterval + offset_) return;
-  offset_ = autoSaveInterval > 1 ? randomFloat(0, 5) : 0;
+  offset_ = autoSaveInterval > 1 ? Jitter(0, 5) : 0;
   RunSaveBeforeButNotSave();
   if (autoSaveInterval + offset_ < 10) logWarning("存档时间间隔过短 {0}", autoSaveInterval + offset_);
   Save();
@@ -110,8 +116,9 @@ void SavedBehaviour::onPause() {
 void SavedBehaviour::onResume() {
   if (!loaded_ || discarded_ || !ApplyOfflineEarnings(Time::real() - pausedAt_)) return;
   // In one batch with what it has earned, and only once the game's clock has caught up as well.
-  UpdateEx::NextFrameRun(this, [this] { SaveOutOfTurn(); }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Unscaled,
-                         UpdateEx::InstanceType::DontDestroy);
+  UpdateEx::NextFrameRun(
+      this, [this] { SaveOutOfTurn(); }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Unscaled,
+      UpdateEx::InstanceType::DontDestroy);
 }
 
 void SavedBehaviour::DestroySelf(bool destroyMySaveComponent) {

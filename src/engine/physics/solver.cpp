@@ -17,14 +17,20 @@ struct SolidParts {
 
 namespace {
 
+b2World* currentWorld = nullptr;
+
 b2World& world() {
-  static auto* made = [] {
-    auto* world = new b2World({0, 0});
-    world->SetAllowSleeping(false);
-    world->SetContinuousPhysics(false);
-    return world;
-  }();
-  return *made;
+  if (currentWorld) return *currentWorld;
+  currentWorld = new b2World({0, 0});
+  currentWorld->SetAllowSleeping(false);
+  currentWorld->SetContinuousPhysics(false);
+  return *currentWorld;
+}
+
+// An emptied world would hand out its places in the order they were freed, and the next fight would depend on the last.
+void destroyBody(b2Body* body) {
+  world().DestroyBody(body);
+  if (world().GetBodyCount() == 0) delete std::exchange(currentWorld, nullptr);
 }
 
 constexpr float gravity = -9.81f;
@@ -115,7 +121,7 @@ void Solver::forget(Collider& collider) {
   SolidParts* solid = std::exchange(collider.solid_, nullptr);
   if (!solid) return;
   if (solid->own)
-    world().DestroyBody(solid->on);
+    destroyBody(solid->on);
   else
     removeFixtures(*solid);
   delete solid;
@@ -125,7 +131,7 @@ void Solver::forget(RigidBody& body) {
   if (!body.body_) return;
   for (Collider* collider : Contacts::colliders())
     if (collider->solid_ && collider->solid_->on == body.body_) forget(*collider);
-  world().DestroyBody(std::exchange(body.body_, nullptr));
+  destroyBody(std::exchange(body.body_, nullptr));
 }
 
 // Brings the library's picture of a collider up to date.
