@@ -149,10 +149,10 @@ void WorldSelectFightCanvas::ShowBossMsg() {
     if (!std::ranges::count(wave.enemyList, _bossName)) continue;
     const auto boss = LevelRules::CreateEnemy(*_worldLevelConfig, _bossName, wave.enemyIncrease);
     bossNameText->text = _bossName;
-    hpText->text = toText(boss->MaxHealth());
-    defText->text = toText(boss->Defense());
-    atkText->text = toText(boss->Attack());
-    shenShiText->text = toText(boss->Spirit());
+    hpText->text = toText(boss->MaxHealth(), "F0");
+    defText->text = toText(boss->Defense(), "F0");
+    atkText->text = toText(boss->Attack(), "F0");
+    shenShiText->text = toText(boss->Spirit(), "F0");
     return bossMsgParent->setActive(true);
   }
 }
