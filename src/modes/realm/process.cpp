@@ -88,6 +88,7 @@ void MiJinGameProcess::onFrame() {
 
 void MiJinGameProcess::ReStart() {
   InitGame();
+  hint_ = 剩余层数提示();
   state.ChangeState(State::EnterRoom);
 }
 
@@ -149,13 +150,13 @@ void MiJinGameProcess::AllBodyShowHealthUI() {
 }
 
 void MiJinGameProcess::ShowHud(Body* boss) {
-  TeamBattleCanvas::GetSingleton({this, [this, boss = Ref<Body>(boss)](TeamBattleCanvas& hud) {
-                                    if (IsOver()) return;
-                                    // Opened anew from room to room, it would jump, and cover a bag that the player is looking into.
-                                    if (!hud.isOpen || !hud.object().active()) hud.Open(CanvasType::FullPanel);
-                                    hud.Show(BattleHudType::MijinMap, playerBodies, boss, {},
-                                             {this, [this] { return 剩余层数提示(); }});
-                                  }});
+  TeamBattleCanvas::GetSingleton(
+      {this, [this, boss = Ref<Body>(boss)](TeamBattleCanvas& hud) {
+         if (IsOver()) return;
+         // Opened anew from room to room, it would jump, and cover a bag that the player is looking into.
+         if (!hud.isOpen || !hud.object().active()) hud.Open(CanvasType::FullPanel);
+         hud.Show(BattleHudType::MijinMap, playerBodies, boss, {}, {this, [this] { return std::string_view(hint_); }});
+       }});
 }
 
 void MiJinGameProcess::获得的奖励(const ItemList& items) {
@@ -193,13 +194,15 @@ void MiJinGameProcess::LeaveRoom() {
   currentRoom->LeaveRoom();
   OnLeaveRoom(currentRoom);
   ++data()->currentRoom;
+  hint_ = 剩余层数提示();
   if (const auto hud = TeamBattleCanvas::singleton()) hud->playAnim = false;
 }
 
 // ---- relics -------------------------------------------------------------------------------------------------------
 
 void MiJinGameProcess::BattleEndAward() {
-  UpdateEx::DelayRun(this, 1, [this] { OfferRelics(); }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Unscaled);
+  UpdateEx::DelayRun(
+      this, 1, [this] { OfferRelics(); }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Unscaled);
 }
 
 void MiJinGameProcess::OfferRelics() {
@@ -268,8 +271,10 @@ void MiJinGameProcess::OnAddPlayerBodyCallAllEffectOn(Body* body) {
 
 void MiJinGameProcess::EnterSelectWay() { map->EnterSelectWay(Layer().types); }
 
+// A button that hides its page is gone when the finger lifts, and the way beneath it was not meant.
 void MiJinGameProcess::UpdateSelectWay() {
-  if (Input::released()) OnMouseUp(Input::position());
+  if (Input::pressed()) pressedMap_ = !PlayerInteractionManager::HasUIOnMousePosition(Input::position(), "Mask");
+  if (Input::released() && std::exchange(pressedMap_, false)) OnMouseUp(Input::position());
 }
 
 void MiJinGameProcess::OnMouseUp(Vec3 mousePosition) {

@@ -2,6 +2,8 @@
 // frame how it stands, and left.
 #pragma once
 
+#include <cfloat>
+
 #include "modes/realm/run_data.h"
 
 namespace engine {
@@ -35,6 +37,8 @@ class MiJinRoom : public Component {
 class BattleMijinRoom : public MiJinRoom {
   CLASS(BattleMijinRoom, MiJinRoom)
  public:
+  static constexpr float patience = 90;  // seconds in which the enemies must lose ground, or the room is lost
+
   CharacterRecords enemies;
   std::vector<Ref<Body>> enemyBodies;
   bool enter = false;        // from the last enemy's coming until the room is left
@@ -44,6 +48,8 @@ class BattleMijinRoom : public MiJinRoom {
   void LeaveRoom() override;  // the fallen come back
   房间结束标识 CheckLeave() const override;
   virtual void BodyOnSpawn(Body& body) = 0;
+
+  void onFrame() override;
 
  protected:
   struct Factors {
@@ -60,6 +66,10 @@ class BattleMijinRoom : public MiJinRoom {
   void BeginFight();
   void Spawn(size_t index);
   void BringBack(const std::shared_ptr<CharacterData>& record);
+  bool IsStalemate() const { return stalled_ > patience; }
+
+  float lowestHealth_ = FLT_MAX;  // of all enemies together, since one of them last fell
+  float stalled_ = 0;             // seconds since it last sank
 };
 
 class DefaultBattleMijinRoom : public BattleMijinRoom {

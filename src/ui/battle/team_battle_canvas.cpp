@@ -144,7 +144,7 @@ REFLECT(TeamBattleCanvas) {
 }
 
 void TeamBattleCanvas::Show(BattleType battleName, const Bodies& playerBodies, Body* enemyBoss,
-                            Callback<float()> timeUpdate, Callback<std::string()> 右侧提示) {
+                            Callback<float()> timeUpdate, Callback<std::string_view()> 右侧提示) {
   this->battleName = battleName;
   this->playerBodies = playerBodies;
   timeUpdate_ = std::move(timeUpdate);

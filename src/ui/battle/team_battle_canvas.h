@@ -93,7 +93,7 @@ class TeamBattleCanvas : public SingleCanvas<TeamBattleCanvas> {
   static inline Event<void()> mOnOpenRunAwards;
 
   void Show(BattleType battleName, const Bodies& playerBodies, Body* enemyBoss, Callback<float()> timeUpdate,
-            Callback<std::string()> 右侧提示);
+            Callback<std::string_view()> 右侧提示);
   void SetBoss(Body* bossBody);
   void SetHealthColor(Color color, Color bgColor);
   void AddmOnChangeHealth();  // watches the boss again after the window was hidden
@@ -138,7 +138,7 @@ class TeamBattleCanvas : public SingleCanvas<TeamBattleCanvas> {
 
   SelfGrowthPrefab<TeamBattleBodyUnitUI> units_;
   Callback<float()> timeUpdate_;
-  Callback<std::string()> 右侧提示_;
+  Callback<std::string_view()> 右侧提示_;
   int shownSeconds_ = -1;
   RoutineHandle spelling_;
 };

@@ -67,6 +67,94 @@ TEST(Relics, ACriticalHitIsAnsweredOnce) {
   EXPECT_TRUE(boss.isDeath);
 }
 
+TEST(Relics, ChanceStrikesAsOftenAndAsHardAsTheCardSays) {
+  struct Case {
+    const char* relic;
+    bool defends;
+    float chance, struck, striker;  // what either loses when it acts, as shares of the plain blow
+  };
+  constexpr int blows = 1000;
+  RelicRoom game;
+  game.Hold({}, Boss战);
+  sharedRandom().reseed(1);
+  Body &ally = game.Ally(), &boss = game.Enemy();
+  for (Body* body : {&ally, &boss}) game.Set(*body, 会心, 0), game.Set(*body, 最大生命, 100000);
+  for (const Case& c : {Case{"岩石之心", true, 0.2f, 0.85f, 0},
+                        {"金晶珠", true, 0.2f, 0.9f, 0},
+                        {"玲珑罩", true, 0.05f, 0, 0},
+                        {"大地盾", true, 0.05f, 1, 0.15f},
+                        {"灵兽之心", false, 0.05f, 1.5f, 0}}) {
+    SCOPED_TRACE(c.relic);
+    Body &striker = c.defends ? boss : ally, &struck = c.defends ? ally : boss;
+    game.Set(struck, 防御, 0), game.Set(struck, 伤害减免, 1), game.SetHealth(struck, 1);
+    struck.characterData()->灵根 = 灵根Type::无, game.Set(striker, 非克制关系伤害, 1);
+    const float plain = game.Strike(striker, struck, 1000);
+    game.Process().OnAddEffect(c.relic);
+    int acted = 0;
+    for (int blow = 0; blow < blows; ++blow) {
+      game.SetHealth(struck, 1), game.SetHealth(striker, 1);
+      const float lost = game.Strike(striker, struck, 1000), back = striker.MaxHealth() - striker.CurrentHealth();
+      if (blow % 20 == 0) game.frame(0.2);  // the numbers fade
+      if (lost == plain && back == 0) continue;
+      ++acted;
+      ASSERT_NEAR(lost / plain, c.struck, 0.01f);
+      ASSERT_NEAR(back / plain, c.striker, 0.01f);
+    }
+    EXPECT_NEAR(acted, c.chance * blows, 0.4f * c.chance * blows);
+    game.Process().OnRemoveEffect(c.relic);
+  }
+}
+
+TEST(Relics, TheQuietHealersGiveWhatTheCardSays) {
+  RelicRoom game;
+  for (const auto& member : game.team.Members()) member->灵根 = 灵根Type::木;
+  game.Hold({}, Boss战);
+  Body& ally = game.Ally();
+  float spirit = 0;
+  for (const Ref<Body>& body : game.Process().playerBodies) spirit += body->characterData()->Spirit();
+  for (const auto [relic, healed] :
+       {std::pair{"润泽符", 200.0f}, {"翠竹衣", 0.04f * ally.MaxHealth()}, {"救治神符", 0.5f * spirit}}) {
+    ally.character()->SetHealth(1);
+    game.Process().OnAddEffect(relic);
+    game.Process().OnEnterRoom(game.Process().currentRoom);
+    game.run(1.5, game.coarse);
+    EXPECT_NEAR(ally.CurrentHealth() - 1, healed, 0.1f) << relic;
+    game.Process().miJinEffects.back()->setEnabled(false);
+  }
+}
+
+TEST(Relics, BladeAxeAndZitherReachEveryEnemy) {
+  RelicRoom game;
+  game.team.Members()[0]->ReplaceSkillData(1, std::make_shared<SkillData>(SkillData{"毒击"}));
+  game.Hold({});
+  const Bodies enemies = game.Process().map->enemyBody;
+  const auto take = [&](const char* relic) {
+    for (const Ref<Body>& enemy : enemies) game.Set(*enemy, 最大生命, 1e6f), game.SetHealth(*enemy, 1);
+    game.Process().OnAddEffect(relic);
+    game.Process().OnEnterRoom(game.Process().currentRoom);
+  };
+  const auto hurt = [](const Ref<Body>& enemy) { return enemy->CurrentHealth() < enemy->MaxHealth(); };
+
+  take("夺机之刃");
+  game.run(1.8, game.coarse);
+  EXPECT_EQ(std::ranges::count_if(enemies, hurt), 0);
+  game.run(0.5, game.coarse);
+  EXPECT_EQ(std::ranges::count_if(enemies, hurt), 5);
+
+  take("盘古斧");
+  TeamBattleCanvas::ClearUnit();
+  Body& caster = **std::ranges::find_if(game.Process().playerBodies, [](auto& body) { return body->SecondSkill(); });
+  sharedRandom().reseed(1);
+  for (int cast = 0; cast < 40; ++cast) caster.OnSkillRelease(&caster, caster.SecondSkill(), "act_shu", 0, 0);
+  game.run(0.4, game.coarse), game.Film("axe");
+  EXPECT_EQ(std::ranges::count_if(enemies, hurt), 5);
+
+  for (const Ref<Body>& enemy : enemies) game.Set(*enemy, 效果抵抗, 0);
+  take("伏羲琴");
+  game.run(0.2, game.coarse);
+  for (const Ref<Body>& enemy : enemies) EXPECT_TRUE(enemy->HasBuff(BuffID::定身));
+}
+
 TEST(Relics, BindByRootAlsoThoseWhoComeBack) {
   RelicRoom game;
   const CharacterRecords members = game.team.Members();

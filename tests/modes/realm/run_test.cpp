@@ -1,14 +1,18 @@
 #include <set>
 
 #include "battle/fight/enemy_manager.h"
+#include "core/network_time.h"
 #include "data/player_daily_system.h"
 #include "data/player_data.h"
 #include "data/prefab_manager.h"
 #include "economy/shops/windows/shop_dui_huan_canvas.h"
 #include "engine/text/text.h"
+#include "modes/campaign/world_fight_map_manager.h"
+#include "modes/campaign/world_system.h"
 #include "modes/realm/windows/mi_jin_canvas.h"
 #include "notices/tip_type.h"
 #include "realm_run.h"
+#include "ui/battle/result_canvases.h"
 #include "ui/battle/team_select_canvas.h"
 #include "world/player.h"
 #include "world/units/body_kinds.h"
@@ -19,6 +23,7 @@ using State = MijinProcessState;
 namespace {
 
 constexpr const char* byStones = "MiJinCanvas/root/框/小秘境/灵石进";
+constexpr const char* stalemate = "久攻不下，只好先撤";
 
 void OpenEntry(RealmRun& game) {
   OnGoToTip(TipType::秘境);
@@ -186,6 +191,53 @@ TEST(RealmEntry, RefusesAndChargesNothing) {
   EXPECT_EQ(game.Data().秘境难度, 秘境难度::大罗金仙);
 }
 
+TEST(RealmEntry, GemsOpenItWhenTheDaysEntriesAndTheBigGateAreShut) {
+  RealmRun game({.level = 8, .disciples = 1, .items = {{"秘境令牌", 1}}});
+  while (NetworkTime::IsWeekend()) NetworkTime::AddHour(24);
+  PlayerDailySystem::GetAward(PlayerDailySystem::GetEveryDayTime("小秘境灵石每日挑战次数描述", 3), 3);
+  PlayerItemData::AddCount("补天石", 99 - PlayerItemData::GetCount("补天石"));
+  OpenEntry(game);
+  game.run(1, game.coarse), game.Film("weekday");
+  game.tap(game.place(*game.find("MiJinCanvas/root/框/大秘境/进")));
+  game.run(0.3);
+  EXPECT_FALSE(game.Shows<TeamSelectCanvas>());
+
+  game.tap("MiJinCanvas/root/框/小秘境/难度/加");
+  game.tap("MiJinCanvas/root/框/小秘境/补天石进");
+  EXPECT_EQ(game.toast, "补天石不足");
+  PlayerItemData::AddCount("补天石", 1);
+  game.tap("MiJinCanvas/root/框/小秘境/补天石进");
+  ASSERT_TRUE(game.Await<TeamSelectCanvas>());
+  game.tap("快速编队");
+  game.tap("开始任务");
+  EXPECT_EQ(PlayerItemData::GetCount("补天石"), 0);
+  EXPECT_EQ(game.Data().秘境难度, 秘境难度::元婴期);
+  game.Data().rooms = {{{奖励房}}};
+  ASSERT_TRUE(game.Await<AwardItemsCanvas>());
+  const ItemList chest = game.Data().获得的奖励;
+  ASSERT_EQ(chest.size(), 10u);
+
+  const int held = PlayerItemData::GetCount(chest[0].name);
+  game.run(1.1, game.coarse);
+  game.crashAndRestart("Main"), game.AwaitLoad();
+  EXPECT_EQ(PlayerItemData::GetCount(chest[0].name), held) << "killed over the open chest";
+  EXPECT_EQ(PlayerItemData::GetCount("补天石"), chest.CountOf("补天石"));
+}
+
+TEST(RealmRooms, AHealerWhoCannotWinLosesInTheEnd) {
+  RealmRun game({.disciples = 1, .traits = false});
+  game.team.Members()[0]->ReplaceSkillData(0, std::make_shared<SkillData>(SkillData{"基础治疗"}));
+  game.Enter({Boss战, 奖励房});
+  ASSERT_TRUE(game.Soon([&] { return game.Process().IsStartBattle(); }));
+  game.Ally().character()->lockHealth = true;
+  game.run(60, 0.1);
+  Realm::Wound(game.Enemy(), nullptr, 1);
+  game.run(BattleMijinRoom::patience - 5, 0.1);
+  EXPECT_TRUE(game.Process().IsInBattle()) << "any headway buys time";
+  EXPECT_TRUE(game.Await<MiJinDefeatCanvas>());
+  EXPECT_EQ(game.toast, stalemate);
+}
+
 TEST(RealmRooms, TheFallenAndTheFallingReturnAtATenth) {
   RealmRun game;
   game.Enter({战斗房间, 休息点, 奖励房});
@@ -303,6 +355,46 @@ TEST(Realm, AnEndIsFinal) {
   EXPECT_EQ(PlayerItemData::GetCount("秘境点数"), 10);
 }
 
+TEST(Realm, TheCampaignFightAfterGivingUpIsANormalOne) {
+  RealmRun game;
+  game.Enter({战斗房间, 奖励房});
+  game.run(1), GiveUp(game);
+  ASSERT_TRUE(game.Await<MiJinDefeatCanvas>());
+  game.tap("回宗门");
+  game.AwaitLoad();
+
+  WorldSystem& campaign = *WorldSystem::singleton();
+  campaign.esData.teamData.GetCurrentTeam() = game.team;
+  campaign.SetWorldLevelConfig(*campaign.GetWorldLevelConfig(1, 2));
+  Scenes::load("World_Fight_S1");
+  ASSERT_TRUE(game.Await<TeamBattleCanvas>());
+  game.run(1, game.coarse), game.Film("campaign");
+  EXPECT_FALSE(game.find("TeamBattleCanvas/root/秘境"));
+  EXPECT_TRUE(game.Soon(game.Shows<SkillTrainingVictoryCanvas>, 120));
+}
+
+TEST(Realm, EveryWayCanBeTappedButNotThroughThePausePage) {
+  for (IntVec2 screen : {IntVec2{1080, 1920}, {1080, 2400}, {1536, 2048}}) {
+    SCOPED_TRACE(screen.y);
+    RealmRun game({.disciples = 1, .traits = false, .screen = screen});
+    game.Enter({休息点, 休息点, 休息点, 休息点});
+    for (size_t way : {0, 1, 2}) {
+      game.Data().rooms[way + 1].types = {休息点, 休息点, 休息点};
+      ASSERT_TRUE(game.Reach(State::SelectWay));
+      game.run(1.1, game.coarse), game.Film(format("ways-{0}", screen.y));
+      game.tap("TeamBattleCanvas/root/暂停");
+      game.run(0.4, game.coarse);
+      // Its corner lies over the way to the right.
+      game.tap(game.place(*game.find("TeamBattleCanvas/root/暂停页/框/按钮/继续")) + Vec2{130, 0});
+      ASSERT_NE(Time::scale(), 0);
+      ASSERT_TRUE(game.Process().Is(State::SelectWay));
+      game.TapWay(way);
+      ASSERT_TRUE(game.Process().Is(State::GoNextWay)) << way;
+      EXPECT_EQ(static_cast<size_t>(game.Data().select), way);
+    }
+  }
+}
+
 TEST(Realm, AShortOfferCanBeTakenInAPause) {
   RealmRun game;
   game.Enter({Boss战, 奖励房});
@@ -347,15 +439,16 @@ static std::string Units() {
   return units + "\n" + OtherTool::ListToString(RealmRun::Data().effectNames, " ");
 }
 
-// Whole runs with real fights, each with three relics as a gift.
-static void PlaySeededRuns(int runs, int layers) {
+// Whole runs with real fights, each with three relics as a gift. Answers how each of them stood at its end.
+static std::string PlaySeededRuns(int runs, int layers) {
   RealmRun game({.disciples = 5});
   const auto& library = MijinEffectEx::prefabs();
   std::vector<const Skill*> ultimates;
   for (const Skill* skill : PrefabManager::skills)
     if (skill->能否被抽取 && skill->技能类型 == 技能类型::技能) ultimates.push_back(skill);
   std::set<std::string> taken;
-  int won = 0, givenUp = 0, rooms = 0;
+  std::string course;
+  int won = 0, stalled = 0, rooms = 0;
   for (int seed = 0; seed < runs; ++seed) {
     SCOPED_TRACE(seed);
     sharedRandom().reseed(static_cast<uint64_t>(seed));
@@ -382,19 +475,20 @@ static void PlaySeededRuns(int runs, int layers) {
       }
       return game.Shows<MiJinVictoryCanvas>() || game.Shows<MiJinDefeatCanvas>();
     };
-    // Rooms have no clock: healers who are left alone may hold out for ever, and a player gives up.
-    const auto heals = [](const Ref<Body>& body) { return body->MainSkill()->SkillName() == "基础治疗"; };
-    if (!game.Soon(play, 100.0 * layers) && process.IsInBattle() && std::ranges::all_of(process.playerBodies, heals))
-      GiveUp(game), ++givenUp;
-    EXPECT_TRUE(game.Soon(play)) << format("stuck in {0} on layer {1}", process.currentRoom->type,
-                                           process.currentRoomIndex())
-                                 << Units();
+    EXPECT_TRUE(game.Soon(play, 200.0 * layers))
+        << format("stuck in {0} on layer {1}", process.currentRoom->type, process.currentRoomIndex()) << Units();
+    stalled += std::exchange(game.toast, "") == stalemate;
+    course += Units() + toText(process.useTime);
     won += process.Is(State::Victory), rooms += process.currentRoomIndex();
     taken.insert(game.Data().effectNames.begin(), game.Data().effectNames.end());
   }
-  std::printf("%d of %d runs won, %d given up, %d rooms, %zu of %d relics\n", won, runs, givenUp, rooms, taken.size(),
+  std::printf("%d of %d runs won, %d stalled, %d rooms, %zu of %d relics\n", won, runs, stalled, rooms, taken.size(),
               library.Count());
+  return course;
 }
 
-TEST(Realm, SeededRunsReachAnEnd) { PlaySeededRuns(3, 5); }
+TEST(Realm, SeededRunsReachTheSameEndEachTime) {
+  PlaySeededRuns(2, 5);  // windows open some frames later until their letters are cached
+  EXPECT_EQ(PlaySeededRuns(2, 5), PlaySeededRuns(2, 5));
+}
 TEST(Realm, DISABLED_AHundredSeededRunsReachAnEnd) { PlaySeededRuns(100, 21); }
