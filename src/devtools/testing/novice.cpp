@@ -239,6 +239,7 @@ bool Novice::BringIntoView(Vec3 place) {
     const auto hits = PlayerInteractionManager::RaycastMousePosition(from);
     if (!MapIsBare(from) || MainCanvas::RaycastBody(hits) || MainCanvas::RaycastInteraction(hits)) continue;
     game.drag(from, from + way, 0.05);
+    if (!CameraManager::singleton()) break;  // the scene has ended meanwhile
     if ((OnScreen(place) - before).length() > 10) return true;
   }
   return false;
