@@ -54,9 +54,14 @@ Monkey::Monkey(Driver& game, Whims whims, Say say)
 
 const MissionData* Monkey::Goal() const { return IsTaught() ? nullptr : Novice::Goal(); }
 
+std::string Monkey::TopWindowName() { return TopWindow() ? TopWindow()->object().name : "no window"; }
+
 void Monkey::Play() {
   for (double weighAt = 0; played_ < whims_.minutes * minute;) {
-    for (const double end = played_ + chance_.next(60, 300); played_ < end; Watch()) Act();
+    patient_ = Chance(0.5);
+    const double end = played_ + chance_.next(60, 300);
+    const auto staysOut = [&] { return patient_ && Scenes::active() != "Main" && played_ < end + 10 * minute; };
+    for (; played_ < end || staysOut(); Watch()) Act();
     GoHome();
     if (played_ >= weighAt) Weigh(), weighAt += hour;
   }
@@ -68,8 +73,7 @@ void Monkey::GoHome() {
   Did("look for the way home");
   for (const double since = played_; !IsHome(); Watch()) {
     if (played_ - since > longestWayHome) {
-      Find(format("no way back to the HUD from {0} in {1}", TopWindow() ? TopWindow()->object().name : "no window",
-                  Scenes::active()),
+      Find(format("no way back to the HUD from {0} in {1}", TopWindowName(), Scenes::active()),
            format("{0}\n  time scale {1}, map interaction {2}", Whereabouts(), Time::scale(),
                   static_cast<int>(MapInteraction::interationType())));
       return Restart();

@@ -50,6 +50,7 @@ class Monkey : public Novice {
   void Drag();
   void Pinch();
   void Behave();
+  void SetOut();
   void LookOn();
   void GoAway();
   void Restart();
@@ -57,6 +58,7 @@ class Monkey : public Novice {
   std::optional<Target> Choose();
   std::optional<Vec2> Aim();
   Vec2 Anywhere();
+  static std::string TopWindowName();
   bool Chance(double share) { return chance_.nextDouble() < share; }
 
   // What he keeps an eye on (monkey.cpp)
@@ -72,6 +74,7 @@ class Monkey : public Novice {
   Whims whims_;
   Say say_;
   Random chance_;
+  bool patient_ = false;                   // in this round he lets fights come to their end
   double played_ = 0, watchedAt_ = 0;      // seconds
   std::map<std::string, Memory> memory_;   // by kind of target
   Memory* last_ = nullptr;                 // of the tap that has brought him here

@@ -80,6 +80,8 @@ void Monkey::Act() {
     int weight;
     void (Monkey::*move)();
   };
+  const std::string window = TopWindowName();
+  const bool fights = window == "TeamBattleCanvas" && Time::scale() > 0;
   const Habit habits[] = {
       {"taps", 700, &Monkey::TapSomething},
       {"double taps", 70, &Monkey::TapTwice},
@@ -89,7 +91,8 @@ void Monkey::Act() {
       {"drags", 70, &Monkey::Drag},
       {"pinches", 8, &Monkey::Pinch},
       {"sensible moves", Scenes::active() == "Start" || Goal() ? 900 : 30, &Monkey::Behave},
-      {"rests", TopWindow() && TopWindow()->object().name == "TeamBattleCanvas" ? 500 : 4, &Monkey::LookOn},
+      {"rests", fights ? (patient_ ? 5000 : 500) : 4, &Monkey::LookOn},
+      {"sorties", window == "TeamSelectCanvas" ? 200 : 0, &Monkey::SetOut},
       {"times in the background", 8, &Monkey::GoAway},
       {"restarts", whims_.restarts ? 2 : 0, &Monkey::Restart},
   };
@@ -122,7 +125,7 @@ std::vector<Monkey::Target> Monkey::Targets() const {
 std::optional<Monkey::Target> Monkey::Choose() {
   const std::vector<Target> targets = Targets();
   if (targets.empty()) return std::nullopt;
-  const std::string here = Scenes::active() + "/" + (TopWindow() ? TopWindow()->object().name : "");
+  const std::string here = Scenes::active() + "/" + TopWindowName();
   if (last_) last_->leadsTo = here;
 
   std::map<std::string_view, int> alike;
@@ -226,6 +229,12 @@ void Monkey::Pinch() {
 void Monkey::Behave() {
   Did("a sensible move");
   Move();
+}
+
+void Monkey::SetOut() {
+  Did("set out");
+  if (TapButton("TeamSelectCanvas.快速编队按钮OnClick")) Wait(0.2);
+  TapButton("TeamSelectCanvas.StartBattleOnCLick");
 }
 
 void Monkey::LookOn() {
