@@ -166,7 +166,7 @@ Vec2 Monkey::Anywhere() {
 
 void Monkey::TapSomething() {
   const std::optional<Vec2> point = Aim();
-  if (!point) return Wait(0.3);
+  if (!point) return TapAnywhere();  // a bubble closes at a press beside it
   game.tap(*point);
   if (!dynamic_cast<InputField*>(EventSystem::selected())) return;
   for (int letters = chance_.next(8); letters > 0; --letters) game.key("Backspace");
