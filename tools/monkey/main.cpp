@@ -100,6 +100,7 @@ int main(int count, char** arguments) {
   if (!whims->pictures.empty()) std::filesystem::create_directories(whims->pictures);
   setenv("SDL_VIDEODRIVER", "offscreen", 0);
   setenv("ALSOFT_DRIVERS", "null", 0);
+  setenv("SDL_NO_SIGNAL_HANDLERS", "1", 0);  // else Ctrl-C only asks a loop to end that he does not run
 
   // The game logs to the standard output, which is the report's.
   const int report = dup(STDOUT_FILENO);

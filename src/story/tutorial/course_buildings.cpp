@@ -75,9 +75,14 @@ void AfterField(Script& s) {
   s.Do(ZoomBack);
 }
 
+// The player may have stored it away, or begun its next level, before he claimed the reward.
+void LookInside(Script& s, const char* building, bool (*isOpen)()) {
+  if (First(building)) s.Quiet(0.2f, [building] { First(building)->EnterInteraction(); }).Until(isOpen);
+}
+
 void AfterKitchen(Script& s) {
   s.Master(Left, "耶！太好了，可以吃好吃的了！");
-  s.Quiet(0.2f, [] { First("伙房")->EnterInteraction(); }).Until(IsOpen<FactoryDetailsCanvas>);
+  LookInside(s, "伙房", IsOpen<FactoryDetailsCanvas>);
   s.Master(Right, "啊......怎么只有米饭吃啊？");
   s.Bird(Left, "那毕竟现在只有水稻，那当然只能吃米饭咕，米饭多好吃咕。");
   s.Bird(Right, "在这里制作好吃的后，弟子如果心情低落，就会自动过来吃东西恢复心情咕。");
@@ -87,7 +92,7 @@ void AfterKitchen(Script& s) {
 
 void AfterWatchtower(Script& s) {
   s.Bird(Left, "哨阁建设完后，有空的弟子就会去打怪了，在哨阁内也能看到弟子的动向噢。");
-  s.Quiet(0.2f, [] { First("哨阁")->EnterInteraction(); }).Until(IsOpen<WatchtowerCanvas>);
+  LookInside(s, "哨阁", IsOpen<WatchtowerCanvas>);
   s.Bird(Right, "在哨阁内可以通过小窗口看到他们的动向，也能更换弟子咕。");
   s.Bird(Left, "弟子们工作和战斗都会增加修为咕");
   s.Master(Left, "老鸽，有没有能够更快速的提升弟子们修为的办法呀");

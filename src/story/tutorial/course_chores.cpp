@@ -53,7 +53,8 @@ void AfterWood(Done done) {
 void Course::Course9(Done done) {
   Announce("进入剧9 采集灵木");
   logDebug("{0}", PlayerItemData::GetCount("灵木"));
-  if (PlayerItemData::GetCount("灵木") > 2) return Hud().开放震天鼓(), done(), woodMission.Pay();
+  // Nothing to teach either when he has stored the tree away.
+  if (PlayerItemData::GetCount("灵木") > 2 || !First("灵树")) return Hud().开放震天鼓(), done(), woodMission.Pay();
   OnlyAllow({"灵树"}, "请先采集灵树");
   woodMission.Add();
 

@@ -6,7 +6,10 @@
 #include "buildings/halls/sect_guardian_stone.h"
 #include "data/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
+#include "buildings/build_manager.h"
 #include "devtools/testing/novice.h"
+#include "story/tutorial/stagecraft.h"
+#include "world/player.h"
 #include "disciples/character_data.h"
 #include "story/dialog/script.h"
 #include "story/tutorial/game_process_manager.h"
@@ -117,6 +120,13 @@ TEST(Tutorial, ASiteThatWasNeverOrderedLeavesThePlayerHisMap) {
   ASSERT_TRUE(game.Verdict(game.novice.PlayUntil([&] { return game.logged("监听领取收拾枯树任务"); })));
   EXPECT_TRUE(Novice::AtLeisure());
   EXPECT_TRUE(game.Reaches(监听领取收拾枯树任务));
+}
+
+TEST(Tutorial, GoesOnWhenANewBuildingIsStoredAwayBeforeItsReward) {
+  NewGame game;
+  ASSERT_TRUE(game.Verdict(game.novice.PlayUntil([] { return BuildManager::singleton() && stagecraft::First("灵树"); })));
+  Player::singleton()->RemoveBuild(stagecraft::First("灵树"));
+  EXPECT_TRUE(game.Verdict(game.novice.PlayUntil([&] { return game.logged("进入剧情10 建造锻石场"); })));
 }
 
 // A restart sends each disciple back to where he worked last, with or without a job there.
