@@ -306,6 +306,7 @@ Load<Object> Resources::loadTemplateAsync(std::string_view path) {
         result->text = parse(wanted, root);
         result->done = true;
       });
+      co_await nextFrame();  // even if the thread is quicker, so that a driven game takes the same frames each time
       co_await until([&] { return result->done.load() || load->done; });
       if (load->done) co_return;
       read(file->second, std::move(result->text));
