@@ -62,6 +62,7 @@ Task<> Launcher::NetInit() { return PlayerItemData::Init(); }
 void Launcher::onDestroy() {
   Scenes::loaded.remove(this, &Launcher::OnSceneLoaded);
   Scenes::unloaded.remove(this, &Launcher::OnSceneUnloaded);
+  if (!first || first == this) isInit = loadAllPrefabEnd = IsSceneBeingUnloaded = false;  // the game ends with it
 }
 
 void Launcher::OnSceneLoaded(const std::string& scene) {

@@ -357,7 +357,6 @@ TEST(Mixers, MuteAndGlideOnceTheyAreLoaded) {
 
 TEST(SceneParts, LoadOnceKeepAndComplain) {
   Driver game;
-  Launcher::loadAllPrefabEnd = false;
   Object::create("alone")->add<OnlySceneNeedObject>();
   EXPECT_GT(DataManager::StageConfigData.Count(), 0);
   EXPECT_TRUE(game.until([] { return Launcher::loadAllPrefabEnd; }));

@@ -14,6 +14,15 @@ namespace {
 
 constexpr const char* start = "首页/首页/开始/按钮";
 
+TEST(Start, TheLaunchersFlagsEndWithTheGame) {
+  {
+    Driver game({.scene = "Start"});
+    ASSERT_TRUE(game.until([] { return Launcher::loadAllPrefabEnd; }));
+  }
+  EXPECT_FALSE(Launcher::isInit);
+  EXPECT_FALSE(Launcher::loadAllPrefabEnd);
+}
+
 TEST(Start, LeadsFromTheFirstTouchIntoTheSect) {
   Driver game({.scene = "Start"});
   game.run(0.05);
