@@ -53,7 +53,10 @@ Veteran::Veteran(Driver& game, Wishes wishes, Say say)
   killAt_ = played_ + chance_.next(30, 600);
 }
 
-Veteran::~Veteran() { Bookmark{Date::now().ticks, played_}.Leave(wishes_); }
+// The day's attempts are spent, so whoever goes on from here begins with the next.
+Veteran::~Veteran() {
+  Bookmark{Date::now().date().plusSeconds((24 + morningHour) * hour).ticks, played_}.Leave(wishes_);
+}
 
 int Veteran::Day() const { return toInt((NetworkTime::ToDay() - firstMorning.date()) / (24 * hour)) + 1; }
 
