@@ -50,6 +50,12 @@ bool Fighter::SetOut() {
   return WaitFor([] { return TopWindow() != TeamSelectCanvas::singleton().get(); }) || Miss("a start that is accepted");
 }
 
+// A healer who is left alone may hold out for ever, and the campaign has no clock.
+void Fighter::GiveUp() {
+  Miss("an end of the fight: " + Whereabouts());
+  if (Press("TeamBattleCanvas.PauseOnClick")) Press("TeamBattleCanvas.EndOnclick");
+}
+
 Fighter::Outcome Fighter::Fight(Mode mode, const std::string& what) {
   const auto shows = [](std::string_view word) {
     return TopWindow() && TopWindow()->object().name.find(word) != word.npos;
@@ -62,6 +68,8 @@ Fighter::Outcome Fighter::Fight(Mode mode, const std::string& what) {
       Answer();
     else if (!shows("TeamBattleCanvas"))
       Confirm();
+    else if (Time::unscaled() - began > longestFight / 2)
+      GiveUp();
     else if (!TeamBattleCanvas::singleton()->doubleScale)
       TapButton("TeamBattleCanvas.ScaleOnClick");
     if (MiJinGameProcess::singleton()) ChooseInRealm();

@@ -46,6 +46,7 @@ class Fighter : public Finger {
   bool OpenDoor(QuestType door);
   bool FormTeam();
   bool SetOut();
+  void GiveUp();
   Outcome Fight(Mode mode, const std::string& what);  // up to its result
   bool Sweep(Mode mode);                              // from the team's page to the result
 
