@@ -38,6 +38,9 @@ std::shared_ptr<Felling> WatchFelling(Owner owner) {
   return felling;
 }
 
+// He turns back when the wood was cut while the player was away.
+bool HasFeller() { return First("灵树")->workingSpaces.at(0)->TryGetWorker(); }
+
 void AfterWood(Done done) {
   AllowAll();
   AfterReward(woodMission.data(), done.owner(), [done] {
@@ -63,7 +66,7 @@ void Course::Course9(Done done) {
   Script s = ScriptOf(done);
   s.Await([felling] { return felling->enterWork; });
   s.Do([] { ClearScreen(), MapInput(false); });
-  s.Bird(Left, "等待弟子过来工作吧").Until([felling] { return felling->startWork; });
+  s.Bird(Left, "等待弟子过来工作吧").Until([felling] { return felling->startWork || !HasFeller(); });
   s.Bird(Left, "看你有复兴宗门的斗志，我将主人留在这的震天鼓借你用用。");
   s.Quiet(0.5f, [] { MapInput(true), OpenHud(), Hud().开放震天鼓(); });
   s.Bird(Left, "如果是宗主敲响这面鼓，可以提升宗门内弟子的效率，让他们更有干劲咕！").Popup().TapAt(OnWidget(drum)).Scale(0.6f).Alpha(0.3f).NoHint();

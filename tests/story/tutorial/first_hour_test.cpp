@@ -7,7 +7,9 @@
 #include "data/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "buildings/build_manager.h"
+#include "buildings/building.h"
 #include "devtools/testing/novice.h"
+#include "engine/world/scenes.h"
 #include "story/tutorial/stagecraft.h"
 #include "world/player.h"
 #include "disciples/character_data.h"
@@ -127,6 +129,19 @@ TEST(Tutorial, GoesOnWhenANewBuildingIsStoredAwayBeforeItsReward) {
   ASSERT_TRUE(game.Verdict(game.novice.PlayUntil([] { return BuildManager::singleton() && stagecraft::First("灵树"); })));
   Player::singleton()->RemoveBuild(stagecraft::First("灵树"));
   EXPECT_TRUE(game.Verdict(game.novice.PlayUntil([&] { return game.logged("进入剧情10 建造锻石场"); })));
+}
+
+// As after a night in which the wood was cut: he is sent to the tree, but leaves before he begins.
+TEST(Tutorial, DoesNotWaitForAFellerWhoTurnsBack) {
+  NewGame game;
+  ASSERT_TRUE(game.Reaches(建造灵树));
+  const auto feller = [] { return stagecraft::First("灵树")->workingSpaces.at(0)->TryGetWorker(); };
+  ASSERT_TRUE(game.Verdict(game.novice.PlayUntil([] { return findInScene<Factory>()->HasJob() != nullptr; })));
+  ASSERT_TRUE(game.until(feller, 30));
+  ASSERT_NE(feller()->WorkState(), WorkState::working);
+  findInScene<Factory>()->esdata->jobs.clear();
+  feller()->ExitWork();
+  EXPECT_TRUE(game.Verdict(game.novice.PlayUntil([&] { return game.find("DrumCanvas") != nullptr; })));
 }
 
 // A restart sends each disciple back to where he worked last, with or without a job there.
