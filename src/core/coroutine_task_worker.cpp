@@ -44,7 +44,10 @@ void CoroutineTaskWorker::RunAllTasks() {
   while (!queue_.empty()) RunNext();
 }
 
-void CoroutineTaskWorker::StopAllTasks() { queue_.clear(); }
+void CoroutineTaskWorker::StopAllTasks() {
+  queue_.clear();
+  readyAt_ = 0;
+}
 
 RoutineHandle StartCoroutineSimple::Run(Routine routine) {
   static Ref<Object> host;

@@ -1,5 +1,6 @@
 #include "core/network_time.h"
 
+#include "engine/base/stack.h"
 #include "engine/world/scenes.h"
 
 REFLECT(NetworkTime) {}
@@ -65,6 +66,6 @@ Task<> NetworkTime::FetchTimeFromSdk(std::function<void(Date)> onSuccess,
     if (onSuccess) onSuccess(*time);
     Singleton().running_ = true;
   } catch (const std::exception& failure) {
-    if (onError) onError(format("获取服务器时间失败: {0}", failure.what()));
+    if (onError) onError(format("获取服务器时间失败: {0}\n{1}", failure.what(), stackOf(std::current_exception())));
   }
 }

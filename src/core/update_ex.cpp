@@ -150,9 +150,9 @@ void UpdateEx::RemoveTeamNodes(std::string_view teamName, bool callAfterAction, 
 void UpdateEx::Step(Scheduled& scheduled) {
   const Node& node = scheduled.node;
   const double now = Clock(node.timeType), begin = scheduled.timeOnAdd + node.delay;
-  if (now < begin) return;
-  if (!std::exchange(scheduled.started, true)) scheduled.Call(node.beforeAction);
-  if (now - scheduled.lastUpdateTime > node.updateInterval) {
+  const bool begun = now >= begin;
+  if (begun && !std::exchange(scheduled.started, true)) scheduled.Call(node.beforeAction);
+  if (begun && now - scheduled.lastUpdateTime > node.updateInterval) {
     scheduled.lastUpdateTime = now;
     const double progress = std::abs(node.timeLength) <= 0.001f ? 1 : (now - begin) / node.timeLength;
     scheduled.Call(node.updateAction, static_cast<float>(std::clamp(progress, 0.0, 1.0)));
@@ -168,6 +168,7 @@ void UpdateEx::Pass(UpdateType type) {
   auto& list = lists_[static_cast<int>(type)];
   for (size_t i = 0; i < list.size(); ++i) {  // grows while it runs
     Scheduled& scheduled = Slots().all[list[i]];
+    if (scheduled.Lost()) scheduled.removed = true;  // an endless one would hold its captures for good
     if (!scheduled.removed) Step(scheduled);
   }
   inPass = false;

@@ -114,7 +114,9 @@ void SavedBehaviour::onPause() {
 }
 
 void SavedBehaviour::onResume() {
-  if (!loaded_ || discarded_ || !ApplyOfflineEarnings(Time::real() - pausedAt_)) return;
+  const double away = Time::real() - pausedAt_;
+  if (!loaded_ || discarded_ || !ApplyOfflineEarnings(away)) return;
+  logDebug("切换回来时间 {0}： {1}", object().name, static_cast<float>(away));
   // In one batch with what it has earned, and only once the game's clock has caught up as well.
   UpdateEx::NextFrameRun(
       this, [this] { SaveOutOfTurn(); }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Unscaled,

@@ -4,6 +4,20 @@
 #include "engine/files/json.h"
 #include "engine/files/preferences.h"
 
+namespace {
+
+std::optional<int> Number(std::string_view text) {
+  const auto number = parseInt(text);
+  if (!number || !std::in_range<int>(*number)) return std::nullopt;
+  return static_cast<int>(*number);
+}
+
+const char* Word(bool flag) { return flag ? "True" : "False"; }
+
+void Refuse(std::string_view key) { logWarning("{0} holds a value of another kind, and keeps it", key); }
+
+}  // namespace
+
 std::string& SaveJsonData::Value(std::string_view key, std::string_view otherwise) {
   dataValue.resize(dataKey.size());
   const auto found = std::find(dataKey.begin(), dataKey.end(), key);
@@ -13,12 +27,11 @@ std::string& SaveJsonData::Value(std::string_view key, std::string_view otherwis
 }
 
 int SaveJsonData::GetIntValue(std::string_view key, std::string_view otherwise) {
-  const int64_t value = parseInt(Value(key, otherwise)).value_or(0);
-  return std::in_range<int>(value) ? static_cast<int>(value) : 0;
+  return Number(Value(key, otherwise)).value_or(0);
 }
 
 bool SaveJsonData::GetBoolValue(std::string_view key, bool otherwise) {
-  return parseBool(Value(key, otherwise ? "True" : "False")).value_or(otherwise);
+  return parseBool(Value(key, Word(otherwise))).value_or(otherwise);
 }
 
 void SaveJsonData::SetStringValue(std::string_view key, std::string value, const SaveAction& Save) {
@@ -26,17 +39,19 @@ void SaveJsonData::SetStringValue(std::string_view key, std::string value, const
   if (Save) Save();
 }
 
-void SaveJsonData::SetIntValue(std::string_view key, int value, const SaveAction& Save) {
+void SaveJsonData::SetIntValue(std::string_view key, int value, const SaveAction& Save, std::string_view otherwise) {
+  if (!Number(Value(key, otherwise))) return Refuse(key);
   SetStringValue(key, toText(value), Save);
 }
 
-void SaveJsonData::SetBoolValue(std::string_view key, bool value, const SaveAction& Save) {
-  SetStringValue(key, value ? "True" : "False", Save);
+void SaveJsonData::SetBoolValue(std::string_view key, bool value, const SaveAction& Save, bool otherwise) {
+  if (!parseBool(Value(key, Word(otherwise))).has_value()) return Refuse(key);
+  SetStringValue(key, Word(value), Save);
 }
 
 void SaveJsonData::AddIntValue(std::string_view key, int amount, const SaveAction& Save, std::string_view otherwise) {
-  if (const auto old = parseInt(Value(key, otherwise)))
-    SetIntValue(key, std::max(toInt(static_cast<double>(*old) + amount), 0), Save);
+  const double sum = static_cast<double>(GetIntValue(key, otherwise)) + amount;
+  SetIntValue(key, std::max(toInt(sum), 0), Save);
 }
 
 namespace SaveJsonDataFileIO {

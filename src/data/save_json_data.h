@@ -26,11 +26,11 @@ struct SaveJsonData {
   int GetIntValue(std::string_view key, std::string_view otherwise = "0");  // 0 for what is no number
   bool GetBoolValue(std::string_view key, bool otherwise = false);
 
-  // They replace whatever stood there: a damaged value must not keep progress from being saved.
   void SetStringValue(std::string_view key, std::string value, const SaveAction& Save = {});
-  void SetIntValue(std::string_view key, int value, const SaveAction& Save = {});
-  void SetBoolValue(std::string_view key, bool value, const SaveAction& Save = {});
-  // Never below 0. What is no number is left alone.
+  // These three leave a value of another kind alone, with a warning, and do not save then.
+  void SetIntValue(std::string_view key, int value, const SaveAction& Save = {}, std::string_view otherwise = "0");
+  void SetBoolValue(std::string_view key, bool value, const SaveAction& Save = {}, bool otherwise = false);
+  // The sum is never below 0.
   void AddIntValue(std::string_view key, int amount, const SaveAction& Save = {}, std::string_view otherwise = "0");
 };
 

@@ -24,8 +24,7 @@ GameProcessFlag GameProcessData::GetProcessFlag() {
 
 void GameProcessData::SetProcessComplete(GameProcessFlag processFlag) {
   cache->flag = processFlag;
-  JsonData().SetIntValue(flagKey, static_cast<int>(processFlag));
-  Save();
+  JsonData().SetIntValue(flagKey, static_cast<int>(processFlag), Save);
 }
 
 SaveJsonData& GameProcessData::JsonData() { return PlayerData::LoadJsonPlayerData(PlayerDataType::gameProcess); }

@@ -80,6 +80,18 @@ TEST(CoroutineTaskWorker, RunsOneTaskPerPause) {
   EXPECT_THROW(worker->EnqueueTask(nullptr), std::invalid_argument);
 }
 
+TEST(CoroutineTaskWorker, BeginsAfreshAfterAStop) {
+  Driver game;
+  std::string log;
+  auto* worker = CoroutineTaskWorker::Initialize();
+  for (char name : {'a', 'b'}) worker->EnqueueTask([&log, name] { log += name; });
+  worker->StopAllTasks();
+  worker->EnqueueTask([&] { log += 'c'; });
+  EXPECT_EQ(log, "ac");
+  game.run(0.5);
+  EXPECT_EQ(log, "ac");
+}
+
 TEST(CoroutineTaskWorker, LosesNothingWhenTheGameEnds) {
   std::string log;
   {

@@ -96,6 +96,19 @@ TEST(UpdateEx, CallsEndWithTheirOwnerAndTheirScene) {
   EXPECT_EQ(runs, 11);
 }
 
+TEST(UpdateEx, AnEndlessNodeLetsGoWhenItsOwnerEnds) {
+  Driver game;
+  Object* owner = Object::create("owner");
+  const auto held = std::make_shared<int>();
+  const auto node = UpdateEx::Add({.owner = owner, .timeLength = 3.4e38f, .updateAction = [held](float) { ++*held; }});
+  game.run(0.1);
+  EXPECT_TRUE(node.running());
+  owner->destroy();
+  game.run(0.1);
+  EXPECT_FALSE(node.running());
+  EXPECT_EQ(held.use_count(), 1);
+}
+
 TEST(UpdateEx, TakesBackSingleNodesAndTeams) {
   Driver game;
   Log log;

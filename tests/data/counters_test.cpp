@@ -41,7 +41,7 @@ TEST(NetworkTime, TakesTheDeviceTimeAfterTwoFailures) {
     co_return "";
   };
   fetch(2);
-  EXPECT_EQ(error, "获取服务器时间失败: offline");
+  EXPECT_TRUE(error.starts_with("获取服务器时间失败: offline\n")) << error;
   EXPECT_FALSE(known);
   fetch(3);
   EXPECT_TRUE(known);

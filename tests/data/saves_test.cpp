@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "clock.h"
 #include "core/b_dictionary.h"
 #include "core/network_time.h"
 #include "core/update_ex.h"
@@ -7,7 +8,9 @@
 #include "data/player_data.h"
 #include "data/pref_value.h"
 #include "data/spare_records.h"
+#include "engine/base/device_clock.h"
 #include "engine/files/files.h"
+#include "engine/run/app.h"
 #include "engine/testing/driver.h"
 
 namespace {
@@ -98,9 +101,8 @@ TEST(PlayerData, KeepsSideFilesAndPreferences) {
   process.SetIntValue("主线教程", 12);
   process.Value("人名") = "鸽老";
   EXPECT_EQ(process.GetIntValue("人名"), 0);
-  process.SetIntValue("人名", 3);  // over what was no number
   PlayerData::SaveJsonPlayerData(PlayerDataType::gameProcess);
-  EXPECT_EQ(Files::read("gameProcess.json"), R"({"dataKey":["主线教程","人名"],"dataValue":["12","3"]})");
+  EXPECT_EQ(Files::read("gameProcess.json"), R"({"dataKey":["主线教程","人名"],"dataValue":["12","鸽老"]})");
 
   PlayerData::SavePrefsInt("two", 2);
   EXPECT_FALSE(PlayerData::GetPrefabsBool("two"));
@@ -174,6 +176,23 @@ TEST(ESMonoBehaviour, SavesItselfAndLearnsHowLongThePlayerWasAway) {
   EXPECT_EQ(Open(game)->away, 0) << "a clock set back is no time away";
 }
 
+TEST(ESMonoBehaviour, ANightOfASleepingMachineIsTimeAway) {
+  Driver game;
+  setDeviceClock(Date::of(2025, 3, 1));
+  SetClock(Date::of(2025, 3, 1));
+  Stall* stall = Open(game);
+  runRoutine(nullptr, []() -> Routine {
+    co_await nextFrame();
+    advanceDeviceClock(8 * 3600);
+    co_await nextFrame();
+    App::quit();
+  }());
+  App::loop();
+  setDeviceClock({0, Date::Kind::Universal});
+  EXPECT_NEAR(stall->away, 8 * 3600, 10);
+  EXPECT_NEAR(NetworkTime::GetDateTime() - Date::of(2025, 3, 1), 8 * 3600, 10) << "counted once";
+}
+
 TEST(ESMonoBehaviour, SavesWhenThePlayerLeaves) {
   Driver game;
   Open(game)->coins = 1;
@@ -234,9 +253,15 @@ TEST(SaveJsonData, SavesThroughItsOwner) {
   store.AddIntValue("count", -5, save);
   store.SetStringValue("name", "abc", save);
   store.AddIntValue("name", 1, save);
+  store.SetIntValue("name", 1, save);
+  store.SetBoolValue("name", true, save);
   EXPECT_TRUE(store.GetBoolValue("seen", true));
   EXPECT_EQ(store.dataValue, (std::vector<std::string>{"0", "abc", "True"}));
   EXPECT_EQ(saves, 3);
+  for (bool seen : {false, true}) {
+    store.SetBoolValue("seen", seen, save);
+    EXPECT_EQ(store.GetBoolValue("seen", !seen), seen);
+  }
 }
 
 }  // namespace

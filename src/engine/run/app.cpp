@@ -23,6 +23,8 @@ struct Service {
   std::function<void()> start, stop;
 };
 
+constexpr double longestStall = 60;  // real seconds
+
 struct State {
   AppOptions options;
   std::array<std::vector<Step>, static_cast<size_t>(Phase::Count)> phases;
@@ -142,6 +144,15 @@ void App::loop() {
       runPhase(Phase::Input);
       if (s.paused) guarded("saving", Files::endOfFrame);
       std::this_thread::sleep_for(std::chrono::milliseconds(50));
+      continue;
+    }
+    // A machine that falls asleep gives no notice. The game hears of it afterwards, as of a stay in the background that
+    // began with the last frame; else the night would pass for its clock, but earn nothing.
+    if (length > longestStall) {
+      Time::now.skipped -= length;
+      pause();
+      Time::now.skipped += length;
+      resume();
       continue;
     }
     // A window that was dragged or a debugger that stopped us must not make one huge frame.

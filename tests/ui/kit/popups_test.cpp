@@ -18,6 +18,15 @@ struct AwardPopup : KitTest {
   }
 };
 
+TEST_F(AwardPopup, CellsMadeOfItemsAreGrantedAlready) {
+  const ItemSO* wood = PlayerItemData::GetItemSO("灵木");
+  const auto cells = ItemWithCountEx::ToAwardUnits(std::vector<ItemWithCount>{{wood, 2}, {wood, 3}});
+  ASSERT_EQ(cells.size(), 2u);
+  EXPECT_EQ(cells[1].count, 3);
+  EXPECT_EQ(cells[1].describe, wood->Description);
+  EXPECT_EQ(PlayerItemData::GetCount("灵木"), 5);
+}
+
 TEST_F(AwardPopup, GrantsAtOnceAndShowsOneAfterTheOther) {
   std::string story;
   AwardItemsCanvas::closeCallbackOnce().add(unowned, [&] { story += "once "; });
