@@ -25,8 +25,9 @@ class LocalServicesSO : public Asset {
     ScoreMode mode = ScoreMode::best;
     int seasonHours = 0;
     double lowest = 0, highest = 0;  // between these lie the rivals' scores
+    double steepness = 2;            // the higher, the more of them stay near the lowest
     std::vector<Tier> tiers;
-    RECORD(Board, slug, mode, seasonHours, lowest, highest, tiers)
+    RECORD(Board, slug, mode, seasonHours, lowest, highest, steepness, tiers)
   };
   struct Item {
     std::string name;  // as the inventory calls it; the online services' own word for it in letters

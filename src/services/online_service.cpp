@@ -1,10 +1,10 @@
 #include "services/online_service.h"
 
 #include "data/player_item_data.h"
-#include "services/local_services_so.h"
-#include "services/service_settings.h"
 #include "engine/base/random.h"
 #include "engine/files/saves.h"
+#include "services/local_services_so.h"
+#include "services/service_settings.h"
 
 namespace {
 
@@ -42,9 +42,11 @@ class Local : public OnlineService {
     co_await Behave(Mood());
     // The device's own clock, written as a server would.
     constexpr const char *days[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"},
-                         *months[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
+                         *months[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
+                                      "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
     Date now = Date::universalNow();
-    co_return std::string(days[now.weekday()]) + now.text(", dd ") + months[now.month() - 1] + now.text(" yyyy HH:mm:ss") + " GMT";
+    co_return std::string(days[now.weekday()]) + now.text(", dd ") + months[now.month() - 1] +
+        now.text(" yyyy HH:mm:ss") + " GMT";
   }
 
   Task<ScoreEntry> UpdateScore(std::string slug, double score, ScoreProperties properties) override {
@@ -198,7 +200,8 @@ class Local : public OnlineService {
   Task<> Change(std::string id, InboxStatus status) {
     co_await Behave(Mood());
     auto inbox = Inbox();
-    auto found = std::find_if(inbox.begin(), inbox.end(), [&](const InboxMessage& message) { return message.id == id; });
+    auto found =
+        std::find_if(inbox.begin(), inbox.end(), [&](const InboxMessage& message) { return message.id == id; });
     if (found == inbox.end() || found->status == InboxStatus::consumed) throw Missing();
     found->status = status;
     Saves::write(file, "inbox", inbox);
@@ -223,7 +226,7 @@ class Local : public OnlineService {
     Random random(static_cast<uint64_t>(season) * 1000 + board.slug.size());
     for (const std::string& name : names) {
       const double skill = random.nextDouble();
-      const double full = board.lowest + (board.highest - board.lowest) * skill * skill;
+      const double full = board.lowest + (board.highest - board.lowest) * std::pow(skill, board.steepness);
       all.push_back({0, std::floor(full * (0.4 + 0.6 * done)), "", {{rivalKey, name}}});
     }
     auto scores = Own();
@@ -231,7 +234,8 @@ class Local : public OnlineService {
       ScoreEntry& me = all.emplace_back(ScoreEntry{UINT64_MAX, own->score, "", {}});
       for (const Property& property : own->properties) me.properties.emplace_back(property.name, property.value);
     }
-    std::stable_sort(all.begin(), all.end(), [](const ScoreEntry& a, const ScoreEntry& b) { return a.score > b.score; });
+    std::stable_sort(all.begin(), all.end(),
+                     [](const ScoreEntry& a, const ScoreEntry& b) { return a.score > b.score; });
     for (size_t i = 0; i < all.size(); ++i) {
       if (all[i].rank == UINT64_MAX) own_ = i;
       all[i].rank = i + 1;

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int levelsInASitting = 8, defeatsInASitting = 2, sweepsInASitting = 12;
+constexpr int levelsInASitting = 6, defeatsInASitting = 2, sweepsInASitting = 12;
 
 WorldSystem& Worlds() { return *WorldSystem::singleton(); }
 

@@ -1,4 +1,6 @@
 // Training, convention, tower, secret realm and year beast: what a player does there in a day.
+#include "core/other_tool.h"
+#include "data/player_daily_system.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/character_data_order_by.h"
@@ -27,7 +29,7 @@ using namespace Plans;
 
 namespace {
 
-constexpr int trainingsInADay = 5, duelsInADay = 5, floorsInADay = 6;
+constexpr int trainingsInADay = 5, duelsInADay = 10, floorsInADay = 12;
 
 StupasConfigData FloorOf(const StupasTowerDetailCanvas& tower, int aboveCleared) {
   const std::string& name = tower.config.title;
@@ -150,17 +152,30 @@ void Fighter::OpenSecondChest(StupasTowerDetailCanvas& tower) {
 
 // ---- the secret realm -----------------------------------------------------------------------------------------------
 
+// One run: through the big realm when it is open and he has its token, else through the small one for 灵石.
 void Fighter::Realm() {
-  if (!IsOpen(Mode::秘境) || MiJinCanvas::canAttackCount() < 1) return;
+  if (!IsOpen(Mode::秘境)) return;
   const int difficulty = FittingDifficulty(), price = MiJinCanvas::秘境难度价格.at(static_cast<size_t>(difficulty));
-  auto* gate = Affords({"灵石", price}) && OpenDoor(QuestType::秘境探险) ? Shown<MiJinCanvas>() : nullptr;
-  if (!gate) return;
-  while (gate->小秘境灵石入场价格() != price)
-    if (!Press(gate->小秘境灵石入场价格() < price ? "小秘境难度增加BtnOnClick" : "小秘境难度减少BtnOnClick")) return;
-  if (!Press("小秘境灵石进入按钮OnClick") || !SetOut()) return;
-  Fight(Mode::秘境, toText(static_cast<秘境难度>(difficulty)));
+  const bool big = PlayerDailySystem::IsWeekend() && Held("秘境令牌") > 0;
+  if (!big && (MiJinCanvas::canAttackCount() < 1 || !Affords({"灵石", price}))) return;
+  auto* gate = OpenDoor(QuestType::秘境探险) ? Shown<MiJinCanvas>() : nullptr;
+  if (!gate || !SetDifficulty(*gate->小秘境难度Text, "小秘境", difficulty)) return;
+  if (big && !SetDifficulty(*gate->大秘境难度Text, "大秘境", difficulty)) return;
+  if (!Press(big ? "大秘境进入按钮OnClick" : "小秘境灵石进入按钮OnClick") || !SetOut()) return;
+  Fight(Mode::秘境, format("{0} {1}", big ? "大秘境" : "小秘境", static_cast<秘境难度>(difficulty)));
   logDebug("the run ended on layer {0}", MiJinGameProcess::data()->currentRoom + 1);
+  Acknowledge();
   Press("CloseOnClick");
+}
+
+// The arrows stop at the lowest, so he counts up from there.
+bool Fighter::SetDifficulty(const Text& label, std::string_view realm, int difficulty) {
+  const auto reads = [&](int step) { return std::string(label.text) == toText(static_cast<秘境难度>(step)); };
+  while (!reads(difficulty) && !reads(0))
+    if (!Press(format("{0}难度减少BtnOnClick", realm))) return false;
+  while (!reads(difficulty))
+    if (!Press(format("{0}难度增加BtnOnClick", realm))) return false;
+  return true;
 }
 
 // The finest relic, and any way.
@@ -171,7 +186,7 @@ void Fighter::ChooseInRealm() {
   }
   if (!MiJinGameProcess::singleton()->Is(MijinProcessState::SelectWay)) return;
   if (const auto ways = allInScene<WayBtn>(); !ways.empty())
-    Touch(ways[static_cast<size_t>(randomInt(0, static_cast<int>(ways.size())))]->object());
+    game.tap(game.place(OtherTool::RandomPick(ways, sharedRandom())->object()));
 }
 
 // ---- the year beast -------------------------------------------------------------------------------------------------
@@ -194,5 +209,5 @@ void Fighter::ClaimBeastTasks() {
   if (!pages) return;
   for (const Button* button : pages->object().allBelow<Button>())
     if (button->object().name == "领取Btn" && Press(button)) Acknowledge();
-  if (Leave(*pages)) Shown<NianShouCanvas>();
+  if (Leave(*pages)) Acknowledge();
 }

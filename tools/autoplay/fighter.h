@@ -6,6 +6,9 @@
 
 #include "finger.h"
 
+namespace engine {
+class Text;
+}
 class Cost;
 class StupasTowerDetailCanvas;
 struct LevelPlace;
@@ -61,6 +64,7 @@ class Fighter : public Finger {
   Outcome Duel();
   Outcome Climb();
   void OpenSecondChest(StupasTowerDetailCanvas& tower);
+  bool SetDifficulty(const Text& label, std::string_view realm, int difficulty);
   void ChooseInRealm();
   void ClaimBeastTasks();
 

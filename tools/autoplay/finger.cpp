@@ -11,8 +11,12 @@
 #include "ui/hud/main_canvas.h"
 #include "ui/hud/map_interaction.h"
 #include "ui/hud/mission_strip.h"
+#include "ui/kit/award_items_canvas.h"
 #include "world/map/player_interaction_manager.h"
 #include "world/player.h"
+
+// One that is still opening takes no tap.
+static bool IsRewardComing() { return AwardItemsCanvas::singleton() && AwardItemsCanvas::singleton()->effective(); }
 
 // After the tutorial he has plans of his own.
 const MissionData* Finger::Goal() const {
@@ -122,7 +126,10 @@ bool Finger::Touch(const Object& thing) {
 void Finger::Acknowledge() {
   for (int taps = 0; taps < 300; ++taps) {
     Wait(0.6);
-    if (DialogCanvas::IsSpeaking() ? (Answer(), false) : !Confirm()) return;
+    if (DialogCanvas::IsSpeaking())
+      Answer();
+    else if (!Confirm() && !IsRewardComing())
+      return;
   }
   throw Failure("a question comes again and again: " + Whereabouts());
 }

@@ -8,6 +8,7 @@
 #include "devtools/testing/grown_sect.h"
 #include "disciples/character_data.h"
 #include "engine/base/stack.h"
+#include "modes/campaign/world_system.h"
 #include "sect/kingdom_manager.h"
 #include "veteran.h"
 #include "world/units/body.h"
@@ -47,16 +48,22 @@ std::optional<Wishes> Read(int count, char** arguments) {
   return wishes;
 }
 
-// Five disciples without books have just entered the highest realm that its level allows.
+// Five disciples without books are as far as its level allows, and the campaign is won up to where the hard one opens.
 std::shared_ptr<Driver> GrowSect(int level) {
   const auto sect = std::make_shared<GrownSect>(
       SectPlan{.level = level,
                .disciples = 5,
-               .items = {{"灵石", 100'000}, {"替身战斗符", 2}, {"比武令", 10}, {"挑战令", 100}}});
-  for (int i = 0; i < 5; ++i)
-    for (Stage& stage = sect->Disciple(i)->characterData()->stage;
-         static_cast<int>(stage.stageNum) < KingdomManager::singleton()->王国限制等级();)
-      stage.AddStageNum(false);
+               .items = {{"灵石", 200'000}, {"替身战斗符", 2}, {"比武令", 10}, {"挑战令", 100}}});
+  for (int i = 0; i < 5; ++i) {
+    Stage& stage = sect->Disciple(i)->characterData()->stage;
+    while (static_cast<int>(stage.stageNum) < KingdomManager::singleton()->王国限制等级()) stage.AddStageNum(false);
+    stage.AddLevel(stage.currentStageMaxLevel() - stage.level);
+  }
+  WorldSystem& campaign = *WorldSystem::singleton();
+  for (LevelPlace place{1, 1}; !campaign.CheckIsOpenHard(); place = WorldSystem::GetNextLevel(难度::普通, place)) {
+    campaign.esData.UpdateNowLevel(难度::普通, place.worldId, place.level);
+    campaign.esData.UpdateStar(难度::普通, place.worldId, place.level, 1);
+  }
   return sect;
 }
 

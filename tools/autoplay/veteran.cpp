@@ -47,10 +47,10 @@ Veteran::Veteran(Driver& game, Wishes wishes, Say say)
       wishes_(std::move(wishes)),
       say_(std::move(say)),
       chance_(wishes_.seed),
-      album_(game, wishes_.pictures) {
+      album_(game, wishes_.pictures),
+      fate_(wishes_.seed, Bookmark::Of(wishes_).played) {
   hurried = wishes_.gifts;
   played_ = Bookmark::Of(wishes_).played;
-  killAt_ = played_ + chance_.next(30, 600);
 }
 
 // The day's attempts are spent, so whoever goes on from here begins with the next.
@@ -70,7 +70,7 @@ void Veteran::Watch() {
     if (line.kind >= LogKind::Error) throw Failure("an error line: " + line.text + "\n" + line.stack);
   if (Scenes::active() != "Start" && Scenes::active() != "Loading") WatchStock(), WatchLevel();
   album_.Look();
-  if (wishes_.kills && played_ > killAt_) throw Killed{};
+  if (wishes_.kills && fate_.Strikes(played_)) throw Killed{};
 }
 
 void Veteran::WatchStock() {
@@ -126,6 +126,7 @@ void Veteran::Play() {
   const int island = KingdomManager::蓬莱岛解锁等级;
   if (firstLevel < island && Level() >= island && !done_.contains("tributes"))
     throw Failure("the ship never took a tribute to the island");
+  if (!wishes_.pictures.empty()) Do({&Veteran::LookAround});
 }
 
 void Veteran::PlayModes() {
@@ -182,6 +183,7 @@ void Veteran::Do(std::initializer_list<Errand> errands) {
       if (next == errands.end() || *next != &Veteran::Tutorial) GoHome();
       if (next == errands.end()) return;
       (this->**next)();
+      fate_.CheckSurvivors();
       ++next;
     } catch (Killed) {
       Restart(true);
@@ -200,7 +202,5 @@ void Veteran::Restart(bool killed) {
   setDeviceClock(NetworkTime::GetDateTime().plusSeconds(5));
   killed ? game.crashAndRestart("Start") : game.restart();
   watchedAt_ = Time::unscaled();
-  if (!killed) return;
-  ++done_["kills"];
-  killAt_ = played_ + chance_.next(30, 600);
+  Did("kills", killed);
 }

@@ -8,6 +8,7 @@
 #include "album.h"
 #include "data/cost.h"
 #include "engine/base/random.h"
+#include "fate.h"
 #include "fighter.h"
 
 class AbandonedBuilding;
@@ -124,14 +125,19 @@ class Veteran : public Fighter {
   void OpenBox();
   bool Claimed(bool pressed);  // and its popups are closed
 
+  // For the album (sights.cpp)
+  void LookAround();
+  void LookInside();
+
   Wishes wishes_;
   Say say_;
   Random chance_;
-  double played_ = 0, watchedAt_ = 0, killAt_ = 0;  // seconds
-  int level_ = 0, stones_ = 0;                      // as he saw them last
-  int allowance_ = 0;                               // 灵石 for what is no must
+  double played_ = 0, watchedAt_ = 0;  // seconds
+  int level_ = 0, stones_ = 0;         // as he saw them last
+  int allowance_ = 0;                  // 灵石 for what is no must
   int achievements_ = 0;
   double way_ = 0;
   Album album_;
+  Fate fate_;
   std::map<std::string, int> done_;
 };

@@ -56,12 +56,11 @@ XianMenNetPlayerData Rivals::Generate(Random& random, const RandomStage& randomS
 }
 
 XianMenNetPlayerData Rivals::Sect(const std::string& name, uint64_t seed, int score) {
-  // Levels rise evenly over the points of a realm. The first realm has those of two.
-  const 境界 realm = RealmAt(score);
-  const int end = (static_cast<int>(realm) + 1) * pointsPerRealm;
-  const int start = realm == 境界::炼气期 ? 0 : end - pointsPerRealm;
+  // Whoever is let into the convention has left the first realm behind. Levels rise evenly over the points of a realm.
+  const int points = score + static_cast<int>(境界::筑基期) * pointsPerRealm;
+  const 境界 realm = RealmAt(points);
   const int highest = HighestLevel(realm);
-  const double level = 1.0 + highest * static_cast<double>(score - start) / (end - start);
+  const double level = 1.0 + highest * (static_cast<double>(points) / pointsPerRealm - static_cast<int>(realm));
 
   Random random(seed);
   const auto stage = [&] { return std::pair(realm, std::clamp(toInt(level + random.nextDouble() - 0.5), 1, highest)); };
