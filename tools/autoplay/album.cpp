@@ -2,6 +2,7 @@
 
 #include "devtools/testing/novice.h"
 #include "engine/world/scenes.h"
+#include "modes/realm/process.h"
 #include "plans.h"
 #include "story/dialog/dialog_canvas.h"
 #include "ui/framework/base_canvas.h"
@@ -18,6 +19,8 @@ struct Motif {
 Motif InView() {
   const std::string scene = Scenes::active();
   const BaseCanvas* window = Novice::TopWindow();
+  if (const auto run = MiJinGameProcess::singleton(); run && run->Is(MijinProcessState::SelectWay))
+    return {scene + "_ways", 2};
   if (window && window->object().name == "TeamBattleCanvas") return {scene + "_fight", 4};
   if (window) return {window->object().name, 0.8};
   if (DialogCanvas::IsSpeaking()) return {"DialogCanvas", 0.8};

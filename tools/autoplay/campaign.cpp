@@ -85,8 +85,8 @@ bool Fighter::OpenLevel(难度 difficulty, LevelPlace place) {
 bool Fighter::TravelTo(难度 difficulty, int world) {
   const auto arrive = [this] {
     if (!WaitFor(IsOnMap, 20)) return Miss("the world's map");
-    Acknowledge();
-    while (TopWindow() && Leave(*TopWindow())) Wait(0.6);
+    do Acknowledge();
+    while (TopWindow() ? Leave(*TopWindow()) : WaitFor([this] { return Confirm(); }, 1.5));  // the story's next reward
     return true;
   };
   if (!arrive()) return false;

@@ -185,8 +185,9 @@ void Fighter::ChooseInRealm() {
     return;
   }
   if (!MiJinGameProcess::singleton()->Is(MijinProcessState::SelectWay)) return;
-  if (const auto ways = allInScene<WayBtn>(); !ways.empty())
-    game.tap(game.place(OtherTool::RandomPick(ways, sharedRandom())->object()));
+  auto ways = allInScene<WayBtn>();
+  std::erase_if(ways, [this](const WayBtn* way) { return !MapIsBare(game.place(way->object())); });
+  if (!ways.empty()) game.tap(game.place(OtherTool::RandomPick(ways, sharedRandom())->object()));
 }
 
 // ---- the year beast -------------------------------------------------------------------------------------------------

@@ -16,7 +16,9 @@
 #include "world/player.h"
 
 // One that is still opening takes no tap.
-static bool IsRewardComing() { return AwardItemsCanvas::singleton() && AwardItemsCanvas::singleton()->effective(); }
+static bool IsRewardComing() {
+  return Novice::TopWindow() && Novice::TopWindow() == AwardItemsCanvas::singleton().get();
+}
 
 // After the tutorial he has plans of his own.
 const MissionData* Finger::Goal() const {

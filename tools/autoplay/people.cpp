@@ -10,7 +10,7 @@
 #include "economy/draws/windows/draw_canvases.h"
 #include "plans.h"
 #include "sect/kingdom_manager.h"
-#include "ui/disciples/books/skill_choose_canvas.h"
+#include "ui/disciples/books/skill_detail_canvas.h"
 #include "ui/disciples/details/body_details_canvas.h"
 #include "ui/disciples/details/tab_panels.h"
 #include "ui/disciples/picker/human_choose_canvas.h"
@@ -25,10 +25,19 @@ bool HasPills() {
                              [](const auto& pill) { return Held(pill.second->Name) > 0; });
 }
 
-bool CouldLearn(const Disciple& disciple, int slot) {
-  const auto fits = [slot](const Books::Book& book) { return book->GetMyType() == Books::KindOfSlot(slot); };
-  if (slot == Books::activeSlot && disciple->HasTalent(Books::noActiveBookTalent)) return false;
-  return !Books::InSlot(disciple, slot).skillData && std::ranges::any_of(SkillSystem::singleton()->Skills(), fits);
+bool Suits(const SkillData& book, const CharacterData& disciple) {
+  const auto same = [&](const Books::Book& held) { return held->skillName == book.skillName; };
+  return Books::ExclusiveOwner(book).empty() && std::ranges::none_of(Books::HeldBy(disciple), same);
+}
+
+bool StoreHasBetter(const Disciple& disciple, int slot) {
+  if (slot == Books::basicSlot || (slot == Books::activeSlot && disciple->HasTalent(Books::noActiveBookTalent)))
+    return false;
+  const Books::Book held = Books::InSlot(disciple, slot).skillData;
+  return std::ranges::any_of(SkillSystem::singleton()->Skills(), [&](const Books::Book& book) {
+    return book->GetMyType() == Books::KindOfSlot(slot) && Suits(*book, *disciple) &&
+           (!held || book->GetQuality() > held->GetQuality());
+  });
 }
 
 }  // namespace
@@ -95,20 +104,46 @@ void Veteran::Awaken() {
 
 void Veteran::Teach() {
   for (const Disciple& disciple : Favourites())
-    for (int slot = Books::activeSlot; slot < 4; ++slot)
-      if (CouldLearn(disciple, slot) && OpenPage(disciple, static_cast<int>(ShowFlag::功法)))
-        Did("books taught", TakeBook(slot));
+    for (int slot = Books::basicSlot; slot < 4; ++slot) {
+      if (StoreHasBetter(disciple, slot) && OpenSlot(disciple, slot)) Did("books taught", TakeBook(disciple, slot));
+      Did("books raised", RaiseBook(disciple, slot));
+    }
+}
+
+bool Veteran::OpenSlot(const Disciple& disciple, int slot) {
+  if (!OpenPage(disciple, static_cast<int>(ShowFlag::功法))) return false;
+  const auto& cell = BodyDetailsCanvas::singleton()->skillPanel->skillUnitBtn.at(static_cast<size_t>(slot));
+  return Press("SkillUnit.BtnOnClick", &cell->object());
 }
 
 // The first on the shelf that nobody reads is the best.
-bool Veteran::TakeBook(int slot) {
-  const Object& cell = BodyDetailsCanvas::singleton()->skillPanel->skillUnitBtn.at(static_cast<size_t>(slot))->object();
-  auto* shelf = Press("SkillUnit.BtnOnClick", &cell) ? Shown<SkillChooseCanvas>() : nullptr;
+bool Veteran::TakeBook(const Disciple& disciple, int slot) {
+  if (Books::InSlot(disciple, slot).skillData && !Press("SkillDetailCanvas.ChangeSkillBtnOnClick")) return false;
+  auto* shelf = Shown<SkillChooseCanvas>();
   if (!shelf) return false;
-  for (auto* book : shelf->object().allBelow<SkillChooseCanvasSkillUnit>())
-    if (!book->skillDataWithBody.characterData)
-      return Press("SkillChooseCanvasSkillUnit.OnClick", &book->object()) && Press(shelf->choosePanel->yesBtn);
+  const auto isFree = [&](const Books::Place& book) {
+    return !book.characterData && Suits(*book.skillData, *disciple);
+  };
+  for (int pages = 0; pages < 10; ++pages) {
+    for (auto* book : shelf->object().allBelow<SkillChooseCanvasSkillUnit>())
+      if (isFree(book->skillDataWithBody))
+        return Press("SkillChooseCanvasSkillUnit.OnClick", &book->object()) && Press(shelf->choosePanel->yesBtn);
+    if (!Press("SkillChooseCanvas.NextPage")) break;
+  }
   return false;
+}
+
+// A few levels at a time, so that all five get their share.
+bool Veteran::RaiseBook(const Disciple& disciple, int slot) {
+  const Books::Book book = Books::InSlot(disciple, slot).skillData;
+  const auto next = [&] { return Books::LevelCost(*book, book->upgrade + 1); };
+  const auto mayRise = [&] { return book->upgrade < Books::MaxLevel() && next().CanPay() && Spares(next()); };
+  if (!book || !mayRise() || !OpenSlot(disciple, slot) || !Shown<SkillDetailCanvas>()) return false;
+  for (int levels = 0; levels < 3 && mayRise(); ++levels) {
+    Spent(next());
+    if (!Press("SkillDetailCanvas.UpgradeOnClick")) return false;
+  }
+  return true;
 }
 
 // ---- draws ----------------------------------------------------------------------------------------------------------

@@ -111,7 +111,9 @@ class Veteran : public Fighter {
   bool OpenPage(const Disciple& disciple, int tab);
   bool CouldFeed(const Stage& stage);
   bool CouldBreakThrough(const Stage& stage);
-  bool TakeBook(int slot);
+  bool OpenSlot(const Disciple& disciple, int slot);
+  bool TakeBook(const Disciple& disciple, int slot);
+  bool RaiseBook(const Disciple& disciple, int slot);
   void DrawWith(std::string_view token);
 
   // What waits for him (claims.cpp)

@@ -269,7 +269,7 @@ bool Novice::Confirm() {
     const auto binds = [button](std::string_view call) { return button->click.starts_with(call); };
     if (std::ranges::any_of(confirmations, binds) && Tap(button)) return true;
   }
-  if (Tap(game.find("GeLongCanvas/root/框/来客/拜帖"))) return true;
+  if (Tap(game.find("GeLongCanvas/root/框/来客/拜帖")) || Tap(game.find("LocalVideo/关闭"))) return true;
   return BuildEditCanvas::IsEditing() && BuildEditCanvas::singleton()->isBuilding() && Place();
 }
 
