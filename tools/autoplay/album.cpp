@@ -6,6 +6,7 @@
 #include "plans.h"
 #include "story/dialog/dialog_canvas.h"
 #include "ui/framework/base_canvas.h"
+#include "ui/hud/mission_strip.h"
 #include "world/player.h"
 
 namespace {
@@ -15,15 +16,17 @@ struct Motif {
   double rest = 0;   // seconds until it has settled
 };
 
-// A fight goes by its scene, and the sect anew by each of its levels.
+// A fight goes by its scene, the sect anew by each of its levels, and what a speaker covers is taken again without him.
 Motif InView() {
   const std::string scene = Scenes::active();
   const BaseCanvas* window = Novice::TopWindow();
+  if (DialogCanvas::IsSpeaking()) return {(window ? window->object().name : scene) + "_spoken", 0.8};
   if (const auto run = MiJinGameProcess::singleton(); run && run->Is(MijinProcessState::SelectWay))
     return {scene + "_ways", 2};
-  if (window && window->object().name == "TeamBattleCanvas") return {scene + "_fight", 4};
+  if (window && window->object().name == "TeamBattleCanvas") return {scene + "_fight", 2};
   if (window) return {window->object().name, 0.8};
-  if (DialogCanvas::IsSpeaking()) return {"DialogCanvas", 0.8};
+  if (const auto strip = MainCanvasMissionUIPanel::singleton(); strip && strip->closeMask->effective())
+    return {"Mission", 0.8};
   if (scene != "Main") return {scene, scene == "Loading" ? 0 : 0.8};
   if (!Player::singleton() || !Player::singleton()->isPlayerStartEnd() || !Novice::AtLeisure()) return {};
   return {format("Main_{0:D2}", Plans::Level()), 1.5};

@@ -187,7 +187,7 @@ TEST(YearBeastEvent, TheBoardShowsFiftySectsOnceAndTheTierReached) {
   EXPECT_EQ(game.Marked(awards), 2);
 
   // The first place, from a device that sends no looks.
-  UOSGameSDKManager::Instance().UpdateScoreResponse("NianShou2025", 99999999, {}, {}, {{"宗门名字", "无脸宗"}});
+  UOSGameSDKManager::Instance().UpdateScoreResponse("NianShou2025", 999999999, {}, {}, {{"宗门名字", "无脸宗"}});
   game.run(1);
   ranking.GetData();
   game.run(2, 0.05);
