@@ -20,6 +20,7 @@ void Veteran::LookAround() {
     if (button && !button->effective() && TapButton("MainCanvas.ShowActivityBtnOnClick")) Wait(0.6);
     if (Tap(button.get())) LookInside();
     GoHome();
+    if (TapButton("MainCanvas.HideActivityBtnOnClick")) Wait(0.6);
   }
 
   std::set<std::string> kinds;
