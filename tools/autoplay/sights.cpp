@@ -36,7 +36,9 @@ void Veteran::LookInside() {
   if (!window) return;
   std::map<std::string, Ref<Button>> calls;
   for (Button* button : window->object().allBelow<Button>())
-    if (std::ranges::any_of(doors, [&](const char* door) { return button->click.find(door) != std::string::npos; }))
+    if (std::ranges::any_of(doors, [&](const char* door) {
+          return button->click.find(door, button->click.find('.')) != std::string::npos;
+        }))
       calls.emplace(button->click, button);
   for (const auto& [call, button] : calls) {
     if (Tap(button.get())) Wait(1);

@@ -218,7 +218,7 @@ TEST(Convention, TheLobbysPagesAtTheTop) {
   game.tap("XianMenCanvas/root/框/比武令");
   game.run(0.6, 0.1);
   game.Look("buy");
-  game.tap("BuyItemCanvas/root/框/购买");
+  game.tap("购买");
   game.run(0.6, 0.1);
   game.TakeRewards();
   EXPECT_EQ(Lobby().比武令数量->text, format("{0}/10", tokens + 1));
