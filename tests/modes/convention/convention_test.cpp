@@ -216,7 +216,7 @@ TEST(Convention, TheLobbysPagesAtTheTop) {
 
   const int tokens = Held("比武令");
   game.tap("XianMenCanvas/root/框/比武令");
-  game.run(0.6, 0.1);
+  game.run(1, 0.05);
   game.Look("buy");
   game.tap("购买");
   game.run(0.6, 0.1);
