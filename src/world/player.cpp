@@ -166,7 +166,9 @@ bool Player::CanLevelUp(Building* building) const {
   if (!next || !SectHasReached(*next)) return false;
   if (IsKind(*building, "GeLong") && !GameProcessData::IsProcessComplete(GameProcessFlag::教程等待玩家抽取鸽笼弟子))
     return false;
-  if (IsKind(*building, "SectGuardianStone") && !SectMissionsAreDone()) return false;
+  if (IsKind(*building, "SectGuardianStone") &&
+      !(GameProcessData::IsProcessComplete(GameProcessFlag::监听修炼2个炼气满级弟子) && SectMissionsAreDone()))
+    return false;
   return Cost(next->buildNeedItem.itemso).CanPay();
 }
 

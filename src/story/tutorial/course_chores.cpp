@@ -245,7 +245,10 @@ void Course::Course23(Done done) {
   Announce("进入剧情23 监听修炼2个炼气满级弟子");
   constexpr Mission mission{14, 1};
   const auto trained = [](const auto& disciple) { return disciple->stage.stageNum == 境界::炼气期 && disciple->stage.level == 10; };
-  if (std::ranges::count_if(BodyManagerES::singleton()->AllCharacterData(false), trained) >= 2) return mission.Pay(), FreeDriver(), done();
+  const auto teachable = [](const auto& disciple) { return !disciple->HasTalent("灵力丧失"); };
+  const auto roster = BodyManagerES::singleton()->AllCharacterData(false);
+  // An unlucky first draw may leave fewer than two who can ever get there.
+  if (std::ranges::count_if(roster, trained) >= 2 || std::ranges::count_if(roster, teachable) < 2) return mission.Pay(), FreeDriver(), done();
   OnlyAllow({"建造中的建筑", "灵树", "锻石场", "农田", "宗门大门", "哨阁", "修炼台", "清除地块"},
             "请先完成弟子培养任务\n可以在弟子详情页面的修行中使用丹药快速提升修为");
   mission.Add();

@@ -81,7 +81,7 @@ void Course::Course1(Done done) {
   s.Master(Left, "今天做点啥呢？这宗门越来越破败，我一个普通凡人，怕是很难修复这些房屋了。");
   s.Bird(Right, "嗯？小辈，好像有个弱小的修真者从山下上来了，快去看看咕。");
   Behold(s, loft);
-  s.Bird(Right, "点击鸽笼查看一下咕！").TapAt(InWorld(loft)).Hand().NoHint();
+  s.Bird(Right, "点击鸽笼查看一下咕！").TapAt(InWorld(loft + Vec3{0, 0.6f})).Hand({30, -50}).NoHint();
   s.Play([done] {
     MapInput(true);
     OpenLoft();

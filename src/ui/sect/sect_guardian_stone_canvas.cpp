@@ -2,6 +2,7 @@
 
 #include "buildings/build_es_manager.h"
 #include "buildings/has_level_building.h"
+#include "core/tell_player.h"
 #include "core/text_utils.h"
 #include "data/player_item_data.h"
 #include "data/prefab_manager.h"
@@ -11,6 +12,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/rect.h"
 #include "notices/archive_mission_action.h"
+#include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
 #include "ui/framework/general_dialogs.h"
 #include "ui/kit/asking.h"
@@ -101,6 +103,9 @@ void SectGuardianStoneCanvas::ShowHigherCaps(int sectLevel) {
 }
 
 void SectGuardianStoneCanvas::LevelUpOnClick() {
+  // Sooner it would eat the tutorial's 灵石, and the next level's missions would push the tutorial's off the strip.
+  if (!GameProcessData::IsProcessComplete(GameProcessFlag::监听修炼2个炼气满级弟子))
+    return TellPlayer("请先完成所有任务");
   const BuildLevelConfig* next = self->NextLevel();
   if (!next || !CanPayOrTell(next->buildNeedItem.itemso, "{0}数量不足")) return;
   const auto leave = [this](bool begun) {

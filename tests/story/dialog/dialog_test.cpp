@@ -57,6 +57,15 @@ TEST(InstructionList, RunsOnceAtATimeAndEndsAtCancelOrFailure) {
   EXPECT_EQ(trace, "a.");
 }
 
+TEST(InstructionList, RunsWorkInOrderUpToTheFirstFailure) {
+  Driver game;
+  std::string trace;
+  const auto note = [&](char letter) { return [&trace, letter] { trace += letter; }; };
+  EXPECT_THROW(Step::RunList({note('a'), note('b'), [] { throw std::runtime_error("broken"); }, note('c')}).result(),
+               std::runtime_error);
+  EXPECT_EQ(trace, "ab");
+}
+
 TEST(Script, TheBoxGivesWayToTheHoleWhichAloneGoesOn) {
   GrownSect game;
   for (float height : {100.f, 300.f, 700.f, 1300.f, 1850.f}) {

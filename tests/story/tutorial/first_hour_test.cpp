@@ -13,9 +13,14 @@
 #include "story/tutorial/stagecraft.h"
 #include "world/player.h"
 #include "disciples/character_data.h"
+#include "notices/archive_mission_action.h"
 #include "story/dialog/script.h"
+#include "story/missions/mission_system.h"
 #include "story/tutorial/game_process_manager.h"
+#include "ui/buildings/building_level_up_canvas.h"
+#include "ui/buildings/halls/warehouse_canvas.h"
 #include "ui/kit/award_items_canvas.h"
+#include "ui/sect/sect_guardian_stone_canvas.h"
 #include "world/units/body.h"
 #include "world/work/worker.h"
 
@@ -29,7 +34,8 @@ void Look(Driver& game, const std::string& name) {
 
 void LookAtEachHole(Driver& game, Novice& novice, std::string name) {
   novice.beforeAnswer = [&game, name, count = 100]() mutable {
-    if (DialogCanvas::singleton()->mask->active()) Look(game, format("{0}_{1}", name, count++));
+    if (DialogCanvas::singleton()->mask->active() || Scenes::active() != "Main")
+      Look(game, format("{0}_{1}", name, count++));
   };
 }
 
@@ -164,6 +170,69 @@ TEST(Tutorial, NobodyIsDismissedBeforeItsEnd) {
   EXPECT_TRUE(CharacterEx::弟子是否可以遣返(disciple));
   GameProcessData::SetProcessComplete(建造灵树);
   EXPECT_FALSE(CharacterEx::弟子是否可以遣返(disciple));
+}
+
+// Lets the step after this flag begin.
+void GoBackTo(GrownSect& game, GameProcessFlag flag) {
+  GameProcessData::SetProcessComplete(flag);
+  GameProcessManager::singleton()->processRunning = false;
+  game.run(0.5);
+}
+
+void PutAway(Building* building) {
+  Player::singleton()->RemoveBuild(building);
+  building->DestroySelf(false);
+}
+
+TEST(Tutorial, TheStoneIsNotRaisedBeforeItsTurn) {
+  for (GameProcessFlag flag : {监听建造修炼台任务, 监听修炼2个炼气满级弟子}) {
+    GrownSect game({.items = {{"灵石", 2000}, {"灵木", 20}, {"锻石", 20}}});
+    game.run(0.5);
+    GameProcessData::SetProcessComplete(flag);
+    Building* stone = game.Find("宗门守护石");
+    EXPECT_EQ(Player::singleton()->CanLevelUp(stone), flag == 监听修炼2个炼气满级弟子);
+    stone->EnterInteraction();
+    game.run(1);
+    game.tap("升级守护石");
+    game.run(1);
+    EXPECT_EQ(IsOpen<BuildingLevelUpCanvas>(), flag == 监听修炼2个炼气满级弟子);
+  }
+}
+
+TEST(Tutorial, TheBagOpensForSellingWhateverTheStepForbids) {
+  GrownSect game({.disciples = 1});
+  GameProcessData::SetProcessComplete(查看弟子心情值);
+  game.Restart();
+  game.run(2);
+  game.tap("MainCanvas/root/宗门/底/藏宝阁");
+  EXPECT_TRUE(game.until(IsOpen<WarehouseCanvas>));
+}
+
+TEST(Tutorial, WithoutPillsThePlatformsTrainTwoInTime) {
+  GrownSect game({.buildings = {"修炼台", "修炼台"}, .disciples = 2, .traits = false, .missions = true});
+  GoBackTo(game, 监听建造修炼台任务);
+  const auto mission = MissionSystem::singleton()->archiveMissionActions[MissionSystem::KeyOf(
+      MissionSystem::singleton()->FindMission(14, 1))];
+  for (int minutes = 0; minutes < 90 && !mission->isComplete(); ++minutes) game.run(60, 0.2);
+  EXPECT_TRUE(mission->isComplete());
+}
+
+TEST(Tutorial, DoesNotWaitForTwoWhenOnlyOneCanTrain) {
+  GrownSect game({.disciples = 2, .traits = false});
+  game.Disciple(0)->characterData()->talents.push_back("灵力丧失");
+  GoBackTo(game, 监听建造修炼台任务);
+  EXPECT_TRUE(GameProcessData::IsProcessComplete(监听修炼2个炼气满级弟子));
+}
+
+TEST(Tutorial, GoesOnWithoutAKitchenThatWasPutAway) {
+  GrownSect game;
+  GoBackTo(game, 收集水稻);
+  AwardItemsCanvas::ShowGranted("奖励", {"灵石", 1});
+  game.run(1);
+  Building* kitchen = game.Build("伙房");
+  ActionHandler::TriggerAction(ActionEnum::建筑完成, {"伙房", 1});
+  PutAway(kitchen);
+  EXPECT_TRUE(Novice(game).PlayTo(清理地块));
 }
 
 TEST(Tutorial, AJumpEndsTheRunningStep) {
