@@ -5,6 +5,7 @@
 #include "services/sdk_manager.h"
 #include "audio/sound_manager.h"
 #include "core/network_time.h"
+#include "core/tell_player.h"
 #include "data/game_config.h"
 #include "engine/assets/resources.h"
 #include "engine/run/app.h"
@@ -15,7 +16,6 @@
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
 #include "engine/world/scenes.h"
-#include "ui/framework/pop_msg_panel.h"
 
 REFLECT(FirstStart) {
   AUTHORED(弹窗, 弹窗标题, 文本段落1, 图片1, 文本段落2, 图片2, 文本段落3, 同意按钮, 同意按钮Text, 不同意按钮, 不同意按钮Text,
@@ -94,6 +94,7 @@ void FirstStart::OnLogin(bool loggedIn) {
   开始游戏按钮父级->setActive(loggedIn && 是否勾选已阅读_.value);
   tap登录父级->setActive(!loggedIn && 是否勾选已阅读_.value);
   taptapLogin->object().setActive(!loggedIn && !SDKManager::singleton()->isIOS);
+  if (!loggedIn && !hasTime_) 在加载什么东西->text = "";  // nothing is under way: it is the player's turn
 }
 
 Task<> FirstStart::InitAndAccount() {
@@ -102,7 +103,7 @@ Task<> FirstStart::InitAndAccount() {
   if (sdk.isTapTapLogin.value()) co_return OnLogin(true);
   try {
     co_await sdk.CheckAccount(nullptr, {this, [](const std::string& failure) {
-      if (!failure.empty()) PopMsgPanel::singleton()->ShowMsg("获取用户信息失败 " + failure, 1, false);
+      if (!failure.empty()) TellPlayer("获取用户信息失败 " + failure, 1, false);
     }});
   } catch (const Cancelled&) {
   } catch (const std::exception& failure) {
@@ -111,9 +112,7 @@ Task<> FirstStart::InitAndAccount() {
 }
 
 void FirstStart::登录OnClick() {
-  SDKManager::singleton()->Login(nullptr, [](const std::string& failure) {
-    PopMsgPanel::singleton()->ShowMsg(failure, 1, false);
-  });
+  SDKManager::singleton()->Login(nullptr, [](const std::string& failure) { TellPlayer(failure, 1, false); });
 }
 
 void FirstStart::登出OnClick() { SDKManager::singleton()->Logout(); }
@@ -123,7 +122,13 @@ void FirstStart::登出OnClick() { SDKManager::singleton()->Logout(); }
 void FirstStart::onFrame() {
   if (重新获取时间_.IfCountdownOverThenFlush() && !hasTime_ && SDKManager::singleton()->isTapTapLogin.value())
     获取服务器时间();
-  if (hasTime_ && !加载->active()) 在加载什么东西->text = NetworkTime::GetDateTime().text();
+  if (hasTime_ && !加载->active()) ShowClock();
+}
+
+void FirstStart::ShowClock() {
+  const Date now = NetworkTime::GetDateTime();
+  const int second = now.secondOfMinute();
+  if (std::exchange(secondShown_, second) != second) 在加载什么东西->text = now.text();
 }
 
 Task<> FirstStart::获取服务器时间() {
@@ -151,7 +156,7 @@ void FirstStart::OnTimeFetched(Date serverTime) {
   开始游戏按钮->interactable = true;
   logDebug("已获取服务器时间：{0}", serverTime.text());
   if (Date::now() - serverTime > mostAhead)
-    PopMsgPanel::singleton()->ShowMsg("网络时间与本地时间相差过大，以网络时间为准", 5, false);
+    TellPlayer("网络时间与本地时间相差过大，以网络时间为准", 5, false);
 }
 
 // ---- into the sect ------------------------------------------------------------------------------------------------
@@ -159,7 +164,7 @@ void FirstStart::OnTimeFetched(Date serverTime) {
 void FirstStart::GameEnterOnClick() {
   const SDKManager& sdk = *SDKManager::singleton();
   if (enter_) return;
-  if (!是否勾选已阅读_.value) return PopMsgPanel::singleton()->ShowMsg("请阅读并同意用户协议与隐私政策", 2, false);
+  if (!是否勾选已阅读_.value) return TellPlayer("请阅读并同意用户协议与隐私政策", 2, false);
   if (!sdk.hasCheckedCompliance || !sdk.isTapTapLogin.value()) return;
   enter_ = true;
   加载->setActive(true);

@@ -64,10 +64,11 @@ class FirstStart : public Component {
   Task<> 获取服务器时间();
   void OnTimeFetched(Date serverTime);
   void OnErrorFetchingTime(const std::string& errorMessage);
+  void ShowClock();
   Routine LoadingScene(std::string sceneNum);
 
   PrefBool 是否勾选已阅读_{"是否勾选已阅读用户协议与隐私政策"};
   Countdown 重新获取时间_{2};
-  int attempts_ = 0;
+  int attempts_ = 0, secondShown_ = -1;
   bool hasTime_ = false, enter_ = false;
 };

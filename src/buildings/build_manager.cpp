@@ -3,19 +3,10 @@
 #include "buildings/build_es_manager.h"
 #include "buildings/building_events.h"
 #include "data/prefab_manager.h"
-#include "world/map/floor_tile.h"
 #include "world/map/map.h"
 #include "world/work/working_space.h"
 
 REFLECT(BuildManager) { AUTHORED(map); }
-
-void BuildManager::onWake() {
-  findFloorTile = [](std::string_view name) {
-    FloorTile floor;
-    floor.tile = PrefabManager::GetFloorTile(name, floor.onWater);
-    return floor;
-  };
-}
 
 std::vector<IntVec2> BuildManager::GetAllAreaTile(std::string_view buildName, Vec3 worldPosition, bool buildFlipX,
                                                   Vec3& willBuildWorldPosition) const {

@@ -31,6 +31,4 @@ class BuildManager : public Component {
   // For the buildings.
   void ListSpace(const Building& building, std::shared_ptr<WorkingBuildingSpace> space);
   void UnlistSpaces(Building& building);
-
-  void onWake() override;
 };

@@ -54,6 +54,8 @@ void SDKManager::OnCompliance(int code) {
 }
 
 Task<> SDKManager::TapToUOSExternalLogin(Callback<void(const std::string&)> loginUosCallback) {
+  // A refused account is never signed out, and another one may follow it.
+  if (taptapSDK && taptapSDK->account && uosSDK->userId != taptapSDK->account->unionId) LeaveOnlineServices();
   if (IsLoginUOS) co_return loginUosCallback("0");
   if (signingIn_ || !taptapSDK || !taptapSDK->account) co_return;
   LoginUOSStart();

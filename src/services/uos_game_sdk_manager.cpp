@@ -18,6 +18,7 @@ PerGame<UOSGameSDKManager> instance;
 PerGame<std::unordered_map<std::string, std::string>> versions;  // of leaderboards, by slug
 
 constexpr double attemptTime = UOSGameSDKManager::TimeoutMilliseconds / 1000.0;
+constexpr const char* scoresFailed = "更新排行榜数据失败";
 constexpr int largestQuantity = 1'000'000;
 
 int ToCount(double value) { return toInt(std::floor(value)); }
@@ -221,7 +222,7 @@ Task<> UOSGameSDKManager::UpdateScoreResponse(std::string slugName, int score,
     if (success) success(result);
     logDebug("更新排行榜数据成功： {0} , {1}", result.rank, result.score);
   };
-  return Guarded("更新排行榜数据失败", work(this, slugName, score, successCallback, std::move(properties)), errorCallback);
+  return Guarded(scoresFailed, work(this, slugName, score, successCallback, std::move(properties)), errorCallback);
 }
 
 Task<> UOSGameSDKManager::GetScore(std::string slugName,
@@ -243,7 +244,7 @@ Task<> UOSGameSDKManager::GetScore(std::string slugName,
     }
     OnUpdateScoreCallback(best);
   };
-  return Guarded("更新排行榜数据失败", work(this, slugName, successCallback), errorCallback);
+  return Guarded(scoresFailed, work(this, slugName, successCallback), errorCallback);
 }
 
 Task<> UOSGameSDKManager::GetScores(std::string slugName, Callback<void(const ScoreEntry&)> successCallback,
@@ -254,7 +255,7 @@ Task<> UOSGameSDKManager::GetScores(std::string slugName, Callback<void(const Sc
     for (const ScoreEntry& entry : entries)
       if (success) success(entry);
   };
-  return Guarded("更新排行榜数据失败", work(this, slugName, successCallback, range), errorCallback);
+  return Guarded(scoresFailed, work(this, slugName, successCallback, range), errorCallback);
 }
 
 Task<> UOSGameSDKManager::ListLeaderboardScores(std::string slugName, uint32_t start,
@@ -267,7 +268,7 @@ Task<> UOSGameSDKManager::ListLeaderboardScores(std::string slugName, uint32_t s
     logDebug("查询总数: '{0}' {1}", tier, list.total);
     if (success) success(list);
   };
-  return Guarded("更新排行榜数据失败", work(this, slugName, start, successCallback, count, tierName), errorCallback);
+  return Guarded(scoresFailed, work(this, slugName, start, successCallback, count, tierName), errorCallback);
 }
 
 Task<> UOSGameSDKManager::GetMemberHistoryScore(std::string slugName, std::string versionId,

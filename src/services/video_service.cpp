@@ -54,6 +54,7 @@ class Local : public VideoService {
     const VideoEvent event{placement, 0, ""};
     auto* stage = Resources::loadTemplate<LocalVideo>("UI/LocalVideo");
     if (!stage || !ready_) return playFailed({placement, 1, "没有可以播放的广告"});
+    ready_ = false;  // the next one loads when this one is over
     started(event);
     clone(*stage)->over.add(unowned, [self = std::weak_ptr(living_), event](bool watched) {
       auto living = self.lock();

@@ -1,4 +1,6 @@
 #include "scenes/launcher.h"
+#include "services/deadline.h"
+#include "services/local_services_so.h"
 #include "services/sdk_manager.h"
 #include "services/service_settings.h"
 #include "audio/audio_mixer_manager.h"
@@ -10,6 +12,7 @@
 #include "data/prefab_manager.h"
 #include "engine/assets/resources.h"
 #include "engine/files/preferences.h"
+#include "engine/files/saves.h"
 #include "engine/sound/audio_source.h"
 #include "engine/testing/driver.h"
 #include "engine/testing/local_server.h"
@@ -241,6 +244,65 @@ TEST_F(SignedIn, AVerdictThatNeverComesIsANetworkError) {
   game.run(10.5, 0.1);
   EXPECT_FALSE(sdk.isTapTapLogin.value()) << "so the button for signing in is back";
   EXPECT_TRUE(game.logged("ComplianceCallback : 1200"));
+}
+
+TEST_F(SignedIn, WhoComesAfterARefusedAccountGetsHisOwnToken) {
+  settings.account = ServiceMood::refuses;
+  sdk.taptapSDK->StartCheckCompliance("a child");
+  game.run(0.2);
+  ASSERT_FALSE(sdk.isTapTapLogin.value());
+  settings.account = ServiceMood::works;
+  Saves::write("LocalAccount", "account", PlatformAccount{"open", "his father"});
+  sdk.Login(nullptr, nullptr);
+  game.run(0.5);
+  EXPECT_TRUE(sdk.IsLoginUOS);
+  EXPECT_EQ(online.userId, "his father");
+}
+
+TEST_F(SignedIn, TheGameMayGoOnWithoutOnlineServices) {
+  sdk.Logout();
+  sdk.需要登录UOS = false;
+  int heard = 0;
+  sdk.LoginInCallback.add(unowned, [&] { ++heard; });
+  sdk.Login(nullptr, nullptr);
+  game.run(0.5);
+  EXPECT_GT(heard, 0);
+  EXPECT_FALSE(sdk.IsLoginUOS);
+}
+
+TEST_F(SignedIn, ASecondRequestDoesNotSpoilARunningVideo) {
+  std::string answers;
+  SDKManager::ShowAd({unowned, [&](bool watched) { answers += watched ? "A" : "a"; }});
+  SDKManager::ShowAd({unowned, [&](bool watched) { answers += watched ? "B" : "b"; }});
+  game.run(11, 0.1);
+  game.find("LocalVideo")->destroy();
+  game.run(0.2);
+  EXPECT_EQ(answers, "bA");
+  EXPECT_FALSE(game.find("LocalVideo"));
+
+  EXPECT_TRUE(sdk.topOnSDK->AutoLoadRewardedVideoReadyForPlacementID());
+  sdk.topOnSDK->Remove();
+  game.run(11, 0.1);
+  EXPECT_FALSE(sdk.topOnSDK->AutoLoadRewardedVideoReadyForPlacementID());
+}
+
+// Else a kill between the two frames would use the code up and grant nothing.
+TEST_F(SignedIn, AGiftIsUsedUpInTheFrameOfItsAnswer) {
+  bool granted = false;
+  sdk.taptapSDK->GiftRequest(LocalServicesSO::Get().giftCodes.at(0).code,
+                             {unowned, [&](const GiftResponse&) { granted = true; }}, nullptr);
+  ASSERT_TRUE(game.until([] { return Saves::has("LocalAccount", "usedGiftCodes"); }));
+  EXPECT_TRUE(granted);
+}
+
+TEST(Deadlines, AFailureThatComesTooLateIsNoSecondError) {
+  Driver game;
+  const Task<> call = Within([]() -> Task<> {
+    co_await unscaledSeconds(2);
+    throw std::runtime_error("too late");
+  }(), 1);
+  game.run(3, 0.1);
+  EXPECT_THROW(call.result(), std::runtime_error);
 }
 
 TEST_F(SignedIn, AClaimedLetterHasStatusThree) {

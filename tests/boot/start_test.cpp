@@ -80,6 +80,28 @@ TEST(Loading, TakesThePlayerAlongAndRunsTheActionOnce) {
   EXPECT_EQ(arrived, 1);
 }
 
+TEST(Loading, TheLastWishCounts) {
+  for (int frames = 1; frames < 5; ++frames) {
+    Driver game({.scene = "Start"});
+    std::vector<std::string> reached;
+    Loading::LoadScene("Main");
+    for (int i = 0; i < frames; ++i) game.frame();
+    ASSERT_EQ(Scenes::active(), "Loading");
+    Scenes::loaded.add(Launcher::singleton(), [&](const std::string& scene) { reached.push_back(scene); });
+    Loading::LoadScene("ControlGallery");
+    game.run(1, 0.05);
+    EXPECT_EQ(reached, (std::vector<std::string>{"Loading", "ControlGallery"})) << frames;
+  }
+}
+
+TEST(Start, SaysNothingOfSigningInWhileItWaitsForThePlayer) {
+  Driver game;
+  PrefBool("是否勾选已阅读用户协议与隐私政策").ChangeValue(true);
+  Scenes::load("Start");
+  ASSERT_TRUE(game.until([&] { return game.find("首页/首页/登录/按钮"); }));
+  EXPECT_EQ(game.find<FirstStart>()->在加载什么东西->text, "");
+}
+
 struct Mood {
   const char* what;
   ServiceMood account, online;

@@ -11,7 +11,6 @@
 #include "disciples/body_manager_es.h"
 #include "engine/draw/sprite.h"
 #include "engine/figures/figure.h"
-#include "world/map/floor_tile.h"
 #include "world/player.h"
 #include "world/units/body.h"
 #include "world/work/worker.h"
@@ -36,7 +35,6 @@ TEST(NewSect, HasTwelveThingsAlsoAfterAKill) {
     game.run(1.1);
     if (run == 0) game.crashAndRestart("Main");
   }
-  EXPECT_TRUE(findFloorTile("水面地块").tile && findFloorTile("水面地块").onWater);
 }
 
 TEST(Layout, RefusesTakenCellsAndCountsWhatIsOwned) {

@@ -18,6 +18,7 @@ struct State {
   std::string wanted;
   std::vector<Object*> prepared;  // of the wanted one, when it was loaded in the background
   std::shared_ptr<SceneLoad> load;
+  std::shared_ptr<SceneLoad> reading;  // the last wish; loads before it are dropped
 };
 State& state() {
   static State* all = new State;
@@ -59,12 +60,12 @@ void Scenes::load(std::string_view name) {
   if (!known(name)) return;
   discard(state().prepared);
   state().wanted = name;
-  state().load = nullptr;
+  state().load = state().reading = nullptr;
 }
 
 std::shared_ptr<SceneLoad> Scenes::loadInBackground(std::string_view name) {
   if (!known(name)) return nullptr;
-  auto load = std::make_shared<SceneLoad>();
+  auto load = state().reading = std::make_shared<SceneLoad>();
   [](std::shared_ptr<SceneLoad> load, std::string name) -> Task<> {
     co_await nextFrame();
     load->progress_ = 0.1f;
@@ -78,6 +79,7 @@ std::shared_ptr<SceneLoad> Scenes::loadInBackground(std::string_view name) {
     });
     load->progress_ = 0.9f;
     State& s = state();
+    if (s.reading != load) co_return discard(roots);
     discard(s.prepared);
     s.wanted = name;
     s.prepared = std::move(roots);

@@ -147,7 +147,14 @@ void BaseCanvas::OpenAnim(Callback<void()> callback) {
 
 void BaseCanvas::CloseAnim(Callback<void()> callback) {
   bool full = canvasType == CanvasType::FullPanel;
-  if (full && !CanvasManager::singleton()->fullPanels.empty()) return object().setActive(false);
+  if (full && !CanvasManager::singleton()->fullPanels.empty()) {
+    if (Object* opening = root()) {  // the end of that animation would count the page as open
+      killTweens(opening);
+      opening->setLocalScale({1, 1, 1});
+    }
+    if (group()) group()->input = true;
+    return object().setActive(false);
+  }
   UICanvasTool::CloseAnimJuicy_Scale(*this, std::move(callback), 1, full ? 1.5f : 0, 0.2f, Ease::InQuart);
   if (开启或关闭时播放页面音效 && CanvasManager::uiHasSound) {
     SoundManager::PlaySound(canvasType == CanvasType::PopUpPanel ? SoundName::default_ui_小屏关闭

@@ -16,9 +16,13 @@ void ButtonAudio::onStart() {
   if (!get<Button>()) logError("该对象没有 Button 组件!");
 }
 
+bool ButtonAudio::Usable() const {
+  const auto button = get<Button>();
+  return button && button->usable();
+}
+
 void ButtonAudio::onClick(const Pointer&) {
-  Button* button = get<Button>();
-  if (button && button->usable()) SoundManager::PlayUISound(soundName);
+  if (std::exchange(wasUsable_, false) || Usable()) SoundManager::PlayUISound(soundName);
 }
 
 void ButtonScale::onWake() {

@@ -11,12 +11,17 @@ class Picture;
 }  // namespace engine
 
 // A sound with each click on the button beside it.
-class ButtonAudio : public Component, public ClickHandler {
+class ButtonAudio : public Component, public ClickHandler, public PressHandler {
  public:
   CLASS(ButtonAudio, Component)
   SoundName soundName = SoundName::default_ui_气泡;
   void onStart() override;
+  void onRelease(const Pointer&) override { wasUsable_ = Usable(); }
   void onClick(const Pointer&) override;
+
+ private:
+  bool Usable() const;
+  bool wasUsable_ = false;  // before the click, which may turn the button grey
 };
 
 // The button swells for a moment when it is clicked.

@@ -1,8 +1,8 @@
 #include "world/map/map.h"
 
 #include "core/other_tool.h"
+#include "data/prefab_manager.h"
 #include "engine/camera/camera.h"
-#include "world/map/floor_tile.h"
 #include "world/map/path_finder.h"
 
 REFLECT(Map) { AUTHORED(GroundBase, GroundDetail, GroundVisual2X2, mapCenterOffset, mapSize, defaultBlockType); }
@@ -49,12 +49,12 @@ void Map::LayFloors(TileMap& layer, std::span<const IntVec2> cells, std::span<co
                     CellsOf&& cellsOf) {
   std::vector<const Picture*> tiles;
   for (size_t i = 0; i < cells.size(); ++i) {
-    const FloorTile floor = findFloorTile(names[i]);
-    tiles.push_back(floor.tile);
+    bool onWater = false;
+    tiles.push_back(PrefabManager::GetFloorTile(names[i], onWater));
     for (IntVec2 base : cellsOf(cells[i])) {
       const OverlayTilePtr cell = GetPathOverlayTile(base);  // beside the map nobody else keeps it
       BlockFlag flag = cell->blockFlag();
-      flag.blockType = floor.onWater ? BlockType::water : BlockType::ground;
+      flag.blockType = onWater ? BlockType::water : BlockType::ground;
       Change(*cell, flag);
     }
   }
@@ -63,7 +63,7 @@ void Map::LayFloors(TileMap& layer, std::span<const IntVec2> cells, std::span<co
 
 void Map::SetTileBases(std::span<const IntVec2> cells, std::span<const std::string> names) {
   for (size_t i = 0; i < cells.size(); ++i)
-    if (findFloorTile(names[i]).onWater) logDebug("({0}, {1}, 0)", cells[i].x, cells[i].y);
+    if (PrefabManager::IsWater(names[i])) logDebug("({0}, {1}, 0)", cells[i].x, cells[i].y);
   LayFloors(*GroundBase, cells, names, [](IntVec2 cell) { return std::array{cell}; });
 }
 

@@ -1,5 +1,6 @@
 #include "world/map/spare_path_finders.h"
 
+#include <bit>
 #include <map>
 
 #include "world/map/path_finder.h"
@@ -102,4 +103,12 @@ std::vector<OverlayTilePtr> PathFinderJPS::FindPath(const IsometricGrid<OverlayT
     }
   }
   return {};
+}
+
+size_t std::hash<OverlayTile>::operator()(const OverlayTile& cell) const {
+  const auto bits = [](float value) { return value == 0 ? 0 : std::bit_cast<int32_t>(value); };  // -0 equals 0
+  const Vec3 at = cell.worldPosition;
+  const auto index = static_cast<uint32_t>(cell.gridIndex.x ^ (cell.gridIndex.y << 2));
+  const auto place = static_cast<uint32_t>(bits(at.x) ^ (bits(at.y) << 2) ^ (bits(at.z) >> 2));
+  return (17 * 31 + index) * 31 + place;
 }

@@ -17,3 +17,9 @@ struct PathFinderJPS {
                                               const OverlayTile& goal, std::span<const OverlayTilePtr> avoided,
                                               bool ignoreAllBlocked, const NativePathMap& map);
 };
+
+// For searches that keep cells in sets: as their equality, it goes by the place alone.
+template <>
+struct std::hash<OverlayTile> {
+  size_t operator()(const OverlayTile& cell) const;
+};

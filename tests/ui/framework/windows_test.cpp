@@ -4,6 +4,7 @@
 #include "engine/assets/resources.h"
 #include "engine/testing/driver.h"
 #include "engine/text/text.h"
+#include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/groups.h"
@@ -218,6 +219,57 @@ TEST_F(Windows, ToastsMakeRoomAndGoOneByOne) {
   EXPECT_EQ(PopMsgPanel::singleton()->textGroup->alpha, 0);
 }
 
+TEST_F(Windows, APageCoveredWhileItOpensIsNotOpen) {
+  a->Open(CanvasType::FullPanel);
+  game.frame();
+  b->Open(CanvasType::FullPanel);
+  game.run(0.5);
+  EXPECT_FALSE(a->isOpen);
+  b->Close();
+  game.run(0.5);
+  EXPECT_TRUE(a->isOpen && a->group()->input);
+}
+
+struct OneButton : Windows {
+  Object* key = Object::create("key", hud->root());
+  Button* button;
+  OneButton() {
+    Rect::of(*key).setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    Rect::of(*key).setSize({200, 100});
+    key->add<Image>()->input = true;
+    button = key->add<Button>();
+    key->add<ButtonAudio>();
+    game.frame();
+  }
+};
+
+TEST_F(OneButton, SoundsEvenIfItsClickPutsItAway) {
+  int heard = 0;
+  SoundManager::OnPlayUISound.add(key, [&](AudioSource*) { ++heard; });
+  button->clicked.add(key, [&] { button->interactable = false; });
+  game.tap(game.place(*key));
+  EXPECT_EQ(heard, 1);
+  game.tap(game.place(*key));
+  EXPECT_EQ(heard, 1) << "a grey one is silent";
+  button->interactable = true;
+  button->clicked.add(key, [&] { key->setActive(false); });
+  game.tap(game.place(*key));
+  EXPECT_EQ(heard, 2);
+}
+
+TEST_F(OneButton, ItsBubbleOutlivesATapWithinOneFrame) {
+  button->clicked.add(key, [&] { GeneralTextCanvas::Present(CanvasType::PopUpPanel, "灵石", *key->rect()); });
+  for (int time = 0; time < 2; ++time) {
+    game.press(game.place(*key));
+    game.release();
+    game.run(0.6);
+    EXPECT_TRUE(GeneralTextCanvas::singleton()->isOpen) << time;
+    game.tap(Vec2{5, 5});
+    game.run(0.6);
+    EXPECT_FALSE(GeneralTextCanvas::singleton()->object().active());
+  }
+}
+
 TEST(Manners, OneOfSeveralChildrenShows) {
   Driver game;
   Object* tips = Object::create("tips");
@@ -298,6 +350,16 @@ TEST_F(LongList, ShowsThousandsOfEntriesWithAHandfulOfItems) {
   EXPECT_EQ(Middle(), "30");
   list->OnShowMidIndex(5000);
   EXPECT_TRUE(game.logged("索引超出范围"));
+}
+
+TEST_F(LongList, AnOffsetKeepsItemsBehindTheView) {
+  list->SetTotalCount(100);
+  list->anchoredOffset = -100;
+  list->Init();
+  game.run(0.1);
+  list->OnShowMidIndex(30);  // the view begins in the middle of entry 25
+  EXPECT_TRUE(view->content->find("24"));
+  EXPECT_FALSE(view->content->find("36"));
 }
 
 TEST_F(LongList, HidesItemsThatHaveNoEntry) {

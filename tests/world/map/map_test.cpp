@@ -1,10 +1,10 @@
+#include "data/prefab_manager.h"
 #include "engine/testing/driver.h"
-#include "world/map/floor_tile.h"
 #include "world/map/main_map.h"
 
 namespace {
 
-Picture earth, pond, hint;
+Picture earth, hint;
 
 // Land of 12 x 12 cells, without the cells of x = 11; one may build where x is even.
 struct Land {
@@ -32,13 +32,7 @@ struct Land {
         map->GroundBase->setTile({x, y}, &earth);
         if (x % 2 == 0) map->canBuildTilemap->setTile({x, y}, &earth);
       }
-    findFloorTile = [](std::string_view name) {
-      return name == "水" ? FloorTile{&pond, true} : name == "土" ? FloorTile{&earth, false} : FloorTile{};
-    };
     top->setActive(true);
-  }
-  ~Land() {
-    findFloorTile = [](std::string_view) { return FloorTile{}; };
   }
 
   OverlayTilePtr at(int x, int y) { return map->GetPathOverlayTile(IntVec2{x, y}); }
@@ -99,15 +93,18 @@ TEST(Map, NeighboursAndChance) {
 
 TEST(Map, FloorsMakeGroundAndWater) {
   Driver game;
+  runRoutine(nullptr, PrefabManager::Init());
+  ASSERT_TRUE(game.until(PrefabManager::isLoadPrefab));
   Land land;
   land.map->SetBlockHasBuild(land.at(6, 4)->worldPosition, true);
-  land.map->SetTile2x2({3, 2}, "水");
+  land.map->SetTile2x2({3, 2}, "水面地块");
   for (IntVec2 cell : {IntVec2{6, 4}, {7, 4}, {6, 5}, {7, 5}}) EXPECT_EQ(land.type(cell.x, cell.y), BlockType::water);
   EXPECT_EQ(land.type(8, 4), BlockType::ground);
   EXPECT_TRUE(land.at(6, 4)->blockFlag().hasBuild);
-  EXPECT_EQ(Map::GetTileBaseName(land.map->GetTile(TilemapLayer::Ground2X2, IntVec2{3, 2})), pond.assetName());
-  EXPECT_EQ(land.map->GetTileFromWorldPosition(TilemapLayer::Ground2X2, land.at(7, 5)->worldPosition), &pond);
-  land.map->SetTile2x2s(std::vector<IntVec2>{{3, 2}, {-2, 0}}, std::vector<std::string>{"unknown", "水"});
+  EXPECT_EQ(Map::GetTileBaseName(land.map->GetTile(TilemapLayer::Ground2X2, IntVec2{3, 2})), "水面地块");
+  EXPECT_EQ(land.map->GetTileFromWorldPosition(TilemapLayer::Ground2X2, land.at(7, 5)->worldPosition),
+            land.map->GroundDetail->tile({3, 2}));
+  land.map->SetTile2x2s(std::vector<IntVec2>{{3, 2}, {-2, 0}}, std::vector<std::string>{"unknown", "水面地块"});
   EXPECT_EQ(land.map->GetTile(TilemapLayer::Ground2X2, IntVec2{3, 2}), nullptr);
   EXPECT_EQ(land.type(6, 4), BlockType::ground);
 
@@ -117,7 +114,7 @@ TEST(Map, FloorsMakeGroundAndWater) {
   land.map->GetPathOverlayTile(off);
   land.map->SetBlockType(off, BlockType::ground);
   EXPECT_TRUE(game.logged("tile 为 offTheMap"));
-  land.map->SetTileBase({11, 3}, "土");
+  land.map->SetTileBase({11, 3}, "青石地块");
   EXPECT_EQ(land.type(11, 3), BlockType::ground);
 }
 

@@ -160,6 +160,12 @@ TEST(IsometricGrid, HoldsNothingOutside) {
   EXPECT_EQ(line, "(20, 3) 不存在");
 }
 
+TEST(OverlayTile, CellsOfOnePlaceHashAlike) {
+  const std::hash<OverlayTile> hash;
+  EXPECT_EQ(hash({{2, 3}, {0, 1}, BlockType::ground}), hash({{2, 3}, {-0.0f, 1}, BlockType::water}));
+  EXPECT_NE(hash({{2, 3}, {0, 1}, BlockType::ground}), hash({{3, 2}, {0, 1}, BlockType::ground}));
+}
+
 TEST(SparePathFinders, KeepTheirOwnRules) {
   const Grid grid = MakeGrid({".#.", ".#.", "..."});
   NativePathMap map(3, 3);

@@ -5,21 +5,12 @@
 #include "engine/testing/driver.h"
 #include "world/map/b_grid_es_manager.h"
 #include "world/map/camera_manager.h"
-#include "world/map/floor_tile.h"
 #include "world/map/scenery.h"
 
 namespace {
 
 struct Sect {
   Driver game{{.scene = "Main"}};
-  Sect() {
-    findFloorTile = [](std::string_view name) -> FloorTile {
-      return {Resources::load<Picture>("ground/" + std::string(name)), name == "水面地块"};
-    };
-  }
-  ~Sect() {
-    findFloorTile = [](std::string_view) { return FloorTile{}; };
-  }
   MainMap& map() { return *MainMap::singleton(); }
   std::string tile(IntVec2 cell) { return Map::GetTileBaseName(map().GetTile(TilemapLayer::Ground2X2, cell)); }
 };
