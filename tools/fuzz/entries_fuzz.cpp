@@ -2,6 +2,8 @@
 //
 //   cmake --preset sanitize && ninja -C build-sanitize fuzz_entries
 //   SDL_VIDEODRIVER=offscreen ALSOFT_DRIVERS=null build-sanitize/bin/fuzz_entries 1000000
+//
+// A second number is the seed, for sharing a long run among several cores.
 #include <cmath>
 
 #include "data/prefab_manager.h"
@@ -107,8 +109,12 @@ void Check(const XianMenNetPlayerData& sect, Figure& figure) {
 
 }  // namespace
 
+// Frames left by exceptions fill the sanitizer's fake stack, and searching that takes nine tenths of the time.
+extern "C" const char* __asan_default_options() { return "detect_stack_use_after_return=0"; }
+
 int main(int count, char** arguments) {
   const int total = count > 1 ? std::atoi(arguments[1]) : 1'000'000;
+  if (count > 2) chance.seed(static_cast<unsigned>(std::atoi(arguments[2])));
   Driver game({.scene = "仙门大会"});
   game.run(1);
   Figure& figure = *Object::create("portrait")->add<Figure>();

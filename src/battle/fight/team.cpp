@@ -42,5 +42,6 @@ Team& BattleTeamData::GetTeam(int index) {
 }
 
 void BattleTeamData::UseLastTeamOf(BattleType type) {
-  if (const int* index = BattleType_TeamIndexDic.Find(type)) currentUseIndex = *index;
+  const int* index = BattleType_TeamIndexDic.Find(type);
+  currentUseIndex = index ? *index : 0;
 }

@@ -107,14 +107,17 @@ void XianMenDaHuiManager::OnUploaded(End end, const ScoreEntry& answer) {
   const std::string season = UOSGameSDKManager::GetSlugNameVersion(仙门大会SlugName);
   if (season != "-1") CountTimeSystem::SetValue("仙门大会_" + season, TimeType::永久, {}, season);
 
+  // The next fight goes by this standing, also when the lobby's own question gets no answer.
+  const int rank = ScoreReader::Rank(answer);
+  XianMenCanvas::singleton()->UpdateScoreCallback(
+      {仙门大会SlugName, rank, ScoreReader::Score(answer), answer.tierName, season});
+
   if (end != End::Victory) return;
-  result_.newRank = ScoreReader::Rank(answer);
+  result_.newRank = rank;
   if (answer.tierName == result_.lastTier) return;
   XianMenPlayerSelectPanel& opponents = *XianMenPlayerSelectPanel::singleton();
   opponents.esData().enemyDs.clear();
   opponents.Save();
-  XianMenCanvas::singleton()->UpdateScoreCallback(
-      {仙门大会SlugName, result_.newRank, ScoreReader::Score(answer), answer.tierName, season});
 }
 
 void XianMenDaHuiManager::ShowResult(End end) {

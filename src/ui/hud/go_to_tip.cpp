@@ -15,6 +15,7 @@
 #include "economy/shops/windows/shop_default_canvas.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/world/scenes.h"
+#include "modes/arena.h"
 #include "modes/campaign/world_system.h"
 #include "modes/realm/windows/mi_jin_canvas.h"
 #include "modes/training/windows/training_canvases.h"
@@ -111,13 +112,18 @@ void OpenBuildingShop(TipType type) {
   if (BuildButtonShows()) MainCanvas::singleton()->OpenBuildingOnClick();
 }
 
-void OpenRealm(TipType) {
+// Closed over the stage of a challenge, a page would leave the player on an empty field.
+bool LeavesStageFirst(void (*open)(TipType), TipType type) { return findInScene<Arena>() && RepeatsInMain(open, type); }
+
+void OpenRealm(TipType type) {
   BackToHud();
+  if (LeavesStageFirst(OpenRealm, type)) return;
   MiJinCanvas::Present(CanvasType::FullPanel);
 }
 
-void OpenSkillTraining(TipType) {
+void OpenSkillTraining(TipType type) {
   BackToHud();
+  if (LeavesStageFirst(OpenSkillTraining, type)) return;
   SkillTrainingCanvas::Present(CanvasType::FullPanel);
 }
 

@@ -1,14 +1,18 @@
 #include "challenger.h"
+#include "economy/shops/windows/shop_default_canvas.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
+#include "modes/campaign/world_system.h"
 #include "modes/hub/windows/quest_canvas.h"
+#include "modes/realm/windows/mi_jin_canvas.h"
 #include "modes/tower/stupas_tower_map_manager.h"
 #include "modes/tower/windows/tower_canvases.h"
 #include "modes/training/skill_training_quest_system.h"
 #include "modes/training/training_map_manager.h"
 #include "modes/training/windows/training_canvases.h"
 #include "ui/battle/result_canvases.h"
+#include "ui/hud/go_to_tip.h"
 #include "ui/hud/main_canvas.h"
 #include "ui/kit/award_items_canvas.h"
 #include "world/map/camera_manager.h"
@@ -60,6 +64,50 @@ TEST(Hub, DoorsOpenWithTheSectsLevel) {
   game.tap("SkillTrainingCanvas/root/框/关闭");
   game.Await<QuestCanvas>();
   EXPECT_EQ(hub.units[1]->text2->text, "剩余次数：<color=#32E04F>2</color>/3");
+}
+
+TEST(Hub, LeadsToTheRealmAndTheCampaign) {
+  Challenger game(8);
+  QuestCanvas& hub = OpenHub(game);
+  hub.scrollRect->setNormalized({0, 0});
+  game.run(0.5);
+  game.Press(*hub.units[4]->frame);
+  game.Await<MiJinCanvas>().Close();
+  game.Await<QuestCanvas>().scrollRect->setNormalized({0, 1});
+  game.run(0.5);
+  game.Press(*hub.units[0]->frame);
+  EXPECT_TRUE(game.until([] { return WorldSystem::IsWorldMap(Scenes::active()); }));
+}
+
+TEST(TrainingByTaps, ASweepOrATipOnTheStageLeadsHome) {
+  Challenger game;
+  game.TurnTo(0);
+  OpenDoor(game, QuestType::功法特训);
+  ChooseLevel(game, 1);
+  game.SendTeam();
+  game.AwaitScene("Training");
+  game.Slay(TrainingMap::singleton()->enemyBody);
+  game.Await<SkillTrainingVictoryCanvas>().BackTrainingOnClick();
+  ChooseLevel(game, 1);
+  TeamSelectCanvas& page = game.Await<TeamSelectCanvas>();
+  game.Hold(page.跳过消耗物品So->Name, page.skipNeedCount);
+  game.Press(page.跳过Btn);
+  game.Await<SkillTrainingVictoryCanvas>();
+  EXPECT_EQ(Training::AttemptsLeft(), 1);
+  game.tap("回宗门");
+  game.AwaitHome();
+
+  Arena::Enter("Training");
+  game.AwaitScene("Training");
+  game.Slay(TrainingMap::singleton()->playerBody);
+  game.Await<SkillTrainingDefeatCanvas>().BackTrainingOnClick();
+  game.Await<SkillTrainingCanvas>();
+  GoToTipComponent::GoToTip(TipType::功法特训);  // as a member's page offers for missing essences
+  game.AwaitScene("Main");
+  game.Await<SkillTrainingCanvas>();
+  game.run(2, 0.1);
+  game.tap("SkillTrainingCanvas/root/框/关闭");
+  game.AwaitHome();
 }
 
 TEST(TrainingByTaps, WonLostAndHomeAgain) {
@@ -130,8 +178,10 @@ TEST(Tower, WonLostAndHomeAgain) {
   StupasTowerCanvas& towers = game.Await<StupasTowerCanvas>();
   game.Look("towers");
   for (int tower = 0; tower < 5; ++tower) EXPECT_EQ(towers._units[tower]->btn->interactable, tower == 0);
+  Training::singleton()->esData.teamData.currentUseIndex = 3;  // another mode's
   game.Press(*ChooseTower(game, 0).挑战按钮);
   game.Await<TeamSelectCanvas>();
+  EXPECT_EQ(Training::singleton()->esData.teamData.currentUseIndex, 0);
   game.Hold("挑战令", 0);
   game.SendTeam();
   EXPECT_EQ(game.toast, "挑战令不足");
@@ -155,6 +205,9 @@ TEST(Tower, WonLostAndHomeAgain) {
   StupasTowerDetailCanvas& floors = ChooseTower(game, 0);
   game.Look("floors");
   EXPECT_EQ(floors.选择层层级->text, "第2层");
+  game.Press(*floors.挑战令数量);
+  game.Await<ShopDefaultCanvas>().Close();
+  game.Await<StupasTowerDetailCanvas>();
   game.Press(*floors.挑战按钮);
   game.SendTeam();
   EXPECT_EQ(game.Held("挑战令"), 0);

@@ -193,3 +193,31 @@ TEST(YearBeastEvent, TheBoardShowsFiftySectsOnceAndTheTierReached) {
   game.run(2, 0.05);
   EXPECT_EQ(ranking.前三名[0]->排名->text, "2");
 }
+
+TEST(YearBeastEvent, TheBoardIsAskedOnceAMinute) {
+  NewYear game;
+  const auto asksOnReturn = [&] {
+    game.Turn<NianShouTaskCanvas>("任务");
+    game.clearLog();
+    game.Turn<NianShouPaiHangBangPanel>("排行");
+    return game.logged("查询总数");
+  };
+  EXPECT_TRUE(asksOnReturn());
+  EXPECT_FALSE(asksOnReturn());
+  game.run(60, 0.2);
+  EXPECT_TRUE(asksOnReturn());
+}
+
+TEST(YearBeastEvent, AFightAtOnceAgainMeetsTheRankReached) {
+  NewYear game;
+  NianShouMapManager& manager = game.Manager();
+  game.Gong();
+  game.frame();
+  game.Hurt(manager.boss->characterData()->MaxHealth());
+  ASSERT_TRUE(game.until([&] { return manager.level == 2; }));
+  manager.CreateBossBattleAgain();
+  EXPECT_EQ(manager.分数.value(), 0);
+  game.run(1);
+  EXPECT_TRUE(manager.isBattle);
+  EXPECT_EQ(manager.boss->characterData()->stage.level, 2);
+}

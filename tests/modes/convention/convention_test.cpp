@@ -8,6 +8,8 @@
 #include "data/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/body_manager_es.h"
+#include "economy/items/windows/buy_item_canvas.h"
+#include "engine/base/device_clock.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -66,7 +68,8 @@ struct Convention : GrownSect {
     ASSERT_TRUE(Manager().isBattle);
   }
   static void Slay(Bodies side) {
-    for (Body* body : side) body->character()->GetTrueDamage(nullptr, BuffID::none, 1e12f, 真实伤害类型::特殊);
+    for (const Ref<Body>& body : side)  // one may have fallen and gone already
+      if (body) body->character()->GetTrueDamage(nullptr, BuffID::none, 1e12f, 真实伤害类型::特殊);
   }
   template <class Window>
   Window& Await(double seconds = 20) {
@@ -219,11 +222,11 @@ TEST(Convention, TheLobbysPagesAtTheTop) {
   game.run(1, 0.05);
   game.Look("buy");
   game.tap("购买");
-  game.run(0.6, 0.1);
+  game.Await<AwardItemsCanvas>();
   game.TakeRewards();
   EXPECT_EQ(Lobby().比武令数量->text, format("{0}/10", tokens + 1));
   game.tap("兑换");
-  game.run(0.6, 0.1);
+  game.run(1.2, 0.1);
   game.Look("exchange");
   CanvasManager::singleton()->popupPanels.at(0)->Close();
   game.run(0.5, 0.1);
@@ -260,4 +263,43 @@ TEST(Convention, GoesOnWithoutTheOnlineServices) {
   Manager().ReStart();
   game.AwaitOpponents();
   EXPECT_EQ(Lobby().rank, -1) << "nothing is sent later";
+}
+
+TEST(Convention, ASecondLossGoesByTheFirstWhenTheLobbyHearsNothing) {
+  Convention game;
+  game.Score(20);
+  game.Enter();
+  game.TakeRewards();
+  const int tokens = Held("比武令");
+  for (const char* loss : {"-16", "-4"}) {
+    game.Pick(Offer().isBattle[0] ? 1 : 0);
+    const Vec2 start = game.place(*game.find("XianMenStartBattleCanvas/root/框/开战"));
+    game.tap(start), game.tap(start);
+    game.run(1);
+    game.tap("TeamBattleCanvas/root/暂停");
+    game.run(0.3);
+    game.tap("认输");
+    EXPECT_EQ(game.Await<XianMenDefeatCanvas>().subScoreText->text, loss);
+    ServiceSettings::Get().online = ServiceMood::refuses;
+    game.tap("继续挑战");
+    game.AwaitOpponents();
+    ServiceSettings::Get().online = ServiceMood::works;
+  }
+  EXPECT_EQ(Held("比武令"), tokens - 2);
+}
+
+TEST(Convention, ANewSeasonStartsFromNothingAndPaysAgain) {
+  Convention game;
+  for (int season = 0; season < 2; ++season) {
+    game.Enter();
+    EXPECT_EQ(Lobby().score, 0);
+    game.Score(300);
+    Lobby().Show();
+    game.AwaitOpponents();
+    EXPECT_EQ(game.TakeRewards(), std::vector<std::string>{"黑铁 1提升奖励"}) << season;
+    const double left = Lobby().timeRemaining;
+    game.tap("XianMenCanvas/root/底排/框/返回");
+    game.AwaitLoad();
+    setDeviceClock(Date::universalNow().plusSeconds(left + 60));
+  }
 }
