@@ -113,6 +113,7 @@ TEST(Convention, AWinALossAndADraw) {
   game.tap("XianMenStartBattleCanvas/root/框/开战");
   EXPECT_EQ(Held("比武令"), tokens - 1);
   ASSERT_EQ(Manager().map->playerBody.size(), 5u);
+  for (Body* body : Manager().map->playerBody) body->character()->lockHealth = true;  // opponents come by chance
   game.run(4, 0.05);
   game.Look("fight");
   game.Slay(Manager().map->enemyBody);
