@@ -194,14 +194,15 @@ std::string WhatTheStoneLacks() {
 
 int Achievements() {
   int sum = 0;
-  for (const auto& building : Standing<Building>())
-    if (building->buildingESData.purchased && !dynamic_cast<AbandonedBuilding*>(building.get()))
-      sum += building->level();
+  for (const auto& building : Standing<LevelledBuilding>()) sum += building->level();
+  // Work that is paid for counts, or the day on which he spends his savings would look like a step back.
+  for (const auto& site : Standing<AbandonedBuilding>())
+    if (site->esdata && site->esdata->unlock && !site->IsDebris()) sum += site->esdata->buildLevel;
   for (const auto& mission : MissionSystem::singleton()->archiveMissionActions.ValueList())
     sum += mission->isComplete();
   for (科技树类型 tree : {科技树类型::宗门建设, 科技树类型::弟子培养})
     for (const auto& node : SectBasilicaSystem::singleton()->esData().NodesOf(tree).ValueList())
-      sum += node->currentLevel;
+      sum += node->currentLevel + (node->process == TechJobProcess::研究中);
   return sum;
 }
 
