@@ -198,6 +198,7 @@ int Achievements() {
   // Work that is paid for counts, or the day on which he spends his savings would look like a step back.
   for (const auto& site : Standing<AbandonedBuilding>())
     if (site->esdata && site->esdata->unlock && !site->IsDebris()) sum += site->esdata->buildLevel;
+  for (const Disciple& disciple : Favourites()) sum += static_cast<int>(disciple->stage.stageNum);
   for (const auto& mission : MissionSystem::singleton()->archiveMissionActions.ValueList())
     sum += mission->isComplete();
   for (科技树类型 tree : {科技树类型::宗门建设, 科技树类型::弟子培养})
