@@ -68,8 +68,9 @@ struct Convention : GrownSect {
     ASSERT_TRUE(Manager().isBattle);
   }
   static void Slay(Bodies side) {
-    for (const Ref<Body>& body : side)  // one may have fallen and gone already
-      if (body) body->character()->GetTrueDamage(nullptr, BuffID::none, 1e12f, 真实伤害类型::特殊);
+    for (const Ref<Body>& body : side)  // one may have fallen and gone already, another cheats death
+      for (int blow = 0; blow < 3 && body && !body->battle()->IsDown(); ++blow)
+        body->character()->GetTrueDamage(nullptr, BuffID::none, 1e12f, 真实伤害类型::特殊);
   }
   template <class Window>
   Window& Await(double seconds = 20) {
