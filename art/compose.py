@@ -17,7 +17,7 @@ SWAYING = '树', '竹', '芦苇', '旗'
 
 
 def find(name):
-    return next(full for folder in ('', 'places/', 'nature/', 'decorations/', 'buildings/') if (full := folder + name) in SIZES)
+    return next(full for folder in ('', 'places/', 'nature/', 'decorations/', 'buildings/', 'scenery/') if (full := folder + name) in SIZES)
 
 
 def text(value):
@@ -169,8 +169,6 @@ class Place:
         far = max(0, 1 - (self.box[3] - y) / 2.4) if self.box else 0
         if any(word in name for word in SWAYING):
             fields.setdefault('lean', 1.2)
-        if name == '瀑布':
-            fields['pictures'] = 'nature/瀑布|nature/瀑布_2'
         if far > .2:
             fields.setdefault('dark', blend('#000000', self.haze, min(far, 1) * .42))
         fields.setdefault('color', None if self.light == '#FFFFFF' else self.light)
@@ -186,6 +184,16 @@ class Place:
         w, h = SIZES[find(name)]
         self.put(name, x, y, k, flip, w * .4, **{'dark': None, **fields})
         self.open = either(self.open, oval(x, y + h * k * .12, w * k * .4, h * k * .22, 0))
+
+    def waterfall(self, x, y, k=1, flip=False):
+        self.landmark('飞瀑', x, y, k, flip)
+        self._sprite(self.things, '水帘_1', x, y, k, flip, order=int(y * -10) + 1, interval=.09,
+                     pictures='|'.join('scenery/水帘_%d' % n for n in range(1, 7)))
+
+    def cloud(self, x, y, k=1, colour='#FFFFFF'):
+        """It lies among the peaks."""
+        self._sprite(self.things, 'scenery/云_%d' % self.dice.randint(1, 2), x, y, k, x > 0, order=int(y * -10) + 9, color=colour,
+                     drift=(.25, 0), period=self.dice.randint(14, 24))
 
     def shine(self, x, y, k, colour):
         self.over('柔光', x, y, k, color=colour, material='亮光')

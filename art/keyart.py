@@ -350,7 +350,7 @@ class Painting(Silk):
 SKIES = dict(dawn=('#5FAEC0', '#B9E0D6', '#FFF0D2', '#FBDDC4'), storm=('#241640', '#6A3470', '#E07A5E', '#5A2A56'),
              pond=('#0E2638', '#1C5660', '#4A9A8C', '#16444E'), snow=('#243C7C', '#5A8CCB', '#BFDDF2', '#E8F2FB'),
              stars=('#12183A', '#2C3E7A', '#6A7FB8', '#2A3466'), silk=('#5A1830', '#B8484A', '#F6B896', '#E08A7A'),
-             gold=('#4A1E22', '#A9502A', '#F0B45A', '#B8622C'))
+             gold=('#4A1E22', '#A9502A', '#F0B45A', '#B8622C'), dusk=('#2E2466', '#7A5AB0', '#E8B4D4', '#B48CD0'))
 
 
 def draw_standing():
@@ -403,6 +403,29 @@ def terrace():
 def cicada_gift():
     a = Painting(SKIES['gold'], 900, 1200, 1.05).ranges(900, '#5A2420', 7).put(golden_cicada, 450, 380, .86).mist(1130, '#E9A858')
     return a.petals(450, 1190, 1.6, ('#F2A648', '#FFF6D0')).motes(GOLD[0], 7, GOLD)
+
+
+def likeness(name):
+    """A special disciple to the waist, in a place of their own. Cards show its middle: a narrow one 420 across, a wide one 640 down."""
+    sky, disc, ink, spark, petal = HOMES[name]
+    a = Painting(SKIES[sky], 700, 760, .8).moon(350, 290, 250, disc).ranges(700, ink, len(name))
+    if name == '素女':                                 # five strings of light
+        for n in range(5):
+            a.flat(streaks(3.4, (-20, 560 + n * 15, 180, 430 + n * 17, 480, 470 + n * 13, 720, 250 + n * 20)), GOLD[0], .85)
+    if name == '烈阳子':
+        for x, h in (20, 420), (110, 300), (590, 330), (680, 460):
+            a.paint(flow((x, 800, x - 34, 780 - h * .4, x + 24, 780 - h * .7, x - 6, 760 - h), 150, 110, 50, 0), ('#FFE9A0', '#E2482A'), lw=0, op=.85)
+    if name == '玄冥老人':
+        for y in range(560, 800, 44):
+            for x in range(-40 + y % 88 * 5 // 4, 760, 110):
+                a.paint(ell(x, y + 50, 66), ('#8CD4D0', '#1C4A6A'), stroke(ell(x, y + 50, 48) + ell(x, y + 50, 30), 2.4, '#DFFFF8', .7), 2)
+    return a.put(SITTERS[name], 350 - 26 * (name == '玄冥老人'), 290, .88).motes(spark, 3, petal)
+
+
+HOMES = {                                              # sky, moon, ranges, sparks, petals
+    '素女': ('dusk', ('#FFFBF0', '#F2D4EC'), '#4A3A8A', '#FFE6F6', PINK), '金蝉子': ('gold', ('#FFE9A8', '#E9A04E'), '#5A2420', GOLD[0], GOLD),
+    '白泽仙子': ('snow', ('#DCEBFA', '#8FB4E4'), '#34569A', '#FFFFFF', WHITE), '青莲剑客': ('pond', ('#FBFBE4', '#CFE8D0'), '#0C303C', '#B8FFE6', PINK),
+    '烈阳子': ('storm', ('#FFFBDC', '#FFC860'), '#2A1640', '#FFB347', None), '玄冥老人': ('stars', ('#9FD8DC', '#3F7A9A'), '#10163A', '#A5E0DA', None)}
 
 
 def faces(sky, *who):

@@ -113,38 +113,9 @@ def far_range(seed):
     return a.end()
 
 
-SUMMITS = (((300, 130, 500), (190, 100, 340), (410, 100, 300), (280, 110, 210), (120, 80, 150), (470, 80, 140)),
-           ((250, 84, 520), (370, 74, 410), (160, 66, 260), (320, 90, 220), (440, 80, 160)),
-           ((200, 120, 330), (390, 130, 280), (290, 120, 190), (110, 76, 130), (480, 80, 120)))
-ROCK = {'青': ('#4F8FA6', '#7DB698', '#D9D9A6', 'leafD'), '赤': ('#9C4A40', '#CC7F58', '#E6BE8E', None),
-        '幽': ('#3C4A72', '#62809C', '#93B2B8', None)}
-
-
-def crag(kind, colours):
-    """A mountain in blue and green, as on old scrolls; its foot dissolves."""
-    top, middle, low, moss = colours
-    a, r = sized(600, 560, (300, 510)), random.Random(kind + 3)
-    fill = gradient(a, 'g', (0, top, 1), (.45, middle, 1), (1, low, 1))
-    fading(a, .8)
-    for x, w, h in SUMMITS[kind]:
-        points = ridge(x, 560, w, h + 14, r)
-        peak = len(points) // 2
-        spine = [(x + w * r.uniform(-.05, .3), 560 - h * t) for t in (0, .25, .45, .65, .85)]
-        shade = area(poly(points[peak:] + spine, .03), 'shade', .2)
-        folds = ''.join(brush(px, py, px + (x - px) * .1, py + h * .14, px + (x - px) * .3, py + h * .3, 4.5)
-                        for px, py in points[2:-2:2])
-        outline = rounded(points)
-        a.form(outline + 'z', fill, 0, 5, 0, 0, inside=shade + area(folds, 'ink', .4), glow_op=.3)
-        a.line(outline, 3.6, mix(top, .7, 'ink'))
-        for px, py in r.sample(points[2:-2], 2) if moss else ():
-            nature.mass(a, ''.join(bumps(px + dx, py + dy, size, size * .55, 7, .45, size)
-                                   for dx, dy, size in ((-9, 8, 13), (4, 0, 15), (13, 10, 11))), 'leaf', 3, 2.6)
-    return a.end()
-
-
 def volcano():
     """A crag with a burning mouth."""
-    top, middle, low, _ = ROCK['赤']
+    top, middle, low = '#9C4A40', '#CC7F58', '#E6BE8E'
     a = sized(600, 480, (300, 430))
     a.flat(ell(300, 110, 190, 110), gradient(a, 'heat', (0, '#FFB050', .8), (1, '#FFB050', 0), kind='radial'))
     body = 'M20 480L96 380l26-8 44-96 22-12 44-134q68 22 136 0l34 110 26 20 36 110 30 14 86 96'
@@ -324,7 +295,6 @@ def marker(face, trim, locked=False):
 PICTURES = {
     '天幕': sky, '深空': depth, '柔光': glow, '雾': mist, '光束': beams, '月': moon, '云带': cloud_band,
     '远岭_1': partial(far_range, 1), '远岭_2': partial(far_range, 5),
-    **{'%s峰_%d' % (name, n + 1): partial(crag, n, colours) for name, colours in ROCK.items() for n in range(3)},
     '土痕': dab, **{'踏石_%d' % n: partial(flagstone, n) for n in (1, 2, 3)},
     '木桥': partial(bridge, '#CFA572', 'red'), '石桥': partial(bridge, '#C4BBA8', 'stoneD'),
     '石台': dais, '悬岩': hanging_rock, '石阶': step, '路引': way_arrow,

@@ -12,6 +12,10 @@ from places import around, fading, gradient, ridge, rounded
 FOLDER = 'scenery'
 HAZE = '#D5E4DA'                                       # the colour of the air, and of the sky behind all
 NEEDLES = '#4E8467'
+ROCK = {                                               # summit and shoulder, each when low and when tall; waist; foot; light; fold
+    '青': ('#86B496', '#3F8CA0', '#A9C39A', '#6FB09E', '#C3C8A2', '#D8C49C', '#E6F2C4', '#1F4658'),
+    '赤': ('#C47A56', '#9C4440', '#D08C60', '#C46E4E', '#DCA070', '#E6BE8E', '#FFDCA0', '#5A2030'),
+    '幽': ('#5C7498', '#3C4478', '#6884A0', '#546C98', '#7490A8', '#8CA8B4', '#B4DCE4', '#141C44')}
 
 
 def downwards(a, top, bottom, *stops):
@@ -72,7 +76,7 @@ def tor_outline(x, foot, w, h, r, top):
     return left + summit + right[::-1], ledges
 
 
-def tor(a, x, foot, w, h, seed, pale=0, air=HAZE, top=.42, lw=4, shrubs=True, blue=1):
+def tor(a, x, foot, w, h, seed, pale=0, air=HAZE, top=.42, lw=4, shrubs=True, blue=1, rock='青'):
     """One tower of rock, 2w wide: azurite above, malachite, then ochre. `pale` is its distance. Gives its summit."""
     r = random.Random(seed)
 
@@ -81,8 +85,9 @@ def tor(a, x, foot, w, h, seed, pale=0, air=HAZE, top=.42, lw=4, shrubs=True, bl
     points, ledges = tor_outline(x, foot, w, h, r, top)
     outline, middle, ink = rounded(points), len(points) // 2, far('#2B3536')
     high = min(blue, h / 520)
-    fill = downwards(a, foot - h, foot, (0, far(mix('#86B496', high, '#3F8CA0')), 1), (.26, far(mix('#A9C39A', high, '#6FB09E')), 1),
-                     (.6, far('#C3C8A2'), 1), (1, far('#D8C49C'), 1))
+    low_top, tall_top, low_shoulder, tall_shoulder, waist, base, light, fold = ROCK[rock]
+    fill = downwards(a, foot - h, foot, (0, far(mix(low_top, high, tall_top)), 1), (.26, far(mix(low_shoulder, high, tall_shoulder)), 1),
+                     (.6, far(waist), 1), (1, far(base), 1))
     summit = tuple((p + q) / 2 for p, q in zip(points[middle - 1], points[middle]))
     inside, strokes = '', ''
     # Slabs that stand before one another: light on their left, a fold of shadow on their right.
@@ -91,8 +96,8 @@ def tor(a, x, foot, w, h, seed, pale=0, air=HAZE, top=.42, lw=4, shrubs=True, bl
         slab, _ = tor_outline(sx, foot + 30, sw, sh + 30, r, .35)
         edge = rounded(slab)
         gone = partial(downwards, a, foot - sh, foot - sh * .1)
-        inside += '<g transform="translate(%s 6)">%s</g>' % (num(sw * .42), area(edge + 'z', gone((0, far('#1F4658'), .42), (1, far('#4A4658'), .16))))
-        inside += area(edge + 'z', fill) + area(edge + 'z', gone((0, far('#E6F2C4'), .4), (.5, 'glow', .08), (1, 'glow', 0)))
+        inside += '<g transform="translate(%s 6)">%s</g>' % (num(sw * .42), area(edge + 'z', gone((0, far(fold), .42), (1, far('#4A4658'), .16))))
+        inside += area(edge + 'z', fill) + area(edge + 'z', gone((0, far(light), .4), (.5, 'glow', .08), (1, 'glow', 0)))
         inside += stroke(rounded(slab[len(slab) // 2 - 2:]), lw * .66, gone((0, ink, .8), (1, ink, .12)))
         for _ in range(round(sh / 90)):
             px, py, long = sx + r.uniform(-.6, .6) * sw, foot - sh * r.uniform(.15, .8), r.uniform(26, 70)
@@ -101,7 +106,7 @@ def tor(a, x, foot, w, h, seed, pale=0, air=HAZE, top=.42, lw=4, shrubs=True, bl
     body = outline + path('Q% %Q% %z', (x + w * .6, foot + w * .2), (x, foot + w * .24), (x - w * .6, foot + w * .2), points[0])
     a.form(body, fill, w * .2, 4, 0, 0, inside=inside, shade_colour=far('#27405A'), shade_op=.24, glow_op=.4)
     a.line(outline, lw, ink)
-    for px, py in r.sample(ledges, min(len(ledges), round(h / 240))) if shrubs else ():
+    for px, py in r.sample(ledges, min(len(ledges), round(h / 240))) if shrubs and rock == '青' else ():
         shrub(a, px, py + 4, r.uniform(15, 23), far(r.choice(('leaf', NEEDLES, '#8DB377'))), ink, seed)
     return summit
 
@@ -158,6 +163,21 @@ def peak(kind):
     fading(a, .7)
     for n, (x, w, h, pale, pine) in enumerate(PEAKS[kind]):
         crowned(a, x, 900, w, h, 50 + kind * 10 + n, pale, pine)
+    return a.end()
+
+
+CRAGS = (((350, 130, 480, .16, 0), (220, 104, 400, .06, -.3), (450, 76, 260, .06, .3), (290, 100, 240, 0, 0), (110, 58, 170, 0, 0), (490, 58, 160, 0, 0)),
+         ((370, 74, 420, .16, 0), (250, 84, 470, .04, .36), (150, 62, 250, 0, 0), (340, 76, 220, 0, 0), (450, 62, 180, 0, -.26)),
+         ((210, 104, 340, .12, .3), (390, 104, 290, .08, 0), (295, 96, 200, 0, 0), (110, 62, 150, 0, 0), (490, 62, 140, 0, 0)))
+
+
+def crag(kind, rock):
+    """A small mountain for the places of the modes; its foot dissolves."""
+    a = stage(600, 560, 510)
+    fading(a, .82)
+    for n, (x, w, h, pale, pine) in enumerate(CRAGS[kind]):
+        crowned(a, x, 560, w, h + 20, 90 + kind * 10 + n, pale, pine * (rock == '青'), ROCK[rock][5], rock=rock, lw=3.6,
+                top=.4 if rock == '青' else .2)
     return a.end()
 
 
@@ -308,6 +328,7 @@ PICTURES = {
     '崖_1': partial(cliff, 0), '崖_2': partial(cliff, 1), '飞瀑': waterfall,
     **{'水帘_%d' % (n + 1): partial(rush, n) for n in range(6)},
     **{'峰_%d' % (n + 1): partial(peak, n) for n in range(3)},
+    **{'%s峰_%d' % (rock, n + 1): partial(crag, n, rock) for rock in ROCK for n in range(3)},
     '远岭_1': partial(far_range, 3), '远岭_2': partial(far_range, 8),
     '崖岸': rim, '崖岸_瀑布': partial(rim, True),
     '云_1': billow(1), '云_2': billow(4), '水雾': spray, '坛': altar,

@@ -5,6 +5,7 @@
 #include "data/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "disciples/skin_data_ex.h"
+#include "disciples/skin_struct.h"
 #include "engine/assets/resources.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
@@ -13,6 +14,11 @@
 namespace {
 
 const Picture* Shared(const std::string& name) { return PrefabManager::spriteDict().values[name]; }
+
+// By his own clothes, since the player may rename him.
+const Picture* PaintingOf(const SkinData& skin) {
+  return Shared(SkinStruct::Get(skin.humanSkinData.clothes, false).性别Str + "_立绘");
+}
 
 void Write(const Ref<Text>& text, std::string words) {
   if (text) text->text = std::move(words);
@@ -58,6 +64,13 @@ void ShowPortrait(Figure& figure, const SkinData& skin, std::string_view animati
 void ShowPortrait(Figure& figure, const CharacterData* disciple) {
   if (!disciple) return SetShown(figure, false);
   ShowPortrait(figure, disciple->skinData);
+}
+
+void ShowPainting(Image& painting, Figure& figure, const CharacterData* disciple) {
+  painting.picture = disciple && disciple->IsSpecialHuman() ? PaintingOf(disciple->skinData) : nullptr;
+  SetShown(painting, painting.picture != nullptr);
+  const float size = painting.picture ? 0.42f : 1;
+  figure.object().setLocalScale({size, size, 1});
 }
 
 void DiscipleView::Show(const CharacterData& disciple) const {

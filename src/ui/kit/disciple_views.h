@@ -23,6 +23,9 @@ void ShowStars(Widget row, int lit, const Picture* on = nullptr, const Picture* 
 void ShowPortrait(Figure& figure, const SkinData& skin, std::string_view animation = "daiji");
 void ShowPortrait(Figure& figure, const CharacterData* disciple);  // hidden for nobody
 
+// A special disciple has a painting, before which the figure steps back towards its pivot. Hidden for all others.
+void ShowPainting(Image& painting, Figure& figure, const CharacterData* disciple);
+
 // A window names the parts that it has:
 //
 //   DiscipleView{.portrait = skeletonUI, .name = 名字, .root = 灵根}.Show(*disciple);

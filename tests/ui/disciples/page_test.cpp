@@ -5,6 +5,7 @@
 #include "disciples/skill_system.h"
 #include "disciples/skin_system.h"
 #include "disciples/traits.h"
+#include "engine/assets/resources.h"
 #include "engine/figures/figure.h"
 #include "engine/particles/particles.h"
 #include "engine/ui/button.h"
@@ -59,6 +60,22 @@ TEST(Page, NamesAreChecked) {
   EXPECT_FALSE(game.find(page + "框/改名"));
   game.OnPage("框/属性/属性标题/洗练");
   EXPECT_EQ(game.Told(), "天道弟子无法洗练");
+}
+
+TEST(Page, OnlyASpecialDiscipleHasAPainting) {
+  School game({.disciples = 1});
+  for (const std::string name : {"素女", "金蝉子", "白泽仙子", "青莲剑客", "烈阳子", "玄冥老人"}) {
+    const DiscipleRecord hero = BodyManager::CreateSpecialHumanCharacterData(name, 0);
+    hero->BodyName = "改了名";
+    const BodyDetailsCanvas& shown = game.OpenPage(game.Recruit(hero)->characterData());
+    EXPECT_TRUE(shown.painting->object().active()) << name;
+    EXPECT_EQ(shown.painting->picture, Resources::load<Picture>("portraits/" + name + "_立绘"));
+    game.run(0.4);
+    game.OnPage("框/关闭");
+  }
+  const BodyDetailsCanvas& shown = game.OpenPage(game.Roster()[0]);
+  EXPECT_FALSE(shown.painting->object().active());
+  EXPECT_EQ(shown.skeletonUI->object().localScale().x, 1);
 }
 
 TEST(Page, PillsLeadToABreakthroughThatTheStoneAllows) {

@@ -122,7 +122,7 @@ void DrawRevealCanvas::Close(bool isManagerCommand) {
 
 REFLECT(ShowHumanCardCanvasUnit) {
   AUTHORED(紫光特效, 金光特效, 炫彩特效, 紫光特效_书, 金光特效_书, 炫彩特效_书, 书图, 拜贴图, 品质签, item);
-  AUTHORED(拜贴品质图集, 书品质图集, 品质签图集, 拜贴, 书, skeleton, 品质, unitName);
+  AUTHORED(拜贴品质图集, 书品质图集, 品质签图集, 拜贴, 书, skeleton, painting, 品质, unitName);
   METHODS(ShowDetailOnClick);
 }
 
@@ -132,6 +132,7 @@ void ShowHumanCardCanvasUnit::Show(const 抽卡奖励& drawn) {
   LayFaceDown(*拜贴, *书, isItem ? ItemWithCount{} : Draws::ExchangePoints(抽取类型::招募, award.quality));
   ShowQuality(award.quality);
   ShowPortrait(*skeleton, award.characterData.get());
+  ShowPainting(*painting, *skeleton, award.characterData.get());
   SetShown(item, isItem);
   if (isItem) SetPicture(item, PlayerItemData::GetItemSO(award.itemName)->icon);
   unitName->text = isItem ? award.itemName : award.characterData->BodyName;

@@ -66,7 +66,7 @@ class ShowHumanCardCanvasUnit : public RevealCard {
   CLASS(ShowHumanCardCanvasUnit, RevealCard)
  public:
   std::vector<Ref<Object>> 紫光特效, 金光特效, 炫彩特效, 紫光特效_书, 金光特效_书, 炫彩特效_书;
-  Ref<Image> 书图, 拜贴图, 品质签, item;
+  Ref<Image> 书图, 拜贴图, 品质签, item, painting;
   std::vector<const Picture*> 拜贴品质图集, 书品质图集, 品质签图集;  // by quality
   Ref<Object> 拜贴, 书;
   Ref<Figure> skeleton;

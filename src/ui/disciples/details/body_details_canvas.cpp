@@ -48,6 +48,7 @@ REFLECT(BodyDetailsCanvas) {
   AUTHORED(skeletonUI, bodyName, 品质, 境界Text, MoodText, 战斗力, 灵根Image, 性别, 品质框, MoodImage, 基础功法Image,
            stars, RenameInput, ReNameBtn, menuBtnImage, 品质框集合, 心情图标, star, man, human, 分页选中图标,
            分页未选中图标);
+  AUTHORED(painting);
   AUTHORED(DownFrame, DrawCharacterDownFrame, 遣返招收Trans, 觉醒按钮, chooseFrames, backBtn, chooseCancelBtn,
            chooseOkBtn, 遣返按钮, 招收按钮, 换装按钮, leftPage, rightPage);
   METHODS(ShowOnClick, Back, ShowReNameInput, 免费改命, OnAwakening, 洗练OnClick, HuanZhuangOnClick, 遣返弟子按钮响应,
@@ -154,6 +155,7 @@ void BodyDetailsCanvas::Show(ShowFlag flag, DiscipleRecord disciple, bool canPur
   可以觉醒和换装.SetValue(true);
 
   DiscipleView{.portrait = skeletonUI, .root = 灵根Image, .frame = 品质框, .frames = 品质框集合}.Show(*characterData);
+  ShowPainting(*painting, *skeletonUI, characterData.get());
   品质->text = toText(characterData->角色的品质);
   SetShown(性别, !characterData->IsAnimal());
   性别->picture = characterData->IsMan() ? man : human;

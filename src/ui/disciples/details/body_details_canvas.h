@@ -39,6 +39,7 @@ class BodyDetailsCanvas : public SingleCanvas<BodyDetailsCanvas> {
   Ref<QianFanPanel> qianfanPanel;
 
   Ref<Figure> skeletonUI;
+  Ref<Image> painting;
   Ref<Text> bodyName, 品质, 境界Text, MoodText, 战斗力;
   Ref<Image> 灵根Image, 性别, 品质框, MoodImage, 基础功法Image;
   std::vector<Ref<Image>> stars;
