@@ -106,8 +106,8 @@ void chooseGround(const Object& window, Ground& ground) {
   const Sample* sample = window.get<Sample>();
   if (sample && !sample->picture.empty()) return ground.set(Resources::load<Picture>(sample->picture));
   const Object* shade = window.find("遮罩");
-  std::string file = shade && shade->active() ? "mock-main.png" : "landscape.png";
-  ground.set(Bitmap::loadPng(App::options().assets + "../art/" + file));
+  std::string file = shade && shade->active() ? "docs/pictures/sect.png" : "art/sect.png";
+  ground.set(Bitmap::loadPng(App::options().assets + "../" + file));
 }
 
 // ---- what a player could not read, press or reach -----------------------------------------------------------------

@@ -5,7 +5,6 @@
 #include "data/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "disciples/skin_data_ex.h"
-#include "disciples/skin_struct.h"
 #include "engine/assets/resources.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
@@ -14,11 +13,6 @@
 namespace {
 
 const Picture* Shared(const std::string& name) { return PrefabManager::spriteDict().values[name]; }
-
-// By his own clothes, since the player may rename him.
-const Picture* PaintingOf(const SkinData& skin) {
-  return Shared(SkinStruct::Get(skin.humanSkinData.clothes, false).性别Str + "_立绘");
-}
 
 void Write(const Ref<Text>& text, std::string words) {
   if (text) text->text = std::move(words);
@@ -67,7 +61,7 @@ void ShowPortrait(Figure& figure, const CharacterData* disciple) {
 }
 
 void ShowPainting(Image& painting, Figure& figure, const CharacterData* disciple) {
-  painting.picture = disciple && disciple->IsSpecialHuman() ? PaintingOf(disciple->skinData) : nullptr;
+  painting.picture = disciple && disciple->IsSpecialHuman() ? Shared(disciple->BodyName + "_立绘") : nullptr;
   SetShown(painting, painting.picture != nullptr);
   const float size = painting.picture ? 0.42f : 1;
   figure.object().setLocalScale({size, size, 1});

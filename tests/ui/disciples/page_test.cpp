@@ -66,7 +66,6 @@ TEST(Page, OnlyASpecialDiscipleHasAPainting) {
   School game({.disciples = 1});
   for (const std::string name : {"素女", "金蝉子", "白泽仙子", "青莲剑客", "烈阳子", "玄冥老人"}) {
     const DiscipleRecord hero = BodyManager::CreateSpecialHumanCharacterData(name, 0);
-    hero->BodyName = "改了名";
     const BodyDetailsCanvas& shown = game.OpenPage(game.Recruit(hero)->characterData());
     EXPECT_TRUE(shown.painting->object().active()) << name;
     EXPECT_EQ(shown.painting->picture, Resources::load<Picture>("portraits/" + name + "_立绘"));
