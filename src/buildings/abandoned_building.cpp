@@ -18,7 +18,7 @@ REFLECT(AbandonedBuilding) { AUTHORED(清理类型, data, 默认未建造时显�
 REFLECT(GeneralBuildingAbandonedBuild) {}
 
 std::string BuildingTimerHint::GetRightTimeToString() const {
-  return TextUtils::ToStringFormatSeconds(GetRightTime() / BuildSpeed());
+  return TextUtils::ToStringFormatSeconds(std::ceil(GetRightTime() / BuildSpeed()));
 }
 
 void BuildingTimerHint::SpeedUpBuilding(float jumpTime) {

@@ -72,7 +72,7 @@ Routine SectBasilica::TimerHint(Ref<Object> bubble, std::shared_ptr<TechNodeData
     const float needTime = node->NeedTime();
     if (node->timeRight >= needTime - 1) co_return bubble->setActive(false);
     amount->get<Image>()->amount = node->timeRight / needTime;
-    hint->get<Text>()->text = TextUtils::ToStringFormatSeconds(needTime - node->timeRight);
+    hint->get<Text>()->text = TextUtils::ToStringFormatSeconds(std::ceil(needTime - node->timeRight));
     co_await seconds(1);
   }
 }

@@ -29,7 +29,7 @@ void AutoFactoryCanvas::刷新倒计时() {
   const StoredOutputLevel& config = autoFactory->currentConfig();
   const int room = config.最多离线产出数量 - autoFactory->esData->生产数量;
   const double seconds = static_cast<double>(config.产出1个所需秒) * room - autoFactory->esData->timeRight;
-  到最大堆叠数量需要时间->text = TextUtils::ToStringFormatSecondsF0(std::max(seconds, 0.0));
+  到最大堆叠数量需要时间->text = TextUtils::ToStringFormatSecondsF0(std::ceil(seconds));
 }
 
 void AutoFactoryCanvas::Test收货OnClick() {
@@ -38,5 +38,6 @@ void AutoFactoryCanvas::Test收货OnClick() {
 }
 
 void AutoFactoryCanvas::onFrame() {
+  MapSign::onFrame();
   if (autoFactory && cd.IfCountdownOverThenFlush()) 刷新倒计时();
 }

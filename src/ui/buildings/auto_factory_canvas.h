@@ -9,7 +9,7 @@ class Toggle;
 }  // namespace engine
 class AutoFactory;
 
-class AutoFactoryCanvas : public SingleBuildingWindow<AutoFactoryCanvas> {
+class AutoFactoryCanvas : public MapSign<AutoFactoryCanvas> {
   CLASS(AutoFactoryCanvas, BuildingWindow)
  public:
   Ref<Toggle> 自动生产;
@@ -21,7 +21,6 @@ class AutoFactoryCanvas : public SingleBuildingWindow<AutoFactoryCanvas> {
   void 刷新倒计时();
   void Test收货OnClick();
 
-  void RefreshOrder() override {}  // behind the HUD, as its template says
   void onFrame() override;
 
  private:

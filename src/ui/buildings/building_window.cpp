@@ -1,10 +1,12 @@
 #include "ui/buildings/building_window.h"
 
-#include "buildings/building.h"
+#include "buildings/has_level_building.h"
+#include "core/tell_player.h"
 #include "core/update_ex.h"
 #include "data/prefab_manager.h"
 #include "engine/draw/picture.h"
 #include "engine/text/text.h"
+#include "ui/buildings/build_edit_canvas.h"
 #include "ui/hud/map_interaction.h"
 #include "ui/kit/widget.h"
 #include "world/player.h"
@@ -33,13 +35,22 @@ void BuildingWindow::StopListening() {
 }
 
 // The events come while the slot and its lock are still changing hands.
-void BuildingWindow::HearWorker(int, WorkingSpace*, WorkAINode*) {
+void BuildingWindow::HearWorker(int, WorkingSpace*, WorkAINode*) { RefreshWorkers(); }
+
+void BuildingWindow::RefreshWorkers() {
   UpdateEx::NextFrameRun(this, [this] {
     if (building && building->effective()) OnWorkersChanged();
   });
 }
 
+bool BuildingWindow::IsLeftBehind() const {
+  const auto bar = BuildEditCanvas::singleton();
+  return !building || (bar && bar->effective());
+}
+
 void BuildingWindow::LevelUpOnClick() {
+  const auto* levelled = dynamic_cast<const LevelledBuilding*>(building.get());
+  if (levelled && levelled->isMaxLevel()) return TellPlayer("已满级");
   if (!Player::singleton()->CheckCanLevelUp(building)) return;
   Player::singleton()->CallCanvasToLevelUpBuild(building, {this, [this](bool begun) {
                                                              if (begun) Close();

@@ -26,12 +26,14 @@ class BuildingWindow : public BaseCanvas {
   void LevelUpOnClick();  // the window closes when the upgrade begins
   void CloseOnClick() { Close(); }
   void Close(bool isManagerCommand = false) override;
+  void RefreshWorkers();  // for changes that the building does not tell: its worker was away from it
 
  protected:
   // In place of the one before; none is fine.
   void Bind(Building* shown, std::string_view levelPattern = "等级:{0}级");
   // In the frame after somebody has entered or left one of its work slots, until the window closes.
   virtual void OnWorkersChanged() {}
+  bool IsLeftBehind() const;  // its building is gone, or the edit bar has taken the map
 
   Ref<Building> building;
 
@@ -44,6 +46,16 @@ template <class X, class Base = BuildingWindow>
 class SingleBuildingWindow : public SingleCanvas<X, Base> {
  public:
   static constexpr const char* folder = "UI/BuildingsUICanvas/";
+};
+
+// A small one on the map itself. It lies behind the HUD, whose buttons may lead away while it is open.
+template <class X>
+class MapSign : public SingleBuildingWindow<X> {
+ public:
+  void RefreshOrder() override {}  // its template says -1
+  void onFrame() override {
+    if (this->isOpen && this->IsLeftBehind()) this->Close();
+  }
 };
 
 // What floats over the map for as long as the scene lasts, below the HUD and all windows.

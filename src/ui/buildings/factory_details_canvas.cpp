@@ -163,7 +163,7 @@ void JobUnit::FlushTimeRight(float workMaxTime, float doWorkTimer) {
   const TimeLeft time{workMaxTime - doWorkTimer, workMaxTime, ProductionQueue::WorkSpeed(factory)};
   const bool done = time.IsOver();
   fillAmount->amount = time.Progress();
-  timeRight->text = done ? "已完成" : TextUtils::ToStringFormatSeconds(time.Seconds());
+  timeRight->text = done ? "已完成" : TextUtils::ToStringFormatSeconds(std::ceil(time.Seconds()));
   SetShown(getBtn, done);
   SetShown(speedUpBtn, !done);
   if (!std::exchange(lastIsEnd, done) && done) buildCanvas->FlushSoList(ProductionQueue::Places(factory));

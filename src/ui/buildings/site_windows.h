@@ -12,7 +12,7 @@ class Picture;
 }  // namespace engine
 class AbandonedBuilding;
 
-class AbandonedBuildCanvas : public SingleBuildingWindow<AbandonedBuildCanvas> {
+class AbandonedBuildCanvas : public MapSign<AbandonedBuildCanvas> {
   CLASS(AbandonedBuildCanvas, BuildingWindow)
  public:
   using Paid = Callback<void(AbandonedBuilding&)>;
@@ -29,7 +29,6 @@ class AbandonedBuildCanvas : public SingleBuildingWindow<AbandonedBuildCanvas> {
 
   void OpenAnim(Callback<void()> callback) override;
   void CloseAnim(Callback<void()> callback) override;
-  void RefreshOrder() override {}  // its template says -1
 
  private:
   Cost RepairCost() const;

@@ -66,7 +66,7 @@ bool SpeedUpCanvas::FlushTime(TimeLeft& time) {
   if (!running_) return false;
   time = func();
   if (time.IsOver()) return Close(), false;
-  还需时间->text = TextUtils::ToStringFormatSeconds(time.Seconds());
+  还需时间->text = TextUtils::ToStringFormatSeconds(std::ceil(time.Seconds()));
   timeAmount->amount = time.Progress();
   立刻完成所需补天石 = PriceOf(time.left);
   补天石数量->text = toText(立刻完成所需补天石);

@@ -13,6 +13,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "ui/buildings/building_window.h"
 #include "ui/disciples/disciple_choice.h"
 #include "ui/kit/disciple_views.h"
 #include "world/units/body.h"
@@ -114,5 +115,7 @@ void WorkerFrame::ChooseWorker(Building& workplace, int slot, DiscipleList candi
 }
 
 void WorkerFrame::BodyDetailOnClick() {
-  if (worker) ShowDisciple(worker->body->characterData());
+  if (!worker) return;
+  const Ref<BuildingWindow> window = object().getAbove<BuildingWindow>();
+  ShowDisciple(worker->body->characterData(), {window, [window] { window->RefreshWorkers(); }});  // he may be dismissed
 }

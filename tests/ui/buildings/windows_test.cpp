@@ -252,5 +252,58 @@ TEST(Bubbles, ResearchCountsDownAndThenWaitsOverTheHall) {
   game.run(0.5);
   game.Look("researched");
   EXPECT_FALSE(game.find("BuildingTimerHintCanvas/root")->getBelow<Text>());
-  EXPECT_EQ(allInScene<CollectHintUnitUI>().size(), 1u);
+  ASSERT_EQ(allInScene<CollectHintUnitUI>().size(), 1u);
+  game.Tap(game.find<CollectHintUnitUI>()->btn->object());
+  game.run(1);
+  EXPECT_TRUE(game.find("SectBasilicaCanvas"));
+}
+
+TEST(SpeedUp, NeverShowsSixtySeconds) {
+  Builder game({.halls = false});
+  SpeedUpCanvas::Offer(nullptr, "建造加速", {&game, [] { return TimeLeft{119.6f, 300}; }}, {});
+  game.run(0.5);
+  EXPECT_TRUE(game.Says("2分0秒"));
+}
+
+// They lie behind the HUD, whose buttons can be pressed meanwhile.
+TEST(Signs, MakeWayForTheEditBarAndStayInTheSect) {
+  Builder game({.level = 3, .buildings = {"聚灵阵"}, .halls = false});
+  Player::singleton()->TrySetBuild(BuildingESData::Finished("清除枯木", game.FreeSpot("清除枯木", 3), false), true,
+                                   false);
+  for (const auto& [name, sign] : {std::pair{"聚灵阵", "AutoFactoryCanvas"}, {"清除枯木", "AbandonedBuildCanvas"}}) {
+    SCOPED_TRACE(name);
+    game.Enter(*game.Find(name));
+    ASSERT_TRUE(game.find(sign));
+    game.Look(format("sign_{0}", sign));
+    game.hud().OpenBuildingEditOnClick();
+    game.run(1);
+    EXPECT_FALSE(game.find(sign));
+    game.CloseWindows();
+
+    game.Enter(*game.Find(name));
+    game.Visit("Training");
+    game.run(1);
+    EXPECT_FALSE(game.find(sign));
+    game.EnterMain();
+    game.CloseWindows();
+  }
+}
+
+TEST(Map, AFieldCanBeTappedBesideTheRoofOfTheGate) {
+  Builder game({.level = 3, .halls = false});
+  const Building& gate = *game.Find("宗门大门");
+  game.Aim(gate);
+  const Building& field = *game.Build("农田");
+  game.run(2);
+  game.Look("gate_field");
+  const Area picture = gate.getBelow<Collider>()->bounds();
+  const Vec2 corner = picture.min + picture.size() * Vec2{0.08f, 0.72f};
+  EXPECT_TRUE(MainCanvas::RaycastBuilding(collidersAt(corner)) == &field);
+  EXPECT_TRUE(MainCanvas::RaycastBuilding(collidersAt(picture.center())) == &gate);
+}
+
+TEST(Shop, OffersWhatTheStoneHasGranted) {
+  Builder game;
+  for (int level : {2, 3}) game.Find("宗门守护石")->BuildComplete(level);
+  for (const char* name : {"委托板", "交易阁"}) EXPECT_EQ(BuildESManager::singleton()->HasCount(name).buildingCount, 1);
 }

@@ -1,11 +1,14 @@
 #include "../builder.h"
 #include "battle/character.h"
+#include "buildings/abandoned_building.h"
 #include "buildings/halls/ge_long.h"
 #include "buildings/halls/trading.h"
 #include "buildings/halls/travel.h"
 #include "buildings/halls/warehouse.h"
 #include "buildings/halls/watchtower.h"
 #include "buildings/halls/xi_ge.h"
+#include "data/player_daily_system.h"
+#include "data/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/quality_weight.h"
@@ -27,6 +30,7 @@
 #include "ui/disciples/picker/human_choose_canvas.h"
 #include "ui/disciples/picker/small_windows.h"
 #include "ui/kit/award_items_canvas.h"
+#include "world/player.h"
 #include "world/work/guard_nodes.h"
 #include "world/work/worker.h"
 
@@ -437,4 +441,97 @@ TEST(WeddingWindow, OffersSingleFriendsAndMarriesThem) {
   EXPECT_TRUE(RelationSystem::singleton()->HasRelationship(all[0]->OnlyID, all[4]->OnlyID, RelationType::伴侣));
   EXPECT_FALSE(game.OnBareMap());
   EXPECT_TRUE(game.until(game.OnBareMap, 30));
+}
+
+TEST(HallWindows, AreUpgradedToTheTopAndSaySo) {
+  Visitor game({.level = 20, .halls = false});
+  for (const char* name : {"修炼台", "交易阁", "藏宝阁", "哨阁", "伙房"}) {
+    SCOPED_TRACE(name);
+    const int top = dynamic_cast<const LevelledBuilding&>(*PrefabManager::buildings[name]).MaxLevel();
+    auto& hall = dynamic_cast<LevelledBuilding&>(*game.Build(name, top - 1));
+    for (const auto& [item, count] : ItemList(hall.NextLevel()->buildNeedItem.itemso)) game.Hold(item, count);
+    game.Enter(hall);
+    game.TapBoundTo(".LevelUpOnClick");
+    game.Look(format("upgrade_{0}", name));
+    game.Tap("BuildingLevelUpCanvas/root/框/升级");
+    EXPECT_TRUE(game.OnBareMap() && game.Held("灵石") == 0);
+    game.find<AbandonedBuilding>()->SpeedUpBuilding(1e7);
+    game.run(1);
+    game.Tap("完工");
+    game.run(1);
+    game.Enter(*game.Find(name));
+    game.told.clear();
+    game.TapBoundTo(".LevelUpOnClick");
+    EXPECT_EQ(game.told, Words{"已满级"});
+    game.CloseWindows();
+  }
+}
+
+TEST(TrainingWindow, ForgetsADismissedTraineeWhoWasAway) {
+  Visitor game({.level = 3, .buildings = {"修炼台"}, .disciples = 2, .halls = false});
+  game.Find("修炼台")->Assign(0, *game.WorkerOf(0));
+  game.Open("修炼台");
+  const TrainingPlatformCanvas& window = *TrainingPlatformCanvas::singleton();
+  game.TapBoundTo(".BodyDetailOnClick");
+  game.WorkerOf(0)->ExitWork();
+  game.WorkerOf(0)->workerAI->setEnabled(false);
+  game.run(3);
+  ASSERT_FALSE(game.Find("修炼台")->WorkerOf(0));
+  Player::singleton()->RemoveBody(game.Roster()[0], nullptr);
+  game.Tap(BodyDetailsCanvas::singleton()->backBtn->object());
+  game.run(1);
+  EXPECT_TRUE(game.Says("没有弟子") && !window.bodySkeletonParent->active());
+}
+
+TEST(TowerWindow, ShowsTheChosenSentryAtOnce) {
+  Visitor game({.level = 6, .buildings = {"哨阁"}, .disciples = 2, .halls = false});
+  game.Open("哨阁");
+  WatchtowerWorkerUnit& card = *game.find<WatchtowerWorkerUnit>();
+  game.Tap(*card.没有工人Frame);
+  game.ChooseFirst();
+  EXPECT_TRUE(card.显示工人Frame->active());
+  game.Tap(card, "有人/人");
+  game.TapBoundTo(".DetailsOnClick");
+  Player::singleton()->RemoveBody(BodyDetailsCanvas::singleton()->characterData, nullptr);
+  game.Tap(BodyDetailsCanvas::singleton()->backBtn->object());
+  EXPECT_TRUE(game.until([&] { return card.没有工人Frame->active(); }));
+}
+
+TEST(LoftWindow, AVisitorToAFullSectWaitsOutside) {
+  Visitor game;
+  BodyManagerES::singleton()->esData().MaxBodyCount = 0;
+  game.Open("鸽笼");
+  game.Tap("来客/拜帖");
+  ASSERT_TRUE(game.until([&] { return game.find("BodyDetailsCanvas"); }));
+  game.run(0.5);
+  game.Tap(BodyDetailsCanvas::singleton()->DrawCharacterDownFrame->allBelow<Button>().back()->object());
+  EXPECT_EQ(game.told, Words{"活动弟子数量已达上限，新的弟子已移步十方堂"});
+  EXPECT_FALSE(GeLong::singleton()->isComplete());
+}
+
+TEST(TradingWindow, StagesFollowTheCalendar) {
+  Visitor game({.level = 3, .buildings = {"交易阁"}, .halls = false});
+  game.Open("交易阁");
+  for (int day = 0; day < 7; ++day) {
+    TradingSystem::CompleteOneJob();
+    game.away(24 * 3600);
+    game.run(3);
+    EXPECT_TRUE(game.Says("0/20"));
+    EXPECT_EQ(game.Says("0/50"), PlayerDailySystem::IsWeekend());
+  }
+}
+
+TEST(Commissions, RefuseWhoIsLockedToAWorkshop) {
+  Visitor game({.level = 3, .buildings = {"委托板", "伙房"}, .disciples = 1, .halls = false});
+  game.Open("委托板");
+  TravelDoorUnitUI& card = *TravelDoorCanvas::singleton()->units[0];
+  game.Tap(card, "未领取/接下");
+  game.Tap(card, "挑人/按钮/自动");
+  game.Recruit();
+  game.Find("伙房")->Assign(0, *game.WorkerOf(1));
+  game.Tap(*card.bodyBtns[0]);
+  game.Tap(*Widget(HumanSimpleDetailCanvas::singleton()->changeBtn));
+  game.Tap(game.find<HumanChooseUnitUI>()->object());
+  EXPECT_EQ(game.told, Words{"角色已经绑定了固定工作"});
+  EXPECT_TRUE(game.find("HumanChooseCanvas"));
 }
