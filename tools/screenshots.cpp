@@ -90,22 +90,28 @@ class Tour : GrownSect {
     Press(place(*find("DrawHumanCanvas/底栏/框/返回")));
   }
 
-  void Map(LevelPlace reached, const std::string& name) {
+  void Travel(LevelPlace reached) {
     ClearBefore(reached);
     Campaign().GoToMap(reached.worldId);
     Play([&] { return Scenes::active() == format("World_S{0}", reached.worldId); });
     Play([] { return false; }, 5);
-    Take(name);
+  }
+
+  void Map() {
+    Travel({1, 29});
+    LookAt({0, 29.4f});
+    Take("map");
   }
 
   void Climb(int world) {
+    Travel({world, 29});
     for (const int y : {2, 16, 30}) LookAt({0, static_cast<float>(y)}), Take(format("world{0}_{1:D2}", world, y));
   }
 
   void Fight(const std::string& boss, int level) {
     TrainingMapManager::SetBossBattleData(Campaign().esData.teamData.GetCurrentTeam(), boss, level);
     Scenes::load("Training");
-    run(2, step);
+    run(1.7, step);
     Take("fight");
   }
 
@@ -168,9 +174,6 @@ int main(int count, char** arguments) {
   tour.Disciple();
   tour.Draw();
   tour.Fight("九尾妖狐", 3);
-  tour.Map({1, 29}, "map");
-  for (int world = 1; places && world <= 3; ++world) {
-    tour.Map({world, 29}, format("world{0}", world));
-    tour.Climb(world);
-  }
+  tour.Map();
+  for (int world = 1; places && world <= 3; ++world) tour.Climb(world);
 }
