@@ -33,7 +33,8 @@ struct Stored {
   SheetPlace place;
   IntVec2 at;  // of its room
   bool coming = false;
-  int64_t shown = 0;  // frame
+  int64_t shown = 0;           // frame
+  std::vector<bool> opaque{};  // each pixel of its room, once somebody has asked
 
   IntVec2 room() const { return {roomFor(packed.cut.width), roomFor(packed.cut.height)}; }
   bool there() const { return place.texture >= 0; }
@@ -312,6 +313,22 @@ bool Picture::prepare() const {
   picture.shown = Time::frame();
   if (!picture.there()) fetchAhead(picture);
   return picture.there();
+}
+
+bool isOpaqueAt(const Picture& picture, Vec2 share) {
+  Store& s = store();
+  const auto stored = std::ranges::find(s.pictures, picture.silhouette(), [](Stored& each) { return &each.silhouette; });
+  if (stored == s.pictures.end()) return true;
+  const PackedPicture& p = stored->packed;
+  const int x = toInt(std::floor(share.x * picture.size.x)) - p.cut.x;
+  const int y = toInt(std::floor((1 - share.y) * picture.size.y)) - p.cut.y;
+  if (x < 0 || y < 0 || x >= p.cut.width || y >= p.cut.height) return false;
+  if (stored->opaque.empty()) {
+    const Arrival arrival = unpack(*stored, s.folder);
+    for (Pixel pixel : std::span(arrival.levels[0].get(), pixelsOf(stored->room())))
+      stored->opaque.push_back(pixel >> 24 > 127);
+  }
+  return stored->opaque[static_cast<size_t>((y + sheetBorder) * stored->room().x + x + sheetBorder)];
 }
 
 bool PictureStore::prepare(const Object& tree) {

@@ -17,4 +17,9 @@ struct Silhouette {
   std::optional<Color> plain;   // if all its opaque pixels have one colour
 };
 
+class Picture;
+// For a finger, not for frames: the first question about a picture reads its pixels from the disk. True of one that
+// has no silhouette.
+bool isOpaqueAt(const Picture& picture, Vec2 share);
+
 }  // namespace engine

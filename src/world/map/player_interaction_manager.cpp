@@ -1,6 +1,9 @@
 #include "world/map/player_interaction_manager.h"
 
+#include "engine/draw/silhouette.h"
+#include "engine/draw/sprite.h"
 #include "engine/input/input.h"
+#include "engine/physics/collider.h"
 #include "engine/ui/event_system.h"
 #include "world/map/camera_manager.h"
 
@@ -8,6 +11,26 @@ namespace {
 
 constexpr float restAfterPinch = 0.1f;
 constexpr float zoomPerWheel = 10;
+
+const Sprite* PictureOf(const Collider* hit) {
+  const auto* box = dynamic_cast<const Box*>(hit);
+  return box && box->fit ? box->fit->get<Sprite>().get() : nullptr;
+}
+
+bool Covers(const Sprite& sprite, Vec2 point) {
+  const Picture& picture = *sprite.picture;
+  const Vec2 mirror{sprite.flipX ? -1.0f : 1.0f, sprite.flipY ? -1.0f : 1.0f};
+  const Vec2 pixel = (sprite.object().world().inverse() * point) * mirror * picture.pixelsPerUnit + picture.pivot;
+  return isOpaqueAt(picture, {pixel.x / picture.size.x, pixel.y / picture.size.y});
+}
+
+// What shows through the gate's arch or beside a roof gets the tap. With nothing behind it, a near miss still counts.
+void DropSeenThrough(std::vector<Collider*>& hits, Vec2 point) {
+  if (std::ranges::count_if(hits, PictureOf) < 2) return;
+  const auto covers = [&](const Collider* hit) { return PictureOf(hit) && Covers(*PictureOf(hit), point); };
+  if (std::ranges::any_of(hits, covers))
+    std::erase_if(hits, [&](const Collider* hit) { return PictureOf(hit) && !covers(hit); });
+}
 
 void ZoomFrom(float (CameraManager::*size)() const, float change) {
   CameraManager* view = CameraManager::singleton();
@@ -67,7 +90,10 @@ bool PlayerInteractionManager::HasUIOnMousePosition(Vec3 screen, std::string_vie
 }
 
 std::vector<Collider*> PlayerInteractionManager::RaycastMousePosition(Vec3 screen) {
-  return collidersAt(CameraManager::singleton()->camera->screenToWorld(screen));
+  const Vec2 point = CameraManager::singleton()->camera->screenToWorld(screen);
+  std::vector<Collider*> hits = collidersAt(point);
+  DropSeenThrough(hits, point);
+  return hits;
 }
 
 Vec3 PlayerInteractionManager::SceneCenter() {

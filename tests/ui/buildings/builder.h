@@ -9,6 +9,7 @@
 #include "engine/ui/event_system.h"
 #include "ui/buildings/build_edit_canvas.h"
 #include "ui/buildings/building_ui.h"
+#include "world/map/player_interaction_manager.h"
 #include "world/units/body.h"
 
 struct Builder : SectWithHud {
@@ -42,7 +43,7 @@ struct Builder : SectWithHud {
           const Vec2 size = shape.size();
           point =
               Camera::main()->worldToScreen(shape.min + size * Vec2{randomFloat(0.2f, 0.8f), randomFloat(0.2f, 0.8f)});
-          const auto hits = collidersAt(Camera::main()->screenToWorld(point));
+          const auto hits = PlayerInteractionManager::RaycastMousePosition(point);
           return EventSystem::hits(point).empty() && !MainCanvas::RaycastBody(hits) &&
                  MainCanvas::RaycastBuilding(hits) == &building;
         },

@@ -3,6 +3,8 @@
 #include "buildings/auto_factory.h"
 #include "buildings/factory.h"
 #include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "notices/game_process.h"
 #include "sect/sect_basilica_system.h"
 #include "sect/tech_tree.h"
 #include "ui/buildings/collect_hint_canvas.h"
@@ -203,7 +205,7 @@ TEST(Site, DebrisIsClearedByADisciple) {
 }
 
 TEST(SelfRunning, IsSwitchedAndEmptied) {
-  Builder game({.level = 3, .buildings = {"聚灵阵"}});
+  Builder game({.level = 10, .buildings = {"聚灵阵"}});
   AutoFactory& spring = *game.Find<AutoFactory>("聚灵阵");
   const std::string& item = spring.currentConfig().产出物品->Name;
   spring.esData->生产数量 = 4;
@@ -214,6 +216,8 @@ TEST(SelfRunning, IsSwitchedAndEmptied) {
   EXPECT_FALSE(spring.esData->自动生产);
   game.Tap("AutoFactoryCanvas/root/牌/按钮/收取");
   EXPECT_EQ(game.Held(item), before + 4);
+  game.Tap("AutoFactoryCanvas/root/牌/按钮/升级");
+  EXPECT_TRUE(game.find("BuildingLevelUpCanvas"));
 }
 
 TEST(Bubbles, OneTapHarvestsAllAlsoAfterATrip) {
@@ -289,7 +293,7 @@ TEST(Signs, MakeWayForTheEditBarAndStayInTheSect) {
   }
 }
 
-TEST(Map, AFieldCanBeTappedBesideTheRoofOfTheGate) {
+TEST(Map, AFieldIsTappedWhereItShowsBehindTheGate) {
   Builder game({.level = 3, .halls = false});
   const Building& gate = *game.Find("宗门大门");
   game.Aim(gate);
@@ -297,13 +301,29 @@ TEST(Map, AFieldCanBeTappedBesideTheRoofOfTheGate) {
   game.run(2);
   game.Look("gate_field");
   const Area picture = gate.getBelow<Collider>()->bounds();
-  const Vec2 corner = picture.min + picture.size() * Vec2{0.08f, 0.72f};
-  EXPECT_TRUE(MainCanvas::RaycastBuilding(collidersAt(corner)) == &field);
-  EXPECT_TRUE(MainCanvas::RaycastBuilding(collidersAt(picture.center())) == &gate);
+  const auto hitAt = [&](Vec2 share) {
+    const Vec2 point = Camera::main()->worldToScreen(picture.min + picture.size() * share);
+    return MainCanvas::RaycastBuilding(PlayerInteractionManager::RaycastMousePosition(point)).get();
+  };
+  EXPECT_EQ(hitAt({0.2f, 0.65f}), &field);  // within the gate's outline
+  EXPECT_EQ(hitAt({0.5f, 0.72f}), &gate);   // its roof hides the field
+  EXPECT_EQ(hitAt({0.25f, 0.2f}), &gate);   // between its pillars, with nothing behind
 }
 
 TEST(Shop, OffersWhatTheStoneHasGranted) {
   Builder game;
   for (int level : {2, 3}) game.Find("宗门守护石")->BuildComplete(level);
   for (const char* name : {"委托板", "交易阁"}) EXPECT_EQ(BuildESManager::singleton()->HasCount(name).buildingCount, 1);
+}
+
+TEST(Workshop, ExplainsItsGoodsAndHurriesNothingEarlyOn) {
+  Builder game({.level = 3, .buildings = {"灵树"}, .halls = false});
+  game.Enter(*game.Find("灵树"));
+  game.Tap("全做");
+  GameProcessData::SetProcessComplete(GameProcessFlag::教程对话1);
+  game.Tap(Slot(0, "进度/时间条/加速"));
+  EXPECT_EQ(game.told, Words{"暂未开放"});
+  game.Tap(game.find<FactoryDetailsCanvas::RecipeUnit>()->icon->object());
+  game.Look("tooltip");
+  EXPECT_TRUE(game.find("ShowMsgCanvas"));
 }
