@@ -468,7 +468,7 @@ TEST(HallWindows, AreUpgradedToTheTopAndSaySo) {
 }
 
 TEST(TrainingWindow, ForgetsADismissedTraineeWhoWasAway) {
-  Visitor game({.level = 3, .buildings = {"修炼台"}, .disciples = 2, .halls = false});
+  Visitor game({.level = 3, .buildings = {"修炼台"}, .disciples = 1, .halls = false});
   game.Find("修炼台")->Assign(0, *game.WorkerOf(0));
   game.Open("修炼台");
   const TrainingPlatformCanvas& window = *TrainingPlatformCanvas::singleton();
