@@ -1,16 +1,6 @@
 #include "devtools/gizmos.h"
 
-#include <algorithm>
-
 REFLECT(BGizmos) {}
-
-static void Advance(OnDrawGizmosAction& entry, double now) {
-  const bool over = now > entry.endTime();
-  if (!over && now <= entry.activeTime()) return;
-  std::exchange(entry.firstCall, nullptr)();
-  entry.action(over ? 1 : std::clamp(static_cast<float>(now - entry.activeTime()) / entry.timeLength, 0.0f, 1.0f));
-  if (over) entry.endCallback();
-}
 
 Ref<BGizmos> BGizmos::singleton() {
   if (!_singleton) _singleton = Object::create("BGizmos")->add<BGizmos>();
@@ -20,7 +10,7 @@ Ref<BGizmos> BGizmos::singleton() {
 BGizmos::Entry BGizmos::AddUA(float delay, float timeLength, Callback<void(float)> action, Call endCallback,
                               Call firstCall) {
   auto entry = std::make_shared<OnDrawGizmosAction>(
-      OnDrawGizmosAction{0, delay, timeLength, std::move(action), std::move(firstCall), std::move(endCallback)});
+      OnDrawGizmosAction{delay, timeLength, std::move(action), std::move(endCallback), std::move(firstCall)});
   AddOnDrawGizmosAction(entry);
   return entry;
 }
@@ -39,17 +29,4 @@ BGizmos::Entry BGizmos::AddInvoke(float delay, int count, float interval, Call a
     action();
   };
   return AddUA(delay, span * interval, {this, callWhenDue}, std::move(endCallback), std::move(firstCall));
-}
-
-// By index: callbacks add entries, which this pass still reaches.
-void BGizmos::OnDrawGizmos() {
-  const double now = Time::game();
-  for (size_t i = 0; i < animDArray.size();) {
-    const Entry entry = animDArray[i];
-    if (!entry || now > entry->endTime())
-      animDArray.erase(animDArray.begin() + static_cast<ptrdiff_t>(i));
-    else
-      ++i;
-    if (entry) guarded("BGizmos", [&] { Advance(*entry, now); });
-  }
 }

@@ -6,17 +6,9 @@
 #include <memory>
 #include <vector>
 
-#include "core/game.h"
+#include "toolkit/animation/animation_tools.h"
 
-struct OnDrawGizmosAction {
-  double startTime = 0;  // game time
-  float delay = 0, timeLength = 0;
-  Callback<void(float progress)> action;
-  Callback<void()> firstCall, endCallback;
-
-  double activeTime() const { return startTime + delay; }
-  double endTime() const { return activeTime() + timeLength; }
-};
+using OnDrawGizmosAction = UpdateAnimation;
 
 class BGizmos : public Component {
   CLASS(BGizmos, Component)
@@ -35,7 +27,7 @@ class BGizmos : public Component {
   void NextFrameRun(Call action) { DelayRun(0, std::move(action)); }
   void DelayRun(float delay, Call action) { AddUA(delay, 0, {}, std::move(action)); }
 
-  void OnDrawGizmos();
+  void OnDrawGizmos() { OnDrawGizmosAction::Run(animDArray, Time::game()); }
 
  private:
   static inline Ref<BGizmos> _singleton;

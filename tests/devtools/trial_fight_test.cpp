@@ -1,11 +1,15 @@
 #include "devtools/trial_fight.h"
 
+#include <filesystem>
+
 #include "battle/battle.h"
 #include "battle/character.h"
 #include "battle/fight/battle_ai.h"
 #include "battle/fight/battle_map.h"
 #include "battle/skill.h"
+#include "core/developer.h"
 #include "disciples/character_data.h"
+#include "engine/files/files.h"
 #include "engine/testing/driver.h"
 #include "engine/world/scenes.h"
 
@@ -67,6 +71,33 @@ TEST(TrialFight, RestartsAndLeavesAtNormalSpeedOutOfSlowMotion) {
   EXPECT_FALSE(game.find("TeamBattleCanvas"));
 }
 
+TEST(TrialFight, LeavesTheSavesAlone) {
+  Trial game;
+  const auto saves = [&] {
+    game.run(3);
+    game.away(0);
+    std::map<std::string, std::optional<std::string>> files;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(game.dataFolder()))
+      if (file.is_regular_file()) files[file.path()] = readWhole(file.path());
+    return files;
+  };
+  const auto before = saves();
+  for (const Ref<Body>& boar : Bodies(game.Enemies()))
+    boar->character()->GetTrueDamage(&game.Disciple(), BuffID::none, 1e12f, 真实伤害类型::特殊);
+  ASSERT_TRUE(game.until([&] { return !game.Manager().isBattle; }));
+  for (const auto& [name, text] : saves()) EXPECT_EQ(text, before.contains(name) ? before.at(name) : "") << name;
+}
+
+// Also a test of the players' build.
+TEST(DeveloperTools, ExistOnlyForDevelopers) {
+  Trial game;
+  game.key("F1");
+  game.run(0.1);
+  EXPECT_EQ(game.find("DeveloperTools") != nullptr, developerBuild);
+  for (const char* name : {"DeveloperToolsRuntime", "DynamicConsole", "Developer"})
+    EXPECT_EQ(Class::find(name) != nullptr, developerBuild) << name;
+}
+
 TEST(TrialFight, FollowsTheOrder) {
   BattleTestSO order;
   order.创建Boss = order.随机角色的资质 = order.随机角色的性格 = order.Boss与玩家血量各加1万 = true;
@@ -86,7 +117,8 @@ TEST(TrialFight, FollowsTheOrder) {
   EXPECT_GT(game.Manager().boss->characterData()->Health, game.Manager().boss->characterData()->MaxHealth() + 9000);
   EXPECT_EQ(game.Disciple().MainSkill()->cd.interval, 0);
   EXPECT_EQ(game.Disciple().SecondSkill()->cd.interval, 0);
-  game.run(3);
+  game.run(7);
+  EXPECT_EQ(game.Disciple().MainSkill()->cd.interval, 0);
   game.Look("boss");
 }
 

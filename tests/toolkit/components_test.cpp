@@ -7,6 +7,7 @@
 #include "engine/sound/audio_source.h"
 #include "engine/testing/driver.h"
 #include "engine/text/text.h"
+#include "engine/ui/button.h"
 #include "toolkit/animation/animation_tools.h"
 #include "toolkit/animation/frame_anim.h"
 #include "toolkit/animation/object_parts.h"
@@ -16,6 +17,7 @@
 #include "toolkit/meshes/rays.h"
 #include "toolkit/meshes/runtime_nav_mesh.h"
 #include "toolkit/widgets/sliced_images.h"
+#include "toolkit/widgets/widget_parts.h"
 
 namespace {
 
@@ -163,6 +165,49 @@ TEST(AnimationTools, RunsInOrderOnItsClock) {
   EXPECT_EQ(heard, "real first 1 end");
 }
 
+TEST(AnimationTools, ARecordThatThrowsHoldsUpNoOther) {
+  Driver game;
+  bool ran = false;
+  AnimationTools::singleton()->AddUA(0.01f, 5, [](float) { throw std::runtime_error("broken step"); });
+  AnimationTools::singleton()->NextFrameRun({unowned, [&] { ran = true; }});
+  game.expectError("broken step");
+  game.frame();
+  EXPECT_TRUE(ran);
+}
+
+TEST(SpriteFrameAnim, AChildMirrorsFramesAndVanishesAtTheStop) {
+  Driver game;
+  auto* anim = CraneAnim(FrameRunningType::Loop);
+  SpriteFrameAnimChild child;
+  child.spriteRenderer = Place<Sprite>();
+  child.spriteLib = {{1, Crane(3)}};
+  anim->onSwitchFrame.add(&child, &SpriteFrameAnimChild::ParentSwitchSprite);
+  anim->targetSpriteRender->flipX = true;
+  anim->Play();
+  game.run(0.15);
+  EXPECT_TRUE(child.spriteRenderer->picture == Crane(3) && child.spriteRenderer->flipX);
+  anim->Stop();
+  EXPECT_EQ(child.spriteRenderer->picture, nullptr);
+}
+
+TEST(ImageFrameAnim, EachKindEndsInItsOwnWay) {
+  using enum ImageRunningType;
+  Driver game;
+  for (auto [kind, shows, lastFrame] : {std::tuple{OnceContinue, true, 1}, {OnceDisable, false, 1}, {Loop, false, 0}}) {
+    auto* anim = Place<ImageFrameAnim>();
+    anim->targetImage = anim->object().add<Image>();
+    anim->runningType = kind, anim->controlImageEnable = true;
+    anim->SetSpriteArray({Crane(0), Crane(1)});
+    anim->StopOnLoopEnd();
+    game.run(0.3);
+    EXPECT_FALSE(anim->IsPlaying());
+    EXPECT_EQ(anim->targetImage->enabled(), shows);
+    EXPECT_EQ(anim->targetImage->picture, Crane(lastFrame));
+    anim->SetPlaying(true);
+    EXPECT_TRUE(anim->targetImage->enabled());
+  }
+}
+
 TEST(SpriteParticle, CopiesStayBehindAndEndWithTheEmitter) {
   Driver game;
   auto* emitter = Place<Sprite>()->object().add<SpriteParticle>();
@@ -209,6 +254,16 @@ TEST(ObjectParts, SpinAndShake) {
   EXPECT_FALSE(Near(shake->object().position(), {3, 0}, 0.4f));
   game.run(1.1);
   EXPECT_EQ(shake->object().position(), Vec3(3, 0));
+}
+
+TEST(ObjectParts, ARectangleTurnsAndGrowsWithItsObject) {
+  Driver game;
+  auto* rect = Place<CustomRect>({10, 0});
+  rect->localRect = {1, 0, 2, 1};
+  rect->object().setLocalScale({2, 2, 1});
+  rect->object().setLocalRotation({0, 0, 90});
+  const Vec4 world = rect->worldRect();
+  EXPECT_TRUE(Near({world.x, world.y}, {10, 2}) && Near({world.z, world.w}, {-2, 4}));
 }
 
 TEST(StartLoopAudioPlayer, LoopsAfterTheIntro) {
@@ -269,6 +324,27 @@ TEST(ToolkitGallery, WidgetsFollowWhatTheyWatch) {
   EXPECT_EQ(mesh.vertices.back().position.x, mesh.vertices[2].position.x);
   image->fill = FillDirection::clockwise;
   EXPECT_FALSE(image->OnPopulateMesh(mesh));
+}
+
+TEST(ToolkitGallery, BordersStayWholeAndButtonsTintTheirTexts) {
+  Driver game({.scene = "ToolkitGallery"});
+  game.frame();
+  auto cellSize = [&](const char* name, size_t cell) {
+    VertexHelper mesh;
+    game.find(name)->get<NineSliceImage>()->OnPopulateMesh(mesh);
+    return mesh.vertices.at(4 * cell + 2).position - mesh.vertices.at(4 * cell).position;
+  };
+  const Picture &card = *game.find("反九宫")->get<Image>()->picture, &bar = *game.find("带边")->get<Image>()->picture;
+  EXPECT_TRUE(Near(cellSize("反九宫", 4), card.size - Vec2{card.slice.left, card.slice.bottom}));
+  EXPECT_NEAR(cellSize("带边", 4).x, (480 - bar.slice.left - bar.slice.right) / 2, 0.01);
+  EXPECT_NEAR(cellSize("带边", 7).x, bar.slice.right, 0.01);
+
+  auto& setter = *game.find<ButtonTextSetter>();
+  Text& label = *setter.getBelow<Text>();
+  label.colour.a = 0.5f;
+  setter.get<Button>()->interactable = true;
+  game.frame();
+  EXPECT_EQ(label.colour, setter.interactableColor.withAlpha(0.5f));
 }
 
 TEST(CameraTools, CapturesChosenLayers) {

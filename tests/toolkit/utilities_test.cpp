@@ -105,6 +105,8 @@ TEST(Numbers, DiceSpreadTheirLuck) {
     for (int never : {2, 0, 1}) EXPECT_NE(IgnoreRandom::Next("test") % 3, never);
   }
   EXPECT_GE(IgnoreRandom::Next(1, 0, 0), 0);
+  EXPECT_GE(IgnoreRandom::Next(3, -1, 0), 0);
+  EXPECT_THROW(IgnoreRandom::Next(1, -1, 0), std::invalid_argument);
   EXPECT_THROW(IgnoreRandom::Next("none"), std::out_of_range);
   IgnoreRandom::Test();
   game.run(0.2);

@@ -5,13 +5,10 @@
 #include "battle/skill.h"
 #include "buildings/build_es_manager.h"
 #include "buildings/halls/sect_guardian_stone.h"
-#include "core/developer.h"
 #include "data/player_daily_system.h"
 #include "data/player_item_data.h"
 #include "data/prefab_manager.h"
 #include "disciples/skill_system.h"
-#include "engine/assets/resources.h"
-#include "engine/input/input.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
 #include "modes/tower/stupas_tower_map_manager.h"
@@ -20,7 +17,6 @@
 #include "story/tutorial/game_process_manager.h"
 #include "world/player.h"
 
-REFLECT(DeveloperKey) {}
 REFLECT(DeveloperToolsRuntime) {
   AUTHORED(selectedItemName, itemCount, selectedBuildingName, buildingLevel, buildingIsComplete, getSkillName,
            getSkillLevel, showTools, uiScale);
@@ -28,13 +24,6 @@ REFLECT(DeveloperToolsRuntime) {
            skillLevelField, completeToggle);
   METHODS(ToggleTools, GiveBaseMaterialsPackage, GiveSkillEssencePackage, GetItemOnClick, GetBuildingOnClick,
           GetSkillOnClick, WinTower, WinTraining, SkipTutorial, UpgradeGuardianStone, RestoreAttempts);
-}
-
-void DeveloperKey::onFrame() {
-  if (!developerBuild) return;
-  if (Input::pressed("F1")) wanted_ = !wanted_;
-  if (wanted_ && !tools_) tools_ = Resources::loadTemplate("UI/DeveloperTools")->clone();
-  if (!wanted_ && tools_) tools_->destroy();
 }
 
 // ---- the controls -------------------------------------------------------------------------------------------------
@@ -52,7 +41,7 @@ void DeveloperToolsRuntime::onStart() {
 }
 
 void DeveloperToolsRuntime::onFrame() {
-  area->setActive(developerBuild && Launcher::isDebug);
+  area->setActive(Launcher::isDebug);
   tools->setActive(showTools);
 }
 

@@ -11,18 +11,6 @@ class InputField;
 class Toggle;
 }  // namespace engine
 
-// Lasts as long as the game. In a developer build F1 brings "UI/DeveloperTools" into this scene and all that follow, and
-// takes it away again. Until then nothing of it is loaded, so the game looks as players will see it.
-class DeveloperKey : public Component {
-  CLASS(DeveloperKey, Component)
- public:
-  void onFrame() override;
-
- private:
-  bool wanted_ = false;
-  Ref<Object> tools_;
-};
-
 class DeveloperToolsRuntime : public Component {
   CLASS(DeveloperToolsRuntime, Component)
  public:

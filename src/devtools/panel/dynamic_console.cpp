@@ -39,7 +39,7 @@ std::vector<DynamicConsole::Line> DynamicConsole::Latest(const std::string& cate
 
 void DynamicConsole::DisplayLogs(const std::string& category) {
   Fill(lines_, linePrefab, Latest(category), [](Text& label, const Line& line) {
-    label.text = line.text;
+    label.text = escapeText(line.text);
     label.colour = line.style;
   });
 }

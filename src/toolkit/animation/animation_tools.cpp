@@ -32,7 +32,7 @@ bool AnimationTools::ContainsLateUA(const Record& ua) const {
 }
 
 void AnimationTools::onFrame() {
-  Run(animDArray, Time::game());
+  UpdateAnimation::Run(animDArray, Time::game());
   UnscaledUpdate();
 }
 
@@ -44,18 +44,22 @@ auto AnimationTools::Add(std::vector<Record>& list, Record anim, double now) -> 
   return anim;
 }
 
-// By index: the calls may add to the list.
-void AnimationTools::Run(std::vector<Record>& list, double now) {
+static void Advance(UpdateAnimation& anim, double now) {
+  const bool over = now > anim.endTime();
+  if (!over && now <= anim.activeTime()) return;
+  std::exchange(anim.firstCall, {})();
+  anim.action(over ? 1 : std::clamp(static_cast<float>(now - anim.activeTime()) / anim.timeLength, 0.0f, 1.0f));
+  if (over) anim.endCallback();
+}
+
+// By index: the calls may add to the list, and those are still reached.
+void UpdateAnimation::Run(std::vector<std::shared_ptr<UpdateAnimation>>& list, double now) {
   for (ptrdiff_t i = 0; i < std::ssize(list);) {
-    const Record anim = list[i];
-    const bool over = now > anim->endTime();
-    if (over)
+    const auto anim = list[i];
+    if (!anim || now > anim->endTime())
       list.erase(list.begin() + i);
     else
       ++i;
-    if (!over && now <= anim->activeTime()) continue;
-    std::exchange(anim->firstCall, {})();
-    anim->action(over ? 1 : std::clamp(static_cast<float>((now - anim->activeTime()) / anim->timeLength), 0.0f, 1.0f));
-    if (over) anim->endCallback();
+    if (anim) guarded("UpdateAnimation", [&] { Advance(*anim, now); });
   }
 }

@@ -13,6 +13,9 @@ struct UpdateAnimation {
 
   double activeTime() const { return startTime + delay; }
   double endTime() const { return activeTime() + timeLength; }
+
+  // Calls what is due and removes what is over. A call that throws costs only the rest of its own record's turn.
+  static void Run(std::vector<std::shared_ptr<UpdateAnimation>>& list, double now);
 };
 
 class AnimationTools : public Component {
@@ -37,13 +40,12 @@ class AnimationTools : public Component {
   void DelayRun(float delay, Call action) { AddUA(delay, 0, {}, action); }
   void UnscaledDelayRun(float delay, Call action) { AddUnscaledUA(delay, 0, {}, action); }
 
-  void UnscaledUpdate() { Run(fixedAnimDArray, Time::unscaled()); }
+  void UnscaledUpdate() { UpdateAnimation::Run(fixedAnimDArray, Time::unscaled()); }
   void onFrame() override;
-  void onLate() override { Run(lateAnimDArray, Time::game()); }
+  void onLate() override { UpdateAnimation::Run(lateAnimDArray, Time::game()); }
 
  private:
   static Record Add(std::vector<Record>& list, Record anim, double now);
-  static void Run(std::vector<Record>& list, double now);
 
   std::vector<Record> animDArray, fixedAnimDArray, lateAnimDArray;
 };

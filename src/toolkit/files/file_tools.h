@@ -9,8 +9,8 @@ class Camera;
 class Target;
 }  // namespace engine
 
-std::optional<std::string> ReadTextFile(
-    const std::string& path);  // UTF-8; none, with a debug line, when it cannot be read
+// UTF-8; none, with a debug line, when it cannot be read.
+std::optional<std::string> ReadTextFile(const std::string& path);
 
 // A name holds no separator and no "..". Failures are logged.
 namespace PersistentDataPathFileIO {

@@ -11,8 +11,8 @@ namespace SecurityTools {
 // DES in CBC mode with PKCS#7 padding, as upper-case hexadecimal. The key is also the first vector; one that is not
 // 8 bytes long throws.
 std::string Encrypt(std::string_view stringToEncrypt, std::string_view sKey);
-std::optional<std::string> Decrypt(std::string_view stringToDecrypt,
-                                   std::string_view sKey);  // none: no such cipher text
+// None for what no encryption with this key gives.
+std::optional<std::string> Decrypt(std::string_view stringToDecrypt, std::string_view sKey);
 
 std::string GenerateMD5(std::string_view txt);       // lower-case hexadecimal
 std::string ComputeMD5Hash(std::string_view input);  // Base64

@@ -51,11 +51,12 @@ std::map<std::string, Config>& configLib() {
 }
 
 int Next(int normal, int ignore, int offset) {
-  if (normal < 1 || ignore < 0)
+  const int64_t period = int64_t{normal} + ignore;
+  if (normal < 1 || period < 1)
     throw std::invalid_argument(format("No draw keeps {0} and ignores {1}", normal, ignore));
   static Random systemRandom(Date::universalNow().ticks);
   constexpr int most = std::numeric_limits<int>::max();
-  const int64_t period = int64_t{normal} + ignore, first = offset % period;
+  const int64_t first = offset % period;
   const int64_t drawn = systemRandom.next(most) % ((most - first) / period + 1);
   return static_cast<int>(first + drawn + drawn / normal * ignore);
 }

@@ -10,9 +10,8 @@ constexpr float Clamp(float sender, float min, float max) { return sender < min 
 constexpr float Delta(float sender, float target, float max) { return Clamp(target - sender, -max, max); }
 constexpr float Plus(float sender, float value) { return sender + value; }
 constexpr float DeltaPlus(float sender, float target, float max) { return sender + Delta(sender, target, max); }
-constexpr float Lerp(float sender, float target, float ratio) {
-  return engine::lerp(sender, target, ratio);
-}  // also beyond
+// Numbers go on beyond both ends, points stay between them.
+constexpr float Lerp(float sender, float target, float ratio) { return engine::lerp(sender, target, ratio); }
 constexpr Vec3 Lerp(Vec3 sender, Vec3 target, float ratio) { return engine::lerp(sender, target, Clamp(ratio, 0, 1)); }
 inline float Pow(float sender, float power) { return std::pow(sender, power); }
 inline float Sin(float sender) { return std::sin(sender); }
@@ -92,7 +91,7 @@ struct Config {
 };
 std::map<std::string, Config>& configLib();
 
-// These throw for an unknown name, normal below 1 and ignore below 0.
+// These throw for an unknown name, and when normal or normal + ignore is below 1.
 int Next(int normal, int ignore, int offset);
 int Next(const std::string& configId);
 void Test();  // draws and logs in every frame, to the end of the scene

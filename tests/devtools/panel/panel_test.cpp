@@ -212,7 +212,7 @@ TEST(Console, ShowsTheLastLinesKindByKind) {
   console.maxVisibleLines = 3;
   console.HandleLog("坏了", "", LogKind::Error);
   console.HandleLog("不算", "", LogKind::Exception);
-  logWarning("小心");
+  logWarning("<b>小心");
   logDebug("先");
   logDebug("后");
   const auto shownAfter = [&](const char* button) {
@@ -223,9 +223,9 @@ TEST(Console, ShowsTheLastLinesKindByKind) {
       if (row->active()) all += row->get<Text>()->text;
     return all;
   };
-  EXPECT_EQ(shownAfter("Console"), "[Log] 后[Warning] 小心[Error] 坏了");
+  EXPECT_EQ(shownAfter("Console"), "[Log] 后" + escapeText("[Warning] <b>小心") + "[Error] 坏了");
   Look(game, "console");
-  EXPECT_EQ(shownAfter("Warning"), "[Warning] 小心");
+  EXPECT_EQ(shownAfter("Warning"), escapeText("[Warning] <b>小心"));
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "buildings/build_es_manager.h"
 #include "buildings/factory.h"
 #include "buildings/halls/sect_guardian_stone.h"
+#include "core/developer.h"
 #include "data/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "buildings/build_manager.h"
@@ -236,6 +237,7 @@ TEST(Tutorial, GoesOnWithoutAKitchenThatWasPutAway) {
 }
 
 TEST(Tutorial, AJumpEndsTheRunningStep) {
+  if (!developerBuild) GTEST_SKIP() << "only developers jump";
   NewGame game;
   ASSERT_TRUE(game.Verdict(game.novice.PlayUntil(Script::Speaking)));
   GameProcessManager::singleton()->JumpProcess(新手引导全部结束);
