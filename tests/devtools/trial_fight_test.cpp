@@ -71,6 +71,21 @@ TEST(TrialFight, RestartsAndLeavesAtNormalSpeedOutOfSlowMotion) {
   EXPECT_FALSE(game.find("TeamBattleCanvas"));
 }
 
+TEST(TrialFight, BothButtonsBearAPauseAndADoubleTap) {
+  Trial game;
+  for (const char* button : {"再来一场", "返回宗门"}) {
+    game.run(1);
+    game.tap("TeamBattleCanvas/root/暂停");
+    game.run(0.5);
+    ASSERT_EQ(Time::scale(), 0);
+    const Vec2 place = game.place(*game.find(button == std::string("再来一场") ? "按钮/再来" : "按钮/回去"));
+    game.tap(place), game.tap(place);
+    game.run(0.5);
+    EXPECT_GT(Time::scale(), 0) << button;  // a cut-in may slow it
+  }
+  EXPECT_TRUE(game.untilReally([] { return Scenes::active() == "Main"; }));
+}
+
 TEST(TrialFight, LeavesTheSavesAlone) {
   Trial game;
   const auto saves = [&] {

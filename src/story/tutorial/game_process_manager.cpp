@@ -176,6 +176,12 @@ void GameProcessManager::JumpProcess(GameProcessFlag flag) {
   Restore();
   GiveUp(nullptr);
   ShowBuildHint(false);
+  // Only the steps hand out the first level's buildings, and its missions ask for them.
+  for (const Step& step : steps) {
+    if (step.flag > flag || GameProcessData::IsProcessComplete(step.flag)) continue;
+    if (step.atStart) step.atStart();
+    if (step.gift) step.gift();
+  }
   GameProcessData::SetProcessComplete(flag);
   Hud().ShowUnlockedButtons();
   MissionSystem::singleton()->刷新任务监听();

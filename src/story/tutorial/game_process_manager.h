@@ -15,7 +15,7 @@ class GameProcessManager : public Component {
 
   void ChunkGameProcess();
   static void GameFirstEnter();
-  void JumpProcess(GameProcessFlag flag);  // ends the running step; in developer builds only
+  void JumpProcess(GameProcessFlag flag);  // developer builds only: ends the running step, gives what is passed over
 
   // For what goes on after a trip to another scene.
   static Owner Lasting();

@@ -15,6 +15,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/input_field.h"
 #include "engine/world/scenes.h"
+#include "modes/tower/stupas_tower_map_manager.h"
 #include "modes/training/skill_training_quest_system.h"
 #include "modes/training/training_map_manager.h"
 #include "scenes/launcher.h"
@@ -148,6 +149,16 @@ TEST(Panel, ShortCutsActWhereTheirTargetIs) {
   for (const char* button : {"跳过所有教程", "宗门守护石强制升级", "试炼直接胜利"}) game.tap(button);
   game.run(1.1);
   EXPECT_EQ(SkillTrainingQuestSystem::singleton()->GetCurrentLevel("黑熊王"), 2);
+
+  StupasTowerMapManager::SetTowerBattleData({.towerName = "辉煌之塔", .team = team});
+  Arena::Enter("StupasTower");
+  ASSERT_TRUE(game.untilReally([] { return Scenes::active() == "StupasTower"; }));
+  game.run(1);
+  game.tap("Toggle Developer Tools");
+  game.run(0.1);
+  game.tap("修炼之塔直接胜利");
+  game.run(1.1);
+  EXPECT_EQ(StupasTowerMapManager::CurrentLevel("辉煌之塔"), 1);
 }
 
 class Skipping : public testing::TestWithParam<GameProcessFlag> {};
@@ -160,6 +171,7 @@ TEST_P(Skipping, LeavesAPlayableSect) {
   ASSERT_FALSE(Novice::AtLeisure());
   OpenPanel(game);
   game.tap("跳过所有教程");
+  game.tap("跳过所有教程");
   Summon(game);
   // A page that was open stays: the sect needs its master, and the opening ends at a tap.
   if (GetParam() < GameProcessFlag::开篇动画) ASSERT_TRUE(novice.PlayUntil(Novice::AtLeisure)) << novice.Whereabouts();
@@ -168,6 +180,7 @@ TEST_P(Skipping, LeavesAPlayableSect) {
     Look(game, when + toText(static_cast<int>(GetParam())));
     EXPECT_EQ(GameProcessData::GetProcessFlag(), GameProcessFlag::新手引导全部结束);
     EXPECT_TRUE(Novice::AtLeisure()) << when << novice.Whereabouts();
+    for (const char* gift : {"灵树", "锻石场", "居所", "农田", "伙房", "哨阁"}) EXPECT_EQ(Stored(gift).size(), 1u) << gift;
     if (game.find("任务遮罩")) game.tap("任务纸/root/轴/关闭");  // a new mission shows itself
     game.run(0.5);
     game.tap("建造");
