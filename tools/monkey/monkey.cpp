@@ -16,7 +16,6 @@ namespace {
 constexpr double minute = 60, hour = 3600;
 constexpr double longestWayHome = 20 * minute;  // a run through the realm may lie on it
 constexpr size_t trailLength = 12;
-constexpr std::string_view noAddress = "URL 不能为空！";  // the two web links, until their settings are filled in
 
 bool IsTaught() { return GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束); }
 
@@ -91,7 +90,7 @@ void Monkey::Watch() {
   const std::vector<LogLine> lines = game.log();
   game.clearLog();
   for (const LogLine& line : lines)
-    if (line.kind >= LogKind::Error && line.text != noAddress) Find("error line: " + line.text, line.stack);
+    if (line.kind >= LogKind::Error) Find("error line: " + line.text, line.stack);
   scenes_.insert(Scenes::active());
   if (Scenes::active() == "Start" || Scenes::active() == "Loading") return;
   for (const auto& [item, count] : PlayerItemData::GetData())

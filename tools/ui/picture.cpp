@@ -5,6 +5,7 @@
 #include <set>
 
 #include "engine/assets/resources.h"
+#include "engine/assets/templates.h"
 #include "engine/base/log.h"
 #include "engine/draw/batch.h"
 #include "engine/draw/target.h"
@@ -347,6 +348,7 @@ int main(int count, char** arguments) {
   app.data = std::filesystem::temp_directory_path() / "picture";
   app.window = options.sizes[0];
   app.visible = false;
+  passOverUnknownClasses();
   App::start(app);
   Ground ground;
   Screen::paint(50, [&](Batch& batch) { ground.draw(batch); });

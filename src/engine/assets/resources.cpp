@@ -24,7 +24,7 @@ struct Entry {
   std::string path;
   File* file;
   pugi::xml_node element;
-  const Class* type = nullptr;  // of assets whose class exists
+  const Class* type = nullptr;  // of assets
   std::unique_ptr<Asset> asset;
   Object* tree = nullptr;
   bool building = false;
@@ -75,6 +75,7 @@ void enter(File& file, pugi::xml_node element, std::string path) {
   entry->file = &file;
   entry->element = element;
   if (!entry->isTemplate()) entry->type = Class::find(element.name());
+  if (!entry->isTemplate() && !entry->type) unknownClass(file.path, element);
   state().named[entry->path.substr(entry->path.rfind('/') + 1)].push_back(entry.get());
   file.entries.push_back(std::move(entry));
 }

@@ -6,6 +6,7 @@
 #include "engine/assets/fields.h"
 #include "engine/assets/resources.h"
 #include "engine/base/log.h"
+#include "engine/world/calls.h"
 #include "engine/world/world.h"
 
 namespace engine {
@@ -19,6 +20,8 @@ struct Vector3Attribute {
 constexpr Vector3Attribute places[] = {{"position", &Object::setLocalPosition, {0, 0, 0}},
                                        {"scale", &Object::setLocalScale, {1, 1, 1}},
                                        {"rotation", nullptr, {0, 0, 0}}};
+
+bool everyClassIsLinked = true;
 
 class Builder {
  public:
@@ -116,7 +119,11 @@ class Builder {
 
   void component(const pugi::xml_node& element, Object& object) {
     const Class* type = Class::find(element.name());
-    if (!type || !type->is(Component::staticClass())) return;  // its class is still to come
+    if (!type || !type->is(Component::staticClass())) {
+      if (std::strcmp(element.name(), "Sample") != 0) unknownClass(file_, element);  // samples are for pictures and tests
+      return;
+    }
+    if (everyClassIsLinked) checkCalls(element);
     Component* component = nullptr;
     for (Component* own : object.components())
       if (&own->classInfo() == type) component = own;
@@ -125,6 +132,13 @@ class Builder {
     std::vector<ReferenceToResolve> later;
     readFields(element, *type, component, file_, &later);
     for (auto& reference : later) pending_.push_back({reference.type, reference.value, std::move(reference.text), element});
+  }
+
+  void checkCalls(const pugi::xml_node& element) {
+    for (pugi::xml_attribute attribute : element.attributes())
+      if (namesCalls(attribute.name()))
+        if (std::string fault = faultOfCalls(attribute.value()); !fault.empty()) wrong(element, fault);
+    for (pugi::xml_node child : element.children()) checkCalls(child);
   }
 
   void wrong(const pugi::xml_node& element, const std::string& what) {
@@ -136,6 +150,12 @@ class Builder {
 };
 
 }  // namespace
+
+void passOverUnknownClasses() { everyClassIsLinked = false; }
+
+void unknownClass(std::string_view file, const pugi::xml_node& element) {
+  if (everyClassIsLinked) logError("{0}: {1}: no such class", placeInFile(file, element), element.name());
+}
 
 Object* buildTemplate(const pugi::xml_node& element, std::string_view file, const std::function<void(Object*)>& made) {
   Builder builder(file);

@@ -20,6 +20,10 @@ Object* buildTemplate(const pugi::xml_node& element, std::string_view file, cons
 // All trees of a scene file; they may refer to each other by "ROOT/child".
 std::vector<Object*> buildScene(const pugi::xml_node& file, std::string_view name);
 
+// A class or method that a file names and the program lacks is an error, except in a tool built without the game.
+void unknownClass(std::string_view file, const pugi::xml_node& element);
+void passOverUnknownClasses();
+
 // "UI/MailCanvas.xml:12", for messages.
 std::string placeInFile(std::string_view file, const pugi::xml_node& element);
 

@@ -1,5 +1,7 @@
 #include "engine/world/calls.h"
 
+#include <optional>
+
 #include "engine/assets/fields.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -63,19 +65,42 @@ void call(Component& owner, const Method& method, std::string_view call, const s
   if (!wrong.empty()) logError("{0}: {1}: {2}", owner.object().path(), call, wrong);
 }
 
+// "Class.Method(constant)", taken apart.
+struct Call {
+  const Class* type = nullptr;
+  const Method* method = nullptr;
+  std::optional<std::string> constant;
+
+  explicit Call(std::string_view text) {
+    const size_t bracket = std::min(text.find('('), text.size()), dot = text.find('.');
+    if (dot >= bracket) return;
+    type = Class::find(text.substr(0, dot));
+    if (type) method = type->method(text.substr(dot + 1, bracket - dot - 1));
+    if (bracket < text.size()) constant = text.substr(bracket + 1, text.rfind(')') - bracket - 1);
+  }
+
+  const char* fault(Object* from) const {
+    if (!type) return "no such class";
+    if (!method) return "no such method";
+    if (constant && !method->argument) return "the method takes no value";
+    return from && !findAbove(*from, *type) ? "the class is neither on this object nor above it" : nullptr;
+  }
+};
+
 void callOne(Object& from, std::string_view text, const CallValue& value) {
-  size_t bracket = std::min(text.find('('), text.size()), dot = text.find('.');
-  if (dot >= bracket) return;
-  const Class* type = Class::find(text.substr(0, dot));
-  Component* owner = type ? findAbove(from, *type) : nullptr;
-  const Method* method = owner ? owner->classInfo().method(text.substr(dot + 1, bracket - dot - 1)) : nullptr;
-  if (!method) return;
-  std::string constant;
-  if (bracket < text.size()) constant = text.substr(bracket + 1, text.rfind(')') - bracket - 1);
-  call(*owner, *method, text, bracket < text.size() ? &constant : nullptr, value);
+  const Call named(text);
+  if (const char* fault = named.fault(&from)) return logError("{0}: {1}: {2}", from.path(), text, fault);
+  Component& owner = *findAbove(from, *named.type);
+  call(owner, *owner.classInfo().method(named.method->name), text, named.constant ? &*named.constant : nullptr, value);
 }
 
 }  // namespace
+
+std::string faultOfCalls(std::string_view calls, Object* from) {
+  for (std::string_view text : split(calls, '|'))
+    if (const char* fault = text.empty() ? nullptr : Call(trim(text)).fault(from)) return format("{0}: {1}", text, fault);
+  return {};
+}
 
 void callByName(Object& from, std::string_view calls, const CallValue& value) {
   Ref<Object> alive = &from;

@@ -8,6 +8,7 @@
 #include "disciples/relation_system.h"
 #include "engine/ui/image.h"
 #include "sect/kingdom_manager.h"
+#include "services/service_settings.h"
 
 namespace {
 
@@ -49,7 +50,9 @@ bool IsUnseenFullFriend(int64_t friendID, const RelationData& pair) {
          BodyManagerES::singleton()->GetCharacterData(friendID, false);
 }
 
-bool CheckInWaits() { return !CountTimeSystem::GetBool("Tap签到", TimeType::永久); }
+bool CheckInWaits() {  // without an address there is no button that could put the dot out
+  return !ServiceSettings::Get().checkInUrl.empty() && !CountTimeSystem::GetBool("Tap签到", TimeType::永久);
+}
 
 [[maybe_unused]] const bool polled[] = {RedDots::Poll(RedDotType::宗门繁荣度, ProsperityRewardWaits),
                                         RedDots::Poll(RedDotType::主页面弟子, DiscipleWaits),

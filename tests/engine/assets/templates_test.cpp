@@ -67,9 +67,25 @@ struct Folder {
   }
 };
 
+TEST(Templates, ClassesAndMethodsThatDoNotExistAreErrors) {
+  const std::pair<const char*, const char*> cases[] = {
+      {R"(<Fog name="X"/>)", "X.xml:1: Fog: no such class"},
+      {R"(<object name="X"><Fog/></object>)", "X.xml:1: Fog: no such class"},
+      {R"(<object name="X"><Rect/><Button click="Fog.Lift"/></object>)", "X.xml:1: Fog.Lift: no such class"},
+      {R"(<object name="X"><Rect/><Toggle changed="Stall.Lift"/></object>)", "X.xml:1: Stall.Lift: no such method"}};
+  for (auto [text, error] : cases) {
+    Folder folder;
+    folder.write("X", text);
+    Driver game({.assets = folder.path});
+    game.expectError(error);
+    Resources::loadTemplate("X");
+    EXPECT_TRUE(game.logged(error)) << text;
+  }
+}
+
 TEST(Templates, ReadEveryKindOfFieldAndMergeWithTheirBase) {
   Folder folder;
-  folder.write("Wares", R"(<folder><Ware name="布" worth="7" fruit="杏"/><Ware name="盐"/><Unknown name="雾" x="1"/></folder>)");
+  folder.write("Wares", R"(<folder><Ware name="布" worth="7" fruit="杏"/><Ware name="盐"/></folder>)");
   folder.write("Base", R"(<folder>
     <object name="摊" scale="2 2">
       <Stall size="4" steps="1|2|3" sign="牌" neighbour="里" signs="牌|里/灯"><prices><r item="a"/><r item="b" count="9"/></prices></Stall>
@@ -81,7 +97,7 @@ TEST(Templates, ReadEveryKindOfFieldAndMergeWithTheirBase) {
         <prices><r item="c" count="2"/></prices><offers><r><r item="x"/></r><r/></offers>
         <counts><r key="米" value="5"/><r key="面" value="6"/></counts>
       </Stall>
-      <object path="里/灯" name="大灯"/><NotThereYet a="b"/>
+      <object path="里/灯" name="大灯"/>
     </object></object>)");
   Driver game({.assets = folder.path});
 

@@ -8,6 +8,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "sect/kingdom_manager.h"
+#include "services/service_settings.h"
 #include "stage.h"
 #include "ui/kit/asking.h"
 #include "ui/kit/controls.h"
@@ -196,6 +197,7 @@ TEST_F(Dots, ParentsFollowTheirChildren) {
 }
 
 TEST_F(Dots, ThePollRunsEachSecondOfGameTime) {
+  ServiceSettings::Get().checkInUrl = "https://example.org/";
   Object::create("dots")->add<RedDotManager>();
   Image& hud = Badge(RedDotType::主页面宗主详情, {RedDotType::Tap签到});
   game.run(0.9);

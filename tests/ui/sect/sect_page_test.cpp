@@ -101,10 +101,15 @@ TEST(SectPage, SlidersSetTheVolumesAndLinksNeedAnAddress) {
   game.Tap(page.音乐滑块);
   EXPECT_NEAR(SoundManager::singleton()->musicVolume.value, 0.5, 0.05);
   EXPECT_EQ(SoundManager::singleton()->soundVolume.value, 1);
-  game.expectError("URL 不能为空！");
+  const Object& links = *page.object().find("root/框/宗主/按钮");
+  EXPECT_FALSE(links.find("签到")->active() || links.find("社区")->active());
+
+  ServiceSettings::Get().checkInUrl = ServiceSettings::Get().communityUrl = "file:///etc/passwd";
+  page.Show();
+  game.run(0.1);
   game.Tap("平台签到");
   EXPECT_TRUE(CountTimeSystem::GetBool("Tap签到", TimeType::永久));
-  ServiceSettings::Get().communityUrl = "file:///etc/passwd";
+  game.clearLog();
   game.Tap("玩家社区");
   EXPECT_TRUE(game.logged("打不开这个网址"));
 }
