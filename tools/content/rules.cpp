@@ -1,0 +1,314 @@
+// What the code takes for granted about its content, and no single class can see. Whether the game can be paid for and
+// won is autoplay's to say.
+#include <algorithm>
+#include <set>
+
+#include "data/data_manager.h"
+#include "engine/assets/resources.h"
+#include "engine/base/log.h"
+#include "engine/draw/picture.h"
+#include "engine/figures/figure.h"
+#include "engine/figures/figure_data.h"
+#include "value.h"
+
+namespace {
+
+using Values = std::vector<Value>;
+using Texts = std::vector<std::string>;
+
+bool contains(const Texts& texts, std::string_view text) { return std::ranges::find(texts, text) != texts.end(); }
+bool mentions(const Value& value, std::string_view part) { return value.text().find(part) != std::string::npos; }
+
+Texts textsOf(const Values& values) {
+  Texts all;
+  for (const Value& value : values) all.push_back(value.text());
+  return all;
+}
+
+// Every field of this name, however deep.
+Values every(const Value& whole, std::string_view wanted) {
+  Values all;
+  whole.walk([&](std::string_view field, const Value& value) {
+    if (field == wanted) all.push_back(value);
+  });
+  return all;
+}
+
+void unique(const Values& values) {
+  std::set<std::string> seen;
+  for (const Value& value : values) value.need(seen.insert(value.text()).second, value.text() + " stands twice");
+}
+
+void addsUp(const Value& list, const Values& parts, double total) {
+  double sum = 0;
+  for (const Value& part : parts) sum += part.number();
+  list.need(std::abs(sum - total) < 1e-4, format("the chances add up to {0}, not {1}", sum, total));
+}
+
+void countsFromOne(const Values& levels) {
+  for (int next = 1; const Value& level : levels)
+    level.need(level.number() == next++, "levels count from 1 without gaps");
+}
+
+size_t topLevel() { return Value::asset("SectGuardianSingletonSO")["levelConfig"].size(); }
+
+bool realmHasLevel(int realm, int level) {
+  return level >= 1 && level <= std::ssize(DataManager::StageConfigData.At(realm - 1).LevelNeedExp);
+}
+
+// ---- the sect -------------------------------------------------------------------------------------------------------
+
+void items() {
+  Values slugs;
+  for (const Value& item : Value::assets("ItemSO")) {
+    item.need(item["StackCount"].number() > 0 && !item["icon"].text().empty(), "an item has a StackCount and an icon");
+    slugs.push_back(item["Slug"]);
+  }
+  unique(slugs);
+  for (const Value& box : Value::assets("RandomItemSO")) box.need(box["randomItemList"].size(), "an empty box");
+  for (const Value& box : Value::assets("OptionalItemSO")) box.need(box["optionalItemList"].size(), "an empty box");
+
+  Texts goods;
+  for (const Value& item : Value::assets("ResourceItemSO")) {
+    goods.push_back(item["Name"].text());
+    for (const char* field : {"Price", "Reputation", "ShipPrice"})
+      item[field].need(item[field].number() > 0, "orders and the ship need it");
+  }
+  for (const Value& recipe : Value::assets("FactoryOutputSO")) {
+    recipe.need(recipe["needTime"].number() > 0 && recipe["Output"].size(), "a recipe has needTime and Output");
+    for (const Value& made : every(recipe["Output"], "item"))
+      made.need(contains(goods, made.text()), "recipes make ResourceItemSO");
+  }
+  const Value tributes = Value::asset("PengLaiSO")["贡品价值List"];
+  tributes.need(std::ranges::is_permutation(textsOf(tributes.column("物品")), goods),
+                "the ship takes exactly all goods");
+}
+
+void buildings() {
+  const Texts cards = textsOf(every({*Resources::load<Asset>("PrefabLibrary/建筑"), "PrefabLibrary/建筑"}, "names"));
+  const auto all = Value::folder("Prefabs/Buildings", "Building");
+  const size_t top = topLevel();
+  for (const auto& [name, building] : all) {
+    building.need(contains(cards, name), "no picture in PrefabLibrary/建筑");
+    const Values grants = building["GiveCountWhenKindomRankReached"].list();
+    building.need(grants.size() <= top && (grants.empty() || grants[0].number() == 0),
+                  "grants are paid from sect level 2 to the top");
+    for (double before = 0; const Value& level : every(building, "kingdomRankLevel")) {
+      level.need(level.number() >= before && level.number() <= top, "opens before the level below, or never");
+      before = level.number();
+    }
+    if (!building.is("AbandonedBuilding")) continue;
+    // A ruin is paid by its own record, and built by that of what it becomes.
+    const auto whole = all.find(building["data"]["buildingName"].text());
+    const Values steps = whole == all.end() ? Values() : every(whole->second, "buildNeedItem");
+    if (steps.empty()) continue;
+    building.need(textsOf(every(steps[0], "count")) == textsOf(every(building["data"]["needItems"], "count")) &&
+                      steps[0]["buildNeedTime"].number() == building["data"]["needTime"].number(),
+                  "another cost or time than level 1 of " + whole->first);
+  }
+}
+
+void missionsAndResearch() {
+  const Value missions = Value::asset("MissionSystemsingletonSo"), stone = Value::asset("SectGuardianSingletonSO");
+  missions.need(missions["任务列表"].size() == topLevel() + 1, "one list for each sect level from 0");
+  unique(every(missions, "任务名字"));
+  for (const Value& name : every(missions, "任务名字"))
+    name.need(mentions(name, "：") && !mentions(name, "_"), "a mission's name has a ： and no _");
+  stone.need(stone["任务列表"].size() + 1 >= topLevel(), "each level needs its tasks");
+  for (const Value& name : every(stone, "任务名字")) name.need(mentions(name, "{0}"), "no {0} for the count");
+
+  const Value hall = Value::asset("SectBasilicaSingletonSO");
+  Texts placed;
+  for (const Value& tree : Value::assets("TechTree"))
+    for (const Value& node : every(tree, "nodeName")) placed.push_back(node.text());
+  for (const auto& [name, node] : Value::folder("Linked/科技")) {
+    node.need(contains(placed, name), "stands in no tree");
+    node.need(node["maxLevel"].number() <= hall["needs"].size(), "more levels than the hall has rows of needs");
+  }
+  hall.need(hall["宗门职位级别名"].size() == hall["宗门职位表"].size(), "one 宗门职位级别名 for each row of posts");
+}
+
+void moodsAndEvents() {
+  const Value config = Value::asset("GameConfigSO");
+  const auto mood = [&](std::string_view limit) { return config[format("角色心情{0}", limit)].number(); };
+  config.need(mood("低于该值时立刻停止当前手上的工作") < mood("低于该值时不再找工作") &&
+                  mood("低于该值时不再找工作") <= mood("低于该值时找饭吃") &&
+                  mood("低于该值时找饭吃") < mood("高于该值时不再吃饭"),
+              "the limits of mood rise: stop, no new work, eat, full");
+  const Value food = config["食物增加心情配表"]["values"];
+  food.need(std::ranges::is_sorted(food.list(), {}, &Value::number), "worst food first: the last one held is eaten");
+  for (const Value& weights : config["宗门守护石对应等级的不同级别委托的权重概率分布"]["values"].list())
+    addsUp(weights, weights.list(), 1);
+  Value::asset("RandomEventSO").walk([](std::string_view, const Value& event) {
+    if (!event.has("事件类型")) return;
+    event.need((event["事件类型"].text() == "获得指定物品") != event["argItemName"].text().empty(),
+               "argItemName belongs to 获得指定物品");
+  });
+}
+
+// ---- disciples and their enemies ------------------------------------------------------------------------------------
+
+void disciples() {
+  for (auto [folder, least] : {std::pair{"Prefabs/Personality", 4}, {"Prefabs/Talent", 8}}) {
+    std::map<double, int> stock;
+    for (const auto& [name, trait] : Value::folder(folder))
+      if (trait["data"]["能否被抽取"].number()) ++stock[trait["data"]["quality"].number()];
+    for (int quality : {1, 2, 3, 4})
+      need(stock[quality] >= least, folder, format("too few of quality {0} to draw from", quality));
+  }
+  for (const auto& [name, body] : Value::folder("Prefabs/Body", "SpecialHuman"))
+    body.need(Resources::named<Asset>(name + "通脉神丹"), "the awakening asks for a 通脉神丹 of this name");
+  for (const StageConfig& realm : DataManager::StageConfigData)
+    Value::row(realm, "StageConfig")
+        .need(std::ranges::is_sorted(realm.LevelNeedExp) && realm.ItemNeed.size() == realm.ItemNeedCount.size(),
+              "experience rises, and each item has its count");
+  for (const FigureSkin& skin : Resources::load<FigureData>("man_front")->skins())
+    if (skin.name().starts_with("yifu/gg_") || skin.name().starts_with("toufa/gg_"))
+      need(DataManager::皮肤名字ConfigData.ContainsKey(skin.name()), skin.name(), "no name in 皮肤名字Config");
+}
+
+void skills() {
+  std::set<std::string> drawable;
+  for (const auto& [name, skill] : Value::folder("Prefabs/Skill")) {
+    skill.need(!skill["icon"].text().empty() && mentions(skill["describe"], "{0}"),
+               "a skill has an icon, and {0} in its description");
+    if (skill["能否被抽取"].number()) drawable.insert(skill["quality"].text() + skill["skillType"].text());
+  }
+  for (const char* kind : {"剑类功法", "枪类功法", "弓类功法", "拳类功法", "术类功法"}) {
+    for (int quality = 1; quality <= 5; ++quality)
+      need(drawable.contains(toText(quality) + kind), "Prefabs/Skill",
+           format("no {0} of quality {1} to draw", kind, quality));
+    for (const SkillLevelUpConfig& level : DataManager::SkillLevelUpConfigData)
+      Value::row(level, "SkillLevelUpConfig")
+          .need(Resources::named<Asset>(format(level.NeedBook, kind)), "no such item");
+  }
+  for (const auto& [name, relic] : Value::folder("秘境遗物"))
+    relic.need(Resources::load<Picture>("relics/" + name), "no picture of its name");
+}
+
+void bodies() {
+  const auto skills = Value::folder("Prefabs/Skill");
+  for (const auto& [name, animal] : Value::folder("Prefabs/Body", "Animal")) {
+    const Object& top = *Resources::loadTemplate("Prefabs/Body/" + name);
+    const FigureData& figure =
+        *Resources::load<FigureData>(Value(*top.find("root/正面")->get<Figure>(), name)["data"].text());
+    Texts motions{"idle", "run", "die", "act"};
+    for (const std::string& skill : animal["skillNames"].texts())
+      if (skills.at(skill).has("animName")) motions.push_back(skills.at(skill)["animName"].text());
+    for (const std::string& motion : motions)
+      animal.need(figure.animation(motion), "its figure has no animation " + motion);
+  }
+}
+
+// ---- the modes ------------------------------------------------------------------------------------------------------
+
+void campaign() {
+  const Value worlds = Value::asset("WorldLevelSO");
+  const Texts faces = textsOf(every(worlds["skeletonDataAssetClasses"], "characterName"));
+  std::set<std::tuple<int, int, int>> levels;
+  for (const WorldLevelConfig& level : DataManager::WorldLevelConfigData) {
+    const Value row = Value::row(level, "WorldLevelConfig");
+    row.need(levels.emplace(level.worldId, level.level, level.difficulty).second, "this level stands twice");
+    row.need(realmHasLevel(level.rolejingjie, level.roleLevel), "the realm has no such level");
+    row.need(level.awardMustList.size() == level.awardMustCountList.size() &&
+                 level.awardRandomList.size() == level.awardRandomCountList.size() &&
+                 level.awardRandomList.size() == level.randomProbability.size(),
+             "the lists of rewards differ in length");
+    for (int wave : {1, 2, 3}) {
+      const Texts enemies = row[format("enemy_{0}", wave)].texts();
+      row.need(enemies.size() <= 5 && row[format("increase_{0}", wave)].size() == 4,
+               "a wave has up to 5 enemies and 4 increases");
+      for (const std::string& enemy : enemies) row.need(contains(faces, enemy), enemy + " has no face in WorldLevelSO");
+    }
+  }
+  worlds.need(levels.size() == worlds["世界地图名字List"].size() * 31 * 2, "each world has 31 levels, plain and hard");
+  for (const WorldLevelPlotConfig& line : DataManager::WorldLevelPlotConfigData)
+    Value::row(line, "WorldLevelPlotConfig")
+        .need(levels.contains({line.worldId, line.level, 0}) &&
+                  (line.skeletonDataAssetName.empty() || contains(faces, line.skeletonDataAssetName)),
+              "no such level, or no such face");
+}
+
+void challenges() {
+  const auto& floors = DataManager::StupasConfigData;
+  for (int floor = 1; floor <= 100; ++floor)
+    need(floors.ContainsKey(toText(floor)) !=
+             (floors.ContainsKey(format("{0}_1", floor)) && floors.ContainsKey(format("{0}_2", floor))),
+         "configData/StupasConfig", format("floor {0} is one fight or two chests", floor));
+  for (const StupasConfig& floor : floors)
+    Value::row(floor, "StupasConfig")
+        .need(realmHasLevel(floor.Difficulty.at(0), floor.Difficulty.at(1)) &&
+                  floor.awardName.size() == floor.awardCount.size(),
+              "no such level, or rewards without counts");
+  std::map<int, float> chests;
+  for (const 秘境难度宝箱Config& prize : DataManager::秘境难度宝箱ConfigData) chests[prize.Difficulty] += prize.Rate;
+  for (int difficulty : {0, 1, 2, 3, 4, 5, 6, 7, 100})
+    need(std::abs(chests[difficulty] - 1) < 1e-4, "configData/秘境难度宝箱Config",
+         format("the rates of difficulty {0} do not add up to 1", difficulty));
+  const Value days = Value::asset("SkillTrainingSingletonSO")["每日可挑战Boss"];
+  days.need(days.size() == 7, "one entry for each day of the week");
+
+  Texts tiers;
+  for (const Value& row : Value::asset("XianMenSO")["仙门赛季奖励数据"].list()) {
+    row.need(mentions(row["tier"], "_"), "a tier without its step is never earned");
+    if (row["type"].text() == "分数") tiers.push_back(row["tier"].text());
+  }
+  for (const Value& board : Value::asset("LocalServicesSO")["boards"].list())
+    if (board["slug"].text() == "BattleRank")
+      board.need(textsOf(board["tiers"].column("name")) == tiers, "other tiers than XianMenSO");
+}
+
+// ---- shops and gifts ------------------------------------------------------------------------------------------------
+
+void shopsAndDraws() {
+  for (const char* shop : {"ShoppingSO", "DuiHuanSO", "XianMenSO"})
+    Value::asset(shop).walk([](std::string_view, const Value& goods) {
+      if (!goods.has("商品名") || goods["商品名"].text().empty()) return;
+      goods.need(goods["价格"]["count"].number() > 0 || goods["每次可兑换次数"].number() == 1,
+                 "what is free can be taken once");
+    });
+  const Value shelves = Value::asset("ShoppingSO")["资源商店"];
+  for (const char* title : {"灵石", "补天石", "金丝绸"})
+    shelves.need(contains(textsOf(shelves.column("标题")), title), format("前往 looks for {0}", title));
+  unique(Value::asset("DuiHuanSO")["_duiHuanSoDatas"].column("duiHuanType"));
+  for (const char* draw : {"DrawHumanUpPoolSO", "DrawSkillUpPoolSO", "DrawSkinUpPoolSO"}) {
+    const Value pools = Value::asset(draw)["pools"];
+    pools.need(pools.list().at(0)["是否正在可用"].number(), "the first pool is always open");
+    unique(pools.column("抽池名字"));
+  }
+}
+
+void gifts() {
+  const Value coupons = Value::asset("DianQuanSO")["点券抽取概率"],
+              qualities = Value::asset("PengLaiSO")["品质概率List"];
+  addsUp(coupons, coupons.column("Probability"), 1);
+  addsUp(qualities, qualities.column("概率"), 1);
+  for (const Value& kind : Value::asset("TimeBoxSingletonSO")["时间宝箱奖励总列表"].list())
+    addsUp(kind, every(kind, "万分比概率"), 10000);
+  countsFromOne(Value::asset("TongXingZhengSO")["通行证奖励"].column("level"));
+  for (const char* fund : {"宗门建设基金", "弟子修炼基金"})
+    countsFromOne(Value::asset("JiJinSO")[fund].column("level"));
+  for (const char* tasks : {"TXZTaskSO", "SimpleTaskSO"}) unique(every(Value::asset(tasks), "taskDesc"));
+
+  const Value mail = Value::asset("MailSO"), services = Value::asset("LocalServicesSO");
+  unique(mail["_mailDatas"].column("mailId"));
+  for (const Value& early : {mail["_mailDatas"], Value::asset("LoginAwardSO")})
+    for (const Value& item : every(early, "item"))
+      item.need(item.text() != "灵木" && item.text() != "水稻", "the tutorial would skip the step that earns it");
+  unique(services["giftCodes"].column("code"));
+  Texts slugs, names;
+  for (const Value& item : Value::assets("ItemSO"))
+    slugs.push_back(item["Slug"].text()), names.push_back(item["Name"].text());
+  for (const Value& item : every(services["letters"], "name"))
+    item.need(contains(slugs, item.text()), "no item has this Slug");
+  for (const Value& item : every(services["giftCodes"], "name"))
+    item.need(contains(names, item.text()), "no such item");
+}
+
+}  // namespace
+
+void checkRules() {
+  for (auto rule : {items, buildings, missionsAndResearch, moodsAndEvents, disciples, skills, bodies, campaign,
+                    challenges, shopsAndDraws, gifts})
+    guarded("a rule", rule);
+}
