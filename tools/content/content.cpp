@@ -56,8 +56,7 @@ void report(std::string_view text) {
 std::vector<Object*> loadEverything(const std::string& root) {
   DataManager::Init();
   Resources::loadAll<Asset>("");
-  for (const std::string& path : Resources::templatePaths(""))
-    if (!path.starts_with("Scenes/")) Resources::loadTemplate(path);
+  for (const std::string& path : allTemplates()) Resources::loadTemplate(path);
 
   std::vector<Object*> trees;
   for (const auto& entry : fs::directory_iterator(root + "/Scenes")) {
@@ -89,6 +88,15 @@ void compareWithArt(const std::string& root) {
 }
 
 }  // namespace
+
+std::vector<std::string> allTemplates() {
+  const bool hasPanel = Class::find("DeveloperToolsRuntime");  // the players' build has not
+  std::vector<std::string> paths = Resources::templatePaths("");
+  std::erase_if(paths, [&](const std::string& path) {
+    return path.starts_with("Scenes/") || (path == "UI/DeveloperTools" && !hasPanel);
+  });
+  return paths;
+}
 
 void need(bool fine, std::string_view place, std::string_view what) {
   if (!fine) wrong.insert(format("{0}: {1}", place, what));

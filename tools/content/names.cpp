@@ -151,8 +151,8 @@ class Reader {
 void checkNames(const std::vector<Object*>& scenes) {
   const Reader reader;
   for (const Value& asset : Value::assets("Asset")) reader.read(asset);
-  for (const std::string& path : Resources::templatePaths(""))
-    if (!path.starts_with("Scenes/")) reader.read(*Resources::loadTemplate(path), path, path.starts_with("UI/"));
+  for (const std::string& path : allTemplates())
+    reader.read(*Resources::loadTemplate(path), path, path.starts_with("UI/"));
   for (Object* tree : scenes) reader.read(*tree, "Scenes: " + tree->name, true);
   reader.read(DataManager::RoleBubbleConfigData, "RoleBubbleConfig");
   reader.read(DataManager::StageConfigData, "StageConfig");

@@ -100,7 +100,9 @@ void buildings() {
     if (!building.is("AbandonedBuilding")) continue;
     // A ruin is paid by its own record, and built by that of what it becomes.
     const auto whole = all.find(building["data"]["buildingName"].text());
-    const Values steps = whole == all.end() ? Values() : every(whole->second, "buildNeedItem");
+    if (whole == all.end()) continue;
+    const bool stone = whole->second.is("SectGuardianStone");
+    const Values steps = every(stone ? Value::asset("SectGuardianSingletonSO") : whole->second, "buildNeedItem");
     if (steps.empty()) continue;
     building.need(textsOf(every(steps[0], "count")) == textsOf(every(building["data"]["needItems"], "count")) &&
                       steps[0]["buildNeedTime"].number() == building["data"]["needTime"].number(),
@@ -162,9 +164,10 @@ void disciples() {
     Value::row(realm, "StageConfig")
         .need(std::ranges::is_sorted(realm.LevelNeedExp) && realm.ItemNeed.size() == realm.ItemNeedCount.size(),
               "experience rises, and each item has its count");
-  for (const FigureSkin& skin : Resources::load<FigureData>("man_front")->skins())
-    if (skin.name().starts_with("yifu/gg_") || skin.name().starts_with("toufa/gg_"))
-      need(DataManager::皮肤名字ConfigData.ContainsKey(skin.name()), skin.name(), "no name in 皮肤名字Config");
+  for (auto [figure, code] : {std::pair{"man_front", "gg_"}, {"woman_front", "mm_"}})
+    for (const FigureSkin& skin : Resources::load<FigureData>(figure)->skins())
+      if (skin.name().starts_with(format("yifu/{0}", code)) || skin.name().starts_with(format("toufa/{0}", code)))
+        need(DataManager::皮肤名字ConfigData.ContainsKey(skin.name()), skin.name(), "no name in 皮肤名字Config");
 }
 
 void skills() {
@@ -172,7 +175,11 @@ void skills() {
   for (const auto& [name, skill] : Value::folder("Prefabs/Skill")) {
     skill.need(!skill["icon"].text().empty() && mentions(skill["describe"], "{0}"),
                "a skill has an icon, and {0} in its description");
-    if (skill["能否被抽取"].number()) drawable.insert(skill["quality"].text() + skill["skillType"].text());
+    if (!skill["能否被抽取"].number()) continue;
+    if (skill.has("animName"))
+      skill.need(Resources::load<FigureData>("man_front")->animation(skill["animName"].text()),
+                 "disciples have no such animation");
+    drawable.insert(skill["quality"].text() + skill["skillType"].text());
   }
   for (const char* kind : {"剑类功法", "枪类功法", "弓类功法", "拳类功法", "术类功法"}) {
     for (int quality = 1; quality <= 5; ++quality)
@@ -194,7 +201,8 @@ void bodies() {
         *Resources::load<FigureData>(Value(*top.find("root/正面")->get<Figure>(), name)["data"].text());
     Texts motions{"idle", "run", "die", "act"};
     for (const std::string& skill : animal["skillNames"].texts())
-      if (skills.at(skill).has("animName")) motions.push_back(skills.at(skill)["animName"].text());
+      if (skills.contains(skill) && skills.at(skill).has("animName"))
+        motions.push_back(skills.at(skill)["animName"].text());
     for (const std::string& motion : motions)
       animal.need(figure.animation(motion), "its figure has no animation " + motion);
   }

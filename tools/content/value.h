@@ -55,6 +55,8 @@ class Value {
   std::string place_;
 };
 
+// The paths of all templates that this build can load, scenes aside.
+std::vector<std::string> allTemplates();
 // Every name in a field stands for something, every call finds its class, every text is well typed.
 void checkNames(const std::vector<engine::Object*>& scenes);
 // What the code takes for granted about each kind of content.
