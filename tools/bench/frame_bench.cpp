@@ -20,6 +20,7 @@
 #include "engine/world/scenes.h"
 #include "modes/training/training_map_manager.h"
 #include "ui/disciples/disciple_choice.h"
+#include "world/map/camera_manager.h"
 #include "world/player.h"
 
 namespace {
@@ -49,9 +50,10 @@ void collect(Batch& batch) {
   batch.finish();
 }
 
-void measure(benchmark::State& state, Driver& game, const std::string& name) {
+void measure(benchmark::State& state, Driver& game, const std::string& name, void (*eachFrame)() = [] {}) {
   Batch batch;
   auto frame = [&] {
+    eachFrame();
     App::frame(1.0 / 60);
     collect(batch);
   };
@@ -101,6 +103,17 @@ FRAME(disciple, showDisciple);
 FRAME(shop, showShop);
 FRAME(fight, fight);
 
+// The map glides to and fro, as under a finger.
+void scrollingTheSect(benchmark::State& state) {
+  BusySect game;
+  Screen::image();
+  measure(state, game, "scrolling", [] {
+    const auto time = static_cast<float>(Time::game());
+    CameraManager::singleton()->cameraFollowPoint->setPosition({3.8f + 8 * std::sin(time), 17.1f});
+  });
+}
+BENCHMARK(scrollingTheSect)->Iterations(300)->Unit(benchmark::kMicrosecond);
+
 void youngSect(benchmark::State& state) {
   GrownSect game({.buildings = {"灵树", "伙房"}, .disciples = 4, .screen = {540, 1170}});
   game.run(5);
@@ -108,6 +121,16 @@ void youngSect(benchmark::State& state) {
   measure(state, game, "young");
 }
 BENCHMARK(youngSect)->Iterations(300)->Unit(benchmark::kMicrosecond);
+
+// What the player sees first: the hall below the falls, and clouds over the closed land.
+void openingView(benchmark::State& state) {
+  GrownSect game({.screen = {540, 1170}});
+  CameraManager::singleton()->cameraFollowPoint->setPosition({1.6f, 19.6f});
+  game.run(5);
+  Screen::image();
+  measure(state, game, "opening");
+}
+BENCHMARK(openingView)->Iterations(300)->Unit(benchmark::kMicrosecond);
 
 void signIn(Driver& game) {
   game.run(0.5);

@@ -1,11 +1,10 @@
-// What the sect's land and what flies over it cost in a frame.
+// What the sect's land and particles cost by themselves. For whole frames see frame_bench.cpp.
 #include <benchmark/benchmark.h>
 
 #include "allocations.h"
 #include "engine/assets/resources.h"
 #include "engine/camera/camera.h"
 #include "engine/draw/picture.h"
-#include "engine/figures/figure.h"
 #include "engine/particles/particles.h"
 #include "engine/run/app.h"
 #include "engine/run/places.h"
@@ -33,50 +32,7 @@ void measure(benchmark::State& state, Step&& step) {
   App::stop();
 }
 
-// The whole main scene as a phone sees it; the argument is half the height of the view.
-void frameOfTheLand(benchmark::State& state) {
-  start("Main");
-  Batch batch;
-  measure(state, [&] {
-    App::frame(1.0 / 60);
-    Camera* camera = Camera::main();
-    camera->size = static_cast<float>(state.range());
-    batch.begin(camera->pixels());
-    Renderer::drawAll(batch, camera->toPixels(), camera->view());
-  });
-}
-BENCHMARK(frameOfTheLand)->Unit(benchmark::kMicrosecond)->Arg(5)->Arg(9)->Arg(20);
-
-// A hundred disciples walk about while the map glides under the finger.
-void scrollingWith100Disciples(benchmark::State& state) {
-  start("Main");
-  auto* data = Resources::load<FigureData>("man_front");
-  std::vector<Object*> crowd;
-  for (int i = 0; i < 100; ++i) {
-    Object* disciple = Object::create("弟子");
-    disciple->setPosition({static_cast<float>(i % 10) * 0.9f - 4, static_cast<float>(i / 10) * 0.8f + 13, 0});
-    auto* figure = disciple->add<Figure>();
-    figure->setData(data);
-    figure->play("walk", true).setTime(i * 0.13);
-    crowd.push_back(disciple);
-  }
-  Camera* camera = Camera::main();
-  Batch batch;
-  int frame = 0;
-  measure(state, [&] {
-    for (Object* disciple : crowd) {
-      disciple->setPosition(disciple->position() + Vec3(++frame % 200 < 100 ? 0.01f : -0.01f, 0));
-      disciple->get<Figure>()->order = toInt(disciple->position().y * -10);
-    }
-    App::frame(1.0 / 60);
-    camera->size = 9.4f;
-    camera->object().setPosition({std::sin(static_cast<float>(frame) * 0.0001f) * 8, 16, 0});
-    batch.begin(camera->pixels());
-    Renderer::drawAll(batch, camera->toPixels(), camera->view());
-  });
-}
-BENCHMARK(scrollingWith100Disciples)->Unit(benchmark::kMicrosecond);
-
+// The argument is half the height of the view.
 void groundAlone(benchmark::State& state) {
   start("Main");
   Camera* camera = Camera::main();

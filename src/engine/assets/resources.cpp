@@ -175,7 +175,7 @@ void Resources::open(std::string_view folder) {
     path.resize(path.size() - 4);
     s.files[path].path = path;
   };
-  // A packed game cannot list its folders; the build leaves a list instead.
+  // A packed game cannot list its folders; installing leaves a list instead.
   if (auto list = readFile("files.txt")) {
     for (std::string_view line : split(*list, '\n')) enterFile(std::string(trim(line)));
     return;

@@ -1,15 +1,21 @@
 #include "engine/draw/batch.h"
 
+#include <bit>
+
+#include "engine/draw/contour.h"
 #include "engine/draw/convex.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/silhouette.h"
+#include "engine/draw/triangles.h"
 
 namespace engine {
 namespace {
 
 constexpr size_t deepestMask = 8;
-constexpr float worthAnOutline = 200;  // pixels saved; fewer do not pay for its triangles
+constexpr float worthAnOutline = 200;     // pixels saved; fewer do not pay for its triangles
 constexpr float worthCovering = 0.0004f;  // of the target
+constexpr float worthAContour = 0.002f;   // of the target, for a picture to cover row by row
+constexpr float worthBands = 150;         // pixels saved beyond the outline
 
 constexpr Area wholePicture{{0, 0}, {1, 1}};
 
@@ -19,7 +25,8 @@ float areaOf(std::span<const Corner> corners, std::span<const uint16_t> triangle
   float twice = 0;
   for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
     const Vec2 first = corners[triangles[i]].at;
-    twice += std::abs(Affine{corners[triangles[i + 1]].at - first, corners[triangles[i + 2]].at - first, {}}.determinant());
+    twice +=
+        std::abs(Affine{corners[triangles[i + 1]].at - first, corners[triangles[i + 2]].at - first, {}}.determinant());
   }
   return twice / 2;
 }
@@ -53,6 +60,38 @@ void trim(float& from, float& to, float& uvFrom, float& uvTo, float min, float m
   if (to > max) to = max, uvTo = uvStart + uvLength * (max - start) / length;
 }
 
+bool hides(const Affine& to, const Paint& paint) {
+  const Look* look = paint.material;
+  return to.x.y == 0 && to.y.x == 0 && paint.color.a >= 1 &&
+         !(look && (look->additive || look->effect > Effect::white));
+}
+
+Silhouette bandOf(const Contour& contour, size_t band) {
+  const Contour::Line &low = contour.lines[band], &high = contour.lines[band + 1];
+  return {.outline = {{{low.left, low.y}, {low.right, low.y}, {high.right, high.y}, {high.left, high.y}}},
+          .corners = 4};
+}
+
+// Row by row of the grid that remembers covers, so that none of its cells falls between two of them.
+void coverRows(Batch& batch, const Contour& contour, const Affine& placed, const Area& filled) {
+  const Area shown = placed.bounds(filled).cut(batch.visible());
+  if (areaOf(shown) < worthAContour * areaOf({{}, batch.targetSize()}) || placed.y.y <= 0) return;
+  const Affine to = placed * stretch({{}, {Contour::cells, Contour::cells}}, contour.area);
+  const float height = batch.targetSize().y / Triangles::rows, narrowest = batch.targetSize().x / Triangles::columns;
+  for (float row = std::ceil(shown.min.y / height); (row + 1) * height <= shown.max.y; ++row) {
+    const float low = row * height, high = low + height;
+    auto cellAt = [&](float y) { return std::clamp(toInt((y - to.origin.y) / to.y.y), 0, Contour::cells - 1); };
+    uint64_t opaque = ~uint64_t{0};
+    for (int cell = cellAt(low), last = cellAt(high); cell <= last; ++cell) opaque &= contour.opaque[cell];
+    for (; opaque; opaque &= opaque + (opaque & -opaque)) {  // one run of bits after the other
+      const int first = std::countr_zero(opaque), end = first + std::countr_one(opaque >> first);
+      const float a = to.origin.x + to.x.x * static_cast<float>(first),
+                  b = to.origin.x + to.x.x * static_cast<float>(end);
+      if (std::abs(b - a) > narrowest) batch.cover(Area{{std::min(a, b), low}, {std::max(a, b), high}}.cut(shown));
+    }
+  }
+}
+
 }  // namespace
 
 // A paint made ready for vertices.
@@ -79,10 +118,9 @@ void Batch::begin(Vec2 size) {
 }
 
 void Batch::fill(const Color& color) {
-  if (color.a >= 1 && shapes_.empty() && masks_.empty() && clips_.size() == 1)
-    background_ = color;
-  else
-    picture(nullptr, {}, {{}, size_}, {color});
+  if (color.a < 1 || !masks_.empty() || clips_.size() > 1) return picture(nullptr, {}, {{}, size_}, {color});
+  begin(size_);
+  background_ = color;
 }
 
 Batch::Ink Batch::inkOf(const Paint& paint, const SheetPlace& place, bool picture, const Affine& to, Vec2 middle) {
@@ -131,8 +169,7 @@ void Batch::cover(const Area& pixels) {
 }
 
 void Batch::coverWith(const Affine& to, const Area& solid, const Paint& paint) {
-  if (solid.empty() || to.x.y != 0 || to.y.x != 0 || paint.color.a < 1) return;
-  if (const Look* look = paint.material; look && (look->additive || look->effect > Effect::white)) return;
+  if (solid.empty() || !hides(to, paint)) return;
   if (const Area pixels = to.bounds(solid); areaOf(pixels) >= worthCovering * size_.x * size_.y) cover(pixels);
 }
 
@@ -164,8 +201,16 @@ void Batch::picture(const Picture* picture, const Affine& to, const Area& where,
     const Affine placed = to * stretch(part, where);
     coverWith(placed, silhouette->solid.cut(part), paint);
     const bool moving = paint.material && paint.material->effect == Effect::scroll;
-    if (part == wholePicture && !moving && silhouette->saved * std::abs(placed.determinant()) > worthAnOutline)
-      return outlined(*silhouette, placed, place, ink);
+    if (part == wholePicture && !moving) {
+      const Contour* contour = silhouette->contour.get();
+      if (contour && hides(placed, paint)) coverRows(*this, *contour, placed, filled);
+      const float pixels = std::abs(placed.determinant());
+      if (contour && (areaOf(filled) - silhouette->saved - contour->size) * pixels > worthBands) {
+        for (size_t i = 0; i < Contour::bands; ++i) outlined(bandOf(*contour, i), placed, place, ink);
+        return;
+      }
+      if (silhouette->saved * pixels > worthAnOutline) return outlined(*silhouette, placed, place, ink);
+    }
   }
 
   // The sheets keep only what holds colour.
@@ -238,7 +283,8 @@ void Batch::quad(const Affine& to, const Area& where, const Area& uv, const Ink&
 
 // A convex shape that may hang over the clip, or over the part of its picture that exists.
 void Batch::polygon(std::span<const Point> points, const Ink& ink, const Area* onPicture) {
-  Convex<Point> kept(points);
+  static Convex<Point> kept;
+  kept.assign(points);
   kept.keepWithin(clips_.back());
   if (onPicture) kept.keepWithin(*onPicture, &Point::uv);
   if (kept.points().empty()) return;
@@ -264,7 +310,8 @@ void Batch::mesh(const Picture* picture, std::span<const Corner> corners, std::s
   ink.flat = !picture && ink.look < 0 && worthACall(areaOf(corners, triangles), size_);
   for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
     Point points[3];
-    for (size_t k = 0; k < 3; ++k) points[k] = {corners[triangles[i + k]].at, toSheet * corners[triangles[i + k]].uv, {}};
+    for (size_t k = 0; k < 3; ++k)
+      points[k] = {corners[triangles[i + k]].at, toSheet * corners[triangles[i + k]].uv, {}};
     polygon(points, ink, picture ? &filled : nullptr);
   }
 }

@@ -13,7 +13,11 @@ namespace engine {
 template <class Point>
 class Convex {
  public:
-  explicit Convex(std::span<const Point> points) : count_(points.size()) { std::ranges::copy(points, points_.begin()); }
+  template <class From>
+  void assign(std::span<From> points) {
+    count_ = 0;
+    for (const From& point : points) points_[count_++] = {point};
+  }
 
   std::span<const Point> points() const { return {points_.data(), count_ < 3 ? 0 : count_}; }
 
@@ -29,11 +33,13 @@ class Convex {
 
   template <class Distance>
   void keep(Distance distance) {  // where it is not negative
-    if (std::ranges::all_of(points(), [&](const Point& p) { return distance(p) >= 0; })) return;
-    const auto before = points_;
+    size_t first = 0;
+    while (first < count_ && distance(points_[first]) >= 0) ++first;
+    if (first == count_) return;
+    std::copy_n(points_.begin(), count_, before_.begin());
     size_t kept = 0;
     for (size_t i = 0; i < count_ && kept + 2 <= mostCorners; ++i) {
-      const Point &a = before[i], &b = before[(i + 1) % count_];
+      const Point &a = before_[i], &b = before_[i + 1 < count_ ? i + 1 : 0];
       const float da = distance(a), db = distance(b);
       if (da >= 0) points_[kept++] = a;
       if ((da >= 0) != (db >= 0)) points_[kept++] = a.mixed(b, da / (da - db));
@@ -41,8 +47,8 @@ class Convex {
     count_ = kept;
   }
 
-  std::array<Point, mostCorners> points_;
-  size_t count_;
+  std::array<Point, mostCorners> points_, before_;
+  size_t count_ = 0;
 };
 
 }  // namespace engine

@@ -9,6 +9,7 @@
 #include "engine/assets/resources.h"
 #include "engine/base/log.h"
 #include "engine/draw/card.h"
+#include "engine/draw/contour.h"
 #include "engine/draw/pack.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/pixels.h"
@@ -25,6 +26,7 @@ namespace {
 constexpr size_t mostBytes = 160'000'000;    // only what is being shown may lead beyond
 constexpr size_t bytesPerFrame = 6'000'000;  // of what comes ahead of need
 constexpr int mostToClearFor = 400'000;      // pixels; a larger picture would drive too many others off the sheets
+constexpr int leastForAContour = 64;         // pixels of each side
 
 // A picture that somebody has loaded, and where its pixels are.
 struct Stored {
@@ -45,6 +47,7 @@ struct Stored {
 struct Arrival {
   Stored* picture;
   std::unique_ptr<Pixel[]> levels[sheetLevels];
+  std::shared_ptr<const Contour> contour;
 };
 
 struct Store {
@@ -95,7 +98,8 @@ std::optional<PackedPicture> readLine(std::string_view line) {
 }
 
 Vec2 shareOf(const PackedPicture& p, int x, int y) {
-  return {static_cast<float>(x) / static_cast<float>(p.width), 1 - static_cast<float>(y) / static_cast<float>(p.height)};
+  return {static_cast<float>(x) / static_cast<float>(p.width),
+          1 - static_cast<float>(y) / static_cast<float>(p.height)};
 }
 
 Area shareOf(const PackedPicture& p, const PackedPicture::Box& box) {
@@ -192,7 +196,8 @@ std::vector<char> readPart(const std::string& file, int offset, size_t bytes) {
 Arrival unpack(Stored& picture, const std::string& folder) {
   IntVec2 size = picture.room();
   const size_t bytes = pixelsOf(size) * sizeof(Pixel);
-  const auto packed = readPart(folder + "pictures.pack", picture.packed.offset, static_cast<size_t>(picture.packed.bytes));
+  const auto packed =
+      readPart(folder + "pictures.pack", picture.packed.offset, static_cast<size_t>(picture.packed.bytes));
   Arrival arrival{&picture, {std::make_unique_for_overwrite<Pixel[]>(pixelsOf(size))}};
   if (packed.empty() || ZSTD_decompress(arrival.levels[0].get(), bytes, packed.data(), packed.size()) != bytes) {
     logError("pictures.pack is damaged at {0}", picture.packed.offset);
@@ -202,6 +207,11 @@ Arrival unpack(Stored& picture, const std::string& folder) {
     arrival.levels[level] = std::make_unique_for_overwrite<Pixel[]>(pixelsOf(halved(size)));
     halve(arrival.levels[level - 1].get(), size, size.x, arrival.levels[level].get());
   }
+  if (const PackedPicture& p = picture.packed;
+      p.frames == 1 && p.left < 0 && std::min(p.cut.width, p.cut.height) >= leastForAContour) {
+    const Area room = shareOf(p, {p.cut.x - sheetBorder, p.cut.y - sheetBorder, picture.room().x, picture.room().y});
+    arrival.contour = std::make_shared<Contour>(arrival.levels[sheetLevels - 1].get(), size, room, shareOf(p, p.cut));
+  }
   return arrival;
 }
 
@@ -209,6 +219,7 @@ void upload(const Arrival& arrival) {
   Stored& picture = *arrival.picture;
   if (picture.there()) return;  // a frame could not wait for it
   settle(picture);
+  picture.silhouette.contour = arrival.contour;
   IntVec2 at = picture.at, size = picture.room();
   for (int level = 0; level < sheetLevels; ++level, at = at / 2, size = halved(size))
     Card::upload(picture.place.texture, picture.place.layer, level, at, size, arrival.levels[level].get(), size.x);

@@ -3,18 +3,22 @@
 #pragma once
 
 #include <array>
+#include <memory>
 #include <optional>
 
 #include "engine/base/math.h"
 
 namespace engine {
 
+struct Contour;
+
 struct Silhouette {
-  Area solid;                   // may be empty
-  std::array<Vec2, 8> outline;  // convex, around all colour
-  size_t corners = 0;           // of the outline
-  float saved = 0;              // the area that it has less than the rectangle around it
-  std::optional<Color> plain;   // if all its opaque pixels have one colour
+  Area solid;                              // may be empty
+  std::array<Vec2, 8> outline;             // convex, around all colour
+  size_t corners = 0;                      // of the outline
+  float saved = 0;                         // the area that it has less than the rectangle around it
+  std::optional<Color> plain;              // if all its opaque pixels have one colour
+  std::shared_ptr<const Contour> contour;  // of large ones, once their pixels have come
 };
 
 class Picture;

@@ -2,6 +2,7 @@
 
 #include "engine/draw/batch.h"
 #include "engine/draw/card.h"
+#include "engine/draw/triangles.h"
 #include "engine/draw/window.h"
 #include "engine/run/app.h"
 
@@ -18,6 +19,7 @@ struct State {
   // Batches keep their memory. A texture may be drawn while the screen's is being filled.
   std::vector<std::unique_ptr<Batch>> spare;
   std::vector<Target*> targets;
+  bool worldHidden = false;  // below the windows of the last frame
 };
 State& state() {
   static State* all = new State;
@@ -41,6 +43,19 @@ class BorrowedBatch {
 };
 
 constexpr Color black{0, 0, 0, 1};
+constexpr int theWorld = 0, theWindows = 100;
+
+void paintOrders(Batch& batch, int from, int before) {
+  for (const Painter& painter : state().painters)
+    if (painter.order >= from && painter.order < before) painter.paint(batch);
+}
+
+// Answers whether they hide all that lies below.
+bool paintWindows(Batch& batch) {
+  const size_t before = Triangles::coversOf(batch);
+  paintOrders(batch, theWindows, std::numeric_limits<int>::max());
+  return Triangles::hideAll(batch, before);
+}
 
 [[maybe_unused]] const int drawn = App::atPhase(Phase::Draw, [] {
   if (!Window::seen() || !Card::open()) return;
@@ -96,8 +111,15 @@ int Screen::paint(int order, std::function<void(Batch&)> paint) {
   return 0;
 }
 
+// A page that hid the world a frame ago most likely still does. If not, this one frame collects its windows twice.
 void Screen::collect(Batch& batch) {
-  for (const Painter& painter : state().painters) painter.paint(batch);
+  paintOrders(batch, std::numeric_limits<int>::min(), theWorld);
+  if (state().worldHidden) {
+    if (paintWindows(batch)) return;
+    batch.begin(batch.targetSize());
+  }
+  paintOrders(batch, theWorld, theWindows);
+  state().worldHidden = paintWindows(batch);
 }
 
 Bitmap Screen::image() {

@@ -72,35 +72,77 @@ void eachCell(const Area& area, Vec2 cellSize, const CellArea& within, Visit&& v
 // Whole pieces of a ground of one colour need no picture, and neighbours along x become one stripe.
 class Stripes {
  public:
-  static constexpr int longest = 6;  // cells; short ones are more often covered whole
+  void add(IntVec2 cell) { cells_.push_back(cell); }
+  // Only the rim of a piece, towards one of its four neighbours.
+  void addRim(IntVec2 cell, IntVec2 side) {
+    const Area piece = pieceAt(cell);
+    const Vec2 away = Vec2{static_cast<float>(side.x), static_cast<float>(side.y)} * 0.88f;
+    areas_.push_back(piece.cut({piece.min + away, piece.max + away}));
+  }
 
-  void draw(Batch& batch, const Affine& to, const IsoLayout& place, std::vector<IntVec2>& cells, const Color& color) {
-    std::ranges::sort(cells, {}, [](IntVec2 cell) { return std::pair(cell.y, cell.x); });
+  // All that was added, which is then forgotten.
+  void draw(Batch& batch, const Affine& to, const IsoLayout& place, const Color& color) {
+    join();
     const Vec2 half = place.cellSize / 2;
     const Affine fromCells = to * Affine{{half.x, half.y}, {-half.x, half.y}, {}};
-    for (size_t i = 0; i < cells.size();) {
-      const IntVec2 first = cells[i];
-      int length = 0;
-      while (i < cells.size() && length < longest && cells[i] == first + IntVec2{length, 0}) ++i, ++length;
-      add(fromCells, first, length);
-      if (i < cells.size() && corners_.size() < 60'000) continue;
+    for (const Area& area : areas_) {
+      const auto& [min, max] = area;
+      for (size_t corner : {0, 1, 2, 0, 2, 3}) triangles_.push_back(static_cast<uint16_t>(corners_.size() + corner));
+      for (Vec2 at : {min, Vec2{max.x, min.y}, max, Vec2{min.x, max.y}}) corners_.push_back({fromCells * at, {}});
+      if (&area != &areas_.back() && corners_.size() < 60'000) continue;
       batch.mesh(nullptr, corners_, triangles_, {color});
       corners_.clear(), triangles_.clear();
     }
+    areas_.clear();
   }
 
  private:
-  void add(const Affine& fromCells, IntVec2 first, int length) {
-    constexpr float reach = 0.51f;  // pieces lie around the corner of their cell, and overlap a little
-    const Vec2 min{static_cast<float>(first.x) - reach, static_cast<float>(first.y) - reach};
-    const Vec2 max = min + Vec2{static_cast<float>(length - 1) + 2 * reach, 2 * reach};
-    for (size_t corner : {0, 1, 2, 0, 2, 3}) triangles_.push_back(static_cast<uint16_t>(corners_.size() + corner));
-    for (Vec2 at : {min, Vec2{max.x, min.y}, max, Vec2{min.x, max.y}}) corners_.push_back({fromCells * at, {}});
+  static constexpr int longest = 6;  // cells; short ones are more often covered whole
+
+  static Area pieceAt(IntVec2 cell) {
+    constexpr Vec2 reach{0.51f, 0.51f};  // pieces lie around the corner of their cell, and overlap a little
+    const Vec2 corner{static_cast<float>(cell.x), static_cast<float>(cell.y)};
+    return {corner - reach, corner + reach};
   }
 
+  void join() {
+    std::ranges::sort(cells_, {}, [](IntVec2 cell) { return std::pair(cell.y, cell.x); });
+    for (size_t i = 0; i < cells_.size();) {
+      const IntVec2 first = cells_[i];
+      int length = 0;
+      while (i < cells_.size() && length < longest && cells_[i] == first + IntVec2{length, 0}) ++i, ++length;
+      areas_.push_back(pieceAt(first).joined(pieceAt(cells_[i - 1])));
+    }
+    cells_.clear();
+  }
+
+  std::vector<IntVec2> cells_;
+  std::vector<Area> areas_;  // in cells
   std::vector<Corner> corners_;
   std::vector<uint16_t> triangles_;
 };
+
+constexpr uint8_t whole = 15;  // the piece that covers all four cells
+
+struct Piece {
+  IntVec2 cell;
+  uint8_t covered;
+};
+
+std::optional<Color> plainColour(const GroundSet::Layer& layer) {
+  return layer.pieces[whole] ? layer.pieces[whole]->silhouette()->plain : std::nullopt;
+}
+
+// The layer of one colour that has the most whole pieces; 0 when there is none.
+size_t commonestPlain(const GroundSet& grounds, std::span<const std::vector<Piece>> layers) {
+  size_t best = 0;
+  ptrdiff_t most = 0;
+  for (size_t i = 1; i < layers.size(); ++i)
+    if (const auto count = std::ranges::count(layers[i], whole, &Piece::covered);
+        count > most && plainColour(grounds.layers()[i]))
+      best = i, most = count;
+  return best;
+}
 
 }  // namespace
 
@@ -301,7 +343,8 @@ bool TileMap::solidWithin(const Area& area, const IsoLayout& place) const {
 }
 
 // Spares the sky below the land. `from` leads from pixels to the layout.
-void TileMap::coverBelow(Batch& batch, const Affine& from, const IsoLayout& place, const Area& pixels, int halvings) const {
+void TileMap::coverBelow(Batch& batch, const Affine& from, const IsoLayout& place, const Area& pixels,
+                         int halvings) const {
   if (solidWithin(from.bounds(pixels), place)) return batch.cover(pixels);
   if (halvings == 0) return;
   Area first = pixels, second = pixels;
@@ -314,11 +357,7 @@ void TileMap::drawBlended(Batch& batch, const Affine& to, const Area& shown) con
   const IsoLayout& place = layout();
   const Paint paint{color, dark, material};
   const bool opaque = color.a >= 1 && !material;
-  if (opaque) coverBelow(batch, to.inverse(), place, {{}, batch.targetSize()}, 7);
-  struct Piece {
-    IntVec2 cell;
-    uint8_t covered;
-  };
+  const bool ownColours = opaque && dark == Paint().dark;
   // A lower ground must not lie over the edge of a higher one in the next cell: layer after layer.
   static std::vector<std::vector<Piece>> layers;
   layers.resize(grounds->layers().size());
@@ -331,20 +370,29 @@ void TileMap::drawBlended(Batch& batch, const Affine& to, const Area& shown) con
       layers[code / 16].push_back({cell, static_cast<uint8_t>(code % 16)});
     }
   });
+
+  // Where only land is in sight, one of its grounds becomes the background, which costs nothing.
+  const size_t backdrop = ownColours && solidWithin(shown, place) ? commonestPlain(*grounds, layers) : 0;
+  if (backdrop)
+    batch.fill(*plainColour(grounds->layers()[backdrop]) * color);
+  else if (opaque)
+    coverBelow(batch, to.inverse(), place, {{}, batch.targetSize()}, 7);
+
   static Stripes stripes;
-  static std::vector<IntVec2> striped;
+  auto mendRims = [&](IntVec2 cell) {  // pieces of a lower ground reach a little into the background
+    for (IntVec2 side : {IntVec2{1, 0}, {-1, 0}, {0, 1}, {0, -1}})
+      if (area_.contains(cell + side) && corners_[index(cell + side)][0] / 16u < backdrop) stripes.addRim(cell, side);
+  };
   for (size_t i = 1; i < layers.size(); ++i) {
-    constexpr uint8_t whole = 15;
-    const auto& pictures = grounds->layers()[i].pieces;
-    const auto plain = opaque && dark == Paint().dark && pictures[whole] ? pictures[whole]->silhouette()->plain : std::nullopt;
-    striped.clear();
+    const GroundSet::Layer& layer = grounds->layers()[i];
+    const auto plain = ownColours ? plainColour(layer) : std::nullopt;
     for (const auto& [cell, covered] : layers[i]) {
       if (plain && covered == whole)
-        striped.push_back(cell);
-      else if (pictures[covered])
-        put(batch, to, pictures[covered], place.lowerCorner(cell), paint);
+        i == backdrop ? mendRims(cell) : stripes.add(cell);
+      else if (layer.pieces[covered])
+        put(batch, to, layer.pieces[covered], place.lowerCorner(cell), paint);
     }
-    if (plain) stripes.draw(batch, to, place, striped, *plain * color);
+    if (plain) stripes.draw(batch, to, place, *plain * color);
   }
 
   Area wide{shown.min - place.cellSize * 2.5f, shown.max + place.cellSize * 2.5f};

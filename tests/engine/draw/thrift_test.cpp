@@ -9,6 +9,8 @@
 #include "engine/files/shipped.h"
 #include "engine/run/app.h"
 #include "engine/testing/driver.h"
+#include "engine/tilemap/tile_map.h"
+#include "engine/world/scenes.h"
 
 using namespace engine;
 
@@ -120,6 +122,69 @@ TEST(Covering, TheSectLooksTheSameFromEverywhere) {
     saved += screensOf({271, 587}, plain) - screensOf({271, 587}, thrifty);
   }
   EXPECT_GT(saved, 7) << "more than the background of each view";
+}
+
+TEST(Covering, AGroundAsTheBackgroundLooksLikeItsPieces) {
+  Driver game({.scene = "Main", .screen = {271, 587}});
+  game.run(3);
+  Camera& camera = *Camera::main();
+  camera.object().setPosition({3.8f, 17.1f});
+  camera.size = 6;
+  TileMap* land = nullptr;
+  for (TileMap* map : allInScene<TileMap>())
+    if (map->grounds) land = map;
+  const Painter paint = [&](Batch& batch) { land->draw(batch, camera.toPixels()); };
+  const Bitmap thrifty = drawn({271, 587}, paint);
+  const float screens = screensOf({271, 587}, paint);
+  land->dark.a = 1;  // changes no colour, but every piece is drawn as a picture
+  EXPECT_LE(differingPixels(thrifty, drawn({271, 587}, paint)), 5);
+  EXPECT_LT(screens, screensOf({271, 587}, paint) - 0.3f);
+}
+
+// Against the same pictures drawn as two plain triangles, of which the batch knows nothing.
+TEST(Covering, ContoursLoseNothingOfAPictureNorOfWhatLiesBelow) {
+  Driver game;
+  constexpr IntVec2 size{256, 256};
+  const Area all{{0, 0}, {256, 256}};
+  const uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
+  float saved = 0;
+  for (const char* name : {"buildings/灵树", "buildings/宗门大门", "buildings/锻石场", "nature/竹丛_大", "scenery/云_1", "scenery/坛"})
+    for (Vec2 scale : {Vec2{1, 1}, {-1, 1}, {0.3f, 0.3f}, {3, 3}, {1, -1}}) {
+      const Picture* picture = Resources::load<Picture>(name);
+      const Affine to{{scale.x * 241, 0}, {0, scale.y * 233}, Vec2{128.3f, 127.6f} - scale * Vec2{120, 116}};
+      const Painter ground = [&](Batch& batch) { batch.picture(nullptr, {}, all, {.color = {0, 0, 1, 1}}); };
+      const Painter thrifty = [&](Batch& batch) { ground(batch), batch.picture(picture, to, {{0, 0}, {1, 1}}, {}); };
+      const Painter plain = [&](Batch& batch) {
+        std::vector<Corner> corners;
+        for (Vec2 uv : {Vec2{0, 0}, {1, 0}, {1, 1}, {0, 1}}) corners.push_back({to * uv, uv});
+        ground(batch), batch.mesh(picture, corners, triangles, {});
+      };
+      EXPECT_LE(differingPixels(drawn(size, thrifty), drawn(size, plain)), 5) << name << " at " << scale.x << " " << scale.y;
+      if (scale == Vec2{1, 1}) saved += screensOf(all.max, plain) - screensOf(all.max, thrifty);
+    }
+  EXPECT_GT(saved, 1.8f) << "silhouettes alone save 1.4";
+}
+
+TEST(Covering, TheWorldRestsBelowAPageAndIsBackWithItsFirstGap) {
+  Driver game({.screen = {128, 256}});
+  static float page = 0;  // how wide; painters stay for ever
+  static int collected = 0;
+  Screen::paint(1, [](Batch& batch) {
+    ++collected;
+    if (page > 0) batch.fill({1, 0, 0, 1});
+  });
+  Screen::paint(1000, [](Batch& batch) { batch.picture(nullptr, {}, {{0, 0}, {page, 256}}, {}); });
+  page = 127;
+  const Bitmap withGap = Screen::image();
+  page = 128;
+  Screen::image();
+  collected = 0;
+  Screen::image();
+  EXPECT_EQ(collected, 0);
+  page = 127;
+  EXPECT_EQ(differingPixels(Screen::image(), withGap), 0);
+  EXPECT_EQ(collected, 1);
+  page = 0;
 }
 
 TEST(PictureStore, KeepsWithinItsMemoryAndBringsBackWhatWentAway) {
