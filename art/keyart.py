@@ -448,8 +448,6 @@ BANNERS = {
     '天骄': faces('storm', (music_goddess, 540, 116, .48), (sun_master, 400, 116, .52)),
     '青莲剑客': faces('pond', (lotus_poet, 450, 104, .62)),
     '白泽仙子': faces('snow', (white_beast, 470, 110, .6)),
-    '功法': faces('stars', (reader, 470, 106, .6)),
-    '服装': faces('silk', (MOON, 530, 110, .5), (PHOENIX, 385, 112, .52)),
 }
 PAGE_DRAW = faces('snow', (lotus_poet, 170, 116, .56), (white_beast, 460, 126, .56))
 PAGE_GIFT = faces('gold', (golden_cicada, 320, 100, .5))

@@ -1,6 +1,9 @@
 #include "album.h"
 
+#include <fstream>
+
 #include "devtools/testing/novice.h"
+#include "engine/text/text.h"
 #include "engine/world/scenes.h"
 #include "modes/realm/process.h"
 #include "plans.h"
@@ -32,6 +35,19 @@ Motif InView() {
   return {format("Main_{0:D2}", Plans::Level()), 1.5};
 }
 
+// One line for each text that is hard to read: its size, whether it fits, where it is and what it says.
+void NoteSmallPrint(const Object& window, const std::string& file) {
+  constexpr float comfortable = 30;
+  std::ofstream notes(file, std::ios::app);
+  for (Text* text : window.allBelow<Text>()) {
+    if (text->text.empty()) continue;
+    TextBlock& block = text->block();
+    if (block.fits() && block.letterSize() >= comfortable) continue;
+    notes << format("{0}\t{1}\t{2}\t{3}\n", toInt(block.letterSize()), block.fits() ? "fits" : "overflows",
+                    text->object().path(), text->text);
+  }
+}
+
 }  // namespace
 
 void Album::Look() {
@@ -42,4 +58,5 @@ void Album::Look() {
   if (InView().name != motif.name) return;
   taken_.insert(motif.name);
   game_.picture(format("{0}/{1}.png", folder_, motif.name));
+  if (const BaseCanvas* window = Novice::TopWindow()) NoteSmallPrint(window->object(), folder_ + "/small-print.txt");
 }

@@ -20,6 +20,7 @@ constexpr const char* usage = R"(autoplay [options]
   --seed S           of the game's chance and of the kills (1)
   --keep FOLDER      leaves the data there, for ./play --data FOLDER; goes on with a game that he left there
   --pictures FOLDER  saves each window and scene once
+  --screen WxH       in pixels (1080x1920)
   --kills            lets the game die at random moments
   --gifts            gives him what he would have to wait for
   --fights           only a day's fights in each mode: in the kept folder, else in a sect that is grown to the level
@@ -36,11 +37,14 @@ std::optional<Wishes> Read(int count, char** arguments) {
     }
     if (++i == count) return std::nullopt;
     const std::optional<int64_t> number = parseInt(arguments[i]);
+    IntVec2 screen;
+    std::sscanf(arguments[i], "%dx%d", &screen.x, &screen.y);
     // clang-format off
     if (option == "--level" && number >= 2 && number <= 20) wishes.level = static_cast<int>(*number);
     else if (option == "--seed" && number) wishes.seed = static_cast<uint64_t>(*number);
     else if (option == "--keep") wishes.keep = std::string(arguments[i]) + "/";
     else if (option == "--pictures") wishes.pictures = arguments[i];
+    else if (option == "--screen" && screen.x > 0 && screen.y > 0) wishes.screen = screen;
     else if (option == "--log") wishes.log = arguments[i];
     else return std::nullopt;
     // clang-format on
@@ -49,11 +53,12 @@ std::optional<Wishes> Read(int count, char** arguments) {
 }
 
 // Five disciples without books are as far as its level allows, and the campaign is won up to where the hard one opens.
-std::shared_ptr<Driver> GrowSect(int level) {
+std::shared_ptr<Driver> GrowSect(int level, IntVec2 screen) {
   const auto sect = std::make_shared<GrownSect>(
       SectPlan{.level = level,
                .disciples = 5,
-               .items = {{"灵石", 200'000}, {"替身战斗符", 2}, {"比武令", 10}, {"挑战令", 100}}});
+               .items = {{"灵石", 200'000}, {"替身战斗符", 2}, {"比武令", 10}, {"挑战令", 100}},
+               .screen = screen});
   for (int i = 0; i < 5; ++i) {
     Stage& stage = sect->Disciple(i)->characterData()->stage;
     while (static_cast<int>(stage.stageNum) < KingdomManager::singleton()->王国限制等级()) stage.AddStageNum(false);
@@ -68,8 +73,8 @@ std::shared_ptr<Driver> GrowSect(int level) {
 }
 
 std::shared_ptr<Driver> Start(const Wishes& wishes) {
-  if (wishes.fights && wishes.keep.empty()) return GrowSect(wishes.level);
-  return std::make_shared<Driver>(DriverOptions{.scene = "Start", .data = wishes.keep});
+  if (wishes.fights && wishes.keep.empty()) return GrowSect(wishes.level, wishes.screen);
+  return std::make_shared<Driver>(DriverOptions{.scene = "Start", .data = wishes.keep, .screen = wishes.screen});
 }
 
 }  // namespace

@@ -30,6 +30,7 @@ struct Wishes {
   int level = 10;
   uint64_t seed = 1;
   std::string keep, pictures, log;
+  IntVec2 screen = DriverOptions{}.screen;
   bool kills = false;
   bool fights = false;  // and nothing else
   bool gifts = false;   // whatever he lacks for a purchase is given to him

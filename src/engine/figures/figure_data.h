@@ -27,7 +27,7 @@ struct FigureBone {
   std::string name;
   int parent = -1;  // always an earlier one
   Vec2 at;
-  float turn = 0;   // in radians
+  float turn = 0;  // in radians
   Vec2 scale{1, 1};
 };
 
@@ -49,6 +49,9 @@ class FigureSkin {
   const std::string& name() const { return name_; }
   bool empty() const { return pieces_.empty(); }
   FigureSkin& add(const FigureSkin& other);  // throws when the slots are not the same
+  void drop(int pic) {
+    if (piece(pic)) pieces_[static_cast<size_t>(pic)] = {};
+  }
 
   const Piece* piece(int pic) const {
     return static_cast<size_t>(pic) < pieces_.size() && pieces_[pic].picture ? &pieces_[pic] : nullptr;
@@ -110,7 +113,7 @@ class FigureData : public Asset {
   std::vector<Animation> animations_;
   std::vector<std::string> worn_;  // what look_ is made of
   FigureSkin look_;
-  FigureMotion still_;                                // nothing moved
+  FigureMotion still_;                              // nothing moved
   std::shared_ptr<std::vector<std::string>> pics_;  // names of what slots show, shared with all that share the slots
 };
 

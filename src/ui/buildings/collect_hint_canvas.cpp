@@ -10,8 +10,10 @@
 #include "data/player_item_data.h"
 #include "engine/assets/resources.h"
 #include "engine/ui/button.h"
+#include "engine/ui/modifiers.h"
 #include "sect/tech_nodes.h"
 #include "sect/tech_tree.h"
+#include "ui/disciples/role_bubble_mgr.h"
 #include "ui/framework/pop_msg_panel.h"
 #include "ui/kit/controls.h"
 #include "ui/sect/sect_tech_tree_panel.h"
@@ -273,6 +275,16 @@ void CollectHintUnitUI::onLate() {
   SetShown(itemParent, seen);
   SetShown(skeletonRectTransform, seen);
   PlaceOver(this, building->TopPosition() + Vec3(0, 是宗门大殿的气泡 ? 2 : 0));
+  GiveWayToWords();
+}
+
+// It pales while somebody speaks behind it, and can still be tapped.
+void CollectHintUnitUI::GiveWayToWords() {
+  constexpr float pale = 0.2f, perSecond = 5;
+  const auto talk = RoleBubbleMgr::singleton();
+  const float step = perSecond * Time::unscaledDelta();
+  float& alpha = get<AlphaGroup>()->alpha;
+  alpha = std::clamp(talk && talk->WordsBehind(*btn->object().rect()) ? alpha - step : alpha + step, pale, 1.0f);
 }
 
 void CollectHintUnitUI::OnTap() {

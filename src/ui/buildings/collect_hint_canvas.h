@@ -57,6 +57,7 @@ class CollectHintUnitUI : public Component {
   Vec2 FreePlace() const;
   void SetUnitRect(int icons);
   void StartFloating();
+  void GiveWayToWords();
   void OnTap();
 
   SelfGrowthPrefab<> completeItems;

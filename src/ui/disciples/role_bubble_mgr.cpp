@@ -7,6 +7,7 @@
 #include "disciples/body_manager.h"
 #include "engine/assets/resources.h"
 #include "engine/base/random.h"
+#include "engine/camera/camera.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
@@ -29,7 +30,7 @@ REFLECT(RoleBubblesingletoSO) { AUTHORED(自动对话触发最大时间, 自动�
 REFLECT(RoleBubbleMgr) { AUTHORED(_roleBubblesingletoSo); }
 REFLECT(DialogWordCanvas) {
   AUTHORED(mask, dialogBubble, content, roleMsgBtn, RoleNameText, Role境界Text, 容器, childContentSizeFitter,
-           monsterBGImage, monsterNameText, selfCanvs);
+           monsterBGImage, monsterNameText, selfCanvs, tail);
   METHODS(Close, OpenDetails);
 }
 
@@ -80,6 +81,12 @@ Lines AtWorkIn(WorkingSpaceType slot, float mood) {
 
 std::string AnyOf(const std::vector<std::string>& lines) { return lines.empty() ? "" : OtherTool::RandomPick(lines); }
 
+void MoveAside(Rect& rect, float x) {
+  if (const Vec2 place = rect.anchoredPosition(); place.x != x) rect.setAnchoredPosition({x, place.y});
+}
+
+Area OnScreen(const Rect& rect) { return {rect.toScreen(rect.area().min), rect.toScreen(rect.area().max)}; }
+
 void Note(const Body& body, std::string_view what) {
   logDebug("<color=yellow>角色{0}{1}</color>", body.bodyName(), what);
 }
@@ -97,6 +104,19 @@ void DialogWordCanvas::Init(Body* body) {
 void DialogWordCanvas::onEnable() {
   ShowParts(false, false, false);
   SetShown(monsterBGImage, false);
+}
+
+void DialogWordCanvas::onLate() {
+  constexpr float corner = 50;  // of the bubble, where no tail fits
+  if (!Camera::main()) return;
+  const Rect& canvas = selfCanvs->rect();
+  const float left = canvas.fromScreen({}).x, right = canvas.fromScreen(Camera::main()->pixels()).x;
+  const bool onlyNamed = !dialogBubble->active() && !roleMsgBtn->object().active();
+  const float half = (onlyNamed ? monsterBGImage->object() : *容器).rect()->size().x / 2;
+  const float wanted = std::max(0.0f, left + half) + std::min(0.0f, right - half);
+  const float shift = std::clamp(wanted, corner - half, half - corner);
+  MoveAside(*容器->rect(), shift);
+  MoveAside(*tail->rect(), -shift);
 }
 
 void DialogWordCanvas::onDestroy() {
@@ -228,6 +248,14 @@ DialogWordCanvas* RoleBubbleMgr::InstanceCanvas(Body* body) {
   }
   canvas->object().setActive(true);
   return canvas;
+}
+
+bool RoleBubbleMgr::WordsBehind(const Rect& widget) const {
+  return std::ranges::any_of(ID_CanvasDic, [&](const auto& entry) {
+    const Ref<DialogWordCanvas>& canvas = entry.second;
+    return canvas && canvas->dialogBubble->activeInTree() &&
+           OnScreen(*canvas->dialogBubble->rect()).overlaps(OnScreen(widget));
+  });
 }
 
 void RoleBubbleMgr::Speak(Body* body, std::string_view content, bool isOnlySpeak) {

@@ -17,6 +17,7 @@ namespace engine {
 class Button;
 class Canvas;
 class Image;
+class Rect;
 class SizeFitter;
 class Text;
 }  // namespace engine
@@ -38,7 +39,7 @@ class DialogWordCanvas : public Component {
   CLASS(DialogWordCanvas, Component)
  public:
   Ref<Button> mask, roleMsgBtn;
-  Ref<Object> dialogBubble, 容器;
+  Ref<Object> dialogBubble, 容器, tail;
   Ref<Text> content, RoleNameText, Role境界Text, monsterNameText;
   Ref<SizeFitter> childContentSizeFitter;
   Ref<Image> monsterBGImage;
@@ -60,6 +61,7 @@ class DialogWordCanvas : public Component {
   void OpenDetails();
 
   void onEnable() override;
+  void onLate() override;  // keeps the words on the screen for as long as their speaker is
   void onDestroy() override;
 
  private:
@@ -110,6 +112,7 @@ class RoleBubbleMgr : public Component {
   void RoleSpeak(Body* body, 气泡触发类型 type);
   void Speak(Body* body, std::string_view content, bool isOnlySpeak);
   DialogWordCanvas* InstanceCanvas(Body* body);
+  bool WordsBehind(const Rect& widget) const;  // of an overlay, which would hide them
 
   // A line now and then, for as long as a worker holds a slot.
   void StartSpeak(WorkingSpace* space, Worker* worker);

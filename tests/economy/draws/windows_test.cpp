@@ -299,7 +299,7 @@ TEST_F(DrawWindows, CouponsCountAtTheTapAndRaiseTheLevel) {
   EXPECT_FALSE(game.find("DrawDianQuanCanvas"));
 
   const auto page = DianQuanDefaultCanvas::singleton();
-  Tap("摸一下", 1.2);
+  Tap("抽取一次", 1.2);
   Tap("收下", 1);
   EXPECT_FALSE(page->oneDrawBtn->interactable);
   EXPECT_TRUE(Coupons::DrawOne(sharedRandom()).empty());

@@ -131,7 +131,7 @@ TEST(Decorations, ThreeBoughtAreThreePlaced) {
   for (const char* step : {"个数/加", "个数/加", "个数/加", "个数/减"}) game.Tap(step);
   game.Look("several");
   EXPECT_TRUE(game.Says("<color=#F39F51>3</color>/9"));
-  game.Tap("买下就摆");
+  game.Tap("购买并放置");
   for (int left = 3; left > 0; --left) {
     EXPECT_TRUE(game.Says(format("仓库: {0}", left)));
     if (left == 2) game.Look("chain");
@@ -150,7 +150,7 @@ TEST(Decorations, OneAfterAnotherWhileTheMoneyLasts) {
   game.Hold("补天石", PrefabManager::buildings["石灯笼"]->sellingPrice * 3);
   OpenGoods(game, "山门气派", "石灯笼");
   game.Tap("批量购买");
-  game.Tap("先放藏宝阁");
+  game.Tap("购买入库");
   TapGoods(game, "石灯笼");
   EXPECT_TRUE(game.Says("拥有数量: 1"));
   game.Tap("购买");

@@ -141,7 +141,7 @@ TEST(Page, AwakeningAndRerollsArePaidOnce) {
   game.run(0.4);
   EXPECT_EQ(game.Held("根骨丹"), 1);
   game.Look("washed");
-  for (int i = 0; i < 2; ++i) game.Press("再来一颗");
+  for (int i = 0; i < 2; ++i) game.Press("再洗一次");
   EXPECT_EQ(game.Told(), "根骨丹不足");
   game.Press("确定");
 

@@ -172,7 +172,7 @@ TEST_F(Tooltips, ADetailStaysOnScreenAndItsButtonActsOnce) {
   };
   show(true);
   EXPECT_TRUE(OnScreen(*window->dialogRect));
-  game.tap("喝汤换一条");
+  game.tap("更换词条");
   window->OnClick();
   game.run(0.3);
   EXPECT_EQ(acted, 1);

@@ -77,6 +77,9 @@ void PartShelf::ShowThumbnail(Figure& figure, FigureData* data, const std::strin
   };
   add(skinName);
   if (partName() != HumanAnimatorEx::Clothes) add(SkinData::hasHead);
+  // They come with the head, and would hang in the air.
+  for (const FigureSlot& slot : data->slots())
+    if (slot.name.starts_with("hand")) mixed.drop(slot.pic);
   figure.wear(mixed);
 }
 
