@@ -2,9 +2,12 @@
 #include "buildings/abandoned_building.h"
 #include "buildings/auto_factory.h"
 #include "buildings/factory.h"
+#include "engine/assets/resources.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "engine/ui/modifiers.h"
 #include "notices/game_process.h"
+#include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
 #include "sect/tech_tree.h"
 #include "ui/buildings/collect_hint_canvas.h"
@@ -12,7 +15,9 @@
 #include "ui/buildings/speed_up_canvas.h"
 #include "ui/disciples/details/body_details_canvas.h"
 #include "ui/disciples/picker/human_choose_canvas.h"
+#include "ui/disciples/role_bubble_mgr.h"
 #include "world/player.h"
+#include "world/units/body.h"
 
 namespace {
 
@@ -260,6 +265,21 @@ TEST(Bubbles, ResearchCountsDownAndThenWaitsOverTheHall) {
   game.Tap(game.find<CollectHintUnitUI>()->btn->object());
   game.run(1);
   EXPECT_TRUE(game.find("SectBasilicaCanvas"));
+}
+
+TEST(Bubbles, OnePalesWhileWordsStandBehindIt) {
+  Builder game({.buildings = {"灵树"}, .halls = false});
+  Building& tree = *game.Find("灵树");
+  CollectHintCanvas::Shown().Show(tree, 1, Resources::load<Picture>("items/灵木"));
+  Body* master = KingdomManager::singleton()->kingdomBody;
+  const auto alphaWithHimAt = [&](Vec3 offset) {
+    RoleBubbleMgr::singleton()->Speak(master, "一二三四五六七八九十一二三四五六七八九十", true);
+    game.run(0.35);
+    for (int i = 0; i < 20; ++i) master->object().setPosition(tree.TopPosition() + offset), game.frame();
+    return BubbleOf(tree).get<AlphaGroup>()->alpha;
+  };
+  EXPECT_LT(alphaWithHimAt({0, -1.8f}), 0.3f);
+  EXPECT_EQ(alphaWithHimAt({0, -6}), 1);
 }
 
 TEST(SpeedUp, NeverShowsSixtySeconds) {

@@ -3,7 +3,9 @@
 #include "data/data_manager.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/character_data.h"
+#include "engine/camera/camera.h"
 #include "engine/text/text.h"
+#include "engine/ui/rect.h"
 #include "notices/pass_tasks.h"
 #include "sect/kingdom_manager.h"
 #include "ui/disciples/role_bubble_mgr.h"
@@ -46,6 +48,20 @@ TEST_F(Bubbles, ALineStaysAsLongAsItTakesToRead) {
   EXPECT_NE(Said(second_), "");
   game_.run(0.5);
   EXPECT_EQ(Said(second_), "");
+}
+
+TEST_F(Bubbles, WordsStayOnTheScreenAndTheirTailOverTheSpeaker) {
+  bubbles_.Speak(first_, "一二三四五六七八九十一二三四五六七八九十", true);
+  game_.run(0.4);
+  const auto canvas = first_->getBelow<DialogWordCanvas>();
+  const Rect& words = *canvas->dialogBubble->rect();
+  for (const float x : {70.0f, 540.0f, 1010.0f}) {
+    first_->object().setPosition(Camera::main()->screenToWorld({x, 900, 0}));
+    game_.frame();
+    EXPECT_GE(words.toScreen(words.area().min).x, -1);
+    EXPECT_LE(words.toScreen(words.area().max).x, 1081);
+    EXPECT_NEAR(canvas->tail->rect()->toScreen({}).x, x, 8);
+  }
 }
 
 TEST_F(Bubbles, ATypedNameIsNoMarkup) {
