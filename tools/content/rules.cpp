@@ -189,8 +189,6 @@ void skills() {
       Value::row(level, "SkillLevelUpConfig")
           .need(Resources::named<Asset>(format(level.NeedBook, kind)), "no such item");
   }
-  for (const auto& [name, relic] : Value::folder("秘境遗物"))
-    relic.need(Resources::load<Picture>("relics/" + name), "no picture of its name");
 }
 
 void bodies() {
