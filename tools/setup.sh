@@ -3,12 +3,8 @@
 
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 preset=${1:-dev}
-build=$(python3 - "$preset" 2>/dev/null <<'PY' || echo build
-import json, sys
-preset = next(p for p in json.load(open('CMakePresets.json'))['configurePresets'] if p['name'] == sys.argv[1])
-print(preset['binaryDir'].replace('${sourceDir}/', ''))
-PY
-)
+build=build  # as in CMakePresets.json, which a fresh machine has no tool to read yet
+[ "$preset" = dev ] || build=build-$preset
 
 install_packages() {
   local missing=() name
