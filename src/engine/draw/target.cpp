@@ -19,7 +19,7 @@ struct State {
   // Batches keep their memory. A texture may be drawn while the screen's is being filled.
   std::vector<std::unique_ptr<Batch>> spare;
   std::vector<Target*> targets;
-  bool worldHidden = false;  // below the windows of the last frame
+  int worldRests = 0;  // so many frames more, if the windows keep hiding it
 };
 State& state() {
   static State* all = new State;
@@ -44,6 +44,8 @@ class BorrowedBatch {
 
 constexpr Color black{0, 0, 0, 1};
 constexpr int theWorld = 0, theWindows = 100;
+// Frames. A world that is built behind a page fetches its pictures meanwhile, not all at once when the page goes.
+constexpr int longestRest = 9;
 
 void paintOrders(Batch& batch, int from, int before) {
   for (const Painter& painter : state().painters)
@@ -114,12 +116,13 @@ int Screen::paint(int order, std::function<void(Batch&)> paint) {
 // A page that hid the world a frame ago most likely still does. If not, this one frame collects its windows twice.
 void Screen::collect(Batch& batch) {
   paintOrders(batch, std::numeric_limits<int>::min(), theWorld);
-  if (state().worldHidden) {
+  if (state().worldRests > 0) {
+    --state().worldRests;
     if (paintWindows(batch)) return;
     batch.begin(batch.targetSize());
   }
   paintOrders(batch, theWorld, theWindows);
-  state().worldHidden = paintWindows(batch);
+  state().worldRests = paintWindows(batch) ? longestRest : 0;
 }
 
 Bitmap Screen::image() {

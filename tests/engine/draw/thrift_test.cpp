@@ -179,11 +179,11 @@ TEST(Covering, TheWorldRestsBelowAPageAndIsBackWithItsFirstGap) {
   page = 128;
   Screen::image();
   collected = 0;
-  Screen::image();
-  EXPECT_EQ(collected, 0);
+  for (int i = 0; i < 12; ++i) Screen::image();
+  EXPECT_EQ(collected, 1) << "once, for its pictures";
   page = 127;
   EXPECT_EQ(differingPixels(Screen::image(), withGap), 0);
-  EXPECT_EQ(collected, 1);
+  EXPECT_EQ(collected, 2);
   page = 0;
 }
 
