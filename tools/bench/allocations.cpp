@@ -1,14 +1,27 @@
 #include "allocations.h"
 
+#include <execinfo.h>
+#include <stdio.h>
+
 #include <cstdlib>
+#include <iterator>
 #include <new>
 
 static thread_local size_t count = 0;
+static thread_local int trace = -1;
 
 size_t allocations() { return count; }
+void traceAllocations(int file) { trace = file; }
+
+static void writeCallers() {
+  void* callers[24];
+  backtrace_symbols_fd(callers, backtrace(callers, std::size(callers)), trace);
+  dprintf(trace, "\n");
+}
 
 void* operator new(size_t size) {
   ++count;
+  if (trace >= 0) writeCallers();
   if (void* memory = std::malloc(size)) return memory;
   throw std::bad_alloc();
 }

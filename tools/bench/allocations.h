@@ -4,3 +4,6 @@
 #include <cstddef>
 
 size_t allocations();
+
+// Writes the callers of each request of this thread to that file descriptor, a blank line after each; -1 ends it.
+void traceAllocations(int file);

@@ -19,6 +19,7 @@
 #include "engine/run/task.h"
 #include "engine/world/scenes.h"
 #include "modes/training/training_map_manager.h"
+#include "takes.h"
 #include "ui/disciples/disciple_choice.h"
 #include "world/map/camera_manager.h"
 #include "world/player.h"
@@ -27,21 +28,14 @@ namespace {
 
 const double asPlayed = Resources::buildingTime;  // the driver lifts this limit
 
-// Time of the processor: what else a busy machine does is not counted.
-double milliseconds(clockid_t clock) {
-  timespec time;
-  clock_gettime(clock, &time);
-  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-}
-
 double drawingOnAllThreads() {
   constexpr int frames = 20;
   Target target(Window::size());
   target.draw({}, Screen::collect);
   target.image();
-  const double start = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+  const double start = cpuMilliseconds(CLOCK_PROCESS_CPUTIME_ID);
   for (int i = 0; i < frames; ++i) target.draw({}, Screen::collect), target.image();
-  return (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - start) / frames;
+  return (cpuMilliseconds(CLOCK_PROCESS_CPUTIME_ID) - start) / frames;
 }
 
 void collect(Batch& batch) {
@@ -60,9 +54,9 @@ void measure(benchmark::State& state, Driver& game, const std::string& name, voi
   double longest = 0;
   for (int i = 0; i < 90; ++i) {
     finishBackgroundWork();
-    const double start = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+    const double start = cpuMilliseconds(CLOCK_THREAD_CPUTIME_ID);
     frame();
-    longest = std::max(longest, milliseconds(CLOCK_THREAD_CPUTIME_ID) - start);
+    longest = std::max(longest, cpuMilliseconds(CLOCK_THREAD_CPUTIME_ID) - start);
   }
   state.counters["longest at first, ms"] = longest;
   if (const char* folder = std::getenv("LOOK")) game.picture(format("{0}/{1}.png", folder, name));
@@ -154,10 +148,10 @@ void entering(benchmark::State& state, Driver& game) {
     int frames = 0;
     for (; !Player::singleton() || !Player::singleton()->isPlayerStartEnd(); ++frames) {
       if (seconds > 30) return state.SkipWithError("the sect does not load");
-      const double start = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+      const double start = cpuMilliseconds(CLOCK_PROCESS_CPUTIME_ID);
       game.frame();
       collect(batch);
-      seconds += std::max((milliseconds(CLOCK_PROCESS_CPUTIME_ID) - start) / 1000, 1.0 / 60);
+      seconds += std::max((cpuMilliseconds(CLOCK_PROCESS_CPUTIME_ID) - start) / 1000, 1.0 / 60);
       if (Scenes::active() != "Main") state.counters["until the scene, s"] = seconds;
     }
     state.SetIterationTime(seconds);

@@ -1,55 +1,43 @@
-// The life of a sect in the real "Main". A frame here is all but drawing.
-#include <benchmark/benchmark.h>
-
-#include <ctime>
-
-#include "allocations.h"
+// The life of a sect in the real "Main" (takes.h).
 #include "busy_sect.h"
-#include "engine/run/app.h"
+#include "data/prefab_manager.h"
+#include "takes.h"
+#include "ui/buildings/collect_hint_canvas.h"
 
 namespace {
 
-// Of this thread alone, so that a crowded machine counts for little.
-double cpuSeconds() {
-  timespec now;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-  return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+// Five minutes. Drawn: with collecting the picture, which is no game logic.
+void sectLife(benchmark::State& state, bool drawn) {
+  reportFrames(state, leastOfTakes(state, [drawn] {
+                 BusySect game;
+                 for (int i = 0; drawn && i < 120; ++i) frameCost(true);
+                 Take take;
+                 for (int frame = 1; frame <= (drawn ? 3600 : 18000); ++frame) {
+                   if (frame % 6000 == 0) game.KeepBusy();
+                   take.push_back(frameCost(drawn));
+                 }
+                 return take;
+               }));
 }
+const Takes logic("sectLife/logic", sectLife, false);
+const Takes whole("sectLife/drawn", sectLife, true);
 
-void sectLife(benchmark::State& state) {
-  BusySect game;
-  double frames = 0, asking = 0, longest = 0, slow = 0;
-  for (auto _ : state) {
-    if (static_cast<int>(++frames) % 6000 == 0) game.KeepBusy();
-    const size_t before = allocations();
-    const double begin = cpuSeconds();
-    App::frame(1.0 / 60);
-    const double took = cpuSeconds() - begin;
-    state.SetIterationTime(took);
-    longest = std::max(longest, took);
-    slow += took > 0.004;
-    asking += allocations() != before;
-  }
-  state.counters["longest ms"] = longest * 1000;
-  state.counters["frames above 4 ms"] = slow;
-  state.counters["share of frames that allocate"] = asking / frames;
+// A sect in which nothing happens, with and without the HUD, its badges and 50 bubbles.
+void quietSect(benchmark::State& state, bool hud) {
+  reportFrames(state, leastOfTakes(state, [hud] {
+                 GrownSect game({.level = 12, .buildings = std::vector<SectPlan::Built>(50, "灵树"), .screen = {540, 1170}});
+                 for (Building* building : BuildManager::singleton()->All())
+                   if (hud && building->buildName() == "灵树")
+                     CollectHintCanvas::Shown().Show(*building, 0, PrefabManager::buildSprite("灵树"));
+                 game.find("MainCanvas")->setActive(hud);
+                 for (int i = 0; i < 600; ++i) game.frame();
+                 for (int i = 0; i < 120; ++i) frameCost(true);
+                 Take take(1200);
+                 for (FrameCost& frame : take) frame = frameCost(true);
+                 return take;
+               }));
 }
-BENCHMARK(sectLife)->Iterations(18000)->UseManualTime()->Unit(benchmark::kMicrosecond);
-
-// A sect in which nothing happens, without (0) and with (1) the HUD, its badges and six missions.
-void quietHud(benchmark::State& state) {
-  GrownSect game({.halls = false, .missions = true});
-  game.run(10);
-  game.find("MainCanvas")->setActive(state.range(0));
-  game.run(2);
-  double frames = 0, asking = 0;
-  for (auto _ : state) {
-    const size_t before = allocations();
-    App::frame(1.0 / 60);
-    ++frames, asking += allocations() != before;
-  }
-  state.counters["share of frames that allocate"] = asking / frames;
-}
-BENCHMARK(quietHud)->Arg(0)->Arg(1)->Iterations(3000)->Unit(benchmark::kMicrosecond);
+const Takes bare("quietSect/bare", quietSect, false);
+const Takes withHud("quietSect/hud", quietSect, true);
 
 }  // namespace

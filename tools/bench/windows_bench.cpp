@@ -1,12 +1,10 @@
-// What windows cost once they are loaded: opening again, and a long list under the finger. For the first opening see
-// frame_bench.cpp.
+// A long list under the finger.
 #include <benchmark/benchmark.h>
 
 #include "allocations.h"
-#include "busy_sect.h"
-#include "economy/shops/windows/shop_default_canvas.h"
 #include "engine/assets/resources.h"
 #include "engine/run/app.h"
+#include "engine/testing/driver.h"
 #include "engine/ui/groups.h"
 #include "engine/ui/scroll_view.h"
 #include "ui/framework/canvas_manager.h"
@@ -15,23 +13,6 @@
 using namespace engine;
 
 namespace {
-
-// The frame in which the shop is asked for.
-void laterOpening(benchmark::State& state) {
-  BusySect game;
-  auto open = [] { ShopDefaultCanvas::Present(CanvasType::FullPanel, 2, "补天石"); };
-  open();
-  for (auto _ : state) {
-    state.PauseTiming();
-    game.run(1.1);
-    ShopDefaultCanvas::singleton()->Close();
-    game.run(1.1);
-    state.ResumeTiming();
-    open();
-    App::frame(1.0 / 60);
-  }
-}
-BENCHMARK(laterOpening)->Iterations(10)->Unit(benchmark::kMillisecond);
 
 void scrollingThrough10000Entries(benchmark::State& state) {
   Driver game;

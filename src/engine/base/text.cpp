@@ -327,7 +327,8 @@ void FormatArg::write(std::string& to, std::string_view format) const {
 
 std::string formatList(std::string_view pattern, const FormatArg* args, size_t count) {
   std::string result;
-  result.reserve(pattern.size() + 12 * count);
+  // What a short pattern gives, a clock or a count, mostly fits into the string itself.
+  if (pattern.size() > result.capacity()) result.reserve(pattern.size() + 12 * count);
   size_t done = 0;
   while (count > 0) {
     size_t open = pattern.find('{', done);

@@ -233,6 +233,10 @@ std::optional<int> Card::takeSheet() {
 
 void Card::returnSheet(int layer) { state().sheetTaken[static_cast<size_t>(layer - pictureSheets)] = false; }
 
+static bool watchedUnseen = false;
+bool Card::watched() { return watchedUnseen || App::options().visible; }
+void Card::watchUnseen() { watchedUnseen = true; }
+
 int Card::makeTexture(IntVec2 size, int levels) {
   auto& textures = state().textures;
   auto free = std::find_if(textures.begin() + 1, textures.end(), [](const State::Texture& t) { return !t.id; });

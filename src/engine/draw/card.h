@@ -22,6 +22,10 @@ class Card {
   // them again when they are next needed.
   static int whenLost(std::function<void()> drop);
 
+  // Pictures are fetched ahead only for frames that somebody will see, or that a tool measures as if.
+  static bool watched();
+  static void watchUnseen();
+
   // Texture 0 is the array of sheets, the others have one layer. The array never changes its size: its first layers are
   // for the library's pictures, the others for sheet writers.
   static constexpr int pictureSheets = 16, sheets = pictureSheets + SheetWriter::sharedSheets;

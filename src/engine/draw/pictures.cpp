@@ -319,7 +319,7 @@ SheetPlace Picture::place() const {
 }
 
 bool Picture::prepare() const {
-  if (stored_ < 0 || !App::options().visible) return true;
+  if (stored_ < 0 || !Card::watched()) return true;
   Stored& picture = store().pictures[static_cast<size_t>(stored_)];
   picture.shown = Time::frame();
   if (!picture.there()) fetchAhead(picture);

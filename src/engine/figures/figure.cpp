@@ -7,6 +7,7 @@
 #include "engine/assets/resources.h"
 #include "engine/base/log.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/card.h"
 #include "engine/run/app.h"
 #include "engine/run/time.h"
 
@@ -403,7 +404,7 @@ const int Figure::entered = App::atPhase(Phase::Skeletons, &Figure::advanceAll) 
                             App::service(nullptr, [] { ended().clear(); }) +
                             Resources::beforeShowing([](const Object& tree) {
                               bool ready = true;
-                              if (!App::options().visible) return ready;  // as pictures do: nobody sees what is missing
+                              if (!Card::watched()) return ready;  // as pictures do: nobody sees what is missing
                               for (const Figure* figure : tree.allBelow<Figure>(true)) ready = figure->prepare() && ready;
                               return ready;
                             });

@@ -43,7 +43,7 @@ Document& document(std::string_view file) {
 }
 
 // Puts the file together again, with a new value for one key or, without one, without the key.
-void rewrite(std::string_view file, Document& old, std::string_view key, const std::string* value) {
+void rewrite(Document& old, std::string_view key, const std::string* value) {
   Document made;
   made.exists = true;
   made.text.reserve(old.text.size() + key.size() + (value ? value->size() : 0) + 8);
@@ -63,7 +63,18 @@ void rewrite(std::string_view file, Document& old, std::string_view key, const s
   if (!placed) add(key, *value);
   made.text += made.members.empty() ? "{}" : "}";
   old = std::move(made);
-  Files::write(file, old.text);
+}
+
+// The usual case, within the room that the text has: a large file spends more on fresh memory than on its writing.
+void put(Document& in, std::string_view key, const std::string& value) {
+  const JsonMember* known = in.find(key);
+  if (!known) return rewrite(in, key, &value);
+  const size_t begin = known->begin, length = known->end - begin;
+  in.text.replace(begin, length, value);
+  for (JsonMember& member : in.members) {
+    if (member.end > begin) member.end += value.size() - length;
+    if (member.begin > begin) member.begin += value.size() - length;
+  }
 }
 
 bool store(std::string_view file, std::string_view key, const std::function<std::string()>& serialise) {
@@ -72,8 +83,9 @@ bool store(std::string_view file, std::string_view key, const std::function<std:
     return false;
   }
   try {
-    std::string value = serialise();
-    rewrite(file, document(file), key, &value);
+    Document& into = document(file);
+    put(into, key, serialise());
+    Files::write(file, into.text);
     return true;
   } catch (...) {
     logException(format("{0} 存档错误：{1}", file, key));
@@ -125,7 +137,9 @@ bool Saves::has(std::string_view file, std::string_view key) { return document(f
 bool Saves::hasFile(std::string_view file) { return document(file).exists; }
 
 void Saves::remove(std::string_view file, std::string_view key) {
-  if (has(file, key)) rewrite(file, document(file), key, nullptr);
+  if (!has(file, key)) return;
+  rewrite(document(file), key, nullptr);
+  Files::write(file, document(file).text);
 }
 
 void Saves::removeFile(std::string_view file) {

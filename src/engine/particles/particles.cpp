@@ -23,6 +23,8 @@ Vec2 toward(float angle) {
 
 }  // namespace
 
+constexpr size_t mostDead = 64;  // that lie before the living ones in any case
+
 REFLECT(Particles) {
   AUTHORED(picture, frames, count, rate, loop, life, playOnEnable, ahead, simulationSpeed, from, radius, area, speed,
            turn, spread, gravity, spin, orbit, waver, size, alpha, fade, endColor);
@@ -51,6 +53,9 @@ void Particles::play() {
   emitting_ = true;
   left_ = count;
   next_ = time_;
+  // All the room at once: a loop would go on asking for more until its dead are first cleared away.
+  const float alive = loop && interval() > 0 ? life / interval() : static_cast<float>(count);
+  living_.reserve(static_cast<size_t>(std::clamp(alive, 0.0f, 1000.0f)) * (loop ? 2 : 1) + (loop ? mostDead + 4 : 0));
   // What has been going on for a while does not keep time with its neighbours.
   if (loop && ahead > 0) next_ -= between(0, interval());
   advance(ahead);
@@ -84,7 +89,7 @@ void Particles::advance(double seconds) {
   while (first_ < living_.size() && living_[first_].birth + life <= time_) ++first_;
   if (first_ == living_.size())
     living_.clear(), first_ = 0;
-  else if (first_ > 64 && first_ * 2 > living_.size()) {
+  else if (first_ > mostDead && first_ * 2 > living_.size()) {
     living_.erase(living_.begin(), living_.begin() + static_cast<ptrdiff_t>(first_));
     first_ = 0;
   }

@@ -131,6 +131,7 @@ class Reader {
 
 void readLetters(std::string_view text, bool bold, bool raw, std::vector<Letter>& letters) {
   letters.clear();
+  letters.reserve(text.size() / 3);  // as many as it has ideographs
   Reader reader(bold, letters);
   for (size_t at = 0; at < text.size();) {
     if (!raw && text[at] == '<') {

@@ -104,8 +104,11 @@ std::string faultOfCalls(std::string_view calls, Object* from) {
 
 void callByName(Object& from, std::string_view calls, const CallValue& value) {
   Ref<Object> alive = &from;
-  for (std::string_view text : split(calls, '|'))
-    if (alive && !text.empty()) callOne(from, trim(text), value);
+  for (size_t at = 0; at < calls.size() && alive;) {
+    const std::string_view text = calls.substr(at, calls.find('|', at) - at);
+    at += text.size() + 1;
+    if (!text.empty()) callOne(from, trim(text), value);
+  }
 }
 
 }  // namespace engine

@@ -119,7 +119,7 @@ void World::startPass() {
     }
     std::vector<Component*> now = std::move(waiting);
     waiting.clear();
-    std::stable_sort(now.begin(), now.end(), [](const Component* a, const Component* b) {
+    std::sort(now.begin(), now.end(), [](const Component* a, const Component* b) {
       return earlier(a, b, a->wakeNumber_, b->wakeNumber_);
     });
     for (Component* component : now) {

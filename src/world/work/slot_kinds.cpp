@@ -1,5 +1,7 @@
 #include "world/work/slot_kinds.h"
 
+#include <charconv>
+
 #include "battle/battle.h"
 #include "battle/character.h"
 #include "core/other_tool.h"
@@ -36,7 +38,9 @@ void WorkingBuildingSpace::Charge(float moodDown, float exp) const {
 bool MeteredWorkingBuildingSpace::CanWork(Worker* wantWork) {
   if (!NotWorker() || !fromBuild->CanWork() || !HasJob()) return false;
   const LockWorkData* locks = fromBuild->lockWorkData();
-  return locks && locks->FirstNoLockOrLockThis(wantWork->body->OnlyIDStr()) && wantWork->FindJobHasMood();
+  char id[20];  // a search asks many slots, and an id is too long for a string without memory of its own
+  char* end = std::to_chars(id, id + sizeof id, wantWork->body->OnlyID()).ptr;
+  return locks && locks->FirstNoLockOrLockThis({id, end}) && wantWork->FindJobHasMood();
 }
 
 void MeteredWorkingBuildingSpace::StartWork(WorkAINode* node) {

@@ -217,7 +217,11 @@ TEST(Page, FullFriendshipsBecomeBonds) {
   ASSERT_EQ(rows.size(), 2u);
   game.Press(rows[0]->makeBtn);
   EXPECT_EQ(game.Told(), "好感度未满");
-  relations.AddAffinity(he->OnlyID, brother->OnlyID, 1, true);
+  ASSERT_FALSE(rows[0]->testBtn->active());
+  SetShown(rows[0]->testBtn, true);  // as a developer would
+  game.run(0.1);
+  for (int i = 0; i < 20 && rows[0]->relationValue->text != "100"; ++i) game.Press(rows[0]->testBtn);
+  EXPECT_EQ(rows[0]->relationValue->text, "100");
   game.Press(rows[0]->makeBtn);
   EXPECT_TRUE(relations.HasRelationship(brother->OnlyID, he->OnlyID, RelationType::兄弟));
   game.Look("relations");
@@ -301,6 +305,10 @@ TEST(Looks, TheMasterKeepsHisNameThroughEveryChange) {
   for (const std::string button : {"女", "随机"}) game.Press(root + button);
   for (const std::string part : {"头发", "眼睛", "眉毛"})
     game.Press(root + "柜/部位/" + part), game.Look("master" + part);
+  for (const std::string arrow : {"下一页", "上一页"}) {
+    game.Press(root + "柜/翻页/" + arrow);
+    EXPECT_EQ(window.pageText->text, "1/1");
+  }
   std::vector<std::string> brows;
   for (size_t cell : {0u, 1u}) {
     game.Press(*game.find(root + "柜/格")->child(cell));

@@ -181,33 +181,3 @@ TEST(Picker, ALongListHasCardsOnlyForWhatIsInView) {
   EXPECT_FALSE(list.RowAt(0));
   EXPECT_LE(list.units.Count(), 24);
 }
-
-// Prints the longest frame, in this thread's own time, the loading of each window included; nothing is drawn.
-TEST(Picker, DISABLED_Speed) {
-  School game({});
-  DiscipleList many(200);
-  for (auto& disciple : many) disciple = BodyManager::CreateBodyCharacterData();
-  for (int i = 0; i < 500; ++i)
-    SkillSystem::singleton()->AddSkillData(BodyManager::defaultSkills[i % 5u], 1 + i % 9, false);
-  auto now = [] {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-  };
-  auto measure = [&](const char* what, auto action) {
-    double longest = 0;
-    for (int i = 0; i < 30; ++i) {
-      const double start = now();
-      if (i == 0) action();
-      game.frame();
-      longest = std::max(longest, now() - start);
-    }
-    std::printf("%s: %.1f ms\n", what, longest);
-  };
-  measure("idle", [] {});
-  measure("200 disciples", [&] { DiscipleChoice{many}.Open(); });
-  measure("sorted", [] { HumanChooseCanvas::singleton()->SortOnClick(static_cast<int>(排序类型::战力)); });
-  measure("500 books", SkillChooseCanvas::OpenLibrary);
-  measure("sorted",
-          [] { SkillChooseCanvas::singleton()->ChangeSortTypeOnClick(static_cast<int>(技能排序类型::灵根属性)); });
-}
