@@ -27,21 +27,21 @@
 #include "economy/shops/windows/shop_default_canvas.h"
 #include "economy/shops/windows/shop_dui_huan_canvas.h"
 #include "engine/assets/resources.h"
+#include "engine/world/scenes.h"
 #include "modes/campaign/windows/main_map_select_canvas.h"
 #include "modes/campaign/windows/world_select_fight_canvas.h"
 #include "modes/convention/windows/battle_canvases.h"
 #include "modes/convention/windows/xian_men_canvas.h"
+#include "modes/convention/xian_men_da_hui_manager.h"
 #include "modes/hub/windows/quest_canvas.h"
 #include "modes/nian/windows/nian_shou_canvas.h"
 #include "modes/realm/process.h"
 #include "modes/realm/windows/end_canvases.h"
 #include "modes/realm/windows/mi_jin_canvas.h"
+#include "modes/realm/windows/relic_canvases.h"
 #include "modes/tower/windows/tower_canvases.h"
 #include "modes/training/windows/training_canvases.h"
-#include "modes/convention/xian_men_da_hui_manager.h"
 #include "story/dialog/dialog_canvas.h"
-#include "modes/realm/windows/relic_canvases.h"
-#include "engine/world/scenes.h"
 #include "takes.h"
 #include "ui/battle/result_canvases.h"
 #include "ui/battle/team_select_canvas.h"
@@ -95,10 +95,11 @@ Opening Tap(const GrownSect& game, const char* window, const char* building) {
 }
 
 void Say(const std::string& words) {
-  DialogCanvas::GetSingleton({unowned, [=](DialogCanvas& box) {
-    box.Open(PopUpPanel);
-    box.TalkLine(std::make_shared<DialogData>(DialogData{.characterName = "鸽老", .talkStr = words}));
-  }});
+  DialogCanvas::GetSingleton(
+      {unowned, [=](DialogCanvas& box) {
+         box.Open(PopUpPanel);
+         box.TalkLine(std::make_shared<DialogData>(DialogData{.characterName = "鸽老", .talkStr = words}));
+       }});
 }
 
 std::vector<Opening> EveryWindow(const GrownSect& game) {
@@ -108,7 +109,8 @@ std::vector<Opening> EveryWindow(const GrownSect& game) {
   const ItemList gains{"灵石", 100};
   Team team;
   for (size_t i = 0; i < Team::maxMembers; ++i) team.bodysOnlyID.push_back(all[i]->OnlyID);
-  const XianMenNetPlayerData rival{.玩家名字 = "青云", .score = "1000", .characterNetDatas = XianMenNetDataEx::Snapshots(team)};
+  const XianMenNetPlayerData rival{
+      .玩家名字 = "青云", .score = "1000", .characterNetDatas = XianMenNetDataEx::Snapshots(team)};
   const XianMenResult result{.lastScore = 1000, .addScore = 20, .uploaded = true};
   MiJinProcessData run(1, 秘境难度::结丹期, 1, false, 3);
   run.team = team;
@@ -187,7 +189,8 @@ std::vector<Opening> EveryWindow(const GrownSect& game) {
       Of<BuyItem_3Canvas>(PopUpPanel, costume),
       Of<ShopBuyPopCanvas>(PopUpPanel, &card, none),
       Of<ShowSkinDrawCanvas>(PopUpPanel, std::vector(10, DrawnSkin{costume.skinName}), none),
-      Of<MiJinEffectChooseCanvas>(PopUpPanel, std::vector<std::string>{"东皇钟", "永恒冰晶", "伏羲琴"}, Callback<void(const std::string&)>{}),
+      Of<MiJinEffectChooseCanvas>(PopUpPanel, std::vector<std::string>{"东皇钟", "永恒冰晶", "伏羲琴"},
+                                  Callback<void(const std::string&)>{}),
       {"DialogCanvas", [=] { Say(words); }},
       Of<MailCanvas>(PopUpPanel),
       Of<TongXingZhengCanvas>(PopUpPanel),
@@ -285,7 +288,8 @@ void openings(benchmark::State& state, bool backwards) {
     double& worst = state.counters[kinds[i % 3]].value;
     worst = std::max(worst, take[i].ms);
     if (i % 3 == 0)
-      std::printf("%-28s first %5.1f  later %5.1f  unfilled %5.2f\n", windows[i / 3].window, take[i].ms, take[i + 1].ms, take[i + 2].ms);
+      std::printf("%-28s first %5.1f  later %5.1f  unfilled %5.2f\n", windows[i / 3].window, take[i].ms, take[i + 1].ms,
+                  take[i + 2].ms);
   }
   for (auto _ : state) state.SetIterationTime(state.counters[kinds[0]] / 1000);
 }
@@ -298,13 +302,15 @@ void longLists(benchmark::State& state) {
     DiscipleList many(200);
     for (auto& disciple : many) disciple = BodyManager::CreateBodyCharacterData();
     for (int i = 0; i < 500; ++i)
-      SkillSystem::singleton()->AddSkillData(PrefabManager::skills.NameAt(i % PrefabManager::skills.Count()), 1 + i % 9, false);
+      SkillSystem::singleton()->AddSkillData(PrefabManager::skills.NameAt(i % PrefabManager::skills.Count()), 1 + i % 9,
+                                             false);
     game.run(2);
     Take take{LongestFrame([&] { DiscipleChoice{many}.Open(); }),
               LongestFrame([] { HumanChooseCanvas::singleton()->SortOnClick(static_cast<int>(排序类型::战力)); })};
     ClearScreen();
     take.push_back(LongestFrame(SkillChooseCanvas::OpenLibrary));
-    take.push_back(LongestFrame([] { SkillChooseCanvas::singleton()->ChangeSortTypeOnClick(static_cast<int>(技能排序类型::灵根属性)); }));
+    take.push_back(LongestFrame(
+        [] { SkillChooseCanvas::singleton()->ChangeSortTypeOnClick(static_cast<int>(技能排序类型::灵根属性)); }));
     return take;
   });
   if (take.empty()) return;

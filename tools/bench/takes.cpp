@@ -85,15 +85,17 @@ void callDriver(const char* name, Arguments... arguments) {
 void glTexStorage3D(GLenum target, GLsizei levels, GLenum format, GLsizei width, GLsizei height, GLsizei depth) {
   callDriver("glTexStorage3D", target, levels, format, width, height, depth);
 }
-void glTexSubImage3D(GLenum target, GLint level, GLint x, GLint y, GLint z, GLsizei width, GLsizei height, GLsizei depth,
-                     GLenum format, GLenum type, const void* pixels) {
+void glTexSubImage3D(GLenum target, GLint level, GLint x, GLint y, GLint z, GLsizei width, GLsizei height,
+                     GLsizei depth, GLenum format, GLenum type, const void* pixels) {
   callDriver("glTexSubImage3D", target, level, x, y, z, width, height, depth, format, type, pixels);
 }
 void glDeleteTextures(GLsizei count, const GLuint* textures) { callDriver("glDeleteTextures", count, textures); }
 
 Takes::Takes(const char* name, std::function<void(benchmark::State&)> run) {
   benchmark::RegisterBenchmark(name, [=](benchmark::State& state) { running = name, run(state); })
-      ->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
+      ->Iterations(1)
+      ->UseManualTime()
+      ->Unit(benchmark::kMillisecond);
 }
 
 double cpuMilliseconds(clockid_t clock) {

@@ -118,12 +118,23 @@ void ZongMenMgrCanvas::ShowFactory() {
   FlushBtn(true);
   LineUnits.clear();
   units.DestroyAllGC();
-  for (Building* building : BuildManager::singleton()->All()) {
-    auto* factory = dynamic_cast<Factory*>(building);
+  std::vector<Ref<Factory>> factories;
+  for (Building* building : BuildManager::singleton()->All())
+    if (auto* factory = dynamic_cast<Factory*>(building)) factories.push_back(factory);
+  adding_.stop();
+  adding_ = run(AddRows(std::move(factories)));
+}
+
+// New rows are dear, so a large sect gets them over a few frames, while the window still grows and takes no taps.
+Routine ZongMenMgrCanvas::AddRows(std::vector<Ref<Factory>> factories) {
+  constexpr size_t newInAFrame = 6;
+  for (const Ref<Factory>& factory : factories) {
+    if (rowsMade_ > 0 && LineUnits.size() == rowsMade_ && rowsMade_ % newInAFrame == 0) co_await nextFrame();
     if (!factory) continue;
     factory->StartNow();
     LineUnits.push_back(units.GetNext(true));
     LineUnits.back()->Refresh(*this, *factory);
+    rowsMade_ = std::max(rowsMade_, LineUnits.size());
   }
 }
 

@@ -133,8 +133,11 @@ class ZongMenMgrCanvas : public SingleCanvas<ZongMenMgrCanvas> {
   void Init();
   void FlushBtn(bool production);
   void ShowFactory();
+  Routine AddRows(std::vector<Ref<Factory>> factories);
   void ShowDizi();
   void OpenFastPlan();
 
   SelfGrowthPrefab<ZongMenMgrLineUnit> units;
+  RoutineHandle adding_;
+  size_t rowsMade_ = 0;
 };
