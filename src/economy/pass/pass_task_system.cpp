@@ -56,6 +56,7 @@ void TongXingZhengTaskSystem::重置存档() {
   _tongXingZhengTaskSaveData.lastTime = static_cast<int>(NetworkTime::GetDateTime().toUnix());
   _tongXingZhengTaskSaveData.taskLogs.Clear();
   _tongXingZhengTaskSaveData.ReceiveDic.Clear();
+  InvokeTask(TXZTaskType::签到, "", 1);  // he is here on a season's first day, too
   PlayerData::ES3Save(tasksKey, _tongXingZhengTaskSaveData);
 }
 

@@ -1,5 +1,7 @@
 #include "engine/input/input.h"
 
+#include <algorithm>
+
 #include "engine/draw/window.h"
 #include "engine/run/app.h"
 
@@ -81,10 +83,21 @@ void apply(const InputEvent& event) {
   }
 }
 
+// A frame ends before the release of a press that it brings. Else the button would act first, and whoever then asks
+// what the press has hit would find the window gone and take it for a tap on the map.
+auto endOfFrame(std::vector<InputEvent>& events) {
+  for (auto event = events.begin(); event != events.end(); ++event) {
+    const auto begins = [&](const InputEvent& it) { return it.kind == Kind::Press && it.finger == event->finger; };
+    if (event->kind == Kind::Release && std::any_of(events.begin(), event, begins)) return event;
+  }
+  return events.end();
+}
+
 void sample() {
   State& s = state();
-  s.now.clear();
-  std::swap(s.now, s.waiting);
+  const auto end = endOfFrame(s.waiting);
+  s.now.assign(std::make_move_iterator(s.waiting.begin()), std::make_move_iterator(end));
+  s.waiting.erase(s.waiting.begin(), end);
   s.pressed = s.released = false;
   s.wheel = 0;
   for (Touch& touch : s.touches) touch.movement = {};

@@ -100,6 +100,14 @@ void grow(const GlyphImage& from, float radius, GlyphImage& to) {
           static_cast<uint8_t>(std::clamp(first[y * stride + x] + grown, 0, one));
 }
 
+// Strokes thinner than a pixel come out grey, worst of all pale ones inside a dark outline: they get more ink.
+void strengthen(GlyphImage& image, float pixels) {
+  constexpr float fullStrokes = 22, thinnest = 12;  // sizes in pixels
+  const float gain = 0.8f * std::clamp((fullStrokes - pixels) / (fullStrokes - thinnest), 0.f, 1.f);
+  if (gain <= 0) return;
+  for (uint8_t& covered : image.coverage) covered += static_cast<uint8_t>(gain * covered * (255 - covered) / 255);
+}
+
 }  // namespace
 
 float Font::advance(char32_t character, bool bold) {
@@ -136,6 +144,7 @@ void Font::draw(char32_t character, bool bold, float pixels, float shift, float 
   for (unsigned y = 0; y < bitmap.rows; ++y)
     std::copy_n(bitmap.buffer + static_cast<ptrdiff_t>(y) * bitmap.pitch, bitmap.width,
                 plain.coverage.begin() + static_cast<ptrdiff_t>(size_t{y} * bitmap.width));
+  strengthen(plain, pixels);
   if (outline > 0 && plain.width > 0)
     grow(plain, outline, image);
   else

@@ -29,7 +29,8 @@ void PlayIdle(Figure& figure, std::initializer_list<std::string_view> animations
 
 REFLECT(DialogCanvas) {
   AUTHORED(mask, maskGroup, characterName, characterNameParentTrans, talkStr, characterIconSprite,
-           characterIconskeletonGraphic, leftPoint, rightPoint, downPoint, group, hintMouse, 点击对话框继续, 阻止穿透);
+           characterIconskeletonGraphic, leftPoint, rightPoint, downPoint, group, hintMouse, 点击对话框继续, 阻止穿透,
+           ring);
   METHODS(OnClick);
 }
 
@@ -81,6 +82,8 @@ void DialogCanvas::TalkLine(std::shared_ptr<DialogData> line) {
   group->alpha = line->groupAlphaLerpDuration == 0 ? 1 : 0;
   if (line->groupAlphaLerpDuration != 0) tween(group).fadeTo(1, line->groupAlphaLerpDuration).unscaled();
 
+  killTweens(ring);
+  ring->setLocalScale({1, 1, 1});
   SetShown(hintMouse, false);
   SetShown(mask, false);
   mask->setLocalScale({line->maskScale, line->maskScale, line->maskScale});
@@ -158,7 +161,32 @@ void DialogCanvas::OnClick(int flag) {
   const std::shared_ptr<DialogData> line = dialogData;
   if (!line) return;
   line->callbackFlag = static_cast<DialogCallbackFlag>(flag);
+  if (line->callbackFlag == DialogCallbackFlag::点击对话框 && !line->需要点击对话框) RemindOfHole();
   guarded("DialogCanvas", [&] { line->callback(line->callbackFlag); });
+}
+
+// A hole is often smaller than the button in it, and all of that button is meant.
+void DialogCanvas::onClick(const Pointer& pointer) {
+  if (!dialogData || !dialogData->maskShow) return;
+  const Button* tapped = ButtonBehind(pointer.position);
+  if (!tapped || tapped != ButtonBehind(dialogData->maskPosition.xy())) return RemindOfHole();
+  OnClick(static_cast<int>(DialogCallbackFlag::点击遮罩提示区域内));
+}
+
+// None where a page's backdrop or the map lies there.
+Button* DialogCanvas::ButtonBehind(Vec2 screen) const {
+  for (Object* hit : EventSystem::hits(screen)) {
+    if (hit->isBelow(object())) continue;
+    const bool backdrop = hit->rect()->size().y >= Canvas::reference.y;
+    return backdrop ? nullptr : hit->get<Button>().get();
+  }
+  return nullptr;
+}
+
+void DialogCanvas::RemindOfHole() {
+  killTweens(ring);
+  ring->setLocalScale({1.6f, 1.6f, 1});
+  tween(ring).scaleTo(1, 0.3f).unscaled();
 }
 
 void DialogCanvas::onFrame() {

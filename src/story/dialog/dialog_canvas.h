@@ -49,10 +49,10 @@ inline DialogData& SetMaskAlpha(DialogData& d, float maskAlpha) { return d.maskA
 inline DialogData& SetAnchorPos(DialogData& d, Vec3 anchorPos) { return d.anchorPosition = anchorPos, d; }
 }  // namespace DialogDataEx
 
-class DialogCanvas : public SingleCanvas<DialogCanvas> {
+class DialogCanvas : public SingleCanvas<DialogCanvas>, public ClickHandler {
   CLASS(DialogCanvas, BaseCanvas)
  public:
-  Ref<Object> mask, characterNameParentTrans, leftPoint, rightPoint, downPoint, hintMouse, 阻止穿透;
+  Ref<Object> mask, characterNameParentTrans, leftPoint, rightPoint, downPoint, hintMouse, 阻止穿透, ring;
   Ref<AlphaGroup> maskGroup, group;
   Ref<Text> characterName, talkStr, 点击对话框继续;
   Ref<Image> characterIconSprite;
@@ -67,6 +67,7 @@ class DialogCanvas : public SingleCanvas<DialogCanvas> {
   void ShowHintMouse(Vec3 position);
   void ShowMaskPos(Vec3 position);
   void OnClick(int flag);
+  void onClick(const Pointer& pointer) override;  // beside the box and the hole
 
   void RefreshOrder() override;
   void OpenAnim(Callback<void()> callback) override;
@@ -78,6 +79,8 @@ class DialogCanvas : public SingleCanvas<DialogCanvas> {
   void ShowPortrait(const DialogData& line);
   float ShowFigure(const DialogData& line);  // answers how much it must be scaled
   void PlaceBox();
+  Button* ButtonBehind(Vec2 screen) const;
+  void RemindOfHole();
 
   float autoNextTime = std::numeric_limits<float>::max();
   Vec2 figureSize_;

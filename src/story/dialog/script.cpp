@@ -105,7 +105,7 @@ Script::Line::Line(DialogData data)
 }
 
 Script::Line& Script::Line::ShowAt(Spot spot) { return spot_ = std::move(spot), *this; }
-Script::Line& Script::Line::TapAt(Spot spot) { return onlyHole_ = true, ShowAt(std::move(spot)); }
+Script::Line& Script::Line::TapAt(Spot spot) { return onlyHole_ = true, NoHint().ShowAt(std::move(spot)); }
 Script::Line& Script::Line::Hand(Vec2 offset) { return hand_ = offset, *this; }
 
 Script::Line& Script::Line::BoxAt(float height) {

@@ -1,7 +1,7 @@
 // A scene of the story, written like its screenplay.
 //
 //   Script s(this);
-//   s.Bird(Left, "点击这颗枯树看看").TapAt(InWorld(stump, {0, 0.3f})).Scale(0.8f).NoHint();
+//   s.Bird(Left, "点击这颗枯树看看").TapAt(InWorld(stump, {0, 0.3f})).Scale(0.8f);
 //   s.Quiet(0.1f, [=] { stump->EnterInteraction(); }).Until(IsOpen<AbandonedBuildCanvas>);
 //   s.Play([] { ... });                                   // the dialogue has closed by then
 //
@@ -56,7 +56,7 @@ class Script {
     explicit Line(DialogData data);
 
     Line& ShowAt(Spot spot);       // the hole
-    Line& TapAt(Spot spot);        // the hole, and only a tap in it goes on
+    Line& TapAt(Spot spot);        // the hole, and only a tap in it or on its button goes on; no hint
     Line& Hand(Vec2 offset = {});  // in canvas units from the hole
     Line& Scale(float scale) { return DialogDataEx::MaskScale(*dialogData, scale), *this; }
     Line& Alpha(float alpha) { return DialogDataEx::SetMaskAlpha(*dialogData, alpha), *this; }
@@ -67,7 +67,7 @@ class Script {
     Line& BoxAt(float height);                                      // in canvas units
     Line& BoxInMiddle();
     Line& Shown(Deed deed) { return shown_ = std::move(deed), *this; }
-    Line& Until(Condition condition) { return until_ = std::move(condition), *this; }  // taps do not go on
+    Line& Until(Condition condition) { return until_ = std::move(condition), NoHint(); }  // taps do not go on
 
     Task<> Run(std::shared_ptr<Args> args) override;
 

@@ -69,7 +69,7 @@ void Course::Course9(Done done) {
   s.Bird(Left, "等待弟子过来工作吧").Until([felling] { return felling->startWork || !HasFeller(); });
   s.Bird(Left, "看你有复兴宗门的斗志，我将主人留在这的震天鼓借你用用。");
   s.Quiet(0.5f, [] { MapInput(true), OpenHud(), Hud().开放震天鼓(); });
-  s.Bird(Left, "如果是宗主敲响这面鼓，可以提升宗门内弟子的效率，让他们更有干劲咕！").Popup().TapAt(OnWidget(drum)).Scale(0.6f).Alpha(0.3f).NoHint();
+  s.Bird(Left, "如果是宗主敲响这面鼓，可以提升宗门内弟子的效率，让他们更有干劲咕！").Popup().TapAt(OnWidget(drum)).Scale(0.6f).Alpha(0.3f);
   s.Play([=] {
     Press(drum());
     if (felling->harvested) return AfterWood(done);
@@ -112,21 +112,19 @@ void Course::Course14(Done done) {
 static void ShowManagement(Done done) {
   done();
   Script s = ScriptOf(done);
-  s.Bird(Left, "宗门管理研究好了，点击这里看看吧。").Popup().TapAt(OnWidget(PartOf(&MainCanvas::弟子活动按钮))).Scale(0.7f).Alpha(0.4f).NoHint();
+  s.Bird(Left, "宗门管理研究好了，点击这里看看吧。").Popup().TapAt(OnWidget(PartOf(&MainCanvas::弟子活动按钮))).Scale(0.7f).Alpha(0.4f);
   s.Quiet(0, [] { DialogCanvas::Dismiss(), Hud().HumanManagementBtnOnClick(); }).Until(IsOpen<ZongMenMgrCanvas>);
   s.Bird(Right, "这里可以统一管理生产加工的任务，非常方便咕。")
       .TapAt(OnWidget(PartOf(&ZongMenMgrCanvas::宗门生产管理Btn)))
       .Hand()
       .Scale(0.7f)
       .Alpha(0.4f)
-      .NoHint()
       .BoxInMiddle();
   s.Bird(Right, "这里可以查看及管理弟子当前的工作状态。")
       .TapAt(OnWidget(PartOf(&ZongMenMgrCanvas::弟子活动管理Btn)))
       .Hand()
       .Scale(0.7f)
       .Alpha(0.4f)
-      .NoHint()
       .BoxInMiddle();
   s.Bird(Left, "后面的就自己摸索吧咕！");
   s.Bird(Left, "记得再去采集一些灵木和锻石，把藏宝阁也修复修复咕！");
@@ -154,11 +152,11 @@ void Course::Course12(Done done) {
   Script s = ScriptOf(done);
   s.Quiet(0.5f, OpenHud);
   s.Do([] { MapInput(false); });
-  s.Bird(Left, "打开弟子页面看看我们的弟子咕！").Popup().TapAt(OnWidget(roster)).Scale(0.6f).Alpha(0.4f).NoHint().BoxAt(250);
+  s.Bird(Left, "打开弟子页面看看我们的弟子咕！").Popup().TapAt(OnWidget(roster)).Scale(0.6f).Alpha(0.4f).BoxAt(250);
   s.Quiet(0.4f, [=] { Press(roster()); }).Until(IsOpen<HumanChooseCanvas>);
-  s.Bird(Right, "点击弟子查看咕！").Popup().TapAt(OnWidget(firstRow)).Scale(0.6f).Alpha(0.4f).NoHint();
+  s.Bird(Right, "点击弟子查看咕！").Popup().TapAt(OnWidget(firstRow)).Scale(0.6f).Alpha(0.4f);
   s.Quiet(0.4f, [=] { Press(firstRow()); }).Until([=] { return !firstRow() || IsOpen<BodyDetailsCanvas>(); });
-  s.Bird(Left, "这个小头像显示的是你弟子的心情值。").Popup().TapAt(OnWidget(PartOf(&BodyDetailsCanvas::MoodImage))).Scale(0.6f).Alpha(0.4f).NoHint();
+  s.Bird(Left, "这个小头像显示的是你弟子的心情值。").Popup().TapAt(OnWidget(PartOf(&BodyDetailsCanvas::MoodImage))).Scale(0.6f).Alpha(0.4f);
   s.Bird(Left, "如果弟子心情值低，则弟子的工作效率也会降低，所以也需要宗主关心弟子的心情状态咕。").Popup();
   s.Master(Right, "我明白了鸽老，我一定会时刻注意弟子的状态！不过怎么才能让他们恢复心情呢？").Popup();
   s.Bird(Right, "之前我不是提到过吃饭问题，你现在让弟子去开垦一座农田吧咕。").Popup();

@@ -81,7 +81,7 @@ void Course::Course1(Done done) {
   s.Master(Left, "今天做点啥呢？这宗门越来越破败，我一个普通凡人，怕是很难修复这些房屋了。");
   s.Bird(Right, "嗯？小辈，好像有个弱小的修真者从山下上来了，快去看看咕。");
   Behold(s, loft);
-  s.Bird(Right, "点击鸽笼查看一下咕！").TapAt(InWorld(loft + Vec3{0, 0.6f})).Hand({30, -50}).NoHint();
+  s.Bird(Right, "点击鸽笼查看一下咕！").TapAt(InWorld(loft + Vec3{0, 0.6f})).Hand({30, -50});
   s.Play([done] {
     MapInput(true);
     OpenLoft();
@@ -104,10 +104,9 @@ void Course::Course2(Done done) {
   s.Bird(Left, "每个弟子都是独一无二的，他们拥有不同的资质与性格，每个人的属性也大不相同。")
       .TapAt(OnWidget(PartOf(&BodyDetailsCanvas::proipertyPanel)))
       .Hand()
-      .Scale(1.5f)
-      .NoHint();
-  s.Bird(Left, "资质主要运用在战斗之中，性格主要运用在生产建设中。").TapAt(personality).Hand().NoHint();
-  s.Bird(Left, "现在点击招收吧！有他在我们就能更快的建设宗门咕！").TapAt(recruit).Hand().NoHint();
+      .Scale(1.5f);
+  s.Bird(Left, "资质主要运用在战斗之中，性格主要运用在生产建设中。").TapAt(personality).Hand();
+  s.Bird(Left, "现在点击招收吧！有他在我们就能更快的建设宗门咕！").TapAt(recruit).Hand();
   s.Play([=] {
     Course2Animation(done);
     MapInput(true);
@@ -170,8 +169,8 @@ bool IsGone(std::string_view debris, int expected = 0) {
   return gone;
 }
 
-Script::Line& OrderClearing(Script& s) {
-  return s.Master(Right, "再点击清理应该就能等待弟子前来工作了...").TapAt(OnWidget(PartOf(&AbandonedBuildCanvas::锚点位置))).Hand().Scale(0.4f).Alpha(0.4f);
+void OrderClearing(Script& s) {
+  s.Master(Right, "再点击清理应该就能等待弟子前来工作了...").TapAt(OnWidget(PartOf(&AbandonedBuildCanvas::锚点位置))).Hand().Scale(0.4f).Alpha(0.4f);
 }
 
 // The first disciple answers and sets off, and the view goes with him.
@@ -215,7 +214,7 @@ void Course::Course3(Done done) {
   s.Do(ClearScreen);
   Behold(s, site->object().position());
   s.Bird(Right, "现在尝试安排弟子工作吧！");
-  s.Bird(Left, "点击这颗枯树看看").TapAt(InWorld(site, {0, 0.3f})).Hand({30, -50}).Scale(0.8f).Alpha(0.4f).NoHint();
+  s.Bird(Left, "点击这颗枯树看看").TapAt(InWorld(site, {0, 0.3f})).Hand({30, -50}).Scale(0.8f).Alpha(0.4f);
   s.Quiet(0.1f, [site] {
      GameProcessData::SetProcessComplete(GameProcessFlag::教弟子收拾枯树);
      site->EnterInteraction();
@@ -241,9 +240,9 @@ void Course::Course4(Done done) {
   s.Do(ClearScreen);
   Behold(s, site->object().position());
   s.Bird(Right, "看来还需要清除一些小石头");
-  s.Bird(Left, "点击这个石头看看").TapAt(InWorld(site, {0, -0.15f})).Hand({0, 50}).Scale(0.8f).Alpha(0.4f).NoHint();
+  s.Bird(Left, "点击这个石头看看").TapAt(InWorld(site, {0, -0.15f})).Hand({0, 50}).Scale(0.8f).Alpha(0.4f);
   s.Quiet(0.1f, [site] { site->EnterInteraction(); }).Until(IsOpen<AbandonedBuildCanvas>);
-  OrderClearing(s).NoHint();
+  OrderClearing(s);
   s.Do([] {
     AbandonedBuildCanvas::singleton()->BuildOnClick();
     GameProcessData::SetProcessComplete(GameProcessFlag::教弟子清理碎石);
@@ -314,7 +313,7 @@ void Course::Course5ListenEnd(Done done) {
       .Alpha(0.4f)
       .NoHint();
   s.Quiet(0.2f, [=] { timer() ? timer()->SpeedUpOnClick() : MapInput(true); }).Unscaled().Until([=] { return !timer() || IsOpen<SpeedUpCanvas>(); });
-  s.Bird(Right, "使用补天石来加速建造").TapAt(OnWidget(PartOf(&SpeedUpCanvas::补天石数量))).Hand({0, -20}).Scale(0.6f).Alpha(0.4f).NoHint();
+  s.Bird(Right, "使用补天石来加速建造").TapAt(OnWidget(PartOf(&SpeedUpCanvas::补天石数量))).Hand({0, -20}).Scale(0.6f).Alpha(0.4f);
   s.Do([] {
     Time::setScale(1);
     if (IsOpen<SpeedUpCanvas>()) SpeedUpCanvas::singleton()->使用补天石立刻完成OnClick();
@@ -406,11 +405,11 @@ void Course::Course7(Done done) {
   Script s = ScriptOf(done);
   Behold(s, gate->object().position());
   s.Bird(Right, "宗门的振兴需要更多弟子").PassThrough();
-  s.Bird(Left, "点击宗门大门进行招募").TapAt(InWorld(gate, {0, 1.3f})).Hand().Scale(0.7f).Alpha(0.4f).NoHint().PassThrough();
+  s.Bird(Left, "点击宗门大门进行招募").TapAt(InWorld(gate, {0, 1.3f})).Hand().Scale(0.7f).Alpha(0.4f).PassThrough();
   s.Quiet(0.1f, DialogCanvas::Dismiss);
   s.Quiet(0.25f, [gate] { gate->EnterInteraction(); }).Until(IsOpen<DrawHumanCanvas>);
   s.Bird(Right, "我这里刚好有10个招募令，给你！").Popup().Shown(TopUpTokens);
-  s.Bird(Left, "点击招募10次吧！").TapAt(OnWidget(PartOf(&DrawHumanCanvas::十连抽))).Scale(0.8f).Alpha(0.4f).NoHint();
+  s.Bird(Left, "点击招募10次吧！").TapAt(OnWidget(PartOf(&DrawHumanCanvas::十连抽))).Scale(0.8f).Alpha(0.4f);
   s.Play([done] {
     DrawTen(done.owner());
     done();

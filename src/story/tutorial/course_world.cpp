@@ -92,16 +92,16 @@ void TeachFirstBook() {
      BodyDetailsCanvas::Instance()->Open(CanvasType::FullPanel);
      BodyDetailsCanvas::Instance()->Open_DetailsBody(disciple, true);
    }).Until(IsOpen<BodyDetailsCanvas>);
-  s.Bird(Left, "这里可以查看弟子当前使用的功法详情咕。").Popup().TapAt(OnWidget(tab)).Scale(0.6f).Alpha(0.3f).NoHint();
+  s.Bird(Left, "这里可以查看弟子当前使用的功法详情咕。").Popup().TapAt(OnWidget(tab)).Scale(0.6f).Alpha(0.3f);
   s.Bird(Right, "弟子的功法分为【基础功法】、【主动功法】和【被动功法】。").Shown([=] { Press(tab()); });
   s.Master(Left, "提问！这三种有什么区别？。");
   s.Bird(Left, "咕咕！基础功法就是弟子日常攻击的招式功法，主动功法是弟子在聚集灵力后释放出的功法。");
   s.Bird(Right, "之前你抽到的就是主动功法，被动功法就是非主动触发而是一直有效果的功法");
-  s.Bird(Left, "点击主动功法，来传授它咕").TapAt(OnWidget(slot)).Scale(-0.6f).Alpha(0.3f).NoHint();
+  s.Bird(Left, "点击主动功法，来传授它咕").TapAt(OnWidget(slot)).Scale(-0.6f).Alpha(0.3f);
   s.Quiet(0.2f, [=] { Press(slot()); }).Until(IsOpen<SkillChooseCanvas>);
-  s.Bird(Left, "点击传授毒击").Popup().TapAt(OnWidget(book)).Scale(-0.6f).Alpha(0.3f).NoHint();
+  s.Bird(Left, "点击传授毒击").Popup().TapAt(OnWidget(book)).Scale(-0.6f).Alpha(0.3f);
   s.Quiet(0.2f, [=] { Press(book()); });
-  s.Bird(Left, "点击装备").Popup().TapAt(OnWidget(equip)).Scale(-0.6f).Alpha(0.3f).NoHint();
+  s.Bird(Left, "点击装备").Popup().TapAt(OnWidget(equip)).Scale(-0.6f).Alpha(0.3f);
   s.Quiet(0.2f, [=] { Press(equip()); });
   s.Bird(Right, "这样就传授成功了咕。").Shown([=] { Press(book()); });
   s.Master(Left, "懂了，原来传授功法并不需要我会，我只需要将这个交给弟子就行。");
@@ -185,7 +185,7 @@ void Course::Course服装抽取() {
     const auto tabs = [] { return DrawHumanCanvas::singleton()->downPanel; };
     Script s = Guide();
     s.Bird(Left, "山脚下的裁缝店开张了，跟我一起去瞧瞧咕！").Popup();
-    s.Bird(Right, "咕咕，点击这里进店铺吧。").Popup().TapAt(OnWidget(recruit)).Scale(0.7f).Alpha(0.4f).NoHint().BoxAt(350);
+    s.Bird(Right, "咕咕，点击这里进店铺吧。").Popup().TapAt(OnWidget(recruit)).Scale(0.7f).Alpha(0.4f).BoxAt(350);
     s.Quiet(0, [] { Press(Hud().招募按钮); }).Until(IsOpen<DrawHumanCanvas>);
     s.Bird(Right, "咕咕，选择服装。").Popup().TapAt(OnWidget([=] { return tabs()->按钮.at(2).get(); })).Scale(0.7f).Alpha(0.4f).NoHint().BoxAt(350);
     s.Quiet(0, [=] { Press(&tabs()->按钮图片.at(2)->object()); }).Until(IsOpen<DrawSkinCanvas>);
@@ -209,7 +209,7 @@ void Course::Course26() {
   s.Master(Right, "鸽老，别骂了别骂了......");
   s.Bird(Left, "来吧，跟我来看看咕。");
   OpenChallenges(s);
-  s.Bird(Right, "点击功法特训").Popup().TapAt(TitleOf(1)).Alpha(0.4f).NoHint();
+  s.Bird(Right, "点击功法特训").Popup().TapAt(TitleOf(1)).Alpha(0.4f);
   s.Quiet(0.2f, [] { Press(Challenge(1)); });
   s.Bird(Left, "每天都会开放不同的残像来帮助弟子们训练功法，挑战不同的难度掉落的强化材料也不一样咕。").Popup();
   s.Bird(Left, "你现在去试试咕！");
@@ -221,7 +221,7 @@ void Course::Course仙门大会() {
   Script s = Guide();
   s.Bird(Left, "仙门大会开始了，要扩大宗门影响力还是要参加仙门大会与其他宗门切磋才行咕。").Popup();
   PointAtWorld(s);
-  s.Bird(Left, "去挑战其它玩家的宗门队伍，提升你的段位吧!").Popup().TapAt(TitleOf(2)).Alpha(0.4f).NoHint().BoxAt(650);
+  s.Bird(Left, "去挑战其它玩家的宗门队伍，提升你的段位吧!").Popup().TapAt(TitleOf(2)).Alpha(0.4f).BoxAt(650);
   s.Play();
 }
 
@@ -230,7 +230,7 @@ void Course::Course修行之塔() {
   Script s = Guide();
   s.Bird(Left, "咕？没想到荒废数百年的修行之塔被你清理出来了，我们进去看看吧。").Popup();
   PointAtWorld(s);
-  s.Bird(Left, "点击这里进入修行之塔。").Popup().TapAt(TitleOf(3)).Alpha(0.4f).NoHint();
+  s.Bird(Left, "点击这里进入修行之塔。").Popup().TapAt(TitleOf(3)).Alpha(0.4f);
   s.Quiet(0, [] { Press(Challenge(3)); }).Until(IsOpen<StupasTowerCanvas>);
   s.Bird(Right, "看来保存的还是非常完好的咕，你没来过，我就简单跟你说一下咕。");
   s.Bird(Left, "这里每天都会开放不同灵根的塔，你可以让你有实力的弟子来这里挑战，每一层都有丰厚的奖励。");
@@ -251,7 +251,6 @@ void Course::Course秘境() {
       .Popup()
       .TapAt(TitleOf(4))
       .Alpha(0.4f)
-      .NoHint()
       .BoxAt(850);
   s.Quiet(0, [] { Press(Challenge(4)); }).Until(IsOpen<MiJinCanvas>);
   s.Bird(Right, "秘境会限制弟子进入的境界，不同境界的奖励也会不一样咕。");

@@ -7,6 +7,7 @@
 #include "core/update_ex.h"
 #include "data/player_data.h"
 #include "data/prefab_manager.h"
+#include "engine/draw/renderer.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -29,6 +30,7 @@ REFLECT(SetTileUI) {
 namespace {
 
 constexpr Color clear{1, 1, 1, 1}, taken{0, 1, 1, 0.7f}, fits{0, 1, 0, 0.6f}, forbidden{1, 0, 0, 1};
+constexpr Color misplaced{1, 0.5f, 0.45f, 0.85f};  // the ghost itself, for it hides the red cells behind it
 
 bool OverWidget(Vec3 screen) { return PlayerInteractionManager::HasUIOnMousePosition(screen, "Mask"); }
 Vec3 WorldAt(Vec3 screen) { return CameraManager::singleton()->camera->screenToWorld(screen); }
@@ -90,6 +92,8 @@ void BuildingUI::LiftGhost() {
   startScenePos = hintBuild->object().position();
   for (SortingGroup* group : hintBuild->object().allBelow<SortingGroup>(true))
     lifted_.emplace_back(group, std::exchange(group->layer, SortingLayer::Top));
+  for (Renderer* renderer : hintBuild->object().allBelow<Renderer>(true))
+    tinted_.emplace_back(renderer, renderer->color);
 }
 
 void BuildingUI::OnMouseDown(Vec3 position) {
@@ -127,7 +131,13 @@ void BuildingUI::CheckAt(Vec3 worldPoint) {
   hintBuild->object().setPosition(snapped);
   MainMap::singleton()->SetHintColors(last, fits);
   MainMap::singleton()->SetHintColors(blocked, forbidden);
+  TintGhost(canBuildMsg ? clear : misplaced);
   lastWillBuildPosition = worldPoint;
+}
+
+void BuildingUI::TintGhost(Color tint) {
+  for (const auto& [renderer, own] : tinted_)
+    if (renderer) renderer->color = own * tint;
 }
 
 void BuildingUI::ClearHintColor() {
@@ -209,6 +219,8 @@ void BuildingUI::Back() {
   SetShown(btnsRoot, false);
   for (const auto& [group, layer] : std::exchange(lifted_, {}))
     if (group) group->layer = layer;
+  TintGhost(clear);
+  tinted_.clear();
   if (placement.oldBuild) {
     hintBuild->RecoverWork();
     hintBuild->setEnabled(true);

@@ -10,6 +10,7 @@
 namespace engine {
 class Button;
 class Image;
+class Renderer;
 class SortingGroup;
 class Text;
 enum class SortingLayer : int;
@@ -61,6 +62,7 @@ class BuildingUI : public Component {
   void CheckAt(Vec3 worldPoint);
   void ConfirmMove();
   void ConfirmNew();
+  void TintGhost(Color tint);
   void ClearHintColor();
   void Back();
 
@@ -68,6 +70,7 @@ class BuildingUI : public Component {
   Vec3 startScenePos, mousePosition, lastWillBuildPosition;
   std::vector<IntVec2> last;  // the footprint as it is coloured
   std::vector<std::pair<Ref<SortingGroup>, SortingLayer>> lifted_;
+  std::vector<std::pair<Ref<Renderer>, Color>> tinted_;  // with their own colours
 };
 
 class SetTileUI : public Component {

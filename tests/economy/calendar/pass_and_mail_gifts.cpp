@@ -17,7 +17,7 @@ int64_t DayOf(Date moment) { return moment.ticks / Date::day; }
 
 // The player recruits a hundred times at each visit, and claims whatever he is let.
 struct PassGifts : Gift {
-  int64_t lastDay = 0, paidWeek = -1, paidSeason = -1;
+  int64_t lastDay = 0, paidDay = -1, paidWeek = -1, paidSeason = -1;
   int exp = 0;
 
   static int64_t SeasonOf(int64_t day) { return (day - DayOf(Date::of(2025, 1, 1))) / 90; }
@@ -30,7 +30,7 @@ struct PassGifts : Gift {
     if (!sameSeason) exp = 0, paidWeek = -1;
     const int rowsBefore = std::min(exp / 1000, 50);
     std::vector<std::string> due, paid;
-    if (visit.firstToday && sameSeason) due.push_back("回宗门点个卯"), exp += 150;
+    if (std::exchange(paidDay, day) != day) due.push_back("回宗门点个卯"), exp += 150;
     if (std::exchange(paidWeek, week) != week) due.push_back("在山门招募10次"), exp += 400;
     if (std::exchange(paidSeason, season) != season) due.push_back("累计招募100次"), exp += 3000;
 

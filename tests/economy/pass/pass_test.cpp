@@ -70,8 +70,7 @@ TEST(Pass, TasksPayOnceAndTheirExperienceOpensTheRows) {
   EXPECT_EQ(game.TakeReward(), "任务完成奖励");
   EXPECT_EQ(Held("低级修为丹"), pills + 5);
   EXPECT_FALSE(TaskRow("收获60份物产").receiveBtn->object().active());
-  game.Tap(*TaskRow("回宗门点个卯").tipsBtn);
-  EXPECT_EQ(game.told, "每日登录即可");
+  EXPECT_TRUE(TaskRow("回宗门点个卯").receiveBtn->object().active()) << "the first day's visit counts";
   game.Look("tasks");
   game.Tap("TXZTaskCanvas/root/框/页签/每周");
   EXPECT_TRUE(TaskRow("在山门招募10次").receiveBtn->object().active());

@@ -32,12 +32,14 @@ TEST(Input, TheFirstFingerActsAsTheMouse) {
   EXPECT_TRUE(Input::released() && !Input::held());
   EXPECT_EQ(Input::touches().size(), 1u);
 
-  // Shorter than a frame, it was there all the same.
+  // Shorter than a frame, it is spread over two.
   Input::feedRelease(5);
   Input::feedPress({1, 1});
   Input::feedRelease();
   game.frame();
-  EXPECT_TRUE(Input::pressed() && Input::released());
+  EXPECT_TRUE(Input::pressed() && Input::held() && !Input::released());
+  game.frame();
+  EXPECT_TRUE(!Input::pressed() && Input::released());
 }
 
 TEST(Input, KeysWheelAndTheWayBack) {

@@ -98,6 +98,7 @@ TEST_F(Widgets, ATapShorterThanAFrameCounts) {
   Input::feedPress({100, 100});
   Input::feedRelease();
   game.frame();
+  game.frame();
   EXPECT_EQ(heard, "ok ");
 }
 

@@ -85,6 +85,24 @@ TEST(Script, TheBoxGivesWayToTheHoleWhichAloneGoesOn) {
   }
 }
 
+TEST(Script, AllOfTheButtonInASmallHoleGoesOnAndNoOther) {
+  GrownSect game;
+  Object* meant = game.find("MainCanvas/root/宗门/底/弟子");
+  const Vec2 middle = game.place(*meant);
+  bool over = false;
+  Script s(unowned);
+  s.Bird(Left, "点这里").Popup().TapAt([=] { return middle + Vec2{50, 0}; }).Scale(0.1f);
+  s.Play([&] { over = true; });
+  game.frame();
+  EXPECT_FALSE(DialogCanvas::singleton()->点击对话框继续->object().active());
+  game.tap(game.place(*game.find("MainCanvas/root/宗门/底/招募")));
+  game.frame();
+  EXPECT_FALSE(over);
+  game.tap(middle - Vec2{60, 0});
+  game.frame();
+  EXPECT_TRUE(over);
+}
+
 TEST(Script, TheNextWaitsAndABrokenLineIsPassed) {
   GrownSect game;
   Script first(unowned), second(unowned);

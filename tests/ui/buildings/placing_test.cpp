@@ -2,6 +2,7 @@
 #include "buildings/abandoned_building.h"
 #include "buildings/factory.h"
 #include "data/prefab_manager.h"
+#include "engine/draw/renderer.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "sect/kingdom_manager.h"
@@ -95,7 +96,10 @@ TEST(EditBar, MovesRefusesStoresAndPlacesAgain) {
   game.Tap("放置");
   game.Look("refused");
   EXPECT_EQ(game.told, Words{"无法建造"});
+  const Color& look = tree->getBelow<Renderer>()->color;
+  EXPECT_LT(look.g, 0.6f);
   game.Tap("BuildEditCanvas/root/顶/关闭");
+  EXPECT_EQ(look, (Color{1, 1, 1, 1}));
   EXPECT_EQ(tree->object().position(), home);
   EXPECT_TRUE(!tree->flipX() && tree->canWork);
   EXPECT_EQ(BuildESManager::singleton()->hasBuildingCell.size(), cells);
