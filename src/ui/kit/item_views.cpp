@@ -9,6 +9,9 @@ namespace {
 
 constexpr Color white{1, 1, 1, 1}, red{1, 0, 0, 1}, softRed{1, 0.34f, 0.34f, 1}, green{0, 1, 0, 1};
 
+// Inside a dark outline pure red can hardly be read.
+Color Legible(Color colour, const Text& text) { return colour == red && text.outline.a > 0 ? softRed : colour; }
+
 }  // namespace
 
 bool ShowCount(Text& text, std::string_view itemName, int count, CountStyle style, std::string_view pattern) {
@@ -23,7 +26,7 @@ bool ShowCount(Text& text, std::string_view itemName, int count, CountStyle styl
       break;
     case CountStyle::Price:
     case CountStyle::RedOrWhite:
-      text.colour = enough ? white : red;
+      text.colour = enough ? white : Legible(red, text);
       break;
     case CountStyle::SoftRedOrWhite:
       text.colour = enough ? white : softRed;
@@ -39,7 +42,7 @@ bool ShowCount(Text& text, std::string_view itemName, int count, CountStyle styl
 
 bool ShowPrice(Text& text, std::string_view itemName, int price, Color affordable, Color lacking) {
   const bool enough = ShowCount(text, itemName, price, CountStyle::Plain);
-  text.colour = enough ? affordable : lacking;
+  text.colour = enough ? affordable : Legible(lacking, text);
   return enough;
 }
 
