@@ -56,8 +56,8 @@ XianMenNetPlayerData Rivals::Generate(Random& random, const RandomStage& randomS
 }
 
 XianMenNetPlayerData Rivals::Sect(const std::string& name, uint64_t seed, int score) {
-  // Whoever is let into the convention has left the first realm behind. Levels rise evenly over the points of a realm.
-  const int points = score + static_cast<int>(境界::筑基期) * pointsPerRealm;
+  // Whoever is let into the convention has disciples of the third realm. Levels rise evenly over the points of a realm.
+  const int points = score + static_cast<int>(境界::结丹期) * pointsPerRealm;
   const 境界 realm = RealmAt(points);
   const int highest = HighestLevel(realm);
   const double level = 1.0 + highest * (static_cast<double>(points) / pointsPerRealm - static_cast<int>(realm));
