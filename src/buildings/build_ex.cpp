@@ -38,7 +38,9 @@ void Replay(Building& build, int slot, float seconds) {
   const std::optional<int64_t> id = parseInt(lock.bodyOnlyID);
   // The record of temporary work stays when its disciple moves on.
   if (!id || (type != LockWorkSpaceType::锁定工作 && HasPost(lock.bodyOnlyID))) return lock.Clear();
-  BodyManagerES::singleton()->TryInstanceOrFindWorkerBody(
+  BodyManagerES& roster = *BodyManagerES::singleton();
+  if (roster.ListOf(*id) && !roster.GetAllWorkerCharacterDatas().ContainsKey(*id)) return;  // he rests or travels
+  roster.TryInstanceOrFindWorkerBody(
       *id,
       {&build, [&build, slot, type, seconds](Body*, Worker* worker) { Credit(build, slot, type, *worker, seconds); }});
 }

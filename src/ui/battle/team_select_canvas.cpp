@@ -124,6 +124,7 @@ void TeamSelectCanvas::Show(TeamRequest request) {
   accepted_ = false;
   titleText->text = request_.battleName;
   rightTipsText->text = request_.rightTips;
+  SetShown(rightTipsText, !request_.rightTips.empty());
   starBtnText->text = request_.okBtn;
   ReFlush(true);
 }
