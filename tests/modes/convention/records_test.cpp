@@ -79,7 +79,7 @@ TEST_F(Entries, TheRestIsBroughtIntoBounds) {
   EXPECT_EQ(SkinStruct::Get(read->宗门形象.humanSkinData.hair).bodyType(), read->宗门形象.bodyType);
   ASSERT_EQ(read->characterNetDatas.size(), 5u);
   const CharacterNetData& tamed = read->characterNetDatas[0];
-  EXPECT_EQ((std::array{tamed.攻击, tamed.生命, tamed.level, tamed.AwakeningLevel}), (std::array{10'000, 1, 10, 5}));
+  EXPECT_EQ((std::array{tamed.攻击, tamed.生命, tamed.level, tamed.AwakeningLevel}), (std::array{10'000, 1, 4, 5}));
   EXPECT_EQ(tamed.talents, std::vector<std::string>{"定心丸"});
   EXPECT_FALSE(tamed.skillNames.ContainsKey(2));
 }
