@@ -3,8 +3,8 @@
 #include <cstdlib>
 #include <filesystem>
 
-#include "data/data_manager.h"
-#include "data/prefab_manager.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/character_data_order_by.h"
 #include "disciples/traits.h"

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "core/game.h"
-#include "data/pref_value.h"
+#include "data/saves/pref_value.h"
 
 namespace engine {
 class AudioClip;

@@ -108,9 +108,9 @@ AttackDamageMessage Battle::GetAttack(SkillRelease* sender, const Body::BodyGrap
     message.isCrit = OtherTool::RandomSuccess(message.fromBody->characterData()->Crit() / 100);
 
   uOnGetAttack(message, sender);
-  if (attacker) attacker->uOnMakeAttack(message, sender, target);
-  uOnGetDamage(message, from);
-  if (attacker) attacker->uOnMakeDamage(message, target);
+  if (attacker) attacker->uOnMakeAttack(message, sender, target.get());
+  uOnGetDamage(message, from.get());
+  if (attacker) attacker->uOnMakeDamage(message, target.get());
 
   GetAttack(message);
   target->GetAttack(message);
@@ -118,8 +118,8 @@ AttackDamageMessage Battle::GetAttack(SkillRelease* sender, const Body::BodyGrap
 
   mOnGetAttack(sender, self, message);
   if (attacker) attacker->mOnMakeAttack(sender, self, message);
-  mOnGetDamage(from, target, message);
-  if (attacker) attacker->mOnMakeDamage(from, target, message);
+  mOnGetDamage(from.get(), target.get(), message);
+  if (attacker) attacker->mOnMakeDamage(from.get(), target.get(), message);
 
   if (graphicEffectFunction) graphicEffectFunction(self, sender);
   if (soundEffectFunction) soundEffectFunction(self);

@@ -3,7 +3,7 @@
 #include "battle/character.h"
 #include "core/per_game.h"
 #include "core/update_ex.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "engine/assets/resources.h"
 #include "engine/draw/picture.h"
@@ -83,7 +83,7 @@ void Buff::onFrame() {
   if (!selfBody) return DestroySelf();
   if (lifeCd.isCountdownOver() || selfBody->isDeath) return selfBody->RemoveBuff(selfBuffID);
   if (damageCd_.IfCountdownOverThenFlush() && healthDamageRate > 0)
-    selfBody->character()->GetTrueDamage(fromBody, selfBuffID, selfBody->MaxHealth() * healthDamageRate, 真实伤害类型);
+    selfBody->character()->GetTrueDamage(fromBody.get(), selfBuffID, selfBody->MaxHealth() * healthDamageRate, 真实伤害类型);
 }
 
 class 中毒Buff : public Buff {

@@ -4,7 +4,6 @@
 //   target->AddBuff(self, BuffID::眩晕, 1, seconds);
 #pragma once
 
-#include <functional>
 
 #include "battle/damage.h"
 #include "core/countdown.h"
@@ -29,7 +28,7 @@ class Buff : public KroBehaviour {
   int level = 0;      // grows with each application
   bool showUI = true;
   bool isDestroyed = false;
-  std::function<void(Buff*)> mOnAddTempOnce, mOnRemoveTempOnce;
+  Callback<void(Buff*)> mOnAddTempOnce, mOnRemoveTempOnce;
 
   float lifeTime() const { return lifeCd.interval; }
   float timeRatio() const { return lifeCd.timeRatio(); }

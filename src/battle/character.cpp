@@ -4,7 +4,7 @@
 #include "battle/effects/health_ui.h"
 #include "battle/effects/msg_float.h"
 #include "battle/skill.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/traits.h"
@@ -174,8 +174,8 @@ void Character::DieIfSpent(const Ref<Body>& killer) {
   if (killer) {
     dying_ = true;
     guarded(object().name, [&] {
-      killer->character()->mOnMakeKill(killer, body());
-      mOnBeKill(killer, body());
+      killer->character()->mOnMakeKill(killer.get(), body().get());
+      mOnBeKill(killer.get(), body().get());
     });
     dying_ = false;
   }
@@ -226,7 +226,7 @@ void Character::HideHealthUI() {
   const Ref<HealthUI> bar = std::exchange(healthGUI_, nullptr);
   if (!bar) return;
   bar->Hide();
-  HealthCanvas::singleton()->HideHealthUI(bar);
+  HealthCanvas::singleton()->HideHealthUI(bar.get());
 }
 
 // ---- mood and growth ----------------------------------------------------------------------------------------------

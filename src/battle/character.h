@@ -11,7 +11,7 @@
 #include "battle/damage.h"
 #include "battle/effects/msg_float_parent.h"
 #include "core/kro_behaviour.h"
-#include "data/item_so.h"
+#include "data/items/item_so.h"
 #include "disciples/property.h"
 
 class CharacterData;

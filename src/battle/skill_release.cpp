@@ -9,12 +9,6 @@
 REFLECT(SkillRelease) { AUTHORED(poolMaxSize); }
 REFLECT(CustomSkillRelease) {}
 
-// By value: what it calls may make the pool hand this release out anew, with other callbacks.
-template <class Function, class... Args>
-static void Call(Function function, Args&&... args) {
-  if (function) function(args...);
-}
-
 // Without making a list: releases come and go all the time.
 template <class Act>
 static void EachColliderBelow(const Object& tree, Act& act) {
@@ -56,7 +50,7 @@ void SkillRelease::Leap(float timeLength) {
 }
 
 void SkillRelease::Down() {
-  Call(std::exchange(onDown, nullptr));
+  std::exchange(onDown, nullptr)();
   isLeap = false;
   object().setActive(false);
   repeatCheck.Clear();
@@ -80,14 +74,14 @@ void CustomSkillRelease::Init(const CustomSkillReleaseData& data) {
   startTime = Time::game();
   lifeTime = data.lifeTime;
   repeatCheck.interval = data.triggerInterval;
-  if (data.triggerBuildAction) data.triggerBuildAction(this);
+  data.triggerBuildAction(this);
   onDown = data.onDown;
   InitMainValue(data);
   onTriggerEnemy = data.onTriggerEnemy;
   onAttackEnemy = data.onAttackEnemy;
   onTriggerFriend = data.onTriggerFriend;
   onAttackFriend = data.onAttackFriend;
-  if (data.soundEffectOnRelease) data.soundEffectOnRelease(this);
+  data.soundEffectOnRelease(this);
   EachCollider([](Collider& collider) { collider.trigger = true; });
 }
 
@@ -118,24 +112,22 @@ bool CustomSkillRelease::TriggerEnterTarget(Object* target) {
 }
 
 bool CustomSkillRelease::TouchEnemy(Body* enemy) {
-  Call(onTriggerEnemy, enemy);
-  if (TriggersOnly()) return Call(customSkillReleaseData.effectFuncOnTriggerEnemy, enemy), true;
+  onTriggerEnemy(enemy);
+  if (TriggersOnly()) return customSkillReleaseData.effectFuncOnTriggerEnemy(enemy), true;
 
   uGetAttack(enemy);
   const auto show = customSkillReleaseData.effectFuncOnAttackEnemy;
   const auto sound = customSkillReleaseData.soundEffectFuncOnAttackEnemy;
-  const auto message = enemy->GetAttack(this, show, sound);
-  if (message) Call(onAttackEnemy, enemy, *message);
+  const auto message = enemy->GetAttack(this, std::cref(show), std::cref(sound));
+  if (message) onAttackEnemy(enemy, *message);
   return message.has_value();
 }
 
 void CustomSkillRelease::TouchFriend(Body* companion) {
-  Call(onTriggerFriend, companion);
-  if (!TriggersOnly()) Call(onAttackFriend, companion, this);
+  onTriggerFriend(companion);
+  if (!TriggersOnly()) onAttackFriend(companion, this);
 }
 
-std::function<void(IHealth*)> CustomSkillRelease::ConvertActionRoleToHealth(std::function<void(Body*)> action) {
-  return [action = std::move(action)](IHealth* health) {
-    if (action) action(dynamic_cast<Body*>(health));
-  };
+Callback<void(IHealth*)> CustomSkillRelease::ConvertActionRoleToHealth(Callback<void(Body*)> action) {
+  return {action.owner(), [action](IHealth* health) { action(dynamic_cast<Body*>(health)); }};
 }

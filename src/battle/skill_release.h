@@ -2,7 +2,6 @@
 // callbacks of one cast and hits every enemy it touches, each once in a trigger interval, until its time is over.
 #pragma once
 
-#include <functional>
 #include <limits>
 #include <vector>
 
@@ -29,20 +28,20 @@ struct CustomSkillReleaseData {
   float pauseFrame = 0;
   int death = 0;  // the depth: how many hits led to this one
   ::真实伤害类型 真实伤害类型 = ::真实伤害类型::普通伤害;
-  std::function<void(Body*)> onTriggerEnemy;
-  std::function<void(Body*, const DamageMessage&)> onAttackEnemy;
-  std::function<void(Body*)> onTriggerFriend;
-  std::function<void(Body*, SkillRelease*)> onAttackFriend;
-  IStuff::GraphicEffect effectFuncOnAttackEnemy;
-  std::function<void(IHealth*)> effectFuncOnTriggerEnemy;
-  IStuff::SoundEffect soundEffectFuncOnAttackEnemy;
-  std::function<void(CustomSkillRelease*)> soundEffectOnRelease;
-  std::function<void()> onDown;
+  Callback<void(Body*)> onTriggerEnemy;
+  Callback<void(Body*, const DamageMessage&)> onAttackEnemy;
+  Callback<void(Body*)> onTriggerFriend;
+  Callback<void(Body*, SkillRelease*)> onAttackFriend;
+  Callback<void(IHealth*, SkillRelease*)> effectFuncOnAttackEnemy;
+  Callback<void(IHealth*)> effectFuncOnTriggerEnemy;
+  Callback<void(IHealth*)> soundEffectFuncOnAttackEnemy;
+  Callback<void(CustomSkillRelease*)> soundEffectOnRelease;
+  Callback<void()> onDown;
   Ref<Object> parent;
   Vec3 worldPosition;
   float lifeTime = 0;
   float triggerInterval = 0;  // 0: everybody is hit once
-  std::function<void(CustomSkillRelease*)> triggerBuildAction;
+  Callback<void(CustomSkillRelease*)> triggerBuildAction;
   SkillReleasePrefabName skillReleasePrefabName{};
   Vec3 scale{1, 1, 1};
 };
@@ -74,10 +73,10 @@ class SkillRelease : public KroBehaviour {
   float interval = std::numeric_limits<float>::max();
   ::真实伤害类型 真实伤害类型 = ::真实伤害类型::普通伤害;
 
-  std::function<void(Body*)> onTriggerEnemy, onTriggerFriend;
-  std::function<void(Body*, SkillRelease*)> onAttackFriend;
-  std::function<void(Body*, const DamageMessage&)> onAttackEnemy;
-  std::function<void()> onDown;  // once
+  Callback<void(Body*)> onTriggerEnemy, onTriggerFriend;
+  Callback<void(Body*, SkillRelease*)> onAttackFriend;
+  Callback<void(Body*, const DamageMessage&)> onAttackEnemy;
+  Callback<void()> onDown;  // once
 
   void InitMainValue(const CustomSkillReleaseData& data);  // who sends it, what it deals, its interval and scale
   // By the pool: ends an earlier use and begins a new one. The object is still inactive afterwards.
@@ -113,7 +112,7 @@ class CustomSkillRelease : public SkillRelease {
   bool TriggerEnterTarget(Object* target);
   void Down() override;
 
-  static std::function<void(IHealth*)> ConvertActionRoleToHealth(std::function<void(Body*)> action);
+  static Callback<void(IHealth*)> ConvertActionRoleToHealth(Callback<void(Body*)> action);
 
   void onContactEnter(Collider& other) override { TriggerEnter2D(other); }
   void onContactStay(Collider& other) override { TriggerEnter2D(other); }

@@ -1,12 +1,9 @@
 #include "boot/first_start.h"
 
-#include "scenes/launcher.h"
-#include "scenes/loading.h"
-#include "services/sdk_manager.h"
 #include "audio/sound_manager.h"
 #include "core/network_time.h"
 #include "core/tell_player.h"
-#include "data/game_config.h"
+#include "data/tables/game_config.h"
 #include "engine/assets/resources.h"
 #include "engine/run/app.h"
 #include "engine/text/text.h"
@@ -16,6 +13,9 @@
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
 #include "engine/world/scenes.h"
+#include "scenes/launcher.h"
+#include "scenes/loading.h"
+#include "services/sdk_manager.h"
 
 REFLECT(FirstStart) {
   AUTHORED(弹窗, 弹窗标题, 文本段落1, 图片1, 文本段落2, 图片2, 文本段落3, 同意按钮, 同意按钮Text, 不同意按钮, 不同意按钮Text,
@@ -134,15 +134,8 @@ void FirstStart::ShowClock() {
 Task<> FirstStart::获取服务器时间() {
   在加载什么东西->text = format("连接服务器中({0})...", attempts_++);
   开始游戏按钮->interactable = false;
-  Ref<FirstStart> self(this);
-  return NetworkTime::FetchTimeFromSdk(
-      [self](Date time) {
-        if (self) self->OnTimeFetched(time);
-      },
-      [self](const std::string& failure) {
-        if (self) self->OnErrorFetchingTime(failure);
-      },
-      attempts_);
+  return NetworkTime::FetchTimeFromSdk({this, &FirstStart::OnTimeFetched}, {this, &FirstStart::OnErrorFetchingTime},
+                                       attempts_);
 }
 
 void FirstStart::OnErrorFetchingTime(const std::string& errorMessage) {

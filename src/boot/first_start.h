@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "core/countdown.h"
-#include "data/pref_value.h"
+#include "data/saves/pref_value.h"
 #include "engine/base/date.h"
 #include "engine/run/task.h"
 

@@ -2,7 +2,7 @@
 #include "battle/buff.h"
 #include "battle/effects/graphic_effect.h"
 #include "battle/releases/skill_release_pool.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "scenes/launcher.h"
 #include "world/units/body_animator.h"
 

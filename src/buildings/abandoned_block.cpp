@@ -2,7 +2,7 @@
 
 #include "buildings/site_look.h"
 #include "core/other_tool.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "engine/draw/sprite.h"
 #include "engine/figures/figure.h"
 #include "sect/kingdom_manager.h"
@@ -59,7 +59,7 @@ void AbandonedBigBlock::onWake() {
 }
 
 void AbandonedBigBlock::StartWorkAnim(Worker* worker) {
-  tempPlayAnimWhenStartWorkAnim = [this] { ShowFigure(true); };
+  tempPlayAnimWhenStartWorkAnim = {this, [this] { ShowFigure(true); }};
   AbandonedBlock::StartWorkAnim(worker);
 }
 

@@ -35,7 +35,7 @@ class AbandonedBigBlock : public AbandonedBlock {
   Ref<SortingGroup> sGroup;
   荒地Config tempConfig;  // set it before the block starts
 
-  SortingGroup* sortingGroup() const override { return sGroup; }
+  SortingGroup* sortingGroup() const override { return sGroup.get(); }
   Figure* skeletonAnimation() const override;
   void StartWorkAnim(Worker* worker) override;
   void ExitWorkAnim(Worker* worker, Action callback) override;

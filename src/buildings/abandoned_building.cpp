@@ -4,7 +4,7 @@
 #include "buildings/has_level_building.h"
 #include "buildings/site_look.h"
 #include "core/text_utils.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "engine/physics/collider.h"
 #include "notices/action_handler.h"
 #include "world/map/camera_manager.h"

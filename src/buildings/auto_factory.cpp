@@ -1,7 +1,7 @@
 #include "buildings/auto_factory.h"
 
 #include "buildings/building_events.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "engine/base/random.h"
 
 REFLECT(StoredOutputESData) { SAVED(timeRight, 自动生产, 生产数量); }

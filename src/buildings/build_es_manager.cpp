@@ -2,7 +2,7 @@
 
 #include "buildings/abandoned_building.h"
 #include "buildings/build_manager.h"
-#include "data/player_data.h"
+#include "data/saves/player_data.h"
 #include "engine/base/random.h"
 #include "world/map/main_map.h"
 #include "world/player.h"

@@ -7,7 +7,7 @@
 #include "buildings/building_data.h"
 #include "core/b_dictionary.h"
 #include "core/b_list.h"
-#include "data/i_save.h"
+#include "data/saves/i_save.h"
 
 class MainMap;
 class Map;

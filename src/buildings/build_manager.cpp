@@ -2,7 +2,7 @@
 
 #include "buildings/build_es_manager.h"
 #include "buildings/building_events.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "world/map/map.h"
 #include "world/work/working_space.h"
 
@@ -92,7 +92,7 @@ Building* BuildManager::GetBuild(std::string_view onlyID) const {
 std::vector<Building*> BuildManager::All() const {
   std::vector<Building*> all;
   for (const auto& standing : builds.ValueList())
-    for (Building* building : standing)
+    for (const Ref<Building>& building : standing)
       if (building) all.push_back(building);
   return all;
 }

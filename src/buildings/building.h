@@ -29,7 +29,7 @@ struct Footprint {
 class Building : public ESMonoBehaviour<BuildingESSaveComponent>, public WorkBuild {
   CLASS(Building, ESMonoBehaviour<BuildingESSaveComponent>)
  public:
-  using Action = std::function<void()>;
+  using Action = Callback<void()>;
   static constexpr Vec2 cellSize{0.4f, 0.2f};
   static constexpr int slotCount = 5;  // at most
 

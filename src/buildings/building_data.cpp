@@ -1,6 +1,6 @@
 #include "buildings/building_data.h"
 
-#include "data/player_data.h"
+#include "data/saves/player_data.h"
 
 REFLECT(BuildingESSaveComponent) { SAVED(lockWorkData, Skin); }
 

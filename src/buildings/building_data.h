@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "data/es_mono_behaviour.h"
-#include "data/item_so.h"
+#include "data/items/item_so.h"
+#include "data/saves/es_mono_behaviour.h"
 #include "world/work/work_build.h"
 
 // A placement. Stored buildings have no cells and no position.

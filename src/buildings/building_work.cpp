@@ -148,7 +148,7 @@ void Building::StartWorkAnim(Worker* worker) {
 
   if (!skeletonAnimation() || OpenDoorAnimName.empty()) return;
   RunOnce(tempOpenDoorAnimPlayBefore);
-  PlayAnim(OpenDoorAnimName, [this] { BeginWorkAnim(); }, false);
+  PlayAnim(OpenDoorAnimName, {this, [this] { BeginWorkAnim(); }}, false);
 }
 
 void Building::Arrive(Worker& worker) {
@@ -193,7 +193,7 @@ void Building::ExitWorkAnim(Worker* worker, Action callback) {
     RunOnce(callback);
 
   if (CloseDoorAnimName.empty()) return PlayIdle();
-  PlayAnim(CloseDoorAnimName, [this] { PlayIdle(); }, false);
+  PlayAnim(CloseDoorAnimName, {this, [this] { PlayIdle(); }}, false);
 }
 
 // He may well outlast the building.

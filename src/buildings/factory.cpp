@@ -5,9 +5,9 @@
 #include "buildings/building_events.h"
 #include "core/tell_player.h"
 #include "core/update_ex.h"
-#include "data/player_item_data.h"
-#include "data/prefab_manager.h"
-#include "data/rewards.h"
+#include "data/items/player_item_data.h"
+#include "data/items/rewards.h"
+#include "data/tables/prefab_manager.h"
 #include "engine/base/random.h"
 #include "engine/draw/picture.h"
 #include "notices/action_handler.h"
@@ -254,5 +254,5 @@ void Farm::onWake() {
 
 void Farm::OnHarvest() {
   Factory::OnHarvest();
-  if (!WorkerOf(0)) PlayAnim("shouh", [this] { PlayIdle(); }, false);
+  if (!WorkerOf(0)) PlayAnim("shouh", {this, [this] { PlayIdle(); }}, false);
 }

@@ -1,7 +1,7 @@
 #include "buildings/has_level_building.h"
 
 #include "buildings/building_events.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "world/player.h"
 
 REFLECT(LevelledBuilding) {}

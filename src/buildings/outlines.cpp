@@ -3,7 +3,7 @@
 #include "buildings/build_es_manager.h"
 #include "buildings/building.h"
 #include "core/gizmos_tools.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "world/map/main_map.h"
 
 namespace {

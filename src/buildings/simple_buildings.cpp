@@ -1,6 +1,6 @@
 #include "buildings/simple_buildings.h"
 
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager_es.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/renderer.h"

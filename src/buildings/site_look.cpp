@@ -3,7 +3,7 @@
 #include "buildings/abandoned_building.h"
 #include "core/other_tool.h"
 #include "core/update_ex.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "engine/assets/resources.h"
 #include "engine/clips/animator.h"
 #include "engine/draw/sprite.h"

@@ -14,6 +14,7 @@ CoroutineTaskWorker* CoroutineTaskWorker::Initialize(float postTaskWaitTime, boo
 }
 
 void CoroutineTaskWorker::EnqueueTask(Task task) {
+  if (!task.owner().lives()) return;
   if (!task) throw std::invalid_argument("task");
   queue_.push_back(std::move(task));
   if (running_) return;

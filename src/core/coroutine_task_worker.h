@@ -3,14 +3,13 @@
 #pragma once
 
 #include <deque>
-#include <functional>
 
 #include "core/game.h"
 
 class CoroutineTaskWorker : public Component {
   CLASS(CoroutineTaskWorker, Component)
  public:
-  using Task = std::function<void()>;
+  using Task = Callback<void()>;
 
   static CoroutineTaskWorker* Initialize(float postTaskWaitTime = 0.1f, bool dontDestroyOnLoad = true);
 

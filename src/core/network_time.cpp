@@ -46,8 +46,8 @@ bool NetworkTime::IsWeekend() { return GetDayOfWeek() % 6 == 0; }
 
 void NetworkTime::AddHour(int hours) { Singleton().now_ = GetDateTime().plusTicks(hours * Date::hour); }
 
-Task<> NetworkTime::FetchTimeFromSdk(std::function<void(Date)> onSuccess,
-                                     std::function<void(const std::string&)> onError, int attempt) {
+Task<> NetworkTime::FetchTimeFromSdk(Callback<void(Date)> onSuccess,
+                                     Callback<void(const std::string&)> onError, int attempt) {
   logDebug("开始获取服务器时间");
   try {
     std::optional<Date> time = Date::now();
@@ -58,14 +58,14 @@ Task<> NetworkTime::FetchTimeFromSdk(std::function<void(Date)> onSuccess,
       if (askServer) text = co_await askServer();
       time = Date::parseHttp(text);
       if (!time) {
-        if (onError) onError(text.empty() ? "获取服务器时间失败：时间为空" : "获取服务器时间失败: " + text);
+        onError(text.empty() ? "获取服务器时间失败：时间为空" : "获取服务器时间失败: " + text);
         co_return;
       }
     }
     Singleton().now_ = *time;
-    if (onSuccess) onSuccess(*time);
+    onSuccess(*time);
     Singleton().running_ = true;
   } catch (const std::exception& failure) {
-    if (onError) onError(format("获取服务器时间失败: {0}\n{1}", failure.what(), stackOf(std::current_exception())));
+    onError(format("获取服务器时间失败: {0}\n{1}", failure.what(), stackOf(std::current_exception())));
   }
 }

@@ -2,7 +2,6 @@
 // server's when that arrives, and goes on in real time whatever the time scale says, in the background too.
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "core/game.h"
@@ -19,10 +18,10 @@ class NetworkTime : public Component {
   static void AddHour(int hours);
 
   // One attempt to take the server's time. From the third attempt on the device's own time will do.
-  static Task<> FetchTimeFromSdk(std::function<void(Date)> onSuccess, std::function<void(const std::string&)> onError,
+  static Task<> FetchTimeFromSdk(Callback<void(Date)> onSuccess, Callback<void(const std::string&)> onError,
                                  int attempt);
   // How the server is asked: the text of its Date header, empty when it sent none. The online services enter it.
-  static inline std::function<Task<std::string>()> askServer;
+  static inline Callback<Task<std::string>()> askServer;
 
   void onWake() override;
   void onFrame() override;

@@ -2,15 +2,16 @@
 #pragma once
 
 #include <algorithm>
-#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
 
+#include "engine/run/callback.h"
+
 template <class T>
 class SimpleState {
  public:
-  using Action = std::function<void()>;
+  using Action = engine::Callback<void()>;
 
   void AddState(T state, Action onEnter = {}, Action onExit = {}, Action onUpdate = {}) {
     nodes_.emplace_back(new Node{state, std::move(onEnter), std::move(onExit), std::move(onUpdate)});
@@ -39,7 +40,7 @@ class SimpleState {
   };
   void Run(Action Node::*action) {
     const auto node = current_;  // the action may change or remove it
-    if (node && *node.*action) (*node.*action)();
+    if (node) (*node.*action)();
   }
 
   std::vector<std::shared_ptr<Node>> nodes_;

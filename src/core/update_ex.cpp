@@ -51,7 +51,7 @@ UpdateEx::Pool& UpdateEx::Slots() {
 
 UpdateEx* UpdateEx::Instance(InstanceType type) {
   Ref<UpdateEx>& instance = instances[static_cast<int>(type)];
-  if (instance || quitting()) return instance;
+  if (instance || quitting()) return instance.get();
   const bool kept = type == InstanceType::DontDestroy;
   Object* host = Object::create(kept ? "Dont Destroy UpdateEx Instance" : "Default UpdateEx Instance");
   if (kept) Scenes::keep(*host);
@@ -136,7 +136,7 @@ void UpdateEx::RemoveNode(UpdateNode node, bool callAfterAction, bool callLastUp
 }
 
 void UpdateEx::RemoveTeamNodes(std::string_view teamName, bool callAfterAction, bool callLastUpdateAction) {
-  UpdateEx* instance = instances[static_cast<int>(InstanceType::Default)];
+  UpdateEx* instance = instances[static_cast<int>(InstanceType::Default)].get();
   if (!instance) return;
   for (auto& list : instance->lists_) {
     for (size_t i = list.size(); i-- > 0;) {

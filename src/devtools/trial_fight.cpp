@@ -10,7 +10,7 @@
 #include "battle/fight/enemy_manager.h"
 #include "battle/fight/fighters.h"
 #include "battle/skill.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/traits.h"
 #include "engine/physics/rigid_body.h"

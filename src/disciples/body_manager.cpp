@@ -5,11 +5,11 @@
 #include "battle/character.h"
 #include "core/network_time.h"
 #include "core/other_tool.h"
-#include "data/data_manager.h"
-#include "data/player_data.h"
-#include "data/prefab_manager.h"
-#include "disciples/skeleton_data_asset_so.h"
+#include "data/saves/player_data.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager_es.h"
+#include "disciples/looks/skeleton_data_asset_so.h"
 #include "disciples/traits.h"
 #include "engine/assets/resources.h"
 
@@ -30,7 +30,7 @@ constexpr std::pair<PropertyType, float> defaultValues[] = {
     {PropertyType::终极功法冷却, 1}};
 
 int64_t FreshID() {
-  const BodyManagerES* roster = BodyManagerES::singleton();
+  const BodyManagerES* roster = BodyManagerES::singleton().get();
   const bool loaded = roster && roster->isLoadSaveComponentEnd();
   for (;;) {
     const int64_t id = PlayerData::GetOnlyPrefID();

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "data/player_data.h"
+#include "data/saves/player_data.h"
 #include "disciples/body_manager.h"
 #include "world/map/main_map.h"
 
@@ -138,6 +138,6 @@ bool BodyManagerES::TryInstanceOrFindWorkerBody(int64_t onlyID,
     logWarning("{0}已不存在", onlyID);
     return false;
   }
-  return BodyManager::singleton()->CreatePlayerBodyFromData(*record, MainMap::singleton(),
+  return BodyManager::singleton()->CreatePlayerBodyFromData(*record, MainMap::singleton().get(),
                                                             std::move(OnLoadSaveComponentAfter));
 }

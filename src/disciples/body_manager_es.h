@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "core/b_dictionary.h"
-#include "data/es_mono_behaviour.h"
+#include "data/saves/es_mono_behaviour.h"
 
 class Body;
 class CharacterData;

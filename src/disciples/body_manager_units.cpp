@@ -1,7 +1,7 @@
 // BodyManager: from a record to a unit that lives on the map.
 #include "battle/battle.h"
 #include "core/per_game.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "sect/kingdom_manager.h"
@@ -77,7 +77,7 @@ Body* BodyManager::FindPlayerBody(int64_t onlyID) {
 }
 
 Body* BodyManager::CreateBodyFromData(const Record& data, bool addInActiveBodyList) {
-  BodyManager* manager = singleton();
+  BodyManager* manager = singleton().get();
   Units* units = manager && addInActiveBodyList ? &manager->activeBody.at(static_cast<size_t>(data->camp)) : nullptr;
   if (const Ref<Body>* known = units ? units->Find(data->OnlyID) : nullptr; known && *known)
     throw std::runtime_error(format("{0} {1} has a unit already", data->BodyName, data->OnlyID));
@@ -123,7 +123,7 @@ Body* BodyManager::GetPlayerHumanBody(const Record& data, bool saveNow) {
   BodyManagerES::singleton()->AddCharacterData(data, full ? BodyList::Outside : BodyList::Worker, saveNow);
   if (full || !singleton()) return nullptr;
 
-  Body* body = singleton()->CreatePlayerBodyFromData(data, singleton()->mainMap);
+  Body* body = singleton()->CreatePlayerBodyFromData(data, singleton()->mainMap.get());
   if (!body) return nullptr;
   body->battle()->SetActive(false);
   body->LoadOnStart();

@@ -1,8 +1,8 @@
 #include "disciples/character_data.h"
 
 #include "battle/skill.h"
-#include "data/data_manager.h"
-#include "data/prefab_manager.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/relation_system.h"
 #include "disciples/traits.h"
@@ -177,7 +177,7 @@ bool CharacterEx::弟子是否可以遣返(const CharacterData& characterData) {
     return refuse("宗门初建正缺人手,暂时无法遣返");
 
   const int64_t onlyID = characterData.OnlyID;
-  if (const BodyManagerES* roster = BodyManagerES::singleton()) {
+  if (const BodyManagerES* roster = BodyManagerES::singleton().get()) {
     if (roster->IsTravelBody(onlyID)) return refuse("弟子正在进行任务委托中,无法遣返");
     const std::string building = LockedBuildingOf(onlyID);
     if (!building.empty() && roster->esData().workerList.ContainsKey(onlyID))

@@ -7,9 +7,9 @@
 #include <string_view>
 #include <vector>
 
+#include "disciples/looks/skin_data.h"
 #include "disciples/property.h"
 #include "disciples/skill_data.h"
-#include "disciples/skin_data.h"
 #include "disciples/spirit_root.h"
 #include "disciples/stage.h"
 

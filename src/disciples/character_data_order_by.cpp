@@ -1,7 +1,7 @@
 #include "disciples/character_data_order_by.h"
 
 #include "battle/skill.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "disciples/traits.h"
 

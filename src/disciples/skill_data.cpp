@@ -1,8 +1,8 @@
 #include "disciples/skill_data.h"
 
 #include "battle/skill.h"
-#include "data/data_manager.h"
-#include "data/prefab_manager.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "engine/base/random.h"
 
 EnchantEffect EnchantEffect::RandomGet(Random& random) {

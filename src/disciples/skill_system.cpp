@@ -1,6 +1,6 @@
 #include "disciples/skill_system.h"
 
-#include "data/player_data.h"
+#include "data/saves/player_data.h"
 
 REFLECT(SkillSystem) {}
 

@@ -1,6 +1,6 @@
 #include "disciples/stage.h"
 
-#include "data/data_manager.h"
+#include "data/tables/data_manager.h"
 #include "disciples/character_data.h"
 
 namespace {

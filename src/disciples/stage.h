@@ -4,7 +4,7 @@
 
 #include <string>
 
-#include "data/game_config.h"
+#include "data/tables/game_config.h"
 
 class CharacterData;
 

@@ -191,7 +191,7 @@ class 战斗开始时增加全队属性 : public Talent {
   std::string BuffName;
 
   void EnterBattle(Map& map) override {
-    for (const Ref<Body>& ally : map.AllFriends(self->body()))
+    for (const Ref<Body>& ally : map.AllFriends(self->body().get()))
       if (ally) ally->character()->UpdatePropertyTempPrepOffset(property, BuffName, v5);
   }
 };

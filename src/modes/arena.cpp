@@ -71,7 +71,7 @@ void Arena::ShowHud() {
   TeamBattleCanvas::GetSingleton({this, [this, clock](TeamBattleCanvas& hud) {
                                     if (!isBattle) return;  // decided before it had loaded
                                     hud.Open(CanvasType::FullPanel);
-                                    hud.Show(rules.hud, map->playerBody, rules.bossBar ? boss : nullptr, {this, clock},
+                                    hud.Show(rules.hud, map->playerBody, rules.bossBar ? boss.get() : nullptr, {this, clock},
                                              {});
                                     OnHudShown();
                                   }});

@@ -6,7 +6,7 @@
 #include "core/per_game.h"
 #include "core/text_map.h"
 #include "core/update_ex.h"
-#include "data/player_data.h"
+#include "data/saves/player_data.h"
 #include "notices/archive_mission_action.h"
 
 namespace {

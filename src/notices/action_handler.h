@@ -64,7 +64,7 @@ class ActionArgs {
 };
 
 // How many points an event is worth to a mission.
-using MissionProgress = std::function<int(const ActionArgs&)>;
+using MissionProgress = Callback<int(const ActionArgs&)>;
 
 // A mission that the bus looks after until it is complete.
 struct MissionAction {

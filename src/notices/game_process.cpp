@@ -1,7 +1,7 @@
 #include "notices/game_process.h"
 
 #include "core/per_game.h"
-#include "data/player_data.h"
+#include "data/saves/player_data.h"
 
 static_assert(static_cast<int>(GameProcessFlag::新手引导全部结束) == 35, "saves hold these numbers");
 

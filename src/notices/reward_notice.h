@@ -2,6 +2,6 @@
 #pragma once
 
 #include "core/game.h"
-#include "data/item_list.h"
+#include "data/items/item_list.h"
 
 inline Event<void(const std::string& title, const ItemList& items)> OnRewardGranted;

@@ -11,7 +11,7 @@
 
 #include "core/countdown.h"
 #include "core/kro_behaviour.h"
-#include "data/i_save.h"
+#include "data/saves/i_save.h"
 #include "engine/assets/asset.h"
 #include "sect/sheng_wang.h"
 

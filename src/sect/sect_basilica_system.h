@@ -7,7 +7,7 @@
 
 #include "core/b_dictionary.h"
 #include "core/countdown.h"
-#include "data/es_mono_behaviour.h"
+#include "data/saves/es_mono_behaviour.h"
 #include "disciples/property.h"
 #include "sect/tech_tree.h"
 

@@ -2,7 +2,7 @@
 
 #include <climits>
 
-#include "data/data_manager.h"
+#include "data/tables/data_manager.h"
 
 int ShengWang::MaxLevel() { return DataManager::ShenWangLevelConfigData.Count(); }
 

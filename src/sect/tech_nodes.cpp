@@ -2,7 +2,7 @@
 
 #include "battle/character.h"
 #include "battle/skill.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "disciples/character_data.h"
 #include "engine/draw/picture.h"
 #include "sect/sect_basilica_system.h"
@@ -93,7 +93,7 @@ class 弟子属性提升科技节点 : public BaseTechNode {
 
   void OnAdd() override {
     Character::OnCharacterSetData.add(this, &Self::CharacterSetData);
-    for (const auto& character : SectMembers::Characters()) CharacterSetData(Character::PlayerCamp, character);
+    for (const auto& character : SectMembers::Characters()) CharacterSetData(Character::PlayerCamp, character.get());
   }
   void OnRemove() override {
     Character::OnCharacterSetData.remove(this, &Self::CharacterSetData);

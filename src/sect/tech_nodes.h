@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/kro_behaviour.h"
-#include "data/item_so.h"
+#include "data/items/item_so.h"
 
 struct TechNodeData;
 

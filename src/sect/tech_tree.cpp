@@ -1,6 +1,6 @@
 #include "sect/tech_tree.h"
 
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "sect/sect_basilica_system.h"
 #include "sect/tech_nodes.h"
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "core/text_map.h"
-#include "data/item_so.h"
+#include "data/items/item_so.h"
 
 class BaseTechNode;
 

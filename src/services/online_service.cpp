@@ -1,6 +1,6 @@
 #include "services/online_service.h"
 
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "engine/base/random.h"
 #include "engine/files/saves.h"
 #include "services/local_services_so.h"

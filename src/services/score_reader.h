@@ -1,5 +1,5 @@
 // An entry of a leaderboard was written by another player's device. Nothing of it is used before it has passed here; looks go
-// through disciples/foreign_looks.h.
+// through disciples/looks/foreign_looks.h.
 #pragma once
 
 #include "services/online_service.h"

@@ -1,11 +1,11 @@
 #include "services/sdk_manager.h"
 
-#include "services/service_settings.h"
 #include "core/network_time.h"
-#include "data/player_item_data.h"
+#include "core/tell_player.h"
+#include "data/items/player_item_data.h"
 #include "engine/files/json.h"
 #include "engine/world/scenes.h"
-#include "core/tell_player.h"
+#include "services/service_settings.h"
 
 REFLECT(SDKManager) {}
 

@@ -6,9 +6,9 @@
 #include "buildings/build_manager.h"
 #include "buildings/factory.h"
 #include "core/tell_player.h"
-#include "data/cost.h"
-#include "data/player_data.h"
-#include "data/prefab_manager.h"
+#include "data/items/cost.h"
+#include "data/saves/player_data.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "notices/action_handler.h"
@@ -268,7 +268,7 @@ Body* Player::PlaceAtGate(Body* body) const {
 }
 
 Body* Player::BringBack(const Record& record) const {
-  Body* body = PlaceAtGate(BodyManager::singleton()->CreatePlayerBodyFromData(record, MainMap::singleton()));
+  Body* body = PlaceAtGate(BodyManager::singleton()->CreatePlayerBodyFromData(record, MainMap::singleton().get()));
   if (body) EachPostOf(record->OnlyID, [&](Building& post, int) { body->get<WorkerAI>()->lockBuilding = &post; });
   return body;
 }

@@ -4,7 +4,7 @@
 #include "buildings/build_manager.h"
 #include "buildings/factory.h"
 #include "buildings/simple_buildings.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
 #include "engine/physics/collider.h"
 #include "world/map/main_map.h"

@@ -1,7 +1,7 @@
 #include "buildings/build_es_manager.h"
 #include "buildings/factory.h"
-#include "data/player_item_data.h"
-#include "data/prefab_manager.h"
+#include "data/items/player_item_data.h"
+#include "data/tables/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
 
 namespace {

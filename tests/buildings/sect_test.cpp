@@ -6,7 +6,7 @@
 #include "buildings/factory.h"
 #include "buildings/outlines.h"
 #include "core/gizmos_tools.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/body_manager_es.h"
 #include "engine/draw/sprite.h"

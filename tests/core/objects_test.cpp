@@ -61,11 +61,11 @@ TEST(CoroutineTaskWorker, RunsOneTaskPerPause) {
   Driver game;
   std::string log;
   auto* worker = CoroutineTaskWorker::Initialize();
-  worker->EnqueueTask([&] { log += 'a', worker->EnqueueTask([&] { log += 'c'; }); });
+  worker->EnqueueTask({unowned, [&] { log += 'a', worker->EnqueueTask({unowned, [&] { log += 'c'; }}); }});
   EXPECT_EQ(log, "a");
   worker->EnqueueTask([] { throw std::runtime_error("disk"); });
   game.expectError("任务执行失败: disk");
-  worker->EnqueueTask([&] { log += 'e'; });
+  worker->EnqueueTask({unowned, [&] { log += 'e'; }});
   game.run(0.05);
   EXPECT_EQ(log, "a");
   game.run(0.08);
@@ -73,7 +73,7 @@ TEST(CoroutineTaskWorker, RunsOneTaskPerPause) {
   Time::setScale(0);
   game.run(1);
   EXPECT_EQ(log, "ace") << "also while a fight stands still";
-  for (char name : {'f', 'g'}) worker->EnqueueTask([&log, name] { log += name; });
+  for (char name : {'f', 'g'}) worker->EnqueueTask({unowned, [&log, name] { log += name; }});
   App::pause();
   EXPECT_EQ(log, "acefg");
   App::resume();
@@ -84,9 +84,9 @@ TEST(CoroutineTaskWorker, BeginsAfreshAfterAStop) {
   Driver game;
   std::string log;
   auto* worker = CoroutineTaskWorker::Initialize();
-  for (char name : {'a', 'b'}) worker->EnqueueTask([&log, name] { log += name; });
+  for (char name : {'a', 'b'}) worker->EnqueueTask({unowned, [&log, name] { log += name; }});
   worker->StopAllTasks();
-  worker->EnqueueTask([&] { log += 'c'; });
+  worker->EnqueueTask({unowned, [&] { log += 'c'; }});
   EXPECT_EQ(log, "ac");
   game.run(0.5);
   EXPECT_EQ(log, "ac");
@@ -97,7 +97,7 @@ TEST(CoroutineTaskWorker, LosesNothingWhenTheGameEnds) {
   {
     Driver game;
     auto* worker = CoroutineTaskWorker::Initialize();
-    for (char name : {'a', 'b', 'c'}) worker->EnqueueTask([&log, name] { log += name; });
+    for (char name : {'a', 'b', 'c'}) worker->EnqueueTask({unowned, [&log, name] { log += name; }});
     EXPECT_EQ(log, "a");
   }
   EXPECT_EQ(log, "abc");

@@ -107,8 +107,8 @@ TEST(SimpleState, LeavesAndEnters) {
   std::string log;
   SimpleState<Phase> state;
   state.AddState(
-      Phase::Ready, [&] { log += "+r"; }, [&] { log += "-r"; }, [&] { log += "."; });
-  state.AddState(Phase::Battle, [&] { log += "+b"; });
+      Phase::Ready, {unowned, [&] { log += "+r"; }}, {unowned, [&] { log += "-r"; }}, {unowned, [&] { log += "."; }});
+  state.AddState(Phase::Battle, {unowned, [&] { log += "+b"; }});
   state.Update();
   state.ChangeState(Phase::Ready);
   state.Update();
@@ -142,7 +142,7 @@ TEST(SimpleState, ARemovedStateStaysCurrentUntilTheNextChange) {
   SimpleState<int> state;
   std::string heard;
   state.AddState(
-      1, [&] { state.RemoveState(1), heard += "in "; }, [&] { heard += "out "; }, [&] { heard += "on "; });
+      1, {unowned, [&] { state.RemoveState(1), heard += "in "; }}, {unowned, [&] { heard += "out "; }}, {unowned, [&] { heard += "on "; }});
   state.ChangeState(1);
   state.Update();
   state.ChangeState(1);

@@ -9,7 +9,8 @@ inline void SetClock(Date local) {
   local.kind = Date::Kind::Local;
   const Date utc = local.toUniversal();
   const std::string text = utc.text("dd ") + months[utc.month() - 1] + utc.text(" yyyy HH:mm:ss");
-  NetworkTime::askServer = [text]() -> Task<std::string> { co_return "Tue, " + text + " GMT"; };
+  const auto answer = [](std::string date) -> Task<std::string> { co_return date; };
+  NetworkTime::askServer = {unowned, [=] { return answer("Tue, " + text + " GMT"); }};
   NetworkTime::FetchTimeFromSdk({}, {}, 1);
   NetworkTime::askServer = nullptr;
 }

@@ -1,10 +1,10 @@
 #include <thread>
 
 #include "clock.h"
-#include "data/count_time_system.h"
-#include "data/player_daily_system.h"
-#include "data/setting_date.h"
-#include "data/spare_records.h"
+#include "data/saves/count_time_system.h"
+#include "data/saves/player_daily_system.h"
+#include "data/saves/spare_records.h"
+#include "data/tables/setting_date.h"
 #include "engine/run/app.h"
 #include "engine/run/time.h"
 #include "engine/testing/driver.h"
@@ -31,7 +31,8 @@ TEST(NetworkTime, TakesTheDeviceTimeAfterTwoFailures) {
   bool known = false;
   auto fetch = [&](int attempt) {
     error.clear();
-    NetworkTime::FetchTimeFromSdk([&](Date) { known = true; }, [&](const std::string& text) { error = text; }, attempt);
+    NetworkTime::FetchTimeFromSdk({unowned, [&](Date) { known = true; }},
+                                  {unowned, [&](const std::string& text) { error = text; }}, attempt);
   };
   NetworkTime::askServer = []() -> Task<std::string> { co_return ""; };
   fetch(1);

@@ -8,8 +8,8 @@
 #include <thread>
 
 #include "core/tell_player.h"
-#include "data/player_data.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
+#include "data/saves/player_data.h"
 #include "engine/files/files.h"
 #include "engine/run/app.h"
 #include "engine/testing/driver.h"

@@ -5,8 +5,8 @@
 #include <unistd.h>
 
 #include "clock.h"
-#include "data/player_daily_system.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
+#include "data/saves/player_daily_system.h"
 #include "engine/base/random.h"
 #include "engine/files/files.h"
 #include "engine/testing/driver.h"

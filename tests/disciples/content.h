@@ -1,8 +1,8 @@
 // The game's own tables and templates, as they stand once it has started.
 #pragma once
 
-#include "data/data_manager.h"
-#include "data/prefab_manager.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "engine/testing/driver.h"
 
 struct Game : Driver {

@@ -1,4 +1,4 @@
-#include "disciples/skin_system.h"
+#include "disciples/looks/skin_system.h"
 #include "family.h"
 #include "ui/kit/red_dot_ui.h"
 #include "world/player.h"

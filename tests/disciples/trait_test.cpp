@@ -1,6 +1,6 @@
 #include "battle/skill.h"
 #include "buildings/building.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "engine/world/scenes.h"
 #include "family.h"

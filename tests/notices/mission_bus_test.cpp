@@ -1,4 +1,4 @@
-#include "data/player_data.h"
+#include "data/saves/player_data.h"
 #include "engine/testing/driver.h"
 #include "engine/world/scenes.h"
 #include "notices/archive_mission_action.h"

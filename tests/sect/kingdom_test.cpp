@@ -1,6 +1,6 @@
 #include "buildings/abandoned_building.h"
 #include "core/network_time.h"
-#include "data/player_data.h"
+#include "data/saves/player_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/body_manager.h"
 #include "disciples/character_data.h"

@@ -1,7 +1,7 @@
 #include "battle/character.h"
 #include "battle/skill.h"
 #include "buildings/factory.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"

@@ -1,5 +1,5 @@
 #include "core/network_time.h"
-#include "data/player_data.h"
+#include "data/saves/player_data.h"
 #include "notices/action_handler.h"
 #include "sect.h"
 #include "sect/tech_nodes.h"

@@ -1,7 +1,7 @@
 #include "core/b_dictionary.h"
 #include "core/gizmos_tools.h"
 #include "core/ui_tools.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "engine/files/files.h"
 #include "engine/testing/driver.h"
 #include "engine/ui/canvas.h"

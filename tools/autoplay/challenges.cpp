@@ -1,6 +1,6 @@
 // Training, convention, tower, secret realm and year beast: what a player does there in a day.
 #include "core/other_tool.h"
-#include "data/player_daily_system.h"
+#include "data/saves/player_daily_system.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/character_data_order_by.h"

@@ -2,10 +2,10 @@
 #include "buildings/abandoned_block.h"
 #include "buildings/factory.h"
 #include "buildings/halls/sect_guardian_stone.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "engine/text/text.h"
 #include "plans.h"
-#include "ui/buildings/building_canvas.h"
+#include "ui/buildings/placing/building_canvas.h"
 #include "veteran.h"
 
 using namespace Plans;

@@ -6,7 +6,7 @@
 #include "engine/ui/scroll_view.h"
 #include "engine/world/scenes.h"
 #include "story/dialog/dialog_canvas.h"
-#include "ui/buildings/build_edit_canvas.h"
+#include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/framework/base_canvas.h"
 #include "ui/hud/main_canvas.h"
 #include "ui/hud/map_interaction.h"

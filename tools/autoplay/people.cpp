@@ -1,6 +1,6 @@
 // Raising and drawing disciples.
-#include "data/data_manager.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
+#include "data/tables/data_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/raising/books.h"

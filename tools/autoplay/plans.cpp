@@ -4,15 +4,15 @@
 #include "buildings/build_es_manager.h"
 #include "buildings/factory.h"
 #include "buildings/halls/sect_guardian_stone.h"
-#include "data/player_item_data.h"
-#include "data/prefab_manager.h"
+#include "data/items/player_item_data.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "notices/archive_mission_action.h"
 #include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
 #include "story/missions/mission_system.h"
-#include "ui/buildings/production_queue.h"
+#include "ui/buildings/workshops/production_queue.h"
 
 namespace Plans {
 namespace {

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "buildings/build_manager.h"
-#include "data/cost.h"
+#include "data/items/cost.h"
 #include "notices/action_handler.h"
 
 class CharacterData;

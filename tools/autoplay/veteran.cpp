@@ -3,7 +3,7 @@
 #include <fstream>
 
 #include "core/network_time.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "engine/base/device_clock.h"
 #include "engine/world/scenes.h"
 #include "plans.h"

@@ -6,7 +6,7 @@
 #include <memory>
 
 #include "album.h"
-#include "data/cost.h"
+#include "data/items/cost.h"
 #include "engine/base/random.h"
 #include "fate.h"
 #include "fighter.h"

@@ -2,8 +2,8 @@
 #include <benchmark/benchmark.h>
 
 #include "allocations.h"
-#include "data/data_manager.h"
-#include "data/prefab_manager.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/character_data_order_by.h"
 #include "engine/files/json.h"

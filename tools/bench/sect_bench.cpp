@@ -1,6 +1,6 @@
 // The life of a sect in the real "Main" (takes.h).
 #include "busy_sect.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "takes.h"
 #include "ui/buildings/collect_hint_canvas.h"
 

@@ -11,7 +11,7 @@
 #include <pugixml.hpp>
 #include <set>
 
-#include "data/data_manager.h"
+#include "data/tables/data_manager.h"
 #include "engine/assets/resources.h"
 #include "engine/assets/templates.h"
 #include "engine/base/log.h"

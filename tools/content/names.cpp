@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <set>
 
-#include "data/data_manager.h"
+#include "data/tables/data_manager.h"
 #include "engine/assets/resources.h"
 #include "engine/figures/figure_data.h"
 #include "engine/sound/audio_clip.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <set>
 
-#include "data/data_manager.h"
+#include "data/tables/data_manager.h"
 #include "engine/assets/resources.h"
 #include "engine/base/log.h"
 #include "engine/draw/picture.h"

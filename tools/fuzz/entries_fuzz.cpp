@@ -6,7 +6,7 @@
 // A second number is the seed, for sharing a long run among several cores.
 #include <cmath>
 
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "engine/figures/figure.h"
 #include "engine/files/json.h"

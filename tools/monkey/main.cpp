@@ -6,8 +6,8 @@
 #include <filesystem>
 
 #include "buildings/halls/sect_guardian_stone.h"
-#include "data/player_item_data.h"
-#include "data/prefab_manager.h"
+#include "data/items/player_item_data.h"
+#include "data/tables/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/character_data.h"
 #include "engine/base/device_clock.h"

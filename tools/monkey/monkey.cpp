@@ -2,10 +2,10 @@
 
 #include <malloc.h>
 
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "engine/draw/target.h"
 #include "engine/world/scenes.h"
-#include "ui/buildings/build_edit_canvas.h"
+#include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/main_canvas.h"
 #include "ui/hud/map_interaction.h"

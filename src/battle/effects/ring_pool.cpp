@@ -1,6 +1,6 @@
 #include "battle/effects/ring_pool.h"
 
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "engine/assets/resources.h"
 
 std::vector<Ref<Object>> LoadTemplateLibrary(std::string_view path, const Enumeration& names) {

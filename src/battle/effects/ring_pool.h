@@ -16,7 +16,7 @@ class RingPool {
 
   static void Load(std::string_view library) { prefabs_ = LoadTemplateLibrary(library, enumerationOf(Name{})); }
   static bool Loaded() { return !prefabs_.empty() && prefabs_[0]; }
-  static Object* Prefab(Name name) { return prefabs_.at(static_cast<size_t>(name)); }
+  static Object* Prefab(Name name) { return prefabs_.at(static_cast<size_t>(name)).get(); }
 
   // Where they wait.
   Object& Root() {

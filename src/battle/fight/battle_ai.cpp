@@ -3,7 +3,7 @@
 #include "battle/battle.h"
 #include "battle/skill.h"
 #include "core/other_tool.h"
-#include "data/game_config.h"
+#include "data/tables/game_config.h"
 #include "engine/draw/renderer.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/rigid_body.h"
@@ -84,7 +84,7 @@ Body* BattleAI::NearestEnemy() const {
   for (const Ref<Body>& enemy : Others()) {
     if (!Stands(enemy)) continue;
     const float away = OtherTool::SqrtDistance(enemy->footPosition(), self->footPosition());
-    if (!nearest || away < least) nearest = enemy, least = away;
+    if (!nearest || away < least) nearest = enemy.get(), least = away;
   }
   return nearest;
 }

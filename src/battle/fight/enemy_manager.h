@@ -5,7 +5,7 @@
 #include <array>
 
 #include "core/b_dictionary.h"
-#include "data/es_mono_behaviour.h"
+#include "data/saves/es_mono_behaviour.h"
 
 namespace engine {
 class Random;

@@ -2,7 +2,7 @@
 
 #include "battle/skill.h"
 #include "core/other_tool.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "world/units/body.h"
 #include "world/units/body_animator.h"

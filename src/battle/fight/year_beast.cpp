@@ -3,7 +3,7 @@
 #include "battle/character.h"
 #include "battle/effects/msg_float.h"
 #include "battle/fight/fighters.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 
 REFLECT(年兽Body) { AUTHORED(colors); }
 
@@ -26,7 +26,7 @@ bool 年兽Body::RiseInRank() {
     stage.AddStageNum(false);
   else
     return false;
-  MsgFloatCanvas::singleton()->AddTextMsgString(character(), stage.StageStr() + stage.LevelStr(),
+  MsgFloatCanvas::singleton()->AddTextMsgString(character().get(), stage.StageStr() + stage.LevelStr(),
                                                 headPosition() + Vec3(0, 1), currentHealthColor(), 2, 2,
                                                 MsgAnimType::UpFloat);
   return true;

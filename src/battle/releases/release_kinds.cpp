@@ -70,7 +70,7 @@ void FlyingSkillRelease::onFrame() {
 }
 
 void FlyingSkillRelease::Strike() {
-  if (Object* target = std::exchange(target_, nullptr)) TargetSkillRelease::AttackBody(target, 瞄准敌人中心);
+  if (Object* target = std::exchange(target_, nullptr).get()) TargetSkillRelease::AttackBody(target, 瞄准敌人中心);
 }
 
 void FlyingSkillRelease::Home() {

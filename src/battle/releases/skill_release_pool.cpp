@@ -100,8 +100,8 @@ void SkillReleasePool::SimpleTargetAttack(Body* damageFrom, Skill* fromSkill, Bo
   if (!damageFrom || !targetBody) return;
   auto data = SingleStrike(*damageFrom, fromSkill, damage, damageType, targetBody->gravityCenterPosition());
   data.death = death;
-  data.effectFuncOnAttackEnemy = [hitEffect](IHealth* target, SkillRelease* release) {
+  data.effectFuncOnAttackEnemy = {unowned, [hitEffect](IHealth* target, SkillRelease* release) {
     DefaultAnimSkill::DefaultEffectFuncOnAttackEnemyFunc(release, target, hitEffect, 1, true, false);
-  };
+  }};
   singleton()->ReleaseTargetSkillRelease(data, &targetBody->object(), true);
 }

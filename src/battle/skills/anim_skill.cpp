@@ -32,7 +32,7 @@ void DefaultAnimSkill::OnSkillHold(const Bodies& targets) {
 }
 
 void DefaultAnimSkill::OnAttackEvent(FigureEntry&, const std::string& event) {
-  if (event != "act" || !Alive(self)) return;
+  if (event != "act" || !Alive(self.get())) return;
   if (aiArgs.targetType != 敌人检索::无需目标 && !FirstTarget()) return;
   if (self->IsAnyTypeBoss()) ShakeMainScene(1, 0.2f, randomInDisc());
   try {
@@ -148,9 +148,7 @@ CustomSkillReleaseData DefaultAnimSkill::ReleaseData(float damage, Vec3 position
   CustomSkillReleaseData data = SingleStrike(*self, this, damage, damageType, position);
   data.lifeTime = lifeTime;
   data.skillReleasePrefabName = skillReleasePrefabName;
-  data.effectFuncOnAttackEnemy = [skill = Ref(this), rule](IHealth* target, SkillRelease* release) {
-    if (skill) skill->OnHit(target, release, rule);
-  };
+  data.effectFuncOnAttackEnemy = {this, [this, rule](IHealth* target, SkillRelease* release) { OnHit(target, release, rule); }};
   return data;
 }
 
@@ -191,7 +189,7 @@ void DefaultAnimSkill::OnHit(IHealth* target, SkillRelease* release, BuffRule ru
   auto* body = dynamic_cast<Body*>(target);
   const bool takesHold = rule == BuffRule::Plain ? buffID != BuffID::none && OtherTool::RandomSuccess(addBuffRate)
                                                  : BuffCheckSuccess(body);
-  if (takesHold && body) body->AddBuff(self, buffID, 1, buffLifeTime, nullptr, true, true);
+  if (takesHold && body) body->AddBuff(self.get(), buffID, 1, buffLifeTime, nullptr, true, true);
 }
 
 bool DefaultAnimSkill::BuffCheckSuccess(Body* target) const {
@@ -238,7 +236,7 @@ Vec3 CustomReleaseAnimSkill::BornPoint(Vec3 offset) const {
 }
 
 CustomSkillRelease* CustomReleaseAnimSkill::LayArea(float damage, Vec3 point, float rotation) {
-  if (!self || !(Alive(self) || deathCanAttack)) return nullptr;
+  if (!self || !(Alive(self.get()) || deathCanAttack)) return nullptr;
   CustomSkillReleaseData data = ReleaseData(damage, point, BuffRule::Resistible);
   data.triggerInterval = triggerInterval();
   data.scale = releaseScale();

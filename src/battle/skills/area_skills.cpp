@@ -93,7 +93,7 @@ class 仙人宝藏Skill : public 面朝前方造成范围伤害 {
     Super::CreateOneSkillRelease(release);
     Volley(
         3, 0.1f, [this](int) { ShakeMainScene(1, 0.1f, self->GetFaceDirNormal()); }, 0.08f);
-    release.onAttackEnemy = Callback<void(Body*, const DamageMessage&)>{this, &仙人宝藏Skill::AttackEnemy};
+    release.onAttackEnemy = {this, &仙人宝藏Skill::AttackEnemy};
   }
   void AttackEnemy(Body* struck, const DamageMessage& hit) {
     Volley(4, 0.2f, [this, enemy = Ref(struck), dealt = hit.finalDamage](int) {
@@ -102,7 +102,7 @@ class 仙人宝藏Skill : public 面朝前方造成范围伤害 {
       CustomSkillReleaseData data = ReleaseData(damage, enemy->gravityCenterPosition(), BuffRule::None);
       data.skillReleasePrefabName = SkillReleasePrefabName::targetSkillRelease;
       data.death = 1;
-      FireAt(enemy, data);
+      FireAt(enemy.get(), data);
     });
   }
 };

@@ -58,7 +58,7 @@ void CastSkill::EndCast() {
 }
 
 void CastSkill::OnAttackEvent(FigureEntry&, const std::string& event) {
-  if (event == "act" && Alive(self)) CreateSkillRelease(Amount());
+  if (event == "act" && Alive(self.get())) CreateSkillRelease(Amount());
 }
 
 float CastSkill::Power() const {

@@ -97,7 +97,7 @@ class 泰坦反馈Skill : public EffectSkill {
   void Attach(bool on) override { Hear(on, Own().mOnGetDamage, &泰坦反馈Skill::Reflect); }
   void Reflect(AttackDamageMessage& hit, Body*) {
     if (hit.fromBody && hit.fromBody != self)
-      hit.fromBody->character()->GetTrueDamage(self, BuffID::none, hit.finalDamage * Share(), 真实伤害类型::特殊);
+      hit.fromBody->character()->GetTrueDamage(self.get(), BuffID::none, hit.finalDamage * Share(), 真实伤害类型::特殊);
   }
 };
 REFLECT(泰坦反馈Skill) {}
@@ -128,7 +128,7 @@ class 挑战者Skill : public EffectSkill {
   }
   void BodyOnSkillHold(int, Skill*, const Bodies& targets) {
     countdown.Flush();
-    const Body* rival = targets.empty() ? nullptr : static_cast<Body*>(targets[0]);
+    const Body* rival = targets.empty() ? nullptr : targets[0].get();
     Boost(rival && !rival->isDeath && rival->Camp() != self->Camp() &&
           rival->characterData()->stage.AllLevel() >= self->characterData()->stage.AllLevel());
   }

@@ -110,7 +110,7 @@ class 木穿千孔Skill : public DefaultAnimSkill {
     Super::OnRemove();
   }
   void MOnMakeDamage(AttackDamageMessage& hit, Body*) {
-    if (hit.fromSkill == this && Alive(self)) self->character()->RecoverHealth(hit.finalDamage * 0.1f, true);
+    if (hit.fromSkill == this && Alive(self.get())) self->character()->RecoverHealth(hit.finalDamage * 0.1f, true);
   }
 };
 REFLECT(木穿千孔Skill) {}
@@ -140,7 +140,7 @@ class 飞剑Skill : public DefaultAnimSkill {
     data.scale = {1, 1, 1};
     const Ref<飞剑SkillRelease> sword = FireAt(FirstTarget(), data)->get<飞剑SkillRelease>();
     sword->InitDir(std::exchange(left, !left));
-    Created(sword);
+    Created(sword.get());
   }
 };
 REFLECT(飞剑Skill) {}
@@ -165,7 +165,7 @@ class 狐火幽Skill : public DefaultAnimSkill {
   void CreateSkillRelease(float damage) override {
     const Vec3 start = lerp(self->gravityCenterPosition(), self->headPosition(), 0.5f);
     Volley(count, 0.3f, [=, this, targets = Targets](int) {
-      if (Body* target = OtherTool::RandomPick(targets)) FireAt(target, ReleaseData(damage, start, BuffRule::Plain));
+      if (Body* target = OtherTool::RandomPick(targets).get()) FireAt(target, ReleaseData(damage, start, BuffRule::Plain));
     });
   }
   void OnHit(IHealth* target, SkillRelease* release, BuffRule rule) override {
@@ -183,15 +183,15 @@ class 虎力大仙Skill : public DefaultAnimSkill {
   void CreateSkillRelease(float damage) override {
     std::vector<Ref<Body>> near = Targets;
     std::erase_if(
-        near, [&](const Body* body) { return !body || (body->footPosition() - self->footPosition()).length() > 3; });
+        near, [&](const Ref<Body>& body) { return !body || (body->footPosition() - self->footPosition()).length() > 3; });
     const int aimed = std::min(count, static_cast<int>(near.size()));
     const float each = damage / static_cast<float>(count);
-    Volley(aimed, 0.1f, [=, this](int i) { Drop(near[static_cast<size_t>(i)], each); });
+    Volley(aimed, 0.1f, [=, this](int i) { Drop(near[static_cast<size_t>(i)].get(), each); });
     Volley(
         count - aimed, 0.2f, [=, this](int) { Drop(AnyAlive(near), each); }, static_cast<float>(aimed) * 0.1f + 0.2f);
   }
   static Body* AnyAlive(std::vector<Ref<Body>> bodies) {
-    std::erase_if(bodies, [](const Body* body) { return !Alive(body); });
+    std::erase_if(bodies, [](const Ref<Body>& body) { return !Alive(body.get()); });
     return OtherTool::RandomPick(bodies);
   }
   void Drop(Body* target, float damage) {
@@ -276,7 +276,7 @@ class 多段弹道攻击Skill : public ReleaseBulletAnimSkill {
     const Vec3 direction =
         FirstTarget() ? (FirstTarget()->gravityCenterPosition() - start).normalized() : self->GetFaceDir();
     Volley(bulletCount, interval, [=, this](int) {
-      if (Alive(self)) Shoot(damage, start, direction, self->GetBodyScale() * effectScale);
+      if (Alive(self.get())) Shoot(damage, start, direction, self->GetBodyScale() * effectScale);
     });
   }
 };

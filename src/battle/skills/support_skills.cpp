@@ -13,8 +13,8 @@ namespace {
 // The living one with the lowest rank, the first among equals; nobody when no rank is finite.
 Body* Neediest(const Bodies& friends, float (*rank)(const Body&)) {
   Body* found = nullptr;
-  for (Body* body : friends)
-    if (Alive(body) && rank(*body) < (found ? rank(*found) : INFINITY)) found = body;
+  for (const Ref<Body>& body : friends)
+    if (Alive(body.get()) && rank(*body) < (found ? rank(*found) : INFINITY)) found = body;
   return found;
 }
 
@@ -40,10 +40,10 @@ class 治愈术Skill : public CastSkill {
         return body.CurrentHealth() < body.MaxHealth() ? body.CurrentHealth() : INFINITY;
       });
     if (!recoverFriend || !self->battle()->TrySwitchState(HeroState::Special)) return;
-    Face(recoverFriend);
+    Face(recoverFriend.get());
     Announce(PlayCast());
   }
-  void CreateSkillRelease(float amount) override { Heal(recoverFriend, amount); }
+  void CreateSkillRelease(float amount) override { Heal(recoverFriend.get(), amount); }
 };
 REFLECT(治愈术Skill) {}
 
@@ -57,9 +57,9 @@ class 治疗Skill : public DefaultAnimSkill {
   void TryFindTarget(const Bodies& targets) override {
     if (recoverFriend) return;
     recoverFriend = Neediest(targets, [](const Body& body) { return body.CurrentHealth() / body.MaxHealth(); });
-    Face(recoverFriend);
+    Face(recoverFriend.get());
   }
-  void CreateSkillRelease(float amount) override { Heal(recoverFriend, amount); }
+  void CreateSkillRelease(float amount) override { Heal(recoverFriend.get(), amount); }
 };
 REFLECT(治疗Skill) {}
 
@@ -76,10 +76,10 @@ class 琴瑟和鸣Skill : public CastSkill {
   }
   float Amount() const override { return Power(); }
   void CreateSkillRelease(float amount) override {
-    for (Body* body : Targets) {
-      if (!Alive(body)) continue;
+    for (const Ref<Body>& body : Targets) {
+      if (!Alive(body.get())) continue;
       body->character()->RecoverHealth(amount, true);
-      if (Buff* song = body->AddBuff(self, BuffID::琴瑟和鸣, 1, 5, nullptr, false, false))
+      if (Buff* song = body->AddBuff(self.get(), BuffID::琴瑟和鸣, 1, 5, nullptr, false, false))
         song->get<琴瑟和鸣Buff>()->Init(self->characterData()->Spirit());
     }
   }
@@ -89,8 +89,8 @@ REFLECT(琴瑟和鸣Skill) {}
 class 神光护体Skill : public CastSkill {
   CLASS(神光护体Skill, CastSkill)
   void CreateSkillRelease(float) override {
-    for (Body* body : Targets)
-      if (Alive(body)) body->AddBuff(self, BuffID::神光护体, 1, 5, nullptr, true, true);
+    for (const Ref<Body>& body : Targets)
+      if (Alive(body.get())) body->AddBuff(self.get(), BuffID::神光护体, 1, 5, nullptr, true, true);
   }
 };
 REFLECT(神光护体Skill) {}

@@ -31,7 +31,7 @@ struct Morsel {
     if (!freed) return;
     UpdateEx::RemoveNode(pull);
     freed->SetVisual(true);
-    if (Alive(freed)) freed->AddBuff(swallower, BuffID::眩晕, 1, 1, nullptr, false, true);
+    if (Alive(freed.get())) freed->AddBuff(swallower.get(), BuffID::眩晕, 1, 1, nullptr, false, true);
     freed->bodyScale.RemoveHandler(size);
     Whirl(*freed);
     UpdateEx::Add({.owner = freed,
@@ -77,7 +77,7 @@ class 饕餮大嘴技能Skill : public CastSkill {
     if (process != Process::Swallowing) return;
     self->SetRigidbodySimulated(false);
     ShakeMainScene(1.1f, 1, {1, 0, 0});
-    for (Body* target : Targets)
+    for (const Ref<Body>& target : Targets)
       if (target) Swallow(*target, self->gravityCenterPosition());
   }
 
@@ -86,11 +86,11 @@ class 饕餮大嘴技能Skill : public CastSkill {
         std::make_shared<Morsel>(&target, self, target.bodyScale.GetNewHandler(), target.footPosition());
     auto spitOut = [morsel] { morsel->SpitOut(); };
     中断.add(&target, spitOut);
-    if (Buff* rooted = target.AddBuff(self, BuffID::定身, 1, 6, nullptr, true, true))
-      rooted->mOnRemoveTempOnce = [spitOut, earlier = rooted->mOnRemoveTempOnce](Buff* buff) {
+    if (Buff* rooted = target.AddBuff(self.get(), BuffID::定身, 1, 6, nullptr, true, true))
+      rooted->mOnRemoveTempOnce = {unowned, [spitOut, earlier = rooted->mOnRemoveTempOnce](Buff* buff) {
         if (earlier) earlier(buff);
         spitOut();
-      };
+      }};
 
     morsel->pull = UpdateEx::Add({.owner = this,
                                   .timeLength = 1,
@@ -116,7 +116,7 @@ class 饕餮大嘴技能Skill : public CastSkill {
   void Digest() {
     if (damage.IfCountdownOverThenFlush()) {
       ShakeMainScene(1, 0.1f);
-      for (Body* target : Targets)
+      for (const Ref<Body>& target : Targets)
         if (target) DamageTarget(*target, Amount());
     }
     if (!OwnsCast() || !吞噬CD.isCountdownOver()) return;  // what it bit may have bitten back

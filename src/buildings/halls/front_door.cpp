@@ -30,7 +30,7 @@ Routine FrontDoor::Climb(std::vector<Ref<Body>> bodies) {
   for (size_t i = 0; i < bodies.size(); ++i) {
     const size_t lane = i % waveSize;
     if (lane == 0) co_await seconds(i == 0 ? 0 : 1);
-    上山演出(bodies[i], 登山的入口.at(lane)->position(), 登山的终点.at(lane)->position());
+    上山演出(bodies[i].get(), 登山的入口.at(lane)->position(), 登山的终点.at(lane)->position());
   }
 }
 

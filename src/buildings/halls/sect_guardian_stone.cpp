@@ -1,7 +1,7 @@
 #include "buildings/halls/sect_guardian_stone.h"
 
 #include "buildings/build_es_manager.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
 #include "world/map/game_block.h"

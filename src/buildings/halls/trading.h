@@ -7,7 +7,7 @@
 #include "buildings/halls/one_of_a_kind.h"
 #include "buildings/simple_buildings.h"
 #include "core/countdown.h"
-#include "data/item_list.h"
+#include "data/items/item_list.h"
 
 namespace engine {
 class Random;

@@ -2,9 +2,9 @@
 
 #include "buildings/halls/task_bubble.h"
 #include "core/other_tool.h"
-#include "data/player_daily_system.h"
-#include "data/player_item_data.h"
-#include "data/rewards.h"
+#include "data/items/player_item_data.h"
+#include "data/items/rewards.h"
+#include "data/saves/player_daily_system.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/relation_system.h"

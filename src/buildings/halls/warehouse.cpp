@@ -1,6 +1,6 @@
 #include "buildings/halls/warehouse.h"
 
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "sect/kingdom_manager.h"
 
 REFLECT(WarehouseData) { SAVED(slotAddLevel); }

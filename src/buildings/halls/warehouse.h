@@ -5,7 +5,7 @@
 
 #include "buildings/halls/one_of_a_kind.h"
 #include "buildings/simple_buildings.h"
-#include "data/item_list.h"
+#include "data/items/item_list.h"
 
 class WarehouseData : public BuildingESSaveComponent {
   CLASS(WarehouseData, BuildingESSaveComponent)

@@ -1,7 +1,7 @@
 #include "buildings/halls/watchtower.h"
 
 #include "buildings/build_ex.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/relation_system.h"

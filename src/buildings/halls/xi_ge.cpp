@@ -76,7 +76,8 @@ Routine XiGe::Ceremony() {
   ReleaseCamera();
   co_await seconds(2);
   PlayIdle();
-  for (Body* figure : std::exchange(bodys, {})) figure->object().destroy();
+  for (const Ref<Body>& figure : std::exchange(bodys, {}))
+    if (figure) figure->object().destroy();
   mOnCeremonyEnd();
 }
 
@@ -98,7 +99,7 @@ Routine XiGe::Perform(Ref<Body> figure, Path path, bool isLeft) {
 void XiGe::RemoveFigures() {
   ceremony_.stop();
   leftPart_.stop();
-  for (Body* figure : std::exchange(bodys, {}))
+  for (const Ref<Body>& figure : std::exchange(bodys, {}))
     if (figure) figure->object().destroy();
 }
 

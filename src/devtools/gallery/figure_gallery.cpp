@@ -1,8 +1,8 @@
 #include "devtools/gallery/figure_gallery.h"
 
-#include "disciples/skin_data.h"
-#include "engine/base/random.h"
 #include "devtools/gallery/gallery_label.h"
+#include "disciples/looks/skin_data.h"
+#include "engine/base/random.h"
 #include "world/units/skeleton_animator.h"
 
 REFLECT(FigureGallery) { AUTHORED(figures, columns, cell); }

@@ -5,7 +5,7 @@
 #include "buildings/abandoned_building.h"
 #include "buildings/build_manager.h"
 #include "buildings/factory.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "engine/draw/window.h"
 #include "engine/physics/collider.h"
@@ -18,12 +18,12 @@
 #include "story/dialog/script.h"
 #include "story/missions/mission_system.h"
 #include "story/tutorial/course.h"
-#include "ui/buildings/build_edit_canvas.h"
-#include "ui/buildings/building_canvas.h"
-#include "ui/buildings/building_ui.h"
 #include "ui/buildings/collect_hint_canvas.h"
-#include "ui/buildings/factory_details_canvas.h"
+#include "ui/buildings/placing/build_edit_canvas.h"
+#include "ui/buildings/placing/building_canvas.h"
+#include "ui/buildings/placing/building_ui.h"
 #include "ui/buildings/site_windows.h"
+#include "ui/buildings/workshops/factory_details_canvas.h"
 #include "ui/disciples/details/body_details_canvas.h"
 #include "ui/disciples/picker/human_choose_canvas.h"
 #include "ui/framework/canvas_manager.h"
@@ -192,7 +192,7 @@ BaseCanvas* Novice::TopWindow() {
   for (const auto* list : {&windows.fullPanels, &windows.popupPanels})
     for (const Ref<BaseCanvas>& window : *list) {
       if (!window || !window->effective() || window == CanvasManager::mainCanvas) continue;
-      if (!top || window->object().siblingIndex() > top->object().siblingIndex()) top = window;
+      if (!top || window->object().siblingIndex() > top->object().siblingIndex()) top = window.get();
     }
   return top;
 }
@@ -329,8 +329,8 @@ bool Novice::Chore(const MissionData& goal) {
 }
 
 bool Novice::WorkIn(BaseCanvas& window, const MissionData& goal) {
-  if (&window == BuildingCanvas::singleton()) return Buy(goal.字符串参数);
-  if (&window == SectGuardianStoneCanvas::singleton()) return TapButton("SectGuardianStoneCanvas.LevelUpOnClick");
+  if (&window == BuildingCanvas::singleton().get()) return Buy(goal.字符串参数);
+  if (&window == SectGuardianStoneCanvas::singleton().get()) return TapButton("SectGuardianStoneCanvas.LevelUpOnClick");
   switch (goal.任务类型) {
     case ActionEnum::采集资源: {
       const auto recipe = window.getBelow<FactoryDetailsCanvas::RecipeUnit>();
@@ -389,12 +389,12 @@ bool Novice::Research() {
 }
 
 bool Novice::FeedPills(BaseCanvas& window) {
-  if (const auto list = HumanChooseCanvas::singleton(); &window == list) {
+  if (const auto list = HumanChooseCanvas::singleton(); &window == list.get()) {
     const auto rows = list->object().allBelow<HumanChooseUnitUI>();
     return std::ranges::any_of(rows, [&](auto* row) { return NeedsPills(*row->characterData) && Tap(row->btn.get()); });
   }
   const auto page = BodyDetailsCanvas::singleton();
-  if (&window != page || !NeedsPills(*page->characterData)) return false;
+  if (&window != page.get() || !NeedsPills(*page->characterData)) return false;
   if (!TapButton("StagePanel.AutoAddItemOnClick")) return Tap(page->menuBtnImage.at(1).get());
   game.run(0.2);
   return TapButton("StagePanel.UseAllItemOnClick");

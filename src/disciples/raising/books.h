@@ -4,7 +4,7 @@
 
 #include <memory>
 
-#include "data/cost.h"
+#include "data/items/cost.h"
 #include "disciples/skill_data.h"
 
 class CharacterData;

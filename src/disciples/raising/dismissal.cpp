@@ -1,7 +1,7 @@
 #include "disciples/raising/dismissal.h"
 
-#include "data/data_manager.h"
-#include "data/rewards.h"
+#include "data/items/rewards.h"
+#include "data/tables/data_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/raising/books.h"

@@ -3,7 +3,7 @@
 
 #include <memory>
 
-#include "data/item_list.h"
+#include "data/items/item_list.h"
 
 class CharacterData;
 struct SkillData;

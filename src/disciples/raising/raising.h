@@ -5,7 +5,7 @@
 #include <memory>
 #include <optional>
 
-#include "data/cost.h"
+#include "data/items/cost.h"
 #include "disciples/stage.h"
 
 class ICharacterEffect;

@@ -3,7 +3,7 @@
 //   if (Coupons::SecondsUntilOneDraw() <= 0) Reveal(Coupons::DrawOne(sharedRandom()));
 #pragma once
 
-#include "data/item_so.h"
+#include "data/items/item_so.h"
 
 namespace engine {
 class Random;

@@ -2,7 +2,7 @@
 
 #include "battle/skill.h"
 #include "core/network_time.h"
-#include "data/player_data.h"
+#include "data/saves/player_data.h"
 #include "disciples/character_data.h"
 #include "engine/draw/picture.h"
 #include "engine/figures/figure_data.h"

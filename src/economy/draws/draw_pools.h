@@ -1,8 +1,8 @@
 // The pools of the three draws as designers write them, and the pity counter that pools of one type share.
 #pragma once
 
-#include "data/item_so.h"
-#include "data/setting_date.h"
+#include "data/items/item_so.h"
+#include "data/tables/setting_date.h"
 
 namespace engine {
 class FigureData;

@@ -1,8 +1,8 @@
 // What a treasure box of the map may hold, and the roll of its content.
 #pragma once
 
-#include "data/item_list.h"
-#include "data/item_so.h"
+#include "data/items/item_list.h"
+#include "data/items/item_so.h"
 
 namespace engine {
 class Random;

@@ -4,8 +4,8 @@
 
 #include <optional>
 
-#include "data/count_time_system.h"
-#include "data/item_so.h"
+#include "data/items/item_so.h"
+#include "data/saves/count_time_system.h"
 
 struct DayAndAward {
   int 累计天数 = 0;

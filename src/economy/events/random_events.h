@@ -6,7 +6,7 @@
 #include <memory>
 
 #include "core/game.h"
-#include "data/item_so.h"
+#include "data/items/item_so.h"
 
 class Body;
 class CharacterData;

@@ -1,7 +1,7 @@
 #include "economy/events/time_box.h"
 
 #include "core/network_time.h"
-#include "data/player_data.h"
+#include "data/saves/player_data.h"
 #include "economy/draws/time_box_so.h"
 #include "economy/draws/windows/time_box_reward_canvas.h"
 #include "engine/assets/resources.h"

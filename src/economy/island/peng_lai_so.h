@@ -1,7 +1,7 @@
 // What is authored of the island: the offers of its shop, and what a voyage pays.
 #pragma once
 
-#include "data/item_so.h"
+#include "data/items/item_so.h"
 #include "disciples/quality_weight.h"
 
 struct 蓬莱兑换 {

@@ -2,7 +2,7 @@
 
 #include "buildings/build_es_manager.h"
 #include "buildings/building.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 
 bool BuildingGift::CanGrant() { return bool(BuildESManager::singleton()); }
 

@@ -1,8 +1,8 @@
 #include "economy/items/synthesis.h"
 
 #include "core/other_tool.h"
-#include "data/prefab_manager.h"
-#include "data/rewards.h"
+#include "data/items/rewards.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/skill_system.h"
 #include "ui/kit/asking.h"
 

@@ -6,7 +6,7 @@
 #include <optional>
 
 #include "battle/skill.h"
-#include "data/item_so.h"
+#include "data/items/item_so.h"
 #include "ui/kit/award_unit.h"
 
 namespace SkillBooks {

@@ -1,7 +1,7 @@
 #include "economy/mail/feature_mails.h"
 
 #include "core/network_time.h"
-#include "data/player_data.h"
+#include "data/saves/player_data.h"
 #include "engine/base/random.h"
 #include "modes/convention/xian_men_so.h"
 #include "services/score_reader.h"

@@ -3,9 +3,9 @@
 
 #include <memory>
 
-#include "data/count_time_system.h"
-#include "data/item_so.h"
-#include "data/setting_date.h"
+#include "data/items/item_so.h"
+#include "data/saves/count_time_system.h"
+#include "data/tables/setting_date.h"
 #include "ui/kit/award_unit.h"
 
 ENUM(MailType, 系统, 官方, 任务, 指定人)

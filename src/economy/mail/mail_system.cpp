@@ -4,7 +4,7 @@
 #include "core/network_time.h"
 #include "core/other_tool.h"
 #include "core/tell_player.h"
-#include "data/player_data.h"
+#include "data/saves/player_data.h"
 #include "economy/mail/feature_mails.h"
 #include "modes/convention/xian_men_so.h"
 #include "notices/red_dots.h"

@@ -2,9 +2,9 @@
 
 #include "core/calendar.h"
 #include "core/network_time.h"
-#include "data/player_daily_system.h"
-#include "data/player_data.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
+#include "data/saves/player_daily_system.h"
+#include "data/saves/player_data.h"
 #include "economy/mail/feature_mails.h"
 #include "economy/mail/mail_system.h"
 #include "economy/shops/shop_system.h"

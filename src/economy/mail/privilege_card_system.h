@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/b_dictionary.h"
-#include "data/item_so.h"
+#include "data/items/item_so.h"
 
 class ShoppingSO;
 class 特权卡;

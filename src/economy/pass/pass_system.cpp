@@ -2,8 +2,8 @@
 
 #include "core/calendar.h"
 #include "core/network_time.h"
-#include "data/player_data.h"
-#include "data/rewards.h"
+#include "data/items/rewards.h"
+#include "data/saves/player_data.h"
 #include "economy/items/building_gift.h"
 #include "economy/pass/pass_task_system.h"
 #include "ui/kit/asking.h"

@@ -5,8 +5,8 @@
 #pragma once
 
 #include "core/b_dictionary.h"
-#include "data/item_so.h"
-#include "data/setting_date.h"
+#include "data/items/item_so.h"
+#include "data/tables/setting_date.h"
 #include "ui/kit/award_unit.h"
 
 enum class PassLine { Normal, Advanced };

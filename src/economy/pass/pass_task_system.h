@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/b_dictionary.h"
-#include "data/item_so.h"
+#include "data/items/item_so.h"
 #include "engine/base/date.h"
 #include "notices/pass_tasks.h"
 

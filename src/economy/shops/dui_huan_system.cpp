@@ -2,9 +2,9 @@
 
 #include "core/network_time.h"
 #include "core/other_tool.h"
-#include "data/data_manager.h"
-#include "data/player_data.h"
-#include "disciples/skin_struct.h"
+#include "data/saves/player_data.h"
+#include "data/tables/data_manager.h"
+#include "disciples/looks/skin_struct.h"
 #include "engine/draw/picture.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #pragma once
 
 #include "core/b_dictionary.h"
-#include "data/setting_date.h"
+#include "data/tables/setting_date.h"
 #include "economy/shops/goods.h"
 
 struct SkinStruct;

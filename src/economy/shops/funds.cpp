@@ -1,7 +1,7 @@
 #include "economy/shops/funds.h"
 
-#include "data/player_data.h"
-#include "data/rewards.h"
+#include "data/items/rewards.h"
+#include "data/saves/player_data.h"
 #include "disciples/stage.h"
 #include "notices/red_dots.h"
 #include "sect/kingdom_manager.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/b_dictionary.h"
-#include "data/item_so.h"
+#include "data/items/item_so.h"
 
 ENUM(JiJinType, 宗门建设基金, 弟子修炼基金)
 enum class FundLine { Free, Paid };

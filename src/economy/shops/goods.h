@@ -3,8 +3,8 @@
 // Goods pay and grant without asking; whoever sells them goes through a Stock (stock.h).
 #pragma once
 
-#include "data/cost.h"
-#include "data/item_so.h"
+#include "data/items/cost.h"
+#include "data/items/item_so.h"
 #include "ui/kit/award_unit.h"
 
 namespace engine {

@@ -1,8 +1,8 @@
 #include "economy/shops/shop_system.h"
 
 #include "core/network_time.h"
-#include "data/player_daily_system.h"
-#include "data/player_data.h"
+#include "data/saves/player_daily_system.h"
+#include "data/saves/player_data.h"
 #include "economy/mail/privilege_card_system.h"
 #include "notices/red_dots.h"
 

@@ -57,7 +57,7 @@ class Ref {
   Ref(T* part, EntityId whole) : target_(part), id_(whole) {}  // an interface of an entity
   template <class U>
     requires std::is_convertible_v<U*, T*>
-  Ref(const Ref<U>& other) : target_(other.get()), id_(target_ ? other.id() : EntityId{}) {}
+  Ref(const Ref<U>& other) : target_(other.get()), id_(other.id()) {}
 
   T* get() const { return alive(id_) ? target_ : nullptr; }
   T* operator->() const {
@@ -65,7 +65,8 @@ class Ref {
     return target_;
   }
   T& operator*() const { return *operator->(); }
-  operator T*() const { return get(); }
+  // Null only if it was never set: whoever takes a pointer need not expect that. Say get() for "perhaps none".
+  operator T*() const { return id_.slot ? operator->() : nullptr; }
   explicit operator bool() const { return alive(id_); }
   EntityId id() const { return id_; }
 

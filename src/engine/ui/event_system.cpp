@@ -169,7 +169,7 @@ void hover(Press& press, Object* hit) {
 }
 
 void letGo(Press& press) {
-  Object* pressed = std::exchange(press.pressed, nullptr);
+  Object* pressed = std::exchange(press.pressed, nullptr).get();
   notify<PressHandler>(pressed, [&](PressHandler& handler) { handler.onRelease(press.pointer); });
 }
 
@@ -181,7 +181,7 @@ void down(Press& press, Vec2 at) {
   press.down = true;
   press.hit = hit;
   press.dragged = nullptr;
-  if (Control* selected = state().selected; selected && !(hit && hit->isBelow(selected->object())))
+  if (Control* selected = state().selected.get(); selected && !(hit && hit->isBelow(selected->object())))
     EventSystem::select(nullptr);
 
   press.click = true;
@@ -190,7 +190,7 @@ void down(Press& press, Vec2 at) {
   hover(press, hit);
   press.clicked = press.click ? nearest<ClickHandler>(hit) : nullptr;
   press.pressed = press.click ? nearest<PressHandler>(hit) : nullptr;
-  notify<PressHandler>(press.pressed, [&](PressHandler& handler) { handler.onPress(press.pointer); });
+  notify<PressHandler>(press.pressed.get(), [&](PressHandler& handler) { handler.onPress(press.pointer); });
 }
 
 bool movedAway(const Press& press) {
@@ -218,9 +218,9 @@ void move(Press& press, Vec2 at) {
   if (!press.down) return;
   if (!pointer.dragging && movedAway(press)) {
     Vec2 way = at - pointer.start;
-    Object* target = whoDrags(press.hit, way);
+    Object* target = whoDrags(press.hit.get(), way);
     // A swipe across the direction of a list is no click either; it may still turn into a drag.
-    if (target || whoDrags(press.hit, {way.y, way.x})) {
+    if (target || whoDrags(press.hit.get(), {way.y, way.x})) {
       press.clicked = nullptr;
       if (press.pressed.get() != target) letGo(press);
     }
@@ -231,7 +231,7 @@ void move(Press& press, Vec2 at) {
     // What the finger went before counts, too, or the thing would lag behind it.
     pointer.movement = way;
   }
-  if (pointer.dragging) notify<DragHandler>(press.dragged, [&](DragHandler& handler) { handler.onDrag(pointer); });
+  if (pointer.dragging) notify<DragHandler>(press.dragged.get(), [&](DragHandler& handler) { handler.onDrag(pointer); });
 }
 
 void up(Press& press, bool cancelled) {
@@ -239,9 +239,9 @@ void up(Press& press, bool cancelled) {
   press.down = false;
   letGo(press);
   Pointer& pointer = press.pointer;
-  Object* clicked = std::exchange(press.clicked, nullptr);
+  Object* clicked = std::exchange(press.clicked, nullptr).get();
   if (pointer.dragging) {
-    notify<DragHandler>(press.dragged, [&](DragHandler& handler) { handler.onEndDrag(pointer); });
+    notify<DragHandler>(press.dragged.get(), [&](DragHandler& handler) { handler.onEndDrag(pointer); });
   } else if (clicked && !cancelled && EventSystem::current()) {
     // A finger that rolls off a small button still meant it.
     if (!movedAway(press) || nearest<ClickHandler>(topmost(pointer.position)) == clicked)
@@ -279,7 +279,7 @@ void dispatch(std::span<const InputEvent> events) {
         wheel(event.wheel);
         break;
       default:
-        if (Control* control = state().selected) guarded(*control, [&] { control->type(event); });
+        if (Control* control = state().selected.get()) guarded(*control, [&] { control->type(event); });
     }
   }
 }
@@ -314,11 +314,11 @@ void EventSystem::click(Object& object) {
   notify<ClickHandler>(&object, [&](ClickHandler& handler) { handler.onClick(pointer); });
 }
 
-Control* EventSystem::selected() { return state().selected; }
+Control* EventSystem::selected() { return state().selected.get(); }
 
 void EventSystem::select(Control* control) {
   if (selected() == control) return;
-  Control* before = std::exchange(state().selected, control);
+  Control* before = std::exchange(state().selected, control).get();
   if (before) before->onSelect(false);
   if (control) control->onSelect(true);
 }

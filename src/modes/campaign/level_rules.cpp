@@ -5,9 +5,9 @@
 #include "battle/fight/enemy_manager.h"
 #include "battle/fight/fighters.h"
 #include "core/other_tool.h"
-#include "data/player_item_data.h"
-#include "data/prefab_manager.h"
-#include "data/rewards.h"
+#include "data/items/player_item_data.h"
+#include "data/items/rewards.h"
+#include "data/tables/prefab_manager.h"
 #include "ui/battle/result_canvases.h"
 #include "world/units/body_kinds.h"
 

@@ -5,7 +5,7 @@
 #include <array>
 #include <span>
 
-#include "data/item_list.h"
+#include "data/items/item_list.h"
 #include "modes/campaign/world_system.h"
 
 struct ItemAward_Star;

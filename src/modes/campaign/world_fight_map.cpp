@@ -2,7 +2,7 @@
 
 #include "battle/battle.h"
 #include "battle/character.h"
-#include "data/game_config.h"
+#include "data/tables/game_config.h"
 #include "engine/draw/renderer.h"
 #include "engine/world/scenes.h"
 #include "modes/campaign/world_fight_map_manager.h"

@@ -1,8 +1,8 @@
 #include "modes/campaign/world_system.h"
 
 #include "core/calendar.h"
-#include "data/player_data.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
+#include "data/saves/player_data.h"
 #include "engine/draw/picture.h"
 #include "engine/figures/figure_data.h"
 #include "engine/world/scenes.h"

@@ -7,7 +7,7 @@
 
 #include <optional>
 
-#include "data/data_manager.h"
+#include "data/tables/data_manager.h"
 #include "economy/shops/goods.h"
 #include "modes/campaign/world_record.h"
 #include "story/dialog/plot.h"

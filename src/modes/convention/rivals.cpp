@@ -3,9 +3,9 @@
 #include "battle/fight/fighters.h"
 #include "battle/skill.h"
 #include "core/other_tool.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
-#include "disciples/skeleton_data_asset_so.h"
+#include "disciples/looks/skeleton_data_asset_so.h"
 #include "modes/convention/xian_men_tier.h"
 #include "services/local_services_so.h"
 

@@ -1,7 +1,7 @@
 #include "modes/convention/xian_men_da_hui_manager.h"
 
-#include "data/count_time_system.h"
-#include "data/rewards.h"
+#include "data/items/rewards.h"
+#include "data/saves/count_time_system.h"
 #include "modes/convention/windows/battle_canvases.h"
 #include "modes/convention/windows/select_panel.h"
 #include "modes/convention/windows/xian_men_canvas.h"

@@ -2,10 +2,10 @@
 
 #include "battle/character.h"
 #include "battle/skill.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/character_data_order_by.h"
-#include "disciples/foreign_looks.h"
+#include "disciples/looks/foreign_looks.h"
 #include "engine/files/json.h"
 #include "services/score_reader.h"
 #include "world/units/body_kinds.h"

@@ -1,6 +1,6 @@
 #include "modes/convention/xian_men_tier.h"
 
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 
 XianMenTier::XianMenTier(std::string_view name, Ladder ladder) {
   const auto parts = split(name, '_');

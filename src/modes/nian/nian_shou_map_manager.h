@@ -4,8 +4,8 @@
 
 #include "battle/fight/battle_map.h"
 #include "core/multi_value.h"
-#include "data/game_config.h"
-#include "data/item_list.h"
+#include "data/items/item_list.h"
+#include "data/tables/game_config.h"
 #include "engine/run/task.h"
 #include "modes/arena.h"
 

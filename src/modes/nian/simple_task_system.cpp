@@ -1,6 +1,6 @@
 #include "modes/nian/simple_task_system.h"
 
-#include "data/player_data.h"
+#include "data/saves/player_data.h"
 
 REFLECT(SimpleTaskSO) { AUTHORED(任务列表); }
 REFLECT(SimpleTaskSystem) { AUTHORED(simpleTaskSo); }

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "core/b_dictionary.h"
-#include "data/item_so.h"
+#include "data/items/item_so.h"
 
 ENUM(SimpleTaskType, 挑战年兽)
 ENUM(SimpleTaskLineType, 年兽任务)

@@ -8,7 +8,7 @@
 #include "battle/fight/fighters.h"
 #include "core/per_game.h"
 #include "core/update_ex.h"
-#include "data/rewards.h"
+#include "data/items/rewards.h"
 #include "engine/input/input.h"
 #include "modes/realm/realm_map.h"
 #include "modes/realm/relics/relic.h"
@@ -63,7 +63,7 @@ void MiJinGameProcess::onWake() {
 }
 
 void MiJinGameProcess::AddStates() {
-  const auto call = [this](void (Self::*step)()) { return [this, step] { (this->*step)(); }; };
+  const auto call = [this](void (Self::*step)()) { return Callback<void()>{this, step}; };
   state.AddState(State::Ready);
   state.AddState(State::EnterRoom, call(&Self::EnterRoom), call(&Self::LeaveRoom), call(&Self::UpdateRoom));
   state.AddState(State::BattleEndAward, call(&Self::BattleEndAward));
@@ -155,7 +155,7 @@ void MiJinGameProcess::ShowHud(Body* boss) {
          if (IsOver()) return;
          // Opened anew from room to room, it would jump, and cover a bag that the player is looking into.
          if (!hud.isOpen || !hud.object().active()) hud.Open(CanvasType::FullPanel);
-         hud.Show(BattleHudType::MijinMap, playerBodies, boss, {}, {this, [this] { return std::string_view(hint_); }});
+         hud.Show(BattleHudType::MijinMap, playerBodies, boss.get(), {}, {this, [this] { return std::string_view(hint_); }});
        }});
 }
 
@@ -176,7 +176,7 @@ void MiJinGameProcess::EnterRoom() {
   const MiJinRoomType type = Layer().types.at(static_cast<size_t>(select()));
   currentRoom = map->CreateRoom(type, RoomSeed());
   map->EnterRoom(type, *currentRoom, *this);
-  OnEnterRoom(currentRoom);
+  OnEnterRoom(currentRoom.get());
   AllowPause(true);
 }
 
@@ -187,12 +187,12 @@ void MiJinGameProcess::UpdateRoom() {
 
   data()->加分(currentRoom->type, 1);
   if (currentRoomIndex() >= EndRoomIndex()) return state.ChangeState(State::Victory);
-  state.ChangeState(IsBattleRoom(currentRoom) ? State::BattleEndAward : State::SelectWay);
+  state.ChangeState(IsBattleRoom(currentRoom.get()) ? State::BattleEndAward : State::SelectWay);
 }
 
 void MiJinGameProcess::LeaveRoom() {
   currentRoom->LeaveRoom();
-  OnLeaveRoom(currentRoom);
+  OnLeaveRoom(currentRoom.get());
   ++data()->currentRoom;
   hint_ = 剩余层数提示();
   if (const auto hud = TeamBattleCanvas::singleton()) hud->playAnim = false;
@@ -250,7 +250,7 @@ void MiJinGameProcess::OnAddEffect(const std::string& effectName) {
   miJinEffects.push_back(relic);
   relic->OnAdd(*this);
   for (const Ref<Body>& body : playerBodies)
-    if (relic->Suits(body)) relic->EffectOnBody(*body);
+    if (relic->Suits(body.get())) relic->EffectOnBody(*body);
 }
 
 void MiJinGameProcess::OnRemoveEffect(const std::string& effectName) {
@@ -258,7 +258,7 @@ void MiJinGameProcess::OnRemoveEffect(const std::string& effectName) {
   std::erase(data()->effectNames, std::string(effectName));
   if (held == miJinEffects.end()) return;
   for (const Ref<Body>& body : playerBodies)
-    if ((*held)->Suits(body)) (*held)->EffectOffBody(*body);
+    if ((*held)->Suits(body.get())) (*held)->EffectOffBody(*body);
   miJinEffects.erase(held);
 }
 

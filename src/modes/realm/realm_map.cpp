@@ -160,7 +160,7 @@ void MiJinMap::EnterRoom(MiJinRoomType type, MiJinRoom& room, MiJinGameProcess& 
   }
   if (!team.empty()) {
     camera->cameraFollowPoint->setPosition(team[0]->footPosition());
-    Follow(team[0], 0, [this, camera] {
+    Follow(team[0].get(), 0, [this, camera] {
       camera->CameraLookAt({}, {}, 1, orthographicSize);
       SetTeamSolid(true);
     });
@@ -208,7 +208,7 @@ void MiJinMap::GoNextWay(MiJinGameProcess& process, 选择房间位置 nextIndex
   }
   if (!team.empty() && team[0]) {
     CameraManager::singleton()->CameraLookAt(team[0]->footPosition(), {}, 0.2f, orthographicSize);
-    Follow(team[0], 0.2f, {});
+    Follow(team[0].get(), 0.2f, {});
   }
   LaterInRun(stairway, 1, [this, stairway] { 梯子出现动画(*stairway); });
   LaterInRun(process.maskController, 3.3f, [mask = process.maskController] { mask->DecreaseRadius(); });

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "battle/fight/team.h"
-#include "data/item_list.h"
+#include "data/items/item_list.h"
 
 enum class 境界 : int;
 enum class 角色品质 : int;

@@ -5,8 +5,8 @@
 #pragma once
 
 #include "battle/fight/battle_map.h"
-#include "data/game_config.h"
-#include "data/item_list.h"
+#include "data/items/item_list.h"
+#include "data/tables/game_config.h"
 #include "disciples/spirit_root.h"
 #include "modes/arena.h"
 

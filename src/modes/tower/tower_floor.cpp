@@ -1,7 +1,7 @@
 #include "modes/tower/tower_floor.h"
 
-#include "data/data_manager.h"
-#include "data/rewards.h"
+#include "data/items/rewards.h"
+#include "data/tables/data_manager.h"
 #include "engine/draw/picture.h"
 #include "modes/tower/stupas_tower_map_manager.h"
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "core/game.h"
-#include "data/cost.h"
-#include "data/game_config.h"
+#include "data/items/cost.h"
+#include "data/tables/game_config.h"
 #include "disciples/spirit_root.h"
 
 namespace engine {

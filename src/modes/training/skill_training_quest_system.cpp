@@ -1,8 +1,8 @@
 #include "modes/training/skill_training_quest_system.h"
 
 #include "battle/skill.h"
-#include "data/player_daily_system.h"
-#include "data/player_data.h"
+#include "data/saves/player_daily_system.h"
+#include "data/saves/player_data.h"
 #include "disciples/stage.h"
 
 REFLECT(SkillTrainingSingletonSO) { AUTHORED(每日可挑战Boss, 阶段配表); }

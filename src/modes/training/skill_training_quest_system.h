@@ -3,7 +3,7 @@
 #pragma once
 
 #include "battle/fight/team.h"
-#include "data/game_config.h"
+#include "data/tables/game_config.h"
 #include "engine/assets/asset.h"
 
 enum class SkillType : int;

@@ -5,7 +5,7 @@
 #pragma once
 
 #include "battle/fight/battle_map.h"
-#include "data/item_list.h"
+#include "data/items/item_list.h"
 #include "modes/arena.h"
 
 class TrainingMap : public BattleMap {

@@ -1,7 +1,7 @@
 #include "story/dialog/dialog_canvas.h"
 
 #include "audio/sound_manager.h"
-#include "disciples/skin_data_ex.h"
+#include "disciples/looks/skin_data_ex.h"
 #include "engine/draw/window.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"

@@ -4,7 +4,7 @@
 
 #include <optional>
 
-#include "disciples/skin_data.h"
+#include "disciples/looks/skin_data.h"
 #include "engine/ui/button.h"
 #include "story/dialog/instruction.h"
 #include "ui/framework/base_canvas.h"
@@ -89,7 +89,7 @@ class DialogCanvas : public SingleCanvas<DialogCanvas>, public ClickHandler {
 // Shows a line and waits for the reaction that it asks for.
 class InstructionDialogTalkLine : public Instruction<Args> {
  public:
-  using ContinueTest = std::function<bool(DialogCallbackFlag)>;
+  using ContinueTest = Callback<bool(DialogCallbackFlag)>;
   static bool AnyReaction(DialogCallbackFlag flag) { return flag != DialogCallbackFlag::未返回; }
 
   InstructionDialogTalkLine(DialogData line, ContinueTest test, CanvasType type)

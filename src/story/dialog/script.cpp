@@ -1,7 +1,7 @@
 #include "story/dialog/script.h"
 
 #include "core/per_game.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "engine/draw/window.h"
 #include "engine/world/scenes.h"
@@ -97,8 +97,8 @@ void Controls::Press(Object* control) {
 // ---- lines and actions ----------------------------------------------------------------------------------------------
 
 Script::Line::Line(DialogData data)
-    : InstructionDialogTalkLine(
-          std::move(data), [this](DialogCallbackFlag flag) { return GoesOn(flag); }, CanvasType::FullPanel) {
+    : InstructionDialogTalkLine(std::move(data), CanvasType::FullPanel) {
+  选择项是否继续 = {this, &Line::GoesOn};
   dialogData->after = {this, [this](DialogCanvas&) {
                          if (shown_) shown_();
                        }};

@@ -67,7 +67,7 @@ std::string MissionData::GuardianText(int completeNum) const {
 }
 
 MissionProgress MissionDataEx::GetFunction(const MissionData& mission) {
-  return [mission](const ActionArgs& args) { return Points(mission, args); };
+  return {unowned, [mission](const ActionArgs& args) { return Points(mission, args); }};
 }
 
 int MissionDataEx::FirstCheck(const MissionData& mission) {

@@ -1,7 +1,7 @@
 // What a mission asks for and what it pays, as written in "Linked/宗门任务" and "Linked/宗门守护石".
 #pragma once
 
-#include "data/game_config.h"
+#include "data/tables/game_config.h"
 #include "notices/action_handler.h"
 
 struct MissionData {

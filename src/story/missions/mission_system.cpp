@@ -1,6 +1,6 @@
 #include "story/missions/mission_system.h"
 
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
 #include "world/player.h"

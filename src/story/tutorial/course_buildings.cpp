@@ -1,8 +1,8 @@
 // The steps that ask for a building: what each asks, and what is said once it stands and its reward is claimed.
 #include "buildings/halls/sect_basilica.h"
 #include "story/tutorial/stagecraft.h"
-#include "ui/buildings/factory_details_canvas.h"
 #include "ui/buildings/halls/watchtower_canvas.h"
+#include "ui/buildings/workshops/factory_details_canvas.h"
 #include "ui/kit/controls.h"
 #include "ui/sect/sect_tech_tree_panel.h"
 

@@ -1,7 +1,7 @@
 // Harvests, research, moods, land and pills.
 #include "buildings/build_manager.h"
 #include "core/other_tool.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "engine/ui/image.h"

@@ -1,5 +1,5 @@
 // The first trip into the world, the library, and the guides that the guardian stone's levels begin.
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "economy/draws/windows/draw_canvases.h"

@@ -4,8 +4,8 @@
 #include "buildings/halls/sect_guardian_stone.h"
 #include "core/developer.h"
 #include "core/per_game.h"
-#include "data/player_data.h"
-#include "data/rewards.h"
+#include "data/items/rewards.h"
+#include "data/saves/player_data.h"
 #include "sect/kingdom_manager.h"
 #include "story/missions/mission_system.h"
 #include "story/tutorial/stagecraft.h"
@@ -188,4 +188,4 @@ void GameProcessManager::JumpProcess(GameProcessFlag flag) {
 }
 
 Owner GameProcessManager::Lasting() { return &Waiting().owner; }
-void GameProcessManager::InSect(std::function<void()> deed) { Waiting().inSect.add(unowned, std::move(deed)); }
+void GameProcessManager::InSect(Callback<void()> deed) { Waiting().inSect.add(std::move(deed)); }

@@ -19,7 +19,7 @@ class GameProcessManager : public Component {
 
   // For what goes on after a trip to another scene.
   static Owner Lasting();
-  static void InSect(std::function<void()> deed);  // as soon as the sect has loaded
+  static void InSect(Callback<void()> deed);  // as soon as the sect has loaded
 
   void onWake() override;
   void onFrame() override;

@@ -3,7 +3,7 @@
 #include "buildings/abandoned_building.h"
 #include "buildings/build_manager.h"
 #include "core/tell_player.h"
-#include "data/rewards.h"
+#include "data/items/rewards.h"
 #include "notices/archive_mission_action.h"
 #include "story/missions/mission_system.h"
 #include "story/tutorial/game_process_manager.h"
@@ -127,7 +127,7 @@ void AfterReward(const MissionData& mission, Owner owner, Deed deed) {
   AwardItemsCanvas::closeCallbackOnce().add(owner, std::move(deed));
 }
 
-void AfterAnyReward(Deed deed) {
+void AfterAnyReward(Callback<void()> deed) {
   AwardItemsCanvas::closeCallbackOnce().add(GameProcessManager::Lasting(), [deed] { GameProcessManager::InSect(deed); });
 }
 

@@ -74,6 +74,6 @@ void WhenComplete(Mission mission, bool anyOther, Owner owner, std::function<voi
 // When the reward popup closes next; at once when this mission's has come and gone.
 void AfterReward(const MissionData& mission, Owner owner, Deed deed);
 // At that next close in whatever scene, and as soon as the player is in the sect then.
-void AfterAnyReward(Deed deed);
+void AfterAnyReward(Callback<void()> deed);
 
 }  // namespace stagecraft

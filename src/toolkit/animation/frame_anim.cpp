@@ -197,7 +197,7 @@ void SpriteFrameAnimPackage::SetTargetSprite(Ref<Sprite> renderer) {
 }
 
 void SpriteFrameAnimPackage::Play(Ref<SpriteFrameAnim> node) {
-  onPlay(currentAnim, node);
+  onPlay(currentAnim.get(), node.get());
   for (const auto& anim : std::vector(list))  // listeners may change it
     if (anim) anim == node ? anim->Play() : anim->Stop();
   currentAnim = node;

@@ -98,7 +98,7 @@ class Pool : public RingPool {
 template <class T>
 class CachePool {
  public:
-  explicit CachePool(std::function<T()> onAdd) : _onAdd(std::move(onAdd)) {}
+  explicit CachePool(Callback<T()> onAdd) : _onAdd(std::move(onAdd)) {}
 
   T& Leap() {  // the oldest free one
     const size_t index = std::find(_leapingFlag.begin(), _leapingFlag.end(), false) - _leapingFlag.begin();
@@ -122,7 +122,7 @@ class CachePool {
  private:
   std::deque<T> _pool;
   std::vector<bool> _leapingFlag;
-  std::function<T()> _onAdd;
+  Callback<T()> _onAdd;
 };
 
 // A fixed number of slots. It fills from the highest down, and the slot that was freed last is taken first.

@@ -3,8 +3,8 @@
 #include "battle/battle.h"
 #include "battle/character.h"
 #include "battle/skill.h"
-#include "data/player_data.h"
-#include "data/prefab_manager.h"
+#include "data/saves/player_data.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "engine/clips/animator.h"
 #include "engine/text/text.h"
@@ -158,7 +158,7 @@ void TeamBattleCanvas::Show(BattleType battleName, const Bodies& playerBodies, B
   std::erase_if(humans, [](const Ref<Body>& body) { return !body || !body->characterData()->skinData.IsHuman(); });
   units_.Foreach([](TeamBattleBodyUnitUI* card) { card->ClearBody(); });
   Fill(units_, unitPrefab, humans,
-       [this](TeamBattleBodyUnitUI& card, const Ref<Body>& body) { card.Init(this, body); });
+       [this](TeamBattleBodyUnitUI& card, const Ref<Body>& body) { card.Init(this, body.get()); });
 
   SetHealthColor(OtherTool::HexToColor("#AFFF3C"), {0, 0, 0, 1});
   SetBoss(enemyBoss);

@@ -1,8 +1,8 @@
 #include "ui/battle/team_select_canvas.h"
 
-#include "data/player_data.h"
-#include "data/player_item_data.h"
-#include "data/prefab_manager.h"
+#include "data/items/player_item_data.h"
+#include "data/saves/player_data.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/character_data_order_by.h"

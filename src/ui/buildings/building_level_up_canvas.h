@@ -3,7 +3,7 @@
 
 #include "core/self_growth_prefab.h"
 #include "core/update_ex.h"
-#include "data/cost.h"
+#include "data/items/cost.h"
 #include "ui/framework/base_canvas.h"
 
 namespace engine {

@@ -3,10 +3,10 @@
 #include "buildings/has_level_building.h"
 #include "core/tell_player.h"
 #include "core/update_ex.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "engine/draw/picture.h"
 #include "engine/text/text.h"
-#include "ui/buildings/build_edit_canvas.h"
+#include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/hud/map_interaction.h"
 #include "ui/kit/widget.h"
 #include "world/player.h"
@@ -51,7 +51,7 @@ bool BuildingWindow::IsLeftBehind() const {
 void BuildingWindow::LevelUpOnClick() {
   const auto* levelled = dynamic_cast<const LevelledBuilding*>(building.get());
   if (levelled && levelled->isMaxLevel()) return TellPlayer("已满级");
-  if (!Player::singleton()->CheckCanLevelUp(building)) return;
+  if (!Player::singleton()->CheckCanLevelUp(building.get())) return;
   Player::singleton()->CallCanvasToLevelUpBuild(building, {this, [this](bool begun) {
                                                              if (begun) Close();
                                                            }});

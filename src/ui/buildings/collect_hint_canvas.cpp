@@ -6,8 +6,8 @@
 #include "buildings/factory.h"
 #include "buildings/halls/sect_basilica.h"
 #include "core/tell_player.h"
-#include "data/item_list.h"
-#include "data/player_item_data.h"
+#include "data/items/item_list.h"
+#include "data/items/player_item_data.h"
 #include "engine/assets/resources.h"
 #include "engine/ui/button.h"
 #include "engine/ui/modifiers.h"
@@ -300,7 +300,7 @@ Routine CollectHintUnitUI::HarvestAll() {
   for (size_t i = 0; source && i < goods.icons.size(); ++i) {
     CollectHintCanvas& layer = CollectHintCanvas::Shown();
     layer.GetUnit(start).Init(layer.TargetPosition(), goods.icons[i],
-                              i < goods.amounts.size() ? Announcement(source, goods.amounts[i]) : nullptr);
+                              i < goods.amounts.size() ? Announcement(source.get(), goods.amounts[i]) : nullptr);
     co_await nextFrame();
   }
   // One that has gone into storage meanwhile has saved its goods.

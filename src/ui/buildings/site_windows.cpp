@@ -4,7 +4,7 @@
 #include "buildings/abandoned_building.h"
 #include "buildings/halls/sect_basilica.h"
 #include "core/text_utils.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "engine/particles/particles.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
@@ -82,7 +82,7 @@ Cost AbandonedBuildCanvas::RepairCost() const {
 
 void AbandonedBuildCanvas::Show(AbandonedBuilding* abandonedBuilding, Paid callback) {
   site_ = abandonedBuilding;
-  Bind(site_);
+  Bind(site_.get());
   unlockAndStartBuildCallback.clear();
   unlockAndStartBuildCallback.add(std::move(callback));
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/self_growth_prefab.h"
-#include "data/cost.h"
+#include "data/items/cost.h"
 #include "ui/buildings/building_window.h"
 
 namespace engine {

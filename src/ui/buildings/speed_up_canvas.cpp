@@ -1,7 +1,7 @@
 #include "ui/buildings/speed_up_canvas.h"
 
 #include "core/text_utils.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "ui/kit/asking.h"

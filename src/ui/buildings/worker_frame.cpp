@@ -3,7 +3,7 @@
 #include "buildings/building.h"
 #include "core/rounding.h"
 #include "core/tell_player.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"

@@ -11,7 +11,7 @@ namespace {
 
 using BodyOnClick = HumanChooseCanvas::BodyOnClick;
 
-void OpenPage(Callback<void()> closed, std::function<void(BodyDetailsCanvas&)> use) {
+void OpenPage(Callback<void()> closed, Callback<void(BodyDetailsCanvas&)> use) {
   BodyDetailsCanvas::GetSingleton({unowned, [closed, use](BodyDetailsCanvas& page) {
                                      page.Open(CanvasType::PopUpPanel);
                                      if (closed) page.closeOnceCallback.add(closed);
@@ -30,9 +30,9 @@ void AskToConfirm(const DiscipleChoice& choice, const DiscipleRecord& tapped) {
   const BodyDetailsCanvas::ChooseOrBack answer{unowned, [choice](bool yes, DiscipleRecord disciple) {
                                                  if (yes && !Refuses(choice, *disciple)) choice.chosen(disciple);
                                                }};
-  OpenPage(choice.closed, [=](BodyDetailsCanvas& page) {
+  OpenPage(choice.closed, {unowned, [=](BodyDetailsCanvas& page) {
     page.Open_ChooseBody(choice.paging.value_or(choice.candidates), choice.order, tapped, answer);
-  });
+  }});
 }
 
 void Browse(HumanChooseCanvas& list, bool outside, Callback<void()> changed) {
@@ -43,9 +43,9 @@ void Browse(HumanChooseCanvas& list, bool outside, Callback<void()> changed) {
                                  changed();
                                }};
   auto open = [&list, listed, outside, again](DiscipleRecord disciple, HumanChooseUnitUI&) {
-    OpenPage({}, [=, order = list.currentSortType](BodyDetailsCanvas& page) {
+    OpenPage({}, {unowned, [=, order = list.currentSortType](BodyDetailsCanvas& page) {
       page.Open_遣返招收(listed, order, disciple, outside, again);
-    });
+    }});
     return false;
   };
   list.Show(listed, BodyOnClick{&list, open}, {}, DisciplePickerMode::仅查看, HumanChooseCanvas::Dismissing::Offered, again,
@@ -83,11 +83,11 @@ void SlotMenu::Open(Widget slot, DiscipleRecord disciple, bool down) const {
 }
 
 void ShowDisciple(DiscipleRecord disciple, Callback<void()> closed, bool isCanPurge) {
-  OpenPage(closed, [=](BodyDetailsCanvas& page) { page.Open_DetailsBody(disciple, isCanPurge); });
+  OpenPage(closed, {unowned, [=](BodyDetailsCanvas& page) { page.Open_DetailsBody(disciple, isCanPurge); }});
 }
 
 void ShowDrawnDisciple(DiscipleRecord disciple, bool canRedraw, bool isCanPurge, Callback<void()> closed) {
-  OpenPage(closed, [=](BodyDetailsCanvas& page) { page.Open_DrawCharacter(disciple, canRedraw, isCanPurge); });
+  OpenPage(closed, {unowned, [=](BodyDetailsCanvas& page) { page.Open_DrawCharacter(disciple, canRedraw, isCanPurge); }});
 }
 
 void BrowseDisciples() { OpenList(false, {}); }

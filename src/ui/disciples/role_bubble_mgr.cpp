@@ -3,7 +3,7 @@
 #include "battle/character.h"
 #include "buildings/halls/front_door.h"
 #include "core/other_tool.h"
-#include "data/data_manager.h"
+#include "data/tables/data_manager.h"
 #include "disciples/body_manager.h"
 #include "engine/assets/resources.h"
 #include "engine/base/random.h"
@@ -39,7 +39,7 @@ namespace {
 using Trigger = RoleBubbleMgr::气泡触发类型;
 using Lines = RoleBubbleMgr::Lines;
 
-Body* Master() { return KingdomManager::singleton()->kingdomBody; }
+Body* Master() { return KingdomManager::singleton()->kingdomBody.get(); }
 
 Body* PlayerUnit(int64_t onlyId) {
   for (const Ref<Body>& body : MainMap::singleton()->playerBody)
@@ -247,7 +247,7 @@ DialogWordCanvas* RoleBubbleMgr::InstanceCanvas(Body* body) {
     canvas->Init(body);
   }
   canvas->object().setActive(true);
-  return canvas;
+  return canvas.get();
 }
 
 bool RoleBubbleMgr::WordsBehind(const Rect& widget) const {
@@ -291,7 +291,7 @@ void RoleBubbleMgr::AddEnterAndExitWork() {
     OnListenList.push_back(worker->workerAI);
     worker->workerAI->uOnEnterWork.add(this, &RoleBubbleMgr::OnEnterWork);
     worker->workerAI->uOnExitWork.add(this, &RoleBubbleMgr::OnExitWork);
-    OnEnterWork(worker->workingSpace(), worker);
+    OnEnterWork(worker->workingSpace(), worker.get());
   }
 }
 
@@ -301,7 +301,7 @@ void RoleBubbleMgr::OnEnterWork(WorkingSpace* space, Worker* worker) {
 
 void RoleBubbleMgr::OnExitWork(WorkingSpace* space, Worker* worker) {
   StopSpeak(space, worker);
-  if (space && IsAround(worker)) RoleSpeak(worker->body, Trigger::工作完成);
+  if (space && IsAround(worker)) RoleSpeak(worker->body.get(), Trigger::工作完成);
 }
 
 Lines RoleBubbleMgr::Switch触发气泡触发类型(WorkingSpace* space) {
@@ -355,7 +355,7 @@ Routine RoleBubbleMgr::AutoSpeak(Ref<Body> body, Lines lines) {
     co_await seconds(SpeakPause());
     // Pauses are whole seconds from one shared poll, so many end together. One bubble is enough for a frame.
     while (std::exchange(lastTalkFrame_, Time::frame()) == Time::frame()) co_await nextFrame();
-    if (!lines.empty()) Speak(body, OtherTool::RandomPick(lines)->Content, true);
+    if (!lines.empty()) Speak(body.get(), OtherTool::RandomPick(lines)->Content, true);
   }
 }
 
@@ -364,7 +364,7 @@ Routine RoleBubbleMgr::WaitMoveEnd() {
     co_await seconds(1);
     auto& walkers = OnWorkStateChangeActionDic;
     for (auto i = static_cast<size_t>(walkers.Count()); i-- > 0;)
-      if (const int64_t id = walkers.KeyList()[i]; !StillOnHisWay(id, walkers[id])) walkers.Remove(id);
+      if (const int64_t id = walkers.KeyList()[i]; !StillOnHisWay(id, walkers[id].get())) walkers.Remove(id);
   }
 }
 
@@ -374,7 +374,7 @@ bool RoleBubbleMgr::StillOnHisWay(int64_t onlyId, const WorkerAI* workerAI) {
   if (!space) return StopSpeak(onlyId), false;
   if (workerAI->state != WorkState::working) return true;
   Note(*workerAI->body(), format("移动完成，准备进入{0}状态,可以开始说话", space->type));
-  StartSpeak(space, workerAI->worker);
+  StartSpeak(space, workerAI->worker.get());
   return false;
 }
 

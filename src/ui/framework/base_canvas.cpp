@@ -18,7 +18,7 @@ Event<void()> BaseCanvas::CallOrderRefresh;
 Ref<Canvas> BaseCanvas::canvas() const { return get<Canvas>(); }
 Ref<Object> BaseCanvas::root() const { return object().find("root"); }
 Ref<AlphaGroup> BaseCanvas::group() const {
-  Object* root = this->root();
+  Object* root = this->root().get();
   return root ? root->get<AlphaGroup>() : nullptr;
 }
 
@@ -132,7 +132,7 @@ void BaseCanvas::Answer(const Callback<void()>& callback) {
 void BaseCanvas::OrderInTop() { object().setSiblingIndex(SIZE_MAX); }
 
 void BaseCanvas::RefreshOrder() {
-  if (Canvas* own = canvas()) own->order = static_cast<int>(object().siblingIndex());
+  if (Canvas* own = canvas().get()) own->order = static_cast<int>(object().siblingIndex());
 }
 
 void BaseCanvas::OpenAnim(Callback<void()> callback) {
@@ -165,13 +165,13 @@ void BaseCanvas::CloseAnim(Callback<void()> callback) {
 void UICanvasTool::OpenAnimJuicy_Scale(BaseCanvas& window, Callback<void()> callback, float from, float to,
                                        float seconds, Ease ease) {
   window.object().setActive(true);
-  if (AlphaGroup* group = window.group()) group->input = false;
-  Object* root = window.root();
+  if (AlphaGroup* group = window.group().get()) group->input = false;
+  Object* root = window.root().get();
   if (!root) return callback();
   killTweens(root);
   root->setLocalScale({from, from, from});
   tween(root).scaleTo(to, seconds).ease(ease).unscaled().onComplete({&window, [&window, callback] {
-    if (AlphaGroup* group = window.group()) group->input = true;
+    if (AlphaGroup* group = window.group().get()) group->input = true;
     else logWarning("{0} No Group", window.object().name);
     callback();
   }});
@@ -180,12 +180,12 @@ void UICanvasTool::OpenAnimJuicy_Scale(BaseCanvas& window, Callback<void()> call
 void UICanvasTool::CloseAnimJuicy_Scale(BaseCanvas& window, Callback<void()> callback, float from, float to,
                                         float seconds, Ease ease) {
   window.object().setLocalScale({from, from, from});
-  if (AlphaGroup* group = window.group()) group->input = false;
+  if (AlphaGroup* group = window.group().get()) group->input = false;
   auto hide = [&window, callback = std::move(callback)] {
     window.object().setActive(false);
     callback();
   };
-  Object* root = window.root();
+  Object* root = window.root().get();
   if (!root) return hide();
   killTweens(root);
   tween(root).scaleTo(to, seconds).ease(ease).unscaled().onComplete({&window, hide});

@@ -7,7 +7,7 @@
 #pragma once
 
 #include "core/self_growth_prefab.h"
-#include "data/item_so.h"
+#include "data/items/item_so.h"
 #include "ui/framework/bubble_canvas.h"
 
 namespace engine {

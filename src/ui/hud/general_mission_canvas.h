@@ -6,7 +6,7 @@
 
 #include "core/self_growth_prefab.h"
 #include "core/update_ex.h"
-#include "data/item_so.h"
+#include "data/items/item_so.h"
 #include "ui/framework/base_canvas.h"
 
 namespace engine {

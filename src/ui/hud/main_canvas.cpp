@@ -1,10 +1,10 @@
 #include "ui/hud/main_canvas.h"
 
 #include "buildings/halls/xi_ge.h"
-#include "data/player_item_data.h"
-#include "data/rewards.h"
+#include "data/items/player_item_data.h"
+#include "data/items/rewards.h"
 #include "disciples/character_data.h"
-#include "disciples/skin_data_ex.h"
+#include "disciples/looks/skin_data_ex.h"
 #include "economy/events/login_awards.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"

@@ -3,8 +3,8 @@
 #include "disciples/character_data.h"
 #include "engine/ui/canvas.h"
 #include "sect/kingdom_manager.h"
-#include "ui/buildings/build_edit_canvas.h"
-#include "ui/buildings/building_ui.h"
+#include "ui/buildings/placing/build_edit_canvas.h"
+#include "ui/buildings/placing/building_ui.h"
 #include "ui/disciples/role_bubble_mgr.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/main_canvas.h"
@@ -120,7 +120,7 @@ void MainCanvas::MouseHold(Vec3 mousePosition) {
   if (mouseHoldingTimer_ > (BuildEditCanvas::IsEditing() ? 0 : holdingMax)) {
     mouseHoldingTimerTrans->setActive(false);
     MapInteraction::Set(State::Building);
-    MoveBuilding(mousePosition, currentChooseBuilding);
+    MoveBuilding(mousePosition, currentChooseBuilding.get());
   } else if (mouseHoldingTimer_ >= ringAfter) {
     mouseHoldingTimerTrans->setActive(true);
     mouseHoldingTimerTrans->setPosition(canvas()->fromScreen(mousePosition.xy() + Vec2{0, ringAbove}));

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "core/tell_player.h"
-#include "data/cost.h"
+#include "data/items/cost.h"
 
 // Both tell the player what he lacks: {0} is the first such item.
 bool CanPayOrTell(const Cost& cost, std::string_view refusal = "{0}不足");

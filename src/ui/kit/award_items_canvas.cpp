@@ -2,8 +2,8 @@
 
 #include "audio/sound_manager.h"
 #include "core/per_game.h"
-#include "data/player_item_data.h"
-#include "data/rewards.h"
+#include "data/items/player_item_data.h"
+#include "data/items/rewards.h"
 #include "engine/clips/animator.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"

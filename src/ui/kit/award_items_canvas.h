@@ -10,7 +10,7 @@
 #include <deque>
 
 #include "core/self_growth_prefab.h"
-#include "data/item_list.h"
+#include "data/items/item_list.h"
 #include "ui/framework/base_canvas.h"
 #include "ui/kit/award_unit.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/game.h"
-#include "data/item_list.h"
+#include "data/items/item_list.h"
 
 namespace engine {
 class Picture;

@@ -2,9 +2,9 @@
 
 #include "battle/skill.h"
 #include "core/rounding.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
-#include "disciples/skin_data_ex.h"
+#include "disciples/looks/skin_data_ex.h"
 #include "engine/assets/resources.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"

@@ -1,7 +1,7 @@
 #include "ui/kit/item_views.h"
 
 #include "core/text_utils.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "engine/text/text.h"
 #include "ui/kit/tooltips.h"
 

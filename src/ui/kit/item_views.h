@@ -6,7 +6,7 @@
 //   need.Fill(needRows, needPrefab, cost.items());
 #pragma once
 
-#include "data/item_list.h"
+#include "data/items/item_list.h"
 #include "ui/kit/widget.h"
 
 namespace engine {

@@ -1,8 +1,8 @@
 #include "ui/kit/red_dot_ui.h"
 
-#include "data/cost.h"
-#include "data/count_time_system.h"
-#include "data/data_manager.h"
+#include "data/items/cost.h"
+#include "data/saves/count_time_system.h"
+#include "data/tables/data_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/relation_system.h"

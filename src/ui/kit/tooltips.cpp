@@ -1,7 +1,7 @@
 #include "ui/kit/tooltips.h"
 
 #include "audio/sound_manager.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"

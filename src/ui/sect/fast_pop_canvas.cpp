@@ -1,13 +1,13 @@
 #include "ui/sect/fast_pop_canvas.h"
 
 #include "buildings/factory.h"
-#include "data/player_data.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
+#include "data/saves/player_data.h"
 #include "engine/text/text.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
-#include "ui/buildings/production_queue.h"
+#include "ui/buildings/workshops/production_queue.h"
 #include "ui/kit/widget.h"
 #include "ui/sect/zong_men_mgr_canvas.h"
 

@@ -2,8 +2,8 @@
 
 #include "audio/sound_manager.h"
 #include "core/text_utils.h"
-#include "data/count_time_system.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
+#include "data/saves/count_time_system.h"
 #include "disciples/character_data.h"
 #include "economy/events/windows/gift_canvases.h"
 #include "engine/draw/picture.h"

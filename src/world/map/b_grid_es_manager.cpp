@@ -1,7 +1,7 @@
 #include "world/map/b_grid_es_manager.h"
 
-#include "data/player_data.h"
-#include "data/prefab_manager.h"
+#include "data/saves/player_data.h"
+#include "data/tables/prefab_manager.h"
 
 REFLECT(BGridESManager) { AUTHORED(MainMap); }
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/b_dictionary.h"
-#include "data/i_save.h"
+#include "data/saves/i_save.h"
 #include "world/map/main_map.h"
 
 struct BTile {

@@ -36,7 +36,7 @@ void CameraManager::onWake() {
   SetOrthographicSize(defaultOrthographicSize_);
   camera->size = defaultOrthographicSize_;
 
-  if (PlayerInteractionManager* input = PlayerInteractionManager::singleton()) {
+  if (PlayerInteractionManager* input = PlayerInteractionManager::singleton().get()) {
     input->onMouseDown.add(this, &CameraManager::MouseDown);
     input->onMouseHold.add(this, &CameraManager::MouseHold);
     input->onMouseUp.add(this, &CameraManager::MouseUp);
@@ -51,7 +51,7 @@ void CameraManager::onWake() {
 }
 
 void CameraManager::onDestroy() {
-  if (PlayerInteractionManager* input = PlayerInteractionManager::singleton()) {
+  if (PlayerInteractionManager* input = PlayerInteractionManager::singleton().get()) {
     input->onMouseDown.remove(this, &CameraManager::MouseDown);
     input->onMouseHold.remove(this, &CameraManager::MouseHold);
     input->onMouseUp.remove(this, &CameraManager::MouseUp);
@@ -116,7 +116,7 @@ void CameraManager::AddOnCameraUpdate(Object* owner, std::function<void()> actio
 void CameraManager::RunCameraActions() {
   std::erase_if(onLateUpdate_, [](const auto& entry) { return !entry.first; });
   for (size_t i = 0; i < onLateUpdate_.size(); ++i) {
-    if (Object* owner = onLateUpdate_[i].first; owner && owner->activeInTree()) {
+    if (Object* owner = onLateUpdate_[i].first.get(); owner && owner->activeInTree()) {
       auto action = onLateUpdate_[i].second;  // it may register others
       if (action) action();
     }

@@ -3,7 +3,7 @@
 #include "buildings/abandoned_block.h"
 #include "buildings/build_es_manager.h"
 #include "core/update_ex.h"
-#include "data/player_data.h"
+#include "data/saves/player_data.h"
 #include "engine/assets/resources.h"
 #include "engine/particles/particles.h"
 #include "world/map/main_map.h"

@@ -6,7 +6,7 @@
 
 #include "core/countdown.h"
 #include "core/self_growth_prefab.h"
-#include "data/item_so.h"
+#include "data/items/item_so.h"
 
 namespace engine {
 class Particles;

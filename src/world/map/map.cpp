@@ -1,7 +1,7 @@
 #include "world/map/map.h"
 
 #include "core/other_tool.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "engine/camera/camera.h"
 #include "world/map/path_finder.h"
 
@@ -28,9 +28,9 @@ std::array<IntVec2, 4> Map::Ground2X2ToGroundBaseCellIndex(IntVec2 cell) {
 TileMap* Map::GetTileMap(TilemapLayer layer) const {
   switch (layer) {
     case TilemapLayer::GroundBase:
-      return GroundBase;
+      return GroundBase.get();
     case TilemapLayer::Ground2X2:
-      return GroundDetail;
+      return GroundDetail.get();
   }
   return nullptr;
 }

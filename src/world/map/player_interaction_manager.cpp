@@ -33,7 +33,7 @@ void DropSeenThrough(std::vector<Collider*>& hits, Vec2 point) {
 }
 
 void ZoomFrom(float (CameraManager::*size)() const, float change) {
-  CameraManager* view = CameraManager::singleton();
+  CameraManager* view = CameraManager::singleton().get();
   if (!view) return;
   const float goal = std::clamp((view->*size)() + change, view->OrthographicSizeMin, view->OrthographicSizeMax);
   view->ChangeOrthographicSizeSmoothly(goal, Ease::Linear, -1);

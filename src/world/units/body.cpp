@@ -6,7 +6,7 @@
 #include "battle/effects/msg_float.h"
 #include "battle/skill.h"
 #include "core/update_ex.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "disciples/traits.h"
 #include "engine/physics/collider.h"
@@ -285,7 +285,7 @@ void Body::RemoveSkill(int slot) {
   // Nobody else would end its cast.
   if (battle()->currentState() == HeroState::Special && battle()->GetCurrentStateSpecialFlag() == skill->object().name)
     battle()->ForcedSwitchState(HeroState::Idle);
-  OnRemoveSkill(skill, slot);
+  OnRemoveSkill(skill.get(), slot);
   skill->object().destroy();
 }
 
@@ -366,7 +366,7 @@ Buff* Body::AddBuff(Body* bodyFrom, BuffID buffID, int level, float lifeTime,
   mOnAddBuff(buffID, buff);
   buff->showUI = showUIIcon;
   if (showMsg)
-    MsgFloatCanvas::singleton()->AddBuffMsgString(character(), format("{0}!", buffID), headPosition() + Vec3(0, 0.4f),
+    MsgFloatCanvas::singleton()->AddBuffMsgString(character().get(), format("{0}!", buffID), headPosition() + Vec3(0, 0.4f),
                                                   IsAnyTypeBoss() ? 1.5f : 1, buff->真实伤害类型, 1,
                                                   MsgAnimType::Bigger);
   return buff;

@@ -17,7 +17,7 @@
 
 #include "battle/damage.h"
 #include "core/multi_value.h"
-#include "data/es_mono_behaviour.h"
+#include "data/saves/es_mono_behaviour.h"
 
 namespace engine {
 class RigidBody;

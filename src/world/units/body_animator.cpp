@@ -4,9 +4,9 @@
 #include "battle/skill.h"
 #include "core/other_tool.h"
 #include "core/per_game.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
-#include "disciples/skeleton_data_asset_so.h"
+#include "disciples/looks/skeleton_data_asset_so.h"
 #include "world/units/body.h"
 
 REFLECT(BodyAnimator) { AUTHORED(faceAnim, backAnim); }
@@ -93,7 +93,7 @@ void BodyAnimator::SetFlipX(bool isRight) {
 
 SkeletonAnimator* BodyAnimator::GetCurrentSkeletonAnimator() const {
   const auto &wanted = isfaceDown_ ? faceAnim : backAnim, &other = isfaceDown_ ? backAnim : faceAnim;
-  return wanted ? wanted : other;
+  return (wanted ? wanted : other).get();
 }
 
 Figure* BodyAnimator::GetCurrentSkeletonAnimation() const {

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "disciples/skin_data.h"
+#include "disciples/looks/skin_data.h"
 #include "world/units/skeleton_animator.h"
 
 class Body;
@@ -30,8 +30,8 @@ class BodyAnimator : public KroBehaviour {
   virtual std::string DeathAnimStr() const = 0;
 
   Ref<Body> body() const;
-  SkeletonAnimator* GetFaceAnim() const { return faceAnim; }
-  SkeletonAnimator* GetBackAnim() const { return backAnim; }
+  SkeletonAnimator* GetFaceAnim() const { return faceAnim.get(); }
+  SkeletonAnimator* GetBackAnim() const { return backAnim.get(); }
   virtual void SetData(const CharacterData&) {}
 
   FigureEntry* PlayAnim(const std::string& animStr, bool loop, const AnimPlay& how = {}, float* animLifeTime = nullptr);

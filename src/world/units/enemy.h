@@ -24,7 +24,7 @@ class Enemy : public Component {
   const Places& Init(Body* body, Map* map, int enemyworkingSpace);
   bool JoinBattle() const { return true; }
 
-  void onDestroy() override { OnDeath(selfBody, true); }
+  void onDestroy() override { OnDeath(selfBody.get(), true); }
 
  private:
   void OnDeath(Body*, bool forGood);

@@ -58,7 +58,7 @@ MovingState MoveAgent::MoveTo(const OverlayTilePtr& endTile, Tiles ignoreisBlock
   endPos = endTile->worldPosition;
   movingState = MovingState::移动中;
   this->stopDistance = stopDistance;
-  OnChangePath(self_);
+  OnChangePath(self_.get());
   self_->OnMoveDown(acrossBlocked_ || fly, false);
   return movingState;
 }

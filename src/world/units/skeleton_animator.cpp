@@ -6,7 +6,7 @@ REFLECT(SkeletonAnimator) {}
 
 Figure* SkeletonAnimator::skeletonAnim() const {
   if (!skeletonAnim_) skeletonAnim_ = get<Figure>();
-  return skeletonAnim_;
+  return skeletonAnim_.get();
 }
 
 FigureEntry* SkeletonAnimator::PlayAnim(std::string_view animName, bool loop, const AnimPlay& how, float* animLifeTime) {
@@ -28,8 +28,8 @@ FigureEntry* SkeletonAnimator::PlayAnim(std::string_view animName, bool loop, co
 
     currentTrack_ = entry;
     if (cloneEffect_ && Time::game() < mirroredUntil_) cloneEffect_->play(animName, false);
-    OnPlayAnim(std::string(animName), entry);
-    return entry;
+    OnPlayAnim(std::string(animName), entry.get());
+    return entry.get();
   } catch (const std::exception& error) {
     logError("{0} {1} : {2}", object().name, animName, error.what());
     return nullptr;

@@ -50,7 +50,7 @@ class SkeletonAnimator : public KroBehaviour {
   float DisposeFastAnimRePlay(float playInterval, float animTimeLife, float relaxRate = 0.1f);
 
   // Of the last play; none after a refused one.
-  FigureEntry* currentTrack() const { return currentTrack_; }
+  FigureEntry* currentTrack() const { return currentTrack_.get(); }
   void ClearTracks();
 
   // Permanent records, by animation.
@@ -76,7 +76,7 @@ class SkeletonAnimator : public KroBehaviour {
     Color color;
     float duration = 0;
     std::string animName;
-    std::function<void(Figure&)> beforeEvent = nullptr;
+    Callback<void(Figure&)> beforeEvent = nullptr;
     double trackTime = 0;
     Vec3 worldPosition;
     float endScale = 1.2f;

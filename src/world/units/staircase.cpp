@@ -1,6 +1,6 @@
 #include "world/units/staircase.h"
 
-#include "data/game_config.h"
+#include "data/tables/game_config.h"
 #include "engine/draw/sprite.h"
 #include "engine/physics/collider.h"
 #include "world/units/body.h"

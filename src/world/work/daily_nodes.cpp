@@ -4,7 +4,7 @@
 #include "battle/character.h"
 #include "buildings/build_manager.h"
 #include "core/other_tool.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "world/map/map.h"
@@ -79,7 +79,7 @@ bool DefaultBuildingWorkAINode::DispatchWork(WorkBuild* building, WorkingSpace* 
 
 // After a restart an old record of his may have called him here although the player has put him elsewhere.
 bool DefaultBuildingWorkAINode::BelongsHere() const {
-  const WorkingBuildingSpace* space = self->workerAI->workingBuildingSpace;
+  const WorkingBuildingSpace* space = self->workerAI->workingBuildingSpace.get();
   return space && space->fromBuild && (!self->IsLockBuilding() || self->IsThisLock(space->fromBuild));
 }
 
@@ -105,7 +105,7 @@ bool EatNode::CheckWantWalk(WorkBuild*, WorkState&, WorkingSpace*&) {
     return false;
   WorkBuild* kitchen = AnyKitchen();
   if (!kitchen || !PlayerItemData::HasFood()) {
-    mOnComplain(body, kitchen ? "没吃的啦, 要饿瘪啦!" : "没有伙房, 要饿瘪啦!");
+    mOnComplain(body.get(), kitchen ? "没吃的啦, 要饿瘪啦!" : "没有伙房, 要饿瘪啦!");
     return false;
   }
   const OverlayTilePtr table = map->GetPathOverlayTile(kitchen->host().object().position());

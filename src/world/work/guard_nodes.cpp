@@ -55,14 +55,14 @@ EnemyThreatWorkingSpace* DefaultAttackEnemyWorkAINode::BestPlace(const EnemyThre
 
 bool DefaultAttackEnemyWorkAINode::CheckWantWalk(WorkBuild*, WorkState& enterDefaultState,
                                                  WorkingSpace*& workingSpace) {
-  const EnemyThreatWorkingSpace* previous = std::exchange(enemyThreatWorkingSpace, nullptr);
+  const EnemyThreatWorkingSpace* previous = std::exchange(enemyThreatWorkingSpace, nullptr).get();
   if (StateOf(*self->body) != HeroState::Idle || self->body->CurrentHealth() <= 0 || !UsingSkill()) return false;
   const Ref<EnemyThreatWorkingSpace> place = BestPlace(previous);
   if (!place || ReSetMove(*place) != MovingState::移动中) return false;
 
   const Ref<WorkerAI> mind = place->selfBody->get<WorkerAI>();
   if (auto* defence = mind ? mind->FindNode<EnemyDefenseAINode>() : nullptr)
-    UpdateEx::NextFrameRun(defence, [defence, place] { defence->Provoke(place); });
+    UpdateEx::NextFrameRun(defence, [defence, place] { defence->Provoke(place.get()); });
   workingSpace = enemyThreatWorkingSpace = place;
   enterDefaultState = WorkState::moving;
   return true;
@@ -83,8 +83,8 @@ MovingState DefaultAttackEnemyWorkAINode::ReSetMove(const EnemyThreatWorkingSpac
 
 void DefaultAttackEnemyWorkAINode::EnterWork(WorkingSpace* workingSpace) {
   WorkAINode::EnterWork(workingSpace);
-  if (map->HasHumanBody(self->body)) return;
-  map->AddHumanBody(self->body);
+  if (map->HasHumanBody(self->body.get())) return;
+  map->AddHumanBody(self->body.get());
   listedHim_ = true;
 }
 
@@ -106,8 +106,8 @@ WorkState DefaultAttackEnemyWorkAINode::MovingUpdate() {
 void DefaultAttackEnemyWorkAINode::RemarkOnArrival() {
   const Body& intruder = *enemyThreatWorkingSpace->selfBody;
   移动中_ = false;
-  if (IsBossAnimal(intruder)) return mOnRemark(self->body, Remark::发现头目);
-  if (!intruder.get<Animal>()) mOnRemark(self->body, Remark::发现妖兽);
+  if (IsBossAnimal(intruder)) return mOnRemark(self->body.get(), Remark::发现头目);
+  if (!intruder.get<Animal>()) mOnRemark(self->body.get(), Remark::发现妖兽);
 }
 
 void DefaultAttackEnemyWorkAINode::StartWork(WorkingSpace* workingSpace) {
@@ -115,7 +115,7 @@ void DefaultAttackEnemyWorkAINode::StartWork(WorkingSpace* workingSpace) {
   if (FightIsOver() || watched_ == enemyThreatWorkingSpace->selfBody) return;
   watched_ = enemyThreatWorkingSpace->selfBody;
   watched_->uOnDeath.add(this, [this](Body*) {
-    if (self && self->body && self->object().activeInTree()) mOnRemark(self->body, Remark::消灭妖兽);
+    if (self && self->body && self->object().activeInTree()) mOnRemark(self->body.get(), Remark::消灭妖兽);
   });
 }
 
@@ -151,7 +151,7 @@ WorkState DefaultAttackEnemyWorkAINode::ChangeSkill() {
 
 const Bodies& DefaultAttackEnemyWorkAINode::GetTarget(敌人检索 enemySearch) {
   targets_.clear();
-  if (enemySearch == 敌人检索::所有敌人) targets_ = map->AllEnemies(self->body);
+  if (enemySearch == 敌人检索::所有敌人) targets_ = map->AllEnemies(self->body.get());
   if (enemySearch == 敌人检索::攻击行为的敌人 && enemyThreatWorkingSpace)
     targets_.push_back(enemyThreatWorkingSpace->selfBody);
   if (enemySearch == 敌人检索::所有友方)
@@ -162,7 +162,7 @@ const Bodies& DefaultAttackEnemyWorkAINode::GetTarget(敌人检索 enemySearch) 
 
 void DefaultAttackEnemyWorkAINode::ExitWork() {
   WorkAINode::ExitWork();
-  if (std::exchange(listedHim_, false) && map && map->HasHumanBody(self->body)) map->RemoveHumanBody(self->body);
+  if (std::exchange(listedHim_, false) && map && map->HasHumanBody(self->body.get())) map->RemoveHumanBody(self->body.get());
   self->AllSkillUp();
 }
 
@@ -195,7 +195,7 @@ const Bodies& EnemyDefenseAINode::GetTarget(敌人检索 enemySearch) {
     case 敌人检索::所有敌人:
       return AllEnemies();
     case 敌人检索::所有友方:
-      return targets_ = map->AllEnemies(self->body);
+      return targets_ = map->AllEnemies(self->body.get());
     case 敌人检索::攻击行为的敌人:
       if (AllEnemies().size() > 1) targets_.resize(1);
       return targets_;

@@ -177,8 +177,8 @@ void WatchtowerWorkingSpace::StartWork(WorkAINode* node) {
   Worker* worker = TryGetWorker();
   if (!worker) return;
   const Ref<Body> body = worker->body;
-  Map* map = fromBuild->map;
-  watchtowerWorker = Object::create(WatchtowerWorker, &worker->object())->add<Worker>()->Init(body, true);
+  Map* map = fromBuild->map.get();
+  watchtowerWorker = Object::create(WatchtowerWorker, &worker->object())->add<Worker>()->Init(body.get(), true);
   watchtowerWorker->AddNode<EatNode>(20, map);
   watchtowerWorker->AddNode<DeathSelfHealingAINode>(20, map, 0.03f);
   watchtowerWorker->AddNode<DefaultAttackEnemyWorkAINode>(10, map);

@@ -1,7 +1,7 @@
 #include "world/work/work_ai_node.h"
 
 #include "battle/character.h"
-#include "data/game_config.h"
+#include "data/tables/game_config.h"
 #include "engine/base/random.h"
 #include "world/map/map.h"
 #include "world/units/body.h"

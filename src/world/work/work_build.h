@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "data/es_mono_behaviour.h"
+#include "data/saves/es_mono_behaviour.h"
 #include "world/map/overlay_tile.h"
 
 class Building;
@@ -60,7 +60,7 @@ class WorkBuild {
   virtual Vec3 WorkWayStartWorldPos(Worker* worker) = 0;
   virtual Vec3 WorkWayEndWorldPos(Worker* worker) { return WorkWayStartWorldPos(worker); }  // where he works
   virtual void StartWorkAnim(Worker* worker) = 0;
-  virtual void ExitWorkAnim(Worker* worker, std::function<void()> callback) = 0;  // the callback may be empty
+  virtual void ExitWorkAnim(Worker* worker, Callback<void()> callback) = 0;  // the callback may be empty
 
  protected:
   ~WorkBuild() = default;

@@ -92,7 +92,7 @@ void WorkerAI::Search() {
 void WorkerAI::StepNode() {
   // Whoever hears of the work may send the worker away in the middle of it.
   const Ref<WorkAINode> node = current;
-  if (!std::exchange(doingJob, true)) node->StartWork(node->selfWorkingSpace);
+  if (!std::exchange(doingJob, true)) node->StartWork(node->selfWorkingSpace.get());
   if (current != node) return;
   const WorkState next = node->WorkingUpdate();
   if (current == node) state = next;
@@ -112,7 +112,7 @@ bool WorkerAI::TryDoWalk(WorkAINode* aiNode) {
 }
 
 void WorkerAI::EnterWork(WorkAINode* workAINode, WorkingSpace* space) {
-  mOnEnterWork(space, worker);
+  mOnEnterWork(space, worker.get());
   current = workAINode;
   state = WorkState::moving;
   workingSpace = space;
@@ -122,7 +122,7 @@ void WorkerAI::EnterWork(WorkAINode* workAINode, WorkingSpace* space) {
   if (workingBuildingSpace && body()->activeSave)
     worker->LockWorkerBuilding(workingBuildingSpace->fromBuild, workingBuildingSpace->Index(),
                                LockWorkSpaceType::临时工作);
-  uOnEnterWork(space, worker);
+  uOnEnterWork(space, worker.get());
 }
 
 void WorkerAI::ExitWork() {
@@ -138,7 +138,7 @@ void WorkerAI::ExitWork() {
     current->ExitWork();
     current = nullptr;
   }
-  uOnExitWork(workingSpace, worker);
+  uOnExitWork(workingSpace.get(), worker.get());
   workingBuildingSpace = nullptr;
   workingSpace = nullptr;
 }
@@ -191,7 +191,7 @@ void Worker::mOnDestroySelf() {
 
 std::string Worker::BodyName() const { return body->bodyName(); }
 HeroState Worker::BodyState() const { return body->battle()->currentState(); }
-WorkingSpace* Worker::workingSpace() const { return workerAI->workingSpace; }
+WorkingSpace* Worker::workingSpace() const { return workerAI->workingSpace.get(); }
 void Worker::FlyValueChange(bool flying) {
   body->sortingGroup()->layer = flying ? SortingLayer::Fly : SortingLayer::Default;
 }

@@ -1,6 +1,6 @@
 #include "world/work/working_space.h"
 
-#include "data/game_config.h"
+#include "data/tables/game_config.h"
 #include "world/work/worker.h"
 
 bool LockWorkData::FirstNoLockOrLockThis(std::string_view lockOnlyID) const {
@@ -31,7 +31,7 @@ void WorkingSpace::EnterWork(WorkAINode* node) {
 
 void WorkingSpace::ExitWork() {
   if (!workAINode) return;
-  OnExitWorkSpace(this, workAINode);
+  OnExitWorkSpace(this, workAINode.get());
   workAINode = nullptr;
 }
 
@@ -66,7 +66,7 @@ void WorkingBuildingSpace::StartWork(WorkAINode* node) {
 void WorkingBuildingSpace::ExitWork() {
   Worker* worker = TryGetWorker();
   if (!worker) return;
-  OnExitWork(workAINode);
+  OnExitWork(workAINode.get());
   if (fromBuild) fromBuild->ExitWorkAnim(worker, {});
   WorkingSpace::ExitWork();
 }

@@ -2,7 +2,7 @@
 #include "buildings/build_manager.h"
 #include "buildings/halls/sect_guardian_stone.h"
 #include "core/gizmos_tools.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "devtools/gizmos.h"
 #include "devtools/panel/developer_tools_runtime.h"
 #include "devtools/panel/dynamic_console.h"

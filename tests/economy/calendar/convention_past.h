@@ -1,7 +1,7 @@
 // Gives the player a past in the convention. The local server's seasons follow the real clock, so its file is written.
 #pragma once
 
-#include "data/count_time_system.h"
+#include "data/saves/count_time_system.h"
 #include "engine/files/saves.h"
 #include "services/uos_game_sdk_manager.h"
 

@@ -1,4 +1,4 @@
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "economy/events/login_awards.h"
 #include "economy/island/peng_lai_system.h"
 #include "gift.h"

@@ -2,8 +2,8 @@
 
 #include "convention_past.h"
 #include "core/network_time.h"
-#include "data/player_daily_system.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
+#include "data/saves/player_daily_system.h"
 #include "economy/mail/mail_system.h"
 #include "economy/pass/pass_system.h"
 #include "economy/pass/pass_task_system.h"

@@ -3,7 +3,7 @@
 
 #include "../../data/clock.h"
 #include "../../ui/hud/sect_with_hud.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "ui/kit/award_items_canvas.h"
 
 inline int Held(std::string_view item) { return PlayerItemData::GetCount(item); }

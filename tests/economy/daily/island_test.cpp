@@ -1,5 +1,5 @@
 #include "buildings/halls/sect_guardian_stone.h"
-#include "data/player_data.h"
+#include "data/saves/player_data.h"
 #include "economy/island/windows/island_popups.h"
 #include "economy/island/windows/peng_lai_canvas.h"
 #include "economy/items/windows/buy_item_canvas.h"

@@ -5,7 +5,7 @@
 
 #include "battle/skill.h"
 #include "core/network_time.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"

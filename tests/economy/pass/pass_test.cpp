@@ -2,7 +2,7 @@
 
 #include "../shops/market.h"
 #include "buildings/build_es_manager.h"
-#include "data/player_daily_system.h"
+#include "data/saves/player_daily_system.h"
 #include "economy/pass/pass_system.h"
 #include "economy/pass/windows/pass_buy_canvas.h"
 #include "economy/pass/windows/pass_task_canvas.h"
@@ -11,7 +11,7 @@
 #include "engine/world/scenes.h"
 #include "notices/red_dots.h"
 #include "services/sdk_manager.h"
-#include "ui/buildings/build_edit_canvas.h"
+#include "ui/buildings/placing/build_edit_canvas.h"
 
 namespace {
 

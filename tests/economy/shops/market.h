@@ -3,7 +3,7 @@
 
 #include "../../data/clock.h"
 #include "core/tell_player.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "economy/shops/dui_huan_system.h"
 #include "economy/shops/shop_system.h"

@@ -1,4 +1,4 @@
-#include "data/save_json_data.h"
+#include "data/saves/save_json_data.h"
 #include "economy/shops/old/windows/wheel_panel.h"
 #include "market.h"
 #include "ui/hud/main_canvas.h"

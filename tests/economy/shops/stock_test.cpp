@@ -1,6 +1,6 @@
 #include "buildings/build_es_manager.h"
+#include "disciples/looks/skin_struct.h"
 #include "disciples/skill_system.h"
-#include "disciples/skin_struct.h"
 #include "disciples/stage.h"
 #include "economy/items/synthesis.h"
 #include "economy/shops/funds.h"

@@ -6,7 +6,7 @@
 #include "battle/battle.h"
 #include "battle/character.h"
 #include "core/tell_player.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/skill.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/character_data_order_by.h"
 #include "engine/files/json.h"

@@ -2,9 +2,9 @@
 
 #include "battle/fight/enemy_manager.h"
 #include "core/network_time.h"
-#include "data/player_daily_system.h"
-#include "data/player_data.h"
-#include "data/prefab_manager.h"
+#include "data/saves/player_daily_system.h"
+#include "data/saves/player_data.h"
+#include "data/tables/prefab_manager.h"
 #include "economy/shops/windows/shop_dui_huan_canvas.h"
 #include "engine/text/text.h"
 #include "modes/campaign/world_fight_map_manager.h"

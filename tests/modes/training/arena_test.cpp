@@ -3,7 +3,7 @@
 #include "battle/fight/battle_ai.h"
 #include "battle/fight/enemy_manager.h"
 #include "battle/fight/year_beast.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/relation_system.h"
 #include "engine/physics/collider.h"

@@ -8,7 +8,7 @@
 #include "battle/fight/fighters.h"
 #include "battle/skill.h"
 #include "core/tell_player.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/body_manager_es.h"
 #include "engine/world/scenes.h"

@@ -1,4 +1,4 @@
-#include "data/player_data.h"
+#include "data/saves/player_data.h"
 #include "disciples/character_data_order_by.h"
 #include "disciples/relation_system.h"
 #include "engine/text/text.h"

@@ -1,5 +1,5 @@
 #include "battle/skill.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/skill_system.h"
 #include "school.h"

@@ -1,7 +1,7 @@
 // The windows with all that the content can put into them, and the ways out of them.
 #include "battle/skill.h"
-#include "data/data_manager.h"
-#include "data/prefab_manager.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/skill_system.h"
 #include "school.h"

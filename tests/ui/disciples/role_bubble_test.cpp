@@ -1,6 +1,6 @@
 #include "buildings/abandoned_building.h"
 #include "buildings/halls/front_door.h"
-#include "data/data_manager.h"
+#include "data/tables/data_manager.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/character_data.h"
 #include "engine/camera/camera.h"

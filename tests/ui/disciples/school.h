@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "core/tell_player.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"

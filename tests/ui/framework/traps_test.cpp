@@ -1,7 +1,10 @@
 // The ways to use something after its end. Each either does not compile or does nothing.
+#include "battle/skill_release.h"
+#include "core/coroutine_task_worker.h"
 #include "core/func_list.h"
+#include "core/simple_state.h"
 #include "core/update_ex.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "engine/assets/resources.h"
 #include "engine/testing/driver.h"
 #include "engine/tween/tween.h"
@@ -48,6 +51,7 @@ Task<> TouchLater(Ref<Victim> victim) {
   co_await seconds(0.3);
   victim->Touch();
 }
+void TouchNow(Victim* victim) { victim->Touch(); }
 Routine Await(Routine other) { co_await std::move(other); }
 Object* Bystander() { return Object::create("bystander"); }
 
@@ -64,6 +68,8 @@ constexpr bool canListen = requires(Arguments... arguments) { bell.add(arguments
 static_assert(!std::is_convertible_v<Capturing, Callback<void()>>);
 static_assert(!std::is_convertible_v<std::function<void()>, Callback<void()>>);
 static_assert(canListen<Victim*, Capturing> && !canListen<Capturing> && !canListen<std::nullptr_t, Capturing>);
+static_assert(!std::is_assignable_v<decltype(SkillRelease::onDown)&, Capturing>);
+static_assert(!std::is_convertible_v<Capturing, SimpleState<int>::Action>);
 static_assert(!canListen<Plain*, decltype(&Plain::Hear)>);
 static_assert(!std::is_default_constructible_v<UpdateEx::Node>);
 static_assert(!std::is_assignable_v<Event<void()>&, Event<void()>&> && std::is_assignable_v<Record&, Record&>);
@@ -78,10 +84,19 @@ const struct Trap {
   const char* name;
   void (*set)(Victim*);
   int cleanUps = 0;
+  bool throws = false;  // which ends that call alone
 } traps[] = {
     {"listening method", [](Victim* v) { bell.add(v, &Victim::Touch); }},
     {"listening lambda", [](Victim* v) { bell.add(v, [v] { v->Touch(); }); }},
     {"item listener", [](Victim* v) { PlayerItemData::AddListener("灵石", v, &Victim::Count); }},
+    {"handle passed as a pointer",
+     [](Victim* v) { UpdateEx::DelayRun(Bystander(), 0.1f, [kept = Ref(v)] { TouchNow(kept); }); }, 0, true},
+    {"queued work",
+     [](Victim* v) {
+       CoroutineTaskWorker* worker = CoroutineTaskWorker::Initialize();
+       worker->EnqueueTask([] {});
+       worker->EnqueueTask(v->Later());
+     }},
     {"modifier", [](Victim* v) { modifiers.AddFunc(v, &Victim::Modify); }},
     {"delay", [](Victim* v) { UpdateEx::DelayRun(0.1f, v->Later()); }},
     {"progress", [](Victim* v) { UpdateEx::Add({v, 0, 1, 0, {}, [v](float) { v->Touch(); }}); }},
@@ -107,6 +122,7 @@ TEST(Traps, SpringOnTheLivingAndNeverOnTheDead) {
       auto* victim = Object::create("victim")->add<Victim>();
       trap.set(victim);
       if (dies) victim->destroyNow();
+      if (dies && trap.throws) game.expectError("does not exist any more");
       game.run(0.5);
       bell();
       modifiers.Run(1, 1);
@@ -128,6 +144,9 @@ TEST(Traps, ADeadHandleIsNoLicenceToRun) {
   delayedCall(dead, 0, fail);
   bell();
   game.run(0.1);
+  EXPECT_THROW((void)static_cast<Object*>(dead), std::runtime_error);
+  EXPECT_THROW((void)static_cast<const Object*>(Ref<const Object>(dead)), std::runtime_error);
+  EXPECT_EQ(static_cast<Object*>(Ref<Object>()), nullptr);
   EXPECT_THROW(Bystander()->get<Victim>()->Touch(), std::runtime_error);
   EXPECT_THROW(Bystander()->find("nobody")->destroy(), std::runtime_error);
   EXPECT_THROW(GeneralSelectCanvas::singleton()->Close(), std::runtime_error);

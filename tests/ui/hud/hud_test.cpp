@@ -1,5 +1,5 @@
 #include "buildings/factory.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "engine/input/input.h"

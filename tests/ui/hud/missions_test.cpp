@@ -1,4 +1,4 @@
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
 #include "modes/campaign/world_system.h"

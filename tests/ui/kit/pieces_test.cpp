@@ -1,6 +1,6 @@
 #include "core/time_left.h"
-#include "data/count_time_system.h"
-#include "data/prefab_manager.h"
+#include "data/saves/count_time_system.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/character_data.h"
 #include "engine/camera/camera.h"

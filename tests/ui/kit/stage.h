@@ -1,8 +1,8 @@
 // An empty screen with the real windows, items and tables.
 #pragma once
 
-#include "data/data_manager.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
+#include "data/tables/data_manager.h"
 #include "engine/assets/resources.h"
 #include "engine/testing/driver.h"
 #include "engine/text/text.h"

@@ -1,5 +1,5 @@
 #include "buildings/factory.h"
-#include "data/player_data.h"
+#include "data/saves/player_data.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "sect_at_hand.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "../hud/sect_with_hud.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "ui/kit/widget.h"
 
 struct SectAtHand : SectWithHud {

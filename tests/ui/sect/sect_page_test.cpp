@@ -1,5 +1,5 @@
 #include "audio/sound_manager.h"
-#include "data/count_time_system.h"
+#include "data/saves/count_time_system.h"
 #include "disciples/character_data.h"
 #include "economy/events/windows/gift_canvases.h"
 #include "engine/figures/figure.h"

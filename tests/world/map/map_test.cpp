@@ -1,4 +1,4 @@
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "engine/testing/driver.h"
 #include "world/map/main_map.h"
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "engine/assets/resources.h"
 #include "engine/testing/driver.h"
 #include "world/map/b_grid_es_manager.h"

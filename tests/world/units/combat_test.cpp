@@ -82,8 +82,8 @@ TEST_F(CombatTest, AReleaseHitsEnemiesOncePerIntervalAndOnlyTouchesFriends) {
   target_->characterData()->camp = 1;
   int friends = 0, ends = 0;
   Release({.damage = 10,
-           .onAttackFriend = [&](Body*, SkillRelease*) { ++friends; },
-           .onDown = [&] { ++ends; },
+           .onAttackFriend = {unowned, [&](Body*, SkillRelease*) { ++friends; }},
+           .onDown = {unowned, [&] { ++ends; }},
            .lifeTime = 1.2f,
            .triggerInterval = 0.5f});
   Release({.damage = 500, .damagePropertyTypes = {DamagePropertyType::TriggerOnly}, .lifeTime = 1});

@@ -3,8 +3,8 @@
 
 #include "battle/battle.h"
 #include "battle/character.h"
-#include "data/data_manager.h"
-#include "data/prefab_manager.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "engine/assets/resources.h"
 #include "engine/testing/driver.h"

@@ -4,7 +4,7 @@
 
 #include "buildings/build_manager.h"
 #include "buildings/factory.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/character_data.h"
 #include "world/map/camera_manager.h"

@@ -2,8 +2,8 @@
 
 #include "audio/sound_manager.h"
 #include "core/tell_player.h"
-#include "data/prefab_manager.h"
-#include "data/rewards.h"
+#include "data/items/rewards.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "economy/draws/windows/draw_canvases.h"
 #include "economy/items/windows/buy_item_canvas.h"

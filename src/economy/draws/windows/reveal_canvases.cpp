@@ -2,7 +2,7 @@
 
 #include "audio/sound_manager.h"
 #include "core/tell_player.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "disciples/character_data.h"
 #include "economy/draws/windows/draw_any_canvas.h"
 #include "economy/items/windows/buy_item_canvas.h"

@@ -1,7 +1,7 @@
 #include "economy/draws/windows/time_box_reward_canvas.h"
 
 #include "audio/sound_manager.h"
-#include "data/rewards.h"
+#include "data/items/rewards.h"
 #include "economy/draws/time_box_so.h"
 #include "engine/figures/figure.h"
 #include "engine/ui/button.h"

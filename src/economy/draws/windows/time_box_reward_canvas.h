@@ -5,7 +5,7 @@
 //   TimeBoxRewardCanvas::ShowGranted(items, "2");    // the caller has granted them
 #pragma once
 
-#include "data/item_list.h"
+#include "data/items/item_list.h"
 #include "ui/framework/base_canvas.h"
 
 namespace engine {

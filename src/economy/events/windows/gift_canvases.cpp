@@ -1,7 +1,7 @@
 #include "economy/events/windows/gift_canvases.h"
 
 #include "buildings/halls/front_door.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "economy/events/login_awards.h"

@@ -1,7 +1,7 @@
 // Three popups with a small surprise: the gift code, the disciple who comes for checking in, and what befell a disciple.
 #pragma once
 
-#include "data/item_so.h"
+#include "data/items/item_so.h"
 #include "ui/framework/base_canvas.h"
 #include "ui/kit/widget.h"
 

@@ -1,7 +1,7 @@
 #include "economy/island/windows/island_popups.h"
 
 #include "core/tell_player.h"
-#include "data/cost.h"
+#include "data/items/cost.h"
 #include "economy/items/windows/buy_item_canvas.h"
 #include "engine/draw/picture.h"
 #include "engine/text/text.h"

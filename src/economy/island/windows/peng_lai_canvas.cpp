@@ -1,7 +1,7 @@
 #include "economy/island/windows/peng_lai_canvas.h"
 
 #include "core/tell_player.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "economy/island/peng_lai_system.h"
 #include "economy/island/windows/island_popups.h"
 #include "engine/figures/figure.h"

@@ -1,9 +1,9 @@
 #include "economy/items/windows/buy_item_canvas.h"
 
-#include "data/player_item_data.h"
-#include "data/rewards.h"
-#include "disciples/skin_struct.h"
-#include "disciples/skin_system.h"
+#include "data/items/player_item_data.h"
+#include "data/items/rewards.h"
+#include "disciples/looks/skin_struct.h"
+#include "disciples/looks/skin_system.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"

@@ -1,7 +1,7 @@
 #include "economy/items/windows/use_item_canvases.h"
 
 #include "core/tell_player.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "economy/items/synthesis.h"
 #include "economy/items/windows/buy_item_canvas.h"
 #include "engine/text/text.h"

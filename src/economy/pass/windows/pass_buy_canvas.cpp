@@ -5,7 +5,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
-#include "ui/buildings/building_canvas.h"
+#include "ui/buildings/placing/building_canvas.h"
 #include "ui/kit/asking.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/item_views.h"

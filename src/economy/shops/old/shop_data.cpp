@@ -1,9 +1,9 @@
 #include "economy/shops/old/shop_data.h"
 
 #include "core/network_time.h"
-#include "data/player_data.h"
-#include "data/player_item_data.h"
-#include "data/setting_date.h"
+#include "data/items/player_item_data.h"
+#include "data/saves/player_data.h"
+#include "data/tables/setting_date.h"
 #include "engine/files/json.h"
 
 namespace {

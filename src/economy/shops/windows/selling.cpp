@@ -3,11 +3,11 @@
 #include "buildings/auto_factory.h"
 #include "buildings/simple_buildings.h"
 #include "core/tell_player.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/quality_weight.h"
 #include "economy/items/windows/buy_item_canvas.h"
-#include "ui/buildings/build_edit_canvas.h"
 #include "ui/buildings/halls/ge_long_canvas.h"
+#include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/kit/award_items_canvas.h"
 

@@ -1,7 +1,7 @@
 #include "economy/shops/windows/shop_units.h"
 
 #include "buildings/building.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "economy/items/windows/buy_item_canvas.h"
 #include "economy/items/windows/use_item_canvases.h"
 #include "economy/shops/dui_huan_system.h"

@@ -1,6 +1,6 @@
 #include "modes/campaign/windows/world_select_fight_canvas.h"
 
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "engine/figures/figure.h"
 #include "engine/physics/collider.h"

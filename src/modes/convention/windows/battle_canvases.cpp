@@ -1,6 +1,6 @@
 #include "modes/convention/windows/battle_canvases.h"
 
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/character_data_order_by.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"

@@ -4,8 +4,8 @@
 
 #include "core/network_time.h"
 #include "core/text_utils.h"
-#include "data/player_data.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
+#include "data/saves/player_data.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"

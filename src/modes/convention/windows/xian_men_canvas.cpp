@@ -1,6 +1,6 @@
 #include "modes/convention/windows/xian_men_canvas.h"
 
-#include "data/count_time_system.h"
+#include "data/saves/count_time_system.h"
 #include "economy/shops/windows/selling.h"
 #include "economy/shops/windows/shop_dui_huan_canvas.h"
 #include "engine/text/text.h"

@@ -1,8 +1,8 @@
 #include "modes/hub/windows/quest_canvas.h"
 
 #include "core/tell_player.h"
-#include "data/item_so.h"
-#include "data/player_item_data.h"
+#include "data/items/item_so.h"
+#include "data/items/player_item_data.h"
 #include "engine/text/text.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/button.h"

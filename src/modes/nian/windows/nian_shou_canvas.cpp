@@ -1,7 +1,7 @@
 #include "modes/nian/windows/nian_shou_canvas.h"
 
 #include "core/network_time.h"
-#include "data/player_daily_system.h"
+#include "data/saves/player_daily_system.h"
 #include "economy/draws/draw_pools.h"
 #include "economy/events/activities.h"
 #include "engine/text/text.h"

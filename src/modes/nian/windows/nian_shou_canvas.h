@@ -5,7 +5,7 @@
 #pragma once
 
 #include "core/self_growth_prefab.h"
-#include "data/item_list.h"
+#include "data/items/item_list.h"
 #include "ui/framework/base_canvas.h"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #include "modes/nian/windows/ranking_pages.h"
 
-#include "disciples/foreign_looks.h"
+#include "disciples/looks/foreign_looks.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
 #include "engine/ui/scroll_view.h"

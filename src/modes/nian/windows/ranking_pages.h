@@ -7,7 +7,7 @@
 #include "core/countdown.h"
 #include "core/kro_behaviour.h"
 #include "core/self_growth_prefab.h"
-#include "data/item_so.h"
+#include "data/items/item_so.h"
 #include "services/online_service.h"
 #include "ui/kit/online_list.h"
 

@@ -53,8 +53,8 @@ void Soften(AttackDamageMessage& hit, Body* target, float factor, const Shout& s
 }
 
 void FollowUp(AttackDamageMessage& hit, Body* target, float share, std::string_view words) {
-  Shout{words, flame}.Over(hit.fromBody);
-  SkillReleasePool::SimpleTargetAttack(hit.fromBody, hit.fromSkill, target, hit.finalDamage * share,
+  Shout{words, flame}.Over(hit.fromBody.get());
+  SkillReleasePool::SimpleTargetAttack(hit.fromBody.get(), hit.fromSkill.get(), target, hit.finalDamage * share,
                                        hit.fromSkill ? hit.damageType : DamageType::物理, ++hit.depth,
                                        GraphicEffectName::hitDefault);
 }
@@ -62,12 +62,12 @@ void FollowUp(AttackDamageMessage& hit, Body* target, float share, std::string_v
 void Drink(const AttackDamageMessage& hit, float share, std::string_view words) {
   if (!hit.fromBody) return;
   hit.fromBody->character()->RecoverHealth(hit.finalDamage * share, true);
-  Murmur(words, jade).Over(hit.fromBody);
+  Murmur(words, jade).Over(hit.fromBody.get());
 }
 
 void Freeze(const AttackDamageMessage& hit, Body* target, std::string_view words) {
   Root(*target, target, 3);
-  Shout{words, ice}.Over(hit.fromBody);
+  Shout{words, ice}.Over(hit.fromBody.get());
 }
 
 }  // namespace
@@ -106,12 +106,12 @@ REFLECT(克制伤害减免MijinEffect) { AUTHORED(value); }
 HIT_RELIC(大地盾MiJinEffect, mOnGetDamage) {
   if (!hit.fromBody || !RandomSuccess(0.05f)) return;
   Wound(*hit.fromBody, target, hit.finalDamage * 0.15f);
-  Shout{"大地盾!", earth}.Over(hit.fromBody);
+  Shout{"大地盾!", earth}.Over(hit.fromBody.get());
 }
 HIT_RELIC(木灵纹MiJinEffect, mOnGetDamage) {
   if (target->isDeath || !RandomSuccess(0.1f)) return;
   target->character()->RecoverHealth(0.05f * target->MaxHealth(), true);
-  Shout{"木灵纹!", jade}.Over(hit.fromBody);
+  Shout{"木灵纹!", jade}.Over(hit.fromBody.get());
 }
 
 // When he strikes
@@ -125,8 +125,8 @@ HIT_RELIC(炽焰戒MijinEffect, uOnMakeDamage) {
 HIT_RELIC(天罚之枪MijinEffect, mOnMakeDamage) {
   if (!hit.isCrit || target->character()->HealthRatio() >= 0.15f) return;
   Shout{"斩!", doom, 1.3f, 0.8f, MsgAnimType::Bigger}.Over(target);
-  Shout{"天罚之枪!", doom, 1.3f, 0.8f}.Over(hit.fromBody);
-  Execute(*target, hit.fromBody);
+  Shout{"天罚之枪!", doom, 1.3f, 0.8f}.Over(hit.fromBody.get());
+  Execute(*target, hit.fromBody.get());
 }
 HIT_RELIC(寒冰环MiJinEffect, mOnMakeDamage) {
   const bool ultimate = hit.fromBody && hit.fromSkill && hit.fromSkill == hit.fromBody->SecondSkill();
@@ -146,13 +146,13 @@ HIT_RELIC(赤魂刀MijinEffect, mOnMakeDamage) {
 }
 HIT_RELIC(锐利之刃MijinEffect, mOnMakeDamage) {
   if (!IsFreshCrit(hit)) return;
-  Wound(*target, hit.fromBody, hit.finalDamage * 0.1f);
-  Shout{"锐利之刃!", flame}.Over(hit.fromBody);
+  Wound(*target, hit.fromBody.get(), hit.finalDamage * 0.1f);
+  Shout{"锐利之刃!", flame}.Over(hit.fromBody.get());
 }
 HIT_RELIC(金蝉祝福MijinEffect, mOnMakeDamage) {
   if (!IsFreshCrit(hit) || !hit.fromBody->SecondSkill() || !RandomSuccess(0.1f)) return;
   hit.fromBody->SecondSkill()->cd.CountDownOverRightNow();
-  Shout{"金蝉祝福!", gold}.Over(hit.fromBody);
+  Shout{"金蝉祝福!", gold}.Over(hit.fromBody.get());
 }
 HIT_RELIC(蛇形小刀MijinEffect, mOnMakeDamage) { Drink(hit, 0.2f, "蛇形小刀!"); }
 HIT_RELIC(蝙蝠牙MijinEffect, mOnMakeDamage) { Drink(hit, 0.1f, "蝙蝠牙!"); }
@@ -189,7 +189,7 @@ class 盘古斧MiJinEffect : public MiJinEffect {
         ->SetLayer(SortingLayer::Fly);
     UpdateEx::DelayRun(this, 0.2f,
                        [from = Ref<Body>(body), camp = body->Camp(), attack = body->characterData()->Attack()] {
-                         AreaStrike(from, camp, attack * 5, DamageType::物理, {});
+                         AreaStrike(from.get(), camp, attack * 5, DamageType::物理, {});
                          CameraManager::singleton()->Shake(1.3f, {0, -1}, 1, 0.1f, 0.1f);
                        });
   }

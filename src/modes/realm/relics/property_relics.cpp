@@ -2,7 +2,7 @@
 #include <map>
 
 #include "battle/character.h"
-#include "data/player_data.h"
+#include "data/saves/player_data.h"
 #include "modes/realm/process.h"
 #include "modes/realm/realm_map.h"
 #include "modes/realm/relics/relic.h"

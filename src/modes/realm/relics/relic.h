@@ -6,7 +6,7 @@
 
 #include "battle/damage.h"
 #include "battle/effects/msg_float.h"
-#include "data/template_table.h"
+#include "data/tables/template_table.h"
 
 class MiJinGameProcess;
 class MiJinRoom;

@@ -8,7 +8,7 @@
 #include "battle/fight/battle_ai.h"
 #include "battle/fight/enemy_manager.h"
 #include "core/update_ex.h"
-#include "data/prefab_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "engine/tween/tween.h"
 #include "modes/realm/process.h"
@@ -76,7 +76,7 @@ PERIODIC_RELIC(伏羲琴MijinEffect, 5, inBattle) {
   for (const Ref<Body>& enemy : Enemies()) {
     if (!Fighting(enemy)) continue;
     Root(*enemy, nullptr, 1);
-    Murmur("伏羲琴!", {0.0822f, 0.4362f, 0.8302f, 1}).Over(enemy);
+    Murmur("伏羲琴!", {0.0822f, 0.4362f, 0.8302f, 1}).Over(enemy.get());
   }
 }
 PERIODIC_RELIC(女娲石MijinEffect, 3, started) {
@@ -127,7 +127,7 @@ class 永恒冰晶MijinEffect : public PeriodicRelic {
   bool Touch(const Ref<Body>& body, Color color) {
     if (!Fighting(body) || std::ranges::count(effected, body)) return false;
     effected.push_back(body);
-    Murmur("永恒冰晶!", color).Over(body);
+    Murmur("永恒冰晶!", color).Over(body.get());
     return true;
   }
   static void Quicken(Character& ally, float ratio) {
@@ -215,7 +215,7 @@ class 毁灭手套MijinEffect : public PeriodicRelic {
     Shout{"毁灭手套!", doom, 1, 3, MsgAnimType::Bigger}.At(centre);
     for (const Ref<Body>& enemy : Enemies()) {
       if (!enemy) continue;
-      Shout{"灭!", doom, 1.5f, 1.5f, MsgAnimType::Bigger}.Over(enemy);
+      Shout{"灭!", doom, 1.5f, 1.5f, MsgAnimType::Bigger}.Over(enemy.get());
       Execute(*enemy, nullptr);
     }
   }
@@ -262,7 +262,7 @@ ONCE_RELIC(夺机之刃MijinEffect, inBattle) {
   const auto strongest = WithMost(process->playerBodies, [](Body& body) { return body.characterData()->Attack(); });
   if (!Fighting(strongest)) return false;
   UpdateEx::DelayRun(strongest, 2, [strongest] {
-    Shout{"夺机之刃!", blood}.Over(strongest);
+    Shout{"夺机之刃!", blood}.Over(strongest.get());
     AreaStrike(strongest, strongest->Camp(), strongest->characterData()->Attack() * 3, DamageType::物理,
                strongest->footPosition(), {"刃!", blood, 1, 1, MsgAnimType::Bigger});
   });
@@ -273,7 +273,7 @@ ONCE_RELIC(救治神符MijinEffect, inBattle) {
   const auto weakest = WithMost(process->playerBodies, [](Body& body) { return -body.CurrentHealth(); });
   if (!Fighting(weakest) || !Hurt(weakest)) return false;
   Heal(*weakest, 0.5f * SumOf(process->playerBodies, [](Body& body) { return body.characterData()->Spirit(); }));
-  Shout{"救治神符!", jade}.Over(weakest);
+  Shout{"救治神符!", jade}.Over(weakest.get());
   return true;
 }
 
@@ -287,7 +287,7 @@ class 小泰坦心MijinEffect : public OnceRelic {
     if (!Fighting(stoutest) || !Hurt(stoutest)) return false;
     theBody = stoutest;
     Multiply(*theBody, "小泰坦心", 1.5f, maxHealth);
-    Shout{"小泰坦心!", jade}.Over(theBody);
+    Shout{"小泰坦心!", jade}.Over(theBody.get());
     theBody->uOnDeath.add(this, &Self::Shrink);
     return true;
   }
@@ -311,7 +311,7 @@ class 昆仑镜MijinEffect : public OnceRelic {
     const bool curses = !process->IsBossBattleRoom() && OtherTool::RandomSuccess(0.5f);
     const Ref<Body> seen = OtherTool::RandomPick(curses ? Enemies() : Allies());
     if (!seen) return true;
-    Shout{"昆仑镜!", {0.4756f, 0.1101f, 0.934f, 1}}.Over(seen);
+    Shout{"昆仑镜!", {0.4756f, 0.1101f, 0.934f, 1}}.Over(seen.get());
     Multiply(*seen, "昆仑镜", curses ? 0.5f : 1.5f, allFour);
     if (curses) return true;
     _body = seen;
@@ -340,7 +340,7 @@ class 昊天塔MijinEffect : public OnceRelic {
     timer = 0, down = false;
     for (const Ref<Body>& enemy : Enemies()) {
       Multiply(*enemy, "昊天塔", 0.8f, allFour);
-      Shout{"昊天塔!", {0.8396f, 0.5095f, 0.0911f, 1}}.Over(enemy);
+      Shout{"昊天塔!", {0.8396f, 0.5095f, 0.0911f, 1}}.Over(enemy.get());
     }
     return true;
   }
@@ -350,7 +350,7 @@ class 昊天塔MijinEffect : public OnceRelic {
     down = true;
     for (const Ref<Body>& enemy : Enemies()) {
       Restore(*enemy, "昊天塔", allFour);
-      Murmur("昊天塔消散", {0.9057f, 0.7811f, 0.5425f, 1}).Over(enemy);
+      Murmur("昊天塔消散", {0.9057f, 0.7811f, 0.5425f, 1}).Over(enemy.get());
     }
   }
 };
@@ -387,7 +387,7 @@ class 远古巨偶MijinEffect : public OnceRelic {
     const auto events = std::make_shared<AnimEventData>();
     events->complete = {animator, [animator](int) { animator->PlayAnim("idle", true); }};
     animator->PlayAnim("appear", false, {.tempEventData = events}, &body->get<BattleAI>()->relaxTime);
-    Shout{"远古巨偶!", {0.7642f, 0.4077f, 0.1478f, 1}}.Over(body);
+    Shout{"远古巨偶!", {0.7642f, 0.4077f, 0.1478f, 1}}.Over(body.get());
   }
   void OnLeaveRoom(MiJinRoom*) override {
     if (const Ref<Body> puppet = std::exchange(body, nullptr); Alive(puppet))

@@ -2,7 +2,7 @@
 
 #include <climits>
 
-#include "data/player_daily_system.h"
+#include "data/saves/player_daily_system.h"
 #include "disciples/character_data.h"
 #include "economy/shops/windows/shop_dui_huan_canvas.h"
 #include "engine/text/text.h"

@@ -5,8 +5,8 @@
 
 #include <optional>
 
-#include "data/cost.h"
-#include "data/pref_value.h"
+#include "data/items/cost.h"
+#include "data/saves/pref_value.h"
 #include "modes/realm/run_data.h"
 #include "ui/framework/instant_canvas.h"
 

@@ -1,6 +1,6 @@
 #include "modes/tower/windows/tower_canvases.h"
 
-#include "data/player_daily_system.h"
+#include "data/saves/player_daily_system.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"

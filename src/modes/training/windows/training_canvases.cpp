@@ -3,8 +3,8 @@
 #include <ranges>
 
 #include "core/tell_player.h"
-#include "data/player_daily_system.h"
-#include "data/prefab_manager.h"
+#include "data/saves/player_daily_system.h"
+#include "data/tables/prefab_manager.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"

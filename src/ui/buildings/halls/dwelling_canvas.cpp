@@ -66,7 +66,7 @@ void DwellingCanvas::CloseOnClick() {
 
 REFLECT(FrontDoorCanvas) { METHODS(GetBodyBtnOnClick, Back); }
 
-void FrontDoorCanvas::Show() { Bind(FrontDoor::singleton()); }
+void FrontDoorCanvas::Show() { Bind(FrontDoor::singleton().get()); }
 
 void FrontDoorCanvas::GetBodyBtnOnClick() {
   Back();

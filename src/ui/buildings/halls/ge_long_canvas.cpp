@@ -108,7 +108,7 @@ void GeLongCanvas::TestTimeJump() {
 
 void GeLongCanvas::Show(const std::vector<品质概率>& list, Callback<void()> onCloseCallBack) {
   isXunDao = true;
-  Bind(GeLong::singleton());
+  Bind(GeLong::singleton().get());
   for (Widget part : std::initializer_list<Widget>{closeBtn, levelUpBtn, buildLevel, needTime, 栏目})
     SetShown(part, false);
 

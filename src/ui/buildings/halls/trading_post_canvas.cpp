@@ -3,7 +3,7 @@
 #include "buildings/halls/trading.h"
 #include "core/network_time.h"
 #include "core/text_utils.h"
-#include "data/player_daily_system.h"
+#include "data/saves/player_daily_system.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -132,7 +132,7 @@ void TradingPostCanvas::Show(TradingPost* post) {
 
 void TradingPostCanvas::CompleteOneJob() {
   TradingSystem::CompleteOneJob();
-  Show(TradingPost::singleton());
+  Show(TradingPost::singleton().get());
 }
 
 void TradingPostCanvas::FlushDailyRewards() {

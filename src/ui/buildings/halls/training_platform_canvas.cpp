@@ -31,7 +31,7 @@ void TrainingPlatformCanvas::Open(CanvasType type, bool isManagerCommand) {
 
 void TrainingPlatformCanvas::OnWorkersChanged() {
   Worker* trainee = WorkerFrame::WorkerAt(*building);
-  workerUpFrame->UpdateUI(trainee, building, "修炼速度");
+  workerUpFrame->UpdateUI(trainee, building.get(), "修炼速度");
   SetShown(bodySkeletonParent, trainee != nullptr);
   trainingSpeedText->text.clear();
   if (!trainee) return;

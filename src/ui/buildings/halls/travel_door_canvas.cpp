@@ -2,7 +2,7 @@
 
 #include "buildings/halls/travel.h"
 #include "core/text_utils.h"
-#include "data/player_daily_system.h"
+#include "data/saves/player_daily_system.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "engine/camera/camera.h"

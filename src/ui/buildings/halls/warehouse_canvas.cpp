@@ -1,8 +1,8 @@
 #include "ui/buildings/halls/warehouse_canvas.h"
 
 #include "buildings/halls/warehouse.h"
-#include "data/player_item_data.h"
-#include "data/rewards.h"
+#include "data/items/player_item_data.h"
+#include "data/items/rewards.h"
 #include "economy/items/synthesis.h"
 #include "economy/items/windows/use_item_canvases.h"
 #include "engine/text/text.h"
@@ -159,7 +159,7 @@ void WarehouseCanvas::二级确认出售按钮响应() {
   if (count > 0 && Cost(item_->Name, count).TryPay()) Rewards::Grant(Proceeds(*item_, count));
   Question().Close();
   Details().Close();
-  Show(warehouse);
+  Show(warehouse.get());
 }
 
 // ---- more slots -----------------------------------------------------------------------------------------------------
@@ -188,5 +188,5 @@ void WarehouseCanvas::扩充藏宝阁升级按钮() {
   if (!cost || !PayOrTell(*cost)) return;
   warehouse->AddSlotLevel();
   Expansion().Close();
-  Show(warehouse);
+  Show(warehouse.get());
 }

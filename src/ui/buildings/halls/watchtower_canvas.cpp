@@ -4,7 +4,7 @@
 
 #include "buildings/halls/watchtower.h"
 #include "core/text_utils.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "engine/figures/figure.h"
@@ -107,7 +107,7 @@ void WatchtowerWorkerUnit::StopWork() {
 }
 
 void WatchtowerWorkerUnit::ObserveBody() {
-  if (worker) object().getAbove<WatchtowerCanvas>()->ObserveBody(worker->body);
+  if (worker) object().getAbove<WatchtowerCanvas>()->ObserveBody(worker->body.get());
 }
 
 REFLECT(WatchtowerResourcesUnit) { AUTHORED(icon, countText); }

@@ -1,7 +1,7 @@
 #include "ui/disciples/details/stage_panel.h"
 
-#include "data/data_manager.h"
-#include "data/player_item_data.h"
+#include "data/items/player_item_data.h"
+#include "data/tables/data_manager.h"
 #include "disciples/character_data.h"
 #include "engine/particles/particles.h"
 #include "engine/text/text.h"

@@ -1,6 +1,6 @@
 #include "ui/disciples/looks/new_baby_canvas.h"
 
-#include "data/data_manager.h"
+#include "data/tables/data_manager.h"
 #include "disciples/character_data.h"
 #include "disciples/raising/raising.h"
 #include "disciples/relation_system.h"

@@ -1,7 +1,7 @@
 #include "economy/shops/old/windows/store_panels.h"
 
-#include "data/player_item_data.h"
-#include "data/rewards.h"
+#include "data/items/player_item_data.h"
+#include "data/items/rewards.h"
 #include "engine/input/input.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/self_growth_prefab.h"
-#include "data/cost.h"
+#include "data/items/cost.h"
 #include "economy/shops/old/shop_data.h"
 #include "economy/shops/old/windows/shop_canvas.h"
 

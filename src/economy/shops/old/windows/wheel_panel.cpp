@@ -1,8 +1,8 @@
 #include "economy/shops/old/windows/wheel_panel.h"
 
 #include "core/network_time.h"
-#include "data/player_item_data.h"
-#include "data/rewards.h"
+#include "data/items/player_item_data.h"
+#include "data/items/rewards.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "ui/kit/widget.h"

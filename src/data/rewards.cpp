@@ -1,9 +1,0 @@
-#include "data/rewards.h"
-
-#include "data/player_item_data.h"
-
-void Rewards::Grant(const ItemList& items) {
-  // A copy: whoever hears of an item may change the list that it came from.
-  for (const auto& [name, count] : ItemList(items)) PlayerItemData::AddCount(name, count);
-  PlayerItemData::Save();
-}

@@ -1,0 +1,164 @@
+#include "ui/buildings/placing/build_edit_canvas.h"
+
+#include "buildings/build_es_manager.h"
+#include "buildings/build_manager.h"
+#include "buildings/simple_buildings.h"
+#include "data/tables/prefab_manager.h"
+#include "ui/buildings/placing/building_ui.h"
+#include "ui/framework/canvas_manager.h"
+#include "ui/hud/main_canvas.h"
+#include "ui/kit/widget.h"
+#include "world/map/camera_manager.h"
+#include "world/map/player_interaction_manager.h"
+
+REFLECT(BuildEditCanvas) {
+  AUTHORED(buildingUI, setTileUI, typeUnitPrefab, buildUnitPrefab, buildChooseFrame, emptyHint);
+  METHODS(CloseOnClick);
+}
+
+namespace {
+
+constexpr std::string_view BuildTypeCN[] = {"功能", "生产", "特殊", "装饰", "地面", "自动生产"};  // by BuildType
+
+// The paid copies of one name and level; the last of them is placed first.
+struct TempLevelBuildData {
+  int count = 0, lastBuildIndex = 0;
+  BuildingESData lastBuildData;
+};
+
+// Floors are not grouped.
+std::vector<TempLevelBuildData> Shelf(BuildType type) {
+  const bool floors = type == BuildType::Ground;
+  std::vector<TempLevelBuildData> shelf;
+  for (const std::string& name : PrefabManager::buildWithTypeDicCache(type)) {
+    const auto* stored = BuildESManager::singleton()->saveData.unbuiltBuilding.Find(name);
+    if (!stored || floors != bool(dynamic_cast<const Floor*>(PrefabManager::buildings[name]))) continue;
+    for (int index = -1; const BuildingESData& record : *stored) {
+      ++index;
+      if (!record.purchased) continue;
+      auto entry = std::ranges::find_if(shelf, [&](const TempLevelBuildData& known) {
+        return !floors && known.lastBuildData.buildingName == name && known.lastBuildData.level == record.level;
+      });
+      if (entry == shelf.end()) entry = shelf.emplace(entry);
+      *entry = {entry->count + 1, index, record};
+    }
+  }
+  return shelf;
+}
+
+// The gate is large, and would hide what stands behind it.
+void FadeGate(bool faded) {
+  const auto* gates = BuildManager::singleton() ? BuildManager::singleton()->FindBuild("宗门大门") : nullptr;
+  if (!gates || gates->empty() || !gates->front()) return;
+  gates->front()->SetAlpha(faded ? 0.5f : 1);
+  gates->front()->child<Box>("root/Collider")->setEnabled(!faded);
+}
+
+}  // namespace
+
+void BuildEditCanvas::Edit(Callback<void(BuildEditCanvas&)> then) {
+  GetSingleton({unowned, [then](BuildEditCanvas& bar) {
+                  const auto& pages = CanvasManager::singleton()->fullPanels;
+                  if (pages.empty() || pages.back() != &bar) bar.Open(CanvasType::FullPanel);
+                  then(bar);
+                }});
+}
+
+BuildType BuildEditCanvas::TypeOf(std::string_view buildName) {
+  for (int type = 0; type < std::ssize(BuildTypeCN); ++type)
+    if (std::ranges::count(PrefabManager::buildWithTypeDicCache(BuildType(type)), buildName)) return BuildType(type);
+  return BuildType::Factory;
+}
+
+bool BuildEditCanvas::isBuilding() const { return buildingUI->isBuilding; }
+bool BuildEditCanvas::isSettingTile() const { return setTileUI->isSetting; }
+bool BuildEditCanvas::TakesFinger() { return isSettingTile() || (isBuilding() && buildingUI->draggingHint); }
+
+void BuildEditCanvas::onWake() {
+  BaseCanvas::onWake();
+  Fill(typeUnits, typeUnitPrefab, BuildTypeCN, [this](SimpleKroBehaviour& tab, std::string_view caption, int type) {
+    SetText(tab, "text", caption);
+    OnClick(tab, {this, [this, type] { OpenBuildFrame(BuildType(type)); }});
+  });
+  ChangeBuildFrame.add(setTileUI, &SetTileUI::ParentUIChangeBuildType);
+  buildingUI->OnEnd.add(this, [this] { SetShown(buildChooseFrame, true); });
+  CameraManager::singleton()->onAskFingerTaken.add(this, &BuildEditCanvas::TakesFinger);
+}
+
+void BuildEditCanvas::onEnable() {
+  BuildESManager::singleton()->OnSave.add(this, &BuildEditCanvas::FlushOpenBuildFrame);
+  FadeGate(true);
+  FlushOpenBuildFrame();
+}
+
+void BuildEditCanvas::onDisable() {
+  if (const auto layout = BuildESManager::singleton())
+    layout->OnSave.remove(this, &BuildEditCanvas::FlushOpenBuildFrame);
+  FadeGate(false);
+}
+
+void BuildEditCanvas::OpenBuildFrame(BuildType type) {
+  buildType = type;
+  ChangeBuildFrame();
+  FlushOpenBuildFrame();
+}
+
+// No change of tab: a site that is finished meanwhile saves the layout too, and must not end the painting.
+void BuildEditCanvas::FlushOpenBuildFrame() {
+  const BuildType type = buildType;
+  for (int tab = 0; tab < typeUnits.Count(); ++tab) SetShown(typeUnits[tab], "选中", BuildType(tab) == type);
+
+  const bool floors = type == BuildType::Ground;
+  Fill(buildUnits, buildUnitPrefab, Shelf(type), [&](SimpleKroBehaviour& row, const TempLevelBuildData& entry) {
+    const std::string& name = entry.lastBuildData.buildingName;
+    SetText(row, "等级", floors ? name : format("{0}级", entry.lastBuildData.level));
+    SetPicture(row, "icon", PrefabManager::buildSprite(name));
+    SetShown(row, "数量", !floors);
+    SetText(row, "数量/count", entry.count);
+    if (floors) return OnClick(row, {this, [this, name] { EnterSetTile(name, PrefabManager::IsWater(name)); }});
+    Placement placement{entry.lastBuildData, entry.lastBuildIndex};
+    placement.record.flipX = false;
+    OnClick(row, {this, [this, placement] { EnterBuildMode(placement); }});
+  });
+  SetShown(emptyHint, buildUnits.ShowCount() == 0);
+}
+
+void BuildEditCanvas::EnterBuildMode(Placement placement) {
+  placement.OKCallback = {this, [confirmed = placement.OKCallback] {
+                            confirmed();
+                            MainCanvas::BuildOKCallback();
+                          }};
+  EnterBuildMode(std::move(placement), PlayerInteractionManager::SceneCenter());
+}
+
+void BuildEditCanvas::EnterBuildMode(Placement placement, Vec3 pointer) {
+  setTileUI->Back();
+  buildingUI->StartBuild(std::move(placement), pointer);
+  SetShown(buildChooseFrame, false);
+}
+
+void BuildEditCanvas::EnterSetTile(const std::string& tileName, bool isWater) {
+  buildingUI->BackBtnOnClick();
+  setTileUI->Back();
+  SetShown(buildChooseFrame, false);
+  SetShown(setTileUI, true);
+  const auto ended = [this] {
+    SetShown(setTileUI, false);
+    SetShown(buildChooseFrame, true);
+  };
+  setTileUI->StartSetTile(tileName, {this, ended}, isWater);
+}
+
+void BuildEditCanvas::CloseOnClick() {
+  Close();
+  SoundManager::PlaySound(SoundName::default_ui_小屏关闭);
+}
+
+// Whoever closes it, no tool runs on unseen.
+void BuildEditCanvas::Close(bool isManagerCommand) {
+  if (!MayClose()) return;
+  buildingUI->BackBtnOnClick();
+  setTileUI->Back();
+  closeOnClick();
+  BaseCanvas::Close(isManagerCommand);
+}

@@ -1,0 +1,287 @@
+#include "ui/buildings/placing/building_ui.h"
+
+#include "buildings/auto_factory.h"
+#include "buildings/build_es_manager.h"
+#include "buildings/build_manager.h"
+#include "buildings/simple_buildings.h"
+#include "core/update_ex.h"
+#include "data/saves/player_data.h"
+#include "data/tables/prefab_manager.h"
+#include "engine/draw/renderer.h"
+#include "engine/text/text.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "ui/buildings/placing/build_edit_canvas.h"
+#include "ui/framework/widgets.h"
+#include "ui/hud/main_canvas.h"
+#include "ui/kit/asking.h"
+#include "ui/kit/controls.h"
+#include "world/map/camera_manager.h"
+#include "world/map/main_map.h"
+#include "world/map/player_interaction_manager.h"
+#include "world/player.h"
+
+REFLECT(BuildingUI) { AUTHORED(btnsRoot, backBtn, okBtn, flipXBtn, retrieveBtn, okHint, dragging, uiMoveHandler); }
+REFLECT(SetTileUI) {
+  AUTHORED(rootFrame, tileTypeName, 陆地或水池图标, 陆地, 水池);
+  METHODS(YesBtnOnClick, BackBtnOnClick);
+}
+
+namespace {
+
+constexpr Color clear{1, 1, 1, 1}, taken{0, 1, 1, 0.7f}, fits{0, 1, 0, 0.6f}, forbidden{1, 0, 0, 1};
+constexpr Color misplaced{1, 0.5f, 0.45f, 0.85f};  // the ghost itself, for it hides the red cells behind it
+
+bool OverWidget(Vec3 screen) { return PlayerInteractionManager::HasUIOnMousePosition(screen, "Mask"); }
+Vec3 WorldAt(Vec3 screen) { return CameraManager::singleton()->camera->screenToWorld(screen); }
+
+std::vector<IntVec2>& Occupied() { return BuildESManager::singleton()->hasBuildingCell; }
+bool IsOccupied(IntVec2 cell) { return std::ranges::find(Occupied(), cell) != Occupied().end(); }
+
+void Thud(const Building& building) {
+  SoundManager::PlaySound(building.摆放时音效);
+  CameraManager::singleton()->Shake(0.6f, {0, -1}, 1, 0.1f, 0.2f);
+}
+
+}  // namespace
+
+// ---- placing --------------------------------------------------------------------------------------------------------
+
+// The edit bar ends with the scene, so these last as long as the map's input does.
+void BuildingUI::onWake() {
+  PlayerInteractionManager& input = *PlayerInteractionManager::singleton();
+  input.onMouseDown.add(this, &BuildingUI::OnMouseDown);
+  input.onMouseHold.add(this, &BuildingUI::OnMouseHold);
+  input.onMouseUp.add(this, &BuildingUI::OnMouseUp);
+  uiMoveHandler->mOnPointDown.add(this, &BuildingUI::SimulateMouseDown);
+  uiMoveHandler->mOnPointMove.add(this, &BuildingUI::SimulateMouseHold);
+  uiMoveHandler->mOnPointUp.add(this, &BuildingUI::OnMouseUp);
+  OnClick(flipXBtn, {this, &BuildingUI::FlipXBtnOnClick});
+  OnClick(okBtn, {this, &BuildingUI::OKBtnOnClick});
+  OnClick(backBtn, {this, &BuildingUI::BackBtnOnClick});
+  OnClick(retrieveBtn, {this, &BuildingUI::RetrieveBtnBtnOnClick});
+}
+
+void BuildingUI::StartBuild(Placement wanted, Vec3 defaultMousePosition) {
+  BackBtnOnClick();
+  placement = std::move(wanted);
+  isBuilding = true;
+  MapInteraction::Set(InterationType::Building);
+  LiftGhost();
+
+  okHint->text.clear();
+  SetShown(retrieveBtn, bool(placement.oldBuild));
+  SetShown(btnsRoot, true);
+  MainMap::singleton()->ShowHint();
+  MainMap::singleton()->SetHintColors(Occupied(), taken);
+  SimulateMouseDown(defaultMousePosition);
+  draggingHint = PlayerInteractionManager::singleton()->mouseIsHolding && placement.oldBuild;
+  CheckAt(WorldAt(defaultMousePosition));
+  WorldFollower::Follow(btnsRoot, &hintBuild->object());
+}
+
+void BuildingUI::LiftGhost() {
+  hintBuild =
+      placement.oldBuild ? placement.oldBuild.get() : clone(*PrefabManager::buildings[placement.record.buildingName]);
+  if (placement.oldBuild) {
+    hintBuild->PauseAllWork();
+    hintBuild->ClearSelfBlockArea();  // it may go back onto its own cells
+  }
+  hintBuild->setEnabled(false);
+  hintBuild->SetFlipX(placement.record.flipX);
+  startScenePos = hintBuild->object().position();
+  for (SortingGroup* group : hintBuild->object().allBelow<SortingGroup>(true))
+    lifted_.emplace_back(group, std::exchange(group->layer, SortingLayer::Top));
+  for (Renderer* renderer : hintBuild->object().allBelow<Renderer>(true))
+    tinted_.emplace_back(renderer, renderer->color);
+}
+
+void BuildingUI::OnMouseDown(Vec3 position) {
+  if (!hintBuild || dragging->input || OverWidget(position)) return;
+  const auto isGhost = [&](Collider* hit) { return hit->object().isBelow(hintBuild->object()); };
+  if (std::ranges::any_of(PlayerInteractionManager::RaycastMousePosition(position), isGhost))
+    SimulateMouseDown(position);
+}
+
+// Also over the buttons, which a quick finger overtakes.
+void BuildingUI::OnMouseHold(Vec3 position) { SimulateMouseHold(position); }
+
+void BuildingUI::SimulateMouseDown(Vec3 position) {
+  draggingHint = dragging->input = true;
+  mousePosition = position;
+}
+
+void BuildingUI::SimulateMouseHold(Vec3 position) {
+  if (!draggingHint || position == mousePosition) return;
+  mousePosition = position;
+  FlushBuildHint();
+}
+
+void BuildingUI::FlushBuildHint() {
+  const Vec3 point = WorldAt(mousePosition);
+  if (hintBuild && OtherTool::SqrtDistance(point, lastWillBuildPosition) >= 1e-10f) CheckAt(point);
+}
+
+void BuildingUI::CheckAt(Vec3 worldPoint) {
+  ClearHintColor();
+  Vec3 snapped;
+  std::vector<IntVec2> blocked;
+  canBuildMsg = BuildManager::singleton()->CheckBuilding(placement.record.buildingName, worldPoint, hintBuild->flipX(),
+                                                         snapped, last, blocked);
+  hintBuild->object().setPosition(snapped);
+  MainMap::singleton()->SetHintColors(last, fits);
+  MainMap::singleton()->SetHintColors(blocked, forbidden);
+  TintGhost(canBuildMsg ? clear : misplaced);
+  lastWillBuildPosition = worldPoint;
+}
+
+void BuildingUI::TintGhost(Color tint) {
+  for (const auto& [renderer, own] : tinted_)
+    if (renderer) renderer->color = own * tint;
+}
+
+void BuildingUI::ClearHintColor() {
+  for (IntVec2 cell : last) MainMap::singleton()->SetHintColor(cell, IsOccupied(cell) ? taken : clear);
+}
+
+void BuildingUI::FlipXBtnOnClick() {
+  hintBuild->SetFlipX(!hintBuild->flipX());
+  CheckAt(lastWillBuildPosition);
+}
+
+void BuildingUI::OKBtnOnClick() {
+  if (!canBuildMsg) return TellPlayer("无法建造");
+  placement.oldBuild ? ConfirmMove() : ConfirmNew();
+}
+
+void BuildingUI::ConfirmMove() {
+  if (!Player::singleton()->MoveBuild(hintBuild, hintBuild->object().position())) return logError("1111");
+  Thud(*hintBuild);
+  Back();
+  placement.OKCallback();
+}
+
+void BuildingUI::ConfirmNew() {
+  if (!CanPayOrTell(placement.price)) return;
+  BuildingESData record = placement.record;
+  record.mycellIndes = last;
+  record.worldPosition = hintBuild->object().position();
+  record.flipX = hintBuild->flipX();
+  const Ref<Building> built = Player::singleton()->TrySetBuild(record, false, true);
+  if (!built) return;
+
+  const bool wasStored = placement.storedIndex >= 0;
+  if (wasStored) BuildESManager::singleton()->RemoveUnbuiltBuilding(record.buildingName, placement.storedIndex, false);
+  placement.price.TryPay();
+  BuildESManager::singleton()->Save();
+  Thud(*built);
+
+  const bool isDecoration = dynamic_cast<DecorativeBuilding*>(hintBuild.get());
+  if (isDecoration && !wasStored && !placement.okClickThenCloseUI) {
+    placement.record.onlyID = PlayerData::GetOnlyPrefID();
+    CheckAt(lastWillBuildPosition);
+  } else {
+    Back();
+  }
+  placement.OKCallback();
+  if (isDecoration) return;
+  object().getAbove<BuildEditCanvas>()->Close();
+  // The HUD has still to hear the release of this tap, and would take it for letting go.
+  UpdateEx::NextFrameRun(
+      built, [built] { MainCanvas::singleton()->ApproachBuilding(*built); }, UpdateEx::UpdateType::Late);
+}
+
+void BuildingUI::BackBtnOnClick() {
+  if (!isBuilding) return;
+  if (const Ref<Building> moved = placement.oldBuild) {
+    moved->SetFlipX(placement.record.flipX);
+    moved->object().setPosition(startScenePos);
+    moved->SetBlockArea();
+    for (IntVec2 cell : moved->cellIndex())
+      if (!IsOccupied(cell)) Occupied().push_back(cell);
+    if (auto* stilled = dynamic_cast<AutoFactory*>(moved.get())) stilled->InitWorkSpace();
+    Thud(*moved);
+  }
+  Back();
+  placement.CancelCallback();
+}
+
+void BuildingUI::RetrieveBtnBtnOnClick() {
+  if (hintBuild->notDismantle) return TellPlayer("无法回收（拆除）");
+  BuildESManager::singleton()->AddUnbuiltBuilding(placement.record.buildingName, placement.record);
+  hintBuild->DestroySelf(false);
+  Back();
+  placement.RetrieveCallback();
+}
+
+void BuildingUI::Back() {
+  isBuilding = draggingHint = dragging->input = false;
+  SetShown(btnsRoot, false);
+  for (const auto& [group, layer] : std::exchange(lifted_, {}))
+    if (group) group->layer = layer;
+  TintGhost(clear);
+  tinted_.clear();
+  if (placement.oldBuild) {
+    hintBuild->RecoverWork();
+    hintBuild->setEnabled(true);
+  } else if (hintBuild) {
+    hintBuild->object().destroy();
+  }
+  hintBuild = nullptr;
+  last.clear();
+  MainMap::singleton()->HintColorReset();
+  MainMap::singleton()->HideHint();
+  MapInteraction::End(InterationType::Building);
+  OnEnd();
+}
+
+// ---- painting -------------------------------------------------------------------------------------------------------
+
+void SetTileUI::StartSetTile(const std::string& name, Callback<void()> ended, bool isWater) {
+  isSetting = true;
+  tileName = name;
+  callback = std::move(ended);
+  MapInteraction::Set(InterationType::Building);  // else a stroke that begins on a building would pick it up
+  PlayerInteractionManager::singleton()->onMouseHold.add(this, &SetTileUI::MouseHold);
+  MainMap::singleton()->ShowHint();
+  SetShown(rootFrame, true);
+  tileTypeName->text = name;
+  SetPicture(陆地或水池图标, isWater ? 水池 : 陆地);
+}
+
+void SetTileUI::MouseHold(Vec3 position) {
+  if (OverWidget(position)) return;
+  MainMap& map = *MainMap::singleton();
+  const IntVec2 cell = map.GetCellIndex(WorldAt(position), TilemapLayer::Ground2X2);
+  const std::string oldName = Map::GetTileBaseName(map.GetTile(TilemapLayer::Ground2X2, cell));
+  if (oldName == tileName || !MayPaint(cell, oldName)) return;
+  oldTileDict.Set(cell, oldName);
+  Player::singleton()->SetTile(&map, TilemapLayer::Ground2X2, tileName, cell);
+}
+
+// Ground and water change places only where nothing stands.
+bool SetTileUI::MayPaint(IntVec2 cell, const std::string& oldName) const {
+  MainMap& map = *MainMap::singleton();
+  const bool sameKind = PrefabManager::IsWater(oldName) == PrefabManager::IsWater(tileName);
+  return std::ranges::all_of(Map::Ground2X2ToGroundBaseCellIndex(cell), [&](IntVec2 base) {
+    const BlockFlag flag = map.GetPathOverlayTile(base)->blockFlag();
+    return map.canBuildTilemap->tile(base) && (sameKind || (flag.canBuild && !flag.hasBuild && !IsOccupied(base)));
+  });
+}
+
+void SetTileUI::BackBtnOnClick() {
+  Player::singleton()->SetTiles(MainMap::singleton().get(), TilemapLayer::Ground2X2, oldTileDict.Values(),
+                                oldTileDict.Keys());
+  Back();
+}
+
+void SetTileUI::Back() {
+  if (!std::exchange(isSetting, false)) return;
+  oldTileDict.Clear();
+  MainMap::singleton()->ReFlashNativePath();
+  MainMap::singleton()->HideHint();
+  PlayerInteractionManager::singleton()->onMouseHold.remove(this, &SetTileUI::MouseHold);
+  MapInteraction::End(InterationType::Building);
+  SetShown(rootFrame, false);
+  callback();
+}

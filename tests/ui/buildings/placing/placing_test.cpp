@@ -1,0 +1,239 @@
+#include "../builder.h"
+#include "buildings/abandoned_building.h"
+#include "buildings/factory.h"
+#include "data/tables/prefab_manager.h"
+#include "engine/draw/renderer.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "sect/kingdom_manager.h"
+#include "ui/buildings/placing/building_canvas.h"
+#include "ui/buildings/placing/decoration_shop.h"
+#include "world/map/main_map.h"
+
+namespace {
+
+void TapGoods(Builder& game, std::string_view name) {
+  auto& card = game.RowOf<BuildingCanvasSmallUnitBuild>(name);
+  game.Tap(*(card.buildName[0]->text == name ? card.first : card.second)->find("购买"));
+}
+
+void OpenGoods(Builder& game, std::string_view theme, std::string_view name) {
+  game.Tap(*game.hud().建造按钮);
+  game.Tap("装饰建筑");
+  game.Look("themes");
+  auto& card = game.RowOf<BuildingCanvasSmallUnitTheme>(theme);
+  game.Tap(*(card.poolName->text == theme ? card.frame : card.frame2));
+  game.Look("goods");
+  TapGoods(game, name);
+}
+
+std::string FloorAt(Vec3 world) {
+  return Map::GetTileBaseName(MainMap::singleton()->GetTileFromWorldPosition(TilemapLayer::Ground2X2, world));
+}
+
+}  // namespace
+
+TEST(Shop, ABuildingIsPaidWhenItStandsAndThenBuilt) {
+  Builder game({.level = 5, .disciples = 1});
+  for (int copy = 0; copy < 2; ++copy) BuildESManager::singleton()->AddUnbuiltBuilding("灵树", false, 1, true, true);
+  game.Hold("灵石", 299);
+  const auto buy = [&] {
+    BuildingCanvas::Present(CanvasType::PopUpPanel, 建筑显示分页::生产建筑, "灵树");
+    game.run(0.8);
+    game.Look("shop");
+    game.Tap(game.RowOf<BuildingCanvasBigUnitBuild>("灵树").buildImage->object());
+    game.Look("buy");
+    game.Tap("选择地点");
+  };
+  buy();
+  EXPECT_EQ(game.told, Words{"灵石不足"});
+  game.Tap("建房/框/关闭");
+  game.Tap("BuildingCanvas/root/框/关闭");
+
+  game.Hold("灵石", 1000);
+  buy();
+  game.Tap("取消");
+  EXPECT_EQ(game.Held("灵石"), 1000);
+  EXPECT_EQ(BuildESManager::singleton()->HasCount("灵树").purchasedCount, 0);
+  game.Tap("BuildEditCanvas/root/顶/关闭");
+
+  buy();
+  const int64_t prosperity = KingdomManager::singleton()->kingdomMgrData.宗门繁荣度;
+  game.Look("ghost");
+  game.PutDown();
+  game.run(1);
+  EXPECT_EQ(game.Held("灵石"), 700);
+  EXPECT_EQ(KingdomManager::singleton()->kingdomMgrData.宗门繁荣度, prosperity + 2000);
+  game.Look("site");
+  game.Tap("AbandonedBuildCanvas/root/框/建造");
+  EXPECT_EQ(game.Held("灵石"), 700);
+  EXPECT_TRUE(MapInteraction::Is(InterationType::None));
+
+  game.Restart();
+  const TeampBuildData owned = BuildESManager::singleton()->HasCount("灵树");
+  EXPECT_EQ(std::pair(owned.purchasedCount, owned.buildingCount), std::pair(1, 2));
+  auto* site = game.Find<AbandonedBuilding>("建造中的建筑");
+  site->SpeedUpBuilding(100);
+  game.Enter(*site);
+  EXPECT_EQ(game.Standing("灵树"), 1u);
+}
+
+TEST(EditBar, MovesRefusesStoresAndPlacesAgain) {
+  Builder game({.level = 3, .buildings = {"灵树"}});
+  Factory* tree = game.Find<Factory>("灵树");
+  tree->AddJob(*tree->GetOutputSO("捡落枝"));
+  const Vec3 home = tree->object().position();
+  const size_t cells = BuildESManager::singleton()->hasBuildingCell.size();
+
+  game.PickUp(*tree);
+  const Area view = Camera::main()->view();
+  game.DragTo(game.FreeSpot("灵树", 1.5f));
+  EXPECT_EQ(Camera::main()->view(), view);
+  CameraManager::singleton()->cameraFollowPoint->setPosition(game.Find("宗门大门")->object().position());
+  game.frame();
+  game.drag({300, 1200}, game.place(game.Find("宗门大门")->object()));
+  game.Tap("翻面");
+  game.Tap("放置");
+  game.Look("refused");
+  EXPECT_EQ(game.told, Words{"无法建造"});
+  const Color& look = tree->getBelow<Renderer>()->color;
+  EXPECT_LT(look.g, 0.6f);
+  game.Tap("BuildEditCanvas/root/顶/关闭");
+  EXPECT_EQ(look, (Color{1, 1, 1, 1}));
+  EXPECT_EQ(tree->object().position(), home);
+  EXPECT_TRUE(!tree->flipX() && tree->canWork);
+  EXPECT_EQ(BuildESManager::singleton()->hasBuildingCell.size(), cells);
+
+  game.PickUp(*tree);
+  game.DragTo(game.FreeSpot("灵树", 1.5f));
+  game.Tap("放置");
+  const Vec3 moved = tree->object().position();
+  EXPECT_NE(moved, home);
+  game.Restart();
+  game.run(0.6);
+  EXPECT_EQ(game.Find("灵树")->object().position(), moved);
+
+  game.PickUp(*game.Find("灵树"));
+  game.Tap("收回");
+  EXPECT_EQ(game.Standing("灵树"), 0u);
+  game.Tap("生产");
+  game.Look("shelf");
+  game.Tap("存货");
+  game.PutDown();
+  game.run(1);
+  EXPECT_EQ(game.Find<Factory>("灵树")->esdata->jobs.size(), 1u);
+  EXPECT_TRUE(game.find("FactoryDetailsCanvas"));
+}
+
+TEST(Decorations, ThreeBoughtAreThreePlaced) {
+  Builder game({.level = 3, .halls = false});
+  const int price = PrefabManager::buildings["石灯笼"]->sellingPrice;
+  game.Hold("补天石", price * 9 + 1);
+  OpenGoods(game, "山门气派", "石灯笼");
+  game.Look("decoration");
+  game.Tap("批量购买");
+  for (const char* step : {"个数/加", "个数/加", "个数/加", "个数/减"}) game.Tap(step);
+  game.Look("several");
+  EXPECT_TRUE(game.Says("<color=#F39F51>3</color>/9"));
+  game.Tap("购买并放置");
+  for (int left = 3; left > 0; --left) {
+    EXPECT_TRUE(game.Says(format("仓库: {0}", left)));
+    if (left == 2) game.Look("chain");
+    game.PutDown();
+  }
+  EXPECT_FALSE(game.gizmo().isBuilding);
+  game.run(1.1);
+  game.crashAndRestart("Main");
+  game.AwaitLoad();
+  EXPECT_EQ(game.Standing("石灯笼"), 3u);
+  EXPECT_EQ(game.Held("补天石"), price * 6 + 1);
+}
+
+TEST(Decorations, OneAfterAnotherWhileTheMoneyLasts) {
+  Builder game({.level = 3, .halls = false});
+  game.Hold("补天石", PrefabManager::buildings["石灯笼"]->sellingPrice * 3);
+  OpenGoods(game, "山门气派", "石灯笼");
+  game.Tap("批量购买");
+  game.Tap("购买入库");
+  TapGoods(game, "石灯笼");
+  EXPECT_TRUE(game.Says("拥有数量: 1"));
+  game.Tap("购买");
+  for (int i = 0; i < 3; ++i) game.PutDown();
+  EXPECT_EQ(game.told, Words{"补天石不足"});
+  EXPECT_EQ(game.Held("补天石"), 0);
+  const auto& lanterns = *BuildManager::singleton()->FindBuild("石灯笼");
+  ASSERT_EQ(lanterns.size(), 2u);
+  EXPECT_NE(lanterns[0]->onlyID, lanterns[1]->onlyID);
+}
+
+TEST(Decorations, AWholeThemePaysOnce) {
+  Builder game;
+  for (const char* name : {"竹篱", "花坛", "桃树", "松树", "翠竹", "梅树", "荷花", "睡莲"})
+    BuildESManager::singleton()->AddUnbuiltBuilding(name, true, 1, false, false);
+  const int before = game.Held("补天石");
+  BuildingCanvas::Present(CanvasType::PopUpPanel, 建筑显示分页::装饰建筑);
+  game.run(0.6);
+  Object& claim = game.RowOf<BuildingCanvasSmallUnitTheme>("四时花木").领取Btn2->object();
+  game.Tap(claim);
+  EventSystem::click(claim);
+  EXPECT_EQ(game.Held("补天石"), before + 80);
+  EXPECT_TRUE(game.Says("已领取"));
+}
+
+TEST(Floors, AreBoughtOncePaintedUndoneAndKept) {
+  Builder game({.level = 3, .buildings = {"灵树"}, .items = {{"灵石", 50000}}});
+  const Vec3 tree = game.Find("灵树")->object().position(), spot = game.FreeSpot("灵树", 1);
+  const std::string soil = FloorAt(spot), underTree = FloorAt(tree);
+  const auto paint = [&] {
+    game.drag(Camera::main()->worldToScreen(tree), Camera::main()->worldToScreen(spot), 0.5);
+    game.frame();
+  };
+  OpenGoods(game, "脚下乾坤", "草地地块");
+  game.Tap("购买");
+  TapGoods(game, "草地地块");
+  EXPECT_FALSE(game.find("购买") || game.find("批量购买"));
+  game.Tap("BuildingCanvas/root/装饰/框/按钮/布置");
+  paint();
+  EXPECT_EQ(FloorAt(tree), "草地地块");
+  game.Tap("全部撤销");
+  EXPECT_EQ(FloorAt(spot), soil);
+
+  BuildESManager::singleton()->AddUnbuiltBuilding("水面地块", true, 1, true, true);
+  game.run(0.1);
+  game.Look("floors");
+  game.Tap("水面地块");
+  paint();
+  game.Look("painting");
+  game.Tap("完成");
+  game.Restart();
+  EXPECT_EQ(FloorAt(spot), "水面地块");
+  EXPECT_EQ(FloorAt(tree), underTree);
+  EXPECT_FALSE(MainMap::singleton()->GetPathOverlayTile(spot)->canMove());
+}
+
+TEST(Floors, PaintingGoesOnWhenASiteIsFinishedMeanwhile) {
+  Builder game;
+  BuildESManager::singleton()->AddUnbuiltBuilding("水面地块", true, 1, true, true);
+  game.tap(game.place(*game.hud().编辑按钮));
+  game.run(0.5);
+  BuildEditCanvas::singleton()->OpenBuildFrame(BuildType::Ground);
+  game.frame();
+  game.Tap("水面地块");
+  BuildESManager::singleton()->Save();
+  EXPECT_TRUE(BuildEditCanvas::singleton()->isSettingTile());
+}
+
+TEST(EditBar, WhatMayNotBeStoredStays) {
+  Builder game({.level = 3, .buildings = {"灵树"}, .halls = false});
+  game.Find("灵树")->notDismantle = true;
+  game.PickUp(*game.Find("灵树"));
+  game.Tap(game.gizmo().retrieveBtn->object());
+  EXPECT_EQ(game.told, Words{"无法回收（拆除）"});
+  game.run(1.1);
+  game.crashAndRestart("Main");  // with the building still in the hand
+  game.AwaitLoad();
+  ASSERT_EQ(game.Standing("灵树"), 1u);
+  std::vector<IntVec2> cells, blocked;
+  Vec3 spot = game.Find("灵树")->object().position();
+  EXPECT_FALSE(BuildManager::singleton()->CheckBuilding("灵树", spot, false, spot, cells, blocked));
+}
