@@ -27,6 +27,9 @@
 #include "economy/shops/windows/shop_default_canvas.h"
 #include "economy/shops/windows/shop_dui_huan_canvas.h"
 #include "engine/assets/resources.h"
+#include "engine/draw/batch.h"
+#include "engine/draw/target.h"
+#include "engine/draw/window.h"
 #include "engine/world/scenes.h"
 #include "modes/campaign/windows/main_map_select_canvas.h"
 #include "modes/campaign/windows/world_select_fight_canvas.h"
@@ -295,6 +298,30 @@ void openings(benchmark::State& state, bool backwards) {
 }
 const Takes forwards("openings/forwards", openings, false);
 const Takes reversed("openings/backwards", openings, true);
+
+// Textures and fill with every window, one after the other in the same run.
+void weightOfWindows(benchmark::State& state) {
+  SectWithHalls game;
+  double &mostBytes = state.counters["most textures, MB"].value, &mostScreens = state.counters["most screens"].value;
+  for (auto _ : state)
+    for (const auto& [name, open, scene] : Tour(game, false)) {
+      if (Scenes::active() != scene) Scenes::load(scene), game.run(2), ClearScreen();
+      open();
+      double megabytes = 0;
+      for (int i = 0; i < 70; ++i) {
+        frameCost(true);
+        megabytes = std::max(megabytes, static_cast<double>(PictureStore::bytes()) / 1e6);
+      }
+      Batch batch({static_cast<float>(Window::size().x), static_cast<float>(Window::size().y)});
+      Screen::collect(batch);
+      batch.finish();
+      const double screens = batch.screensFilled();
+      std::printf("%-28s %3.0f MB  %.2f screens  %2zu calls\n", name, megabytes, screens, batch.calls());
+      mostBytes = std::max(mostBytes, megabytes), mostScreens = std::max(mostScreens, screens);
+      ClearScreen();
+    }
+}
+BENCHMARK(weightOfWindows)->Iterations(1)->Unit(benchmark::kSecond);
 
 void longLists(benchmark::State& state) {
   const Take take = leastOfTakes(state, [] {
