@@ -98,6 +98,7 @@ TEST(Script, AllOfTheButtonInASmallHoleGoesOnAndNoOther) {
   game.tap(game.place(*game.find("MainCanvas/root/宗门/底/招募")));
   game.frame();
   EXPECT_FALSE(over);
+  EXPECT_GT(DialogCanvas::singleton()->ring->localScale().x, 1.1f);
   game.tap(middle - Vec2{60, 0});
   game.frame();
   EXPECT_TRUE(over);
