@@ -7,6 +7,7 @@
 #include "ui/battle/team_battle_canvas.h"
 #include "ui/framework/canvas_manager.h"
 #include "world/map/camera_manager.h"
+#include "world/map/player_interaction_manager.h"
 #include "world/units/body.h"
 
 REFLECT(Arena) { AUTHORED(map, leftBodySpawnPoints, rightBodySpawnPoints, cameraStartPoint, cameraEndPoint); }
@@ -16,6 +17,10 @@ REFLECT(Arena) { AUTHORED(map, leftBodySpawnPoints, rightBodySpawnPoints, camera
 void Arena::Enter(const std::string& scene, Callback<void()> arrived) {
   CanvasManager::singleton()->ClearAllUI();
   Loading::LoadScene(scene, std::move(arrived));
+}
+
+void Arena::AllowMapInput(bool allowed) {
+  if (const auto input = PlayerInteractionManager::singleton()) input->Active = allowed;
 }
 
 void Arena::ClearBattle() {
@@ -68,13 +73,13 @@ void Arena::MoveCameraIn() {
 
 void Arena::ShowHud() {
   const auto clock = [this] { return rules.timeLimit > 0 ? std::max(rules.timeLimit - UsedTime(), 0.0f) : UsedTime(); };
-  TeamBattleCanvas::GetSingleton({this, [this, clock](TeamBattleCanvas& hud) {
-                                    if (!isBattle) return;  // decided before it had loaded
-                                    hud.Open(CanvasType::FullPanel);
-                                    hud.Show(rules.hud, map->playerBody, rules.bossBar ? boss.get() : nullptr, {this, clock},
-                                             {});
-                                    OnHudShown();
-                                  }});
+  const auto show = [this, clock](TeamBattleCanvas& hud) {
+    if (!isBattle) return;  // decided before it had loaded
+    hud.Open(CanvasType::FullPanel);
+    hud.Show(rules.hud, map->playerBody, rules.bossBar ? boss : nullptr, {this, clock}, {});
+    OnHudShown();
+  };
+  TeamBattleCanvas::GetSingleton({this, show});
 }
 
 // ---- the end ------------------------------------------------------------------------------------------------------

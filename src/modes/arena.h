@@ -54,7 +54,10 @@ class Arena : public Component {
   float UsedTime() const;  // without the intro; it stands still once the fight is decided
   void ClearBattle();
   void BackMainMap();
-  static void LeaveForMain();  // from any mode; the main HUD opens there
+
+  // For any mode.
+  static void LeaveForMain();               // the main HUD opens there
+  static void AllowMapInput(bool allowed);  // who forbids it allows it again when his scene ends
 
   void onFrame() override;
 

@@ -1,6 +1,7 @@
 #include "economy/draws/draw_pools.h"
 
 #include "battle/skill.h"
+#include "core/calendar.h"
 #include "core/network_time.h"
 #include "data/saves/player_data.h"
 #include "disciples/character_data.h"
@@ -17,7 +18,4 @@ int PityPool::GetBaoDiCount() const { return 保底次数 == 0 ? 0 : 保底次�
 
 bool PityPool::CheckIsOpen() const { return EndTime.DateTimeValue() > NetworkTime::GetDateTime(); }
 
-std::string PityPool::GetTimeInterval() const {
-  const int64_t left = EndTime.DateTimeValue().ticks - NetworkTime::GetDateTime().ticks;
-  return format("{0}天 {1}小时 {2}分钟", left / Date::day, left / Date::hour % 24, left / Date::minute % 60);
-}
+std::string PityPool::GetTimeInterval() const { return TimeUntil(EndTime.DateTimeValue()); }

@@ -52,6 +52,12 @@ std::string PickSpecialName(const UpPool& pool, bool isFirstPool, Random& random
   return DiscipleAward(BodyManager::CreateSpecialHumanCharacterData(name, 0));
 }
 
+抽卡奖励 AwardOf(const DiscipleRoll& roll, const UpPool& pool, bool isFirstPool, Random& random) {
+  if (roll.kind == DiscipleRoll::Kind::Item) return ItemAward(roll.item, roll.quality);
+  if (roll.kind == DiscipleRoll::Kind::Special) return DrawSpecialHuman(PickSpecialName(pool, isFirstPool, random));
+  return DiscipleAward(MakeDisciple(roll, random));
+}
+
 void GetPlayerAward(const 抽卡奖励& award, DrawnDisciples& drawn) {
   drawn.awards.push_back(award);
   if (award.type == 抽卡奖励类型::道具) return Rewards::Grant({award.itemName, 1});
@@ -80,11 +86,7 @@ DrawnDisciples Draws::DrawHuman(const UpPool& pool, bool isFirstPool, int count,
   // Each is granted before the next is made, so a special disciple finds himself owned the second time.
   for (const DiscipleRoll& roll : Rolls::Disciples(pool, made, count, random)) {
     drawn.great |= roll.great;
-    GetPlayerAward(roll.kind == DiscipleRoll::Kind::Item ? ItemAward(roll.item, roll.quality)
-                   : roll.kind == DiscipleRoll::Kind::Special
-                       ? DrawSpecialHuman(PickSpecialName(pool, isFirstPool, random))
-                       : DiscipleAward(MakeDisciple(roll, random)),
-                   drawn);
+    GetPlayerAward(AwardOf(roll, pool, isFirstPool, random), drawn);
   }
   pool.Save(made + count);
   BodyManagerES::singleton()->Save();

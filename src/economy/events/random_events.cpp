@@ -1,7 +1,7 @@
 #include "economy/events/random_events.h"
 
 #include "battle/fight/enemy_manager.h"
-#include "core/network_time.h"
+#include "core/calendar.h"
 #include "core/other_tool.h"
 #include "data/items/cost.h"
 #include "data/items/player_item_data.h"
@@ -27,8 +27,6 @@ bool PlayerIsFree() {
   return GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束) && windows->popupPanels.empty() &&
          windows->fullPanels.size() <= 1;
 }
-
-int Now() { return static_cast<int>(NetworkTime::GetDateTime().toUnix()); }
 
 }  // namespace
 
@@ -146,7 +144,7 @@ bool RandomEventManager::Switch事件类型(const RandomEventData& event, std::s
     case RandomEventType::随机生产品:
       return 生产品.empty() ? refuse("没有生产品") : changeItem(OtherTool::RandomPick(生产品)->Name);
     case RandomEventType::怪物增加:
-      PlayerData::SavePrefsInt(saveKey, Now());
+      PlayerData::SavePrefsInt(saveKey, UnixNow());
       SetEnemyMaxCount();
       return tell(format(pattern, name));
     case RandomEventType::none:
@@ -187,7 +185,7 @@ void RandomEventManager::SetEnemyMaxCount() {
 }
 
 Routine RandomEventManager::检测怪物增多() {
-  co_await seconds(std::max(PlayerData::GetPrefsInt(saveKey) - Now() + randomEventSo->怪物增加持续时间, 1));
+  co_await seconds(std::max(PlayerData::GetPrefsInt(saveKey) - UnixNow() + randomEventSo->怪物增加持续时间, 1));
   logDebug("怪物翻倍事件结束");
   if (const auto beasts = EnemyManager::singleton()) beasts->enemyMaxCount = usualBeasts;
   Preferences::remove(saveKey);

@@ -1,6 +1,6 @@
 #include "economy/events/time_box.h"
 
-#include "core/network_time.h"
+#include "core/calendar.h"
 #include "data/saves/player_data.h"
 #include "economy/draws/time_box_so.h"
 #include "economy/draws/windows/time_box_reward_canvas.h"
@@ -13,8 +13,7 @@
 namespace {
 
 std::string Key(std::string_view suffix) { return format("{0}{1}", TimeBoxManager::saveKey, suffix); }
-int64_t Now() { return NetworkTime::GetDateTime().toUnix(); }
-void CountFromNow() { PlayerData::SavePrefsInt(TimeBoxManager::saveKey, static_cast<int>(Now())); }
+void CountFromNow() { PlayerData::SavePrefsInt(TimeBoxManager::saveKey, UnixNow()); }
 bool BoxStands() { return PlayerData::GetPrefabsBool(Key("has")); }
 
 void KeepPlace(Vec3 place) {
@@ -72,7 +71,7 @@ void TimeBoxManager::OnTimeBoxClick(TimeBox* timeBox) { std::erase(TimeBoxes, Re
 Routine TimeBoxManager::每过一段时间检测() {
   const int64_t due = int64_t{PlayerData::GetPrefsInt(saveKey)} + _timeBoxSingletonSo->每隔多久刷新一次;
   for (;;) {
-    if (MainMap::singleton() && Now() >= due) co_await InstanceTimeBox(CreateTimeBoxData());
+    if (MainMap::singleton() && UnixNow() >= due) co_await InstanceTimeBox(CreateTimeBoxData());
     if (!TimeBoxes.empty()) co_return;
     co_await seconds(2);
   }

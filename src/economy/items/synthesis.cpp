@@ -5,6 +5,7 @@
 #include "data/tables/prefab_manager.h"
 #include "disciples/skill_system.h"
 #include "ui/kit/asking.h"
+#include "ui/kit/award_cells.h"
 
 namespace SkillBooks {
 
@@ -31,10 +32,9 @@ AwardUnits GrantRandom(const Skills& candidates, int count, const Picture* fallb
   AwardUnits rows;
   while (!candidates.empty() && count-- > 0) {
     const Skill& skill = *OtherTool::RandomPick(candidates);
-    const std::string& name = skill.object().name;
-    const bool hasValue = skill.describe.find("{0}") != std::string::npos;
-    SkillSystem::singleton()->AddSkillData(name, 1, false);
-    rows.push_back({skill.icon ? skill.icon : fallbackIcon, 1, name, hasValue ? skill.Description(1) : skill.describe});
+    SkillSystem::singleton()->AddSkillData(skill.SkillName(), 1, false);
+    rows.push_back(BookCell(skill));
+    if (!skill.icon) rows.back().icon = fallbackIcon;
   }
   if (!rows.empty()) SkillSystem::singleton()->Save();
   return rows;

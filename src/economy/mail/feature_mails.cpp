@@ -9,8 +9,6 @@
 
 namespace {
 
-constexpr std::string_view seasonPrefix = "仙门大会_";
-
 std::string PeriodKey(const FeatureMailData& pattern) { return "Mail_DayTime_" + pattern.title; }
 
 void DateAndHandOn(const BaseFeatureMail::Letter& letter, const BaseFeatureMail::Done& done) {
@@ -20,7 +18,7 @@ void DateAndHandOn(const BaseFeatureMail::Letter& letter, const BaseFeatureMail:
 
 void NoTier() { logWarning("没有段位信息, 不发邮件"); }
 
-std::string MarkerOf(const std::string& season) { return std::string(seasonPrefix) + season; }
+std::string MarkerOf(const std::string& season) { return seasonMarkPrefix + season; }
 bool IsSettled(const std::string& season) { return CountTimeSystem::GetBool(MarkerOf(season), TimeType::永久); }
 void MarkSettled(const std::string& season) { CountTimeSystem::SetValue(MarkerOf(season), TimeType::永久, {}, true); }
 
@@ -70,9 +68,10 @@ void PrivilegeCardMail::SetFeatureMail(Letter letter, Done callBack) { DateAndHa
 Task<> XianMenEveryDayAwardMail::AskTier(Callback<void(bool)> callBack) {
   const auto answer = std::make_shared<std::optional<bool>>(false);
   co_await UOSGameSDKManager::Instance().GetScore(
-      仙门大会SlugName, {this, [answer](int, int, const std::string& tier) { *answer = tier != "黑铁_2"; }},
+      仙门大会SlugName, {this, [answer](int, int, const std::string& tier) { *answer = tier != XianMenTier::lowest; }},
       {this, [answer] { answer->reset(); }});
-  *answer ? callBack(**answer) : NoTier();
+  if (!answer->has_value()) co_return NoTier();
+  callBack(answer->value());
 }
 
 std::vector<ItemWithCount> XianMenEveryDayAwardMail::RewardOf(int rank, std::string_view tier) const {
@@ -95,10 +94,10 @@ void XianMenEveryDayAwardMail::SetFeatureMail(Letter letter, Done callBack) {
 
 std::string XianMenSaiJiAwardMail::UnsettledSeason() {
   const std::string current = UOSGameSDKManager::GetSlugNameVersion(仙门大会SlugName);
-  if (current == "-1") return {};
+  if (current == unknownSeason) return {};
   for (const SaveTimeData& entry : CountTimeSystem::esData().ValueList()) {
     const std::string& season = entry.SaveTimeDataValue.StringValue;
-    if (entry.Key.find(seasonPrefix) == std::string::npos || entry.SaveTimeDataValue.BoolValue) continue;
+    if (entry.Key.find(seasonMarkPrefix) == std::string::npos || entry.SaveTimeDataValue.BoolValue) continue;
     if (!season.empty() && season != current && !IsSettled(season)) return season;
   }
   return {};

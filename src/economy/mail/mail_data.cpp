@@ -11,6 +11,7 @@
 #include "economy/mail/feature_mails.h"
 #include "engine/text/text_block.h"
 #include "services/online_service.h"
+#include "ui/kit/award_cells.h"
 
 namespace {
 
@@ -25,11 +26,6 @@ std::string Harmless(std::string_view foreign, int characters) {
   size_t end = 0;
   while (end < foreign.size() && characters-- > 0) nextCharacter(foreign, end);
   return escapeText(cleanUtf8(foreign.substr(0, end)));
-}
-
-AwardItemsShowUnit BookCell(const Skill& skill) {
-  const bool hasValue = skill.describe.find("{0}") != std::string::npos;
-  return {skill.icon, 1, skill.SkillName(), hasValue ? skill.Description(1) : skill.describe};
 }
 
 }  // namespace

@@ -43,7 +43,9 @@ MailESData& MailSystem::GetMailLog(const std::string& mailId) {
 
 void MailSystem::UpdateMailLog(const std::string& mailId, bool isLook, bool isReceive, bool isDelete) {
   MailESData& log = GetMailLog(mailId);
-  log.isLook = isLook, log.isReceive = isReceive, log.isDelete = isDelete;
+  log.isLook = isLook;
+  log.isReceive = isReceive;
+  log.isDelete = isDelete;
   Save();
 }
 
@@ -70,10 +72,9 @@ std::vector<MailData> MailSystem::Letters() {
 
 std::vector<MailData> MailSystem::List() {
   std::vector<MailData> letters = Letters();
-  const auto removeIfExpired = [&](const MailData& letter) {
-    return letter.IsExpired() && (GetMailLog(letter.mailId).isDelete = true);
-  };
-  if (std::erase_if(letters, removeIfExpired) > 0) Save();
+  for (const MailData& letter : letters)
+    if (letter.IsExpired()) GetMailLog(letter.mailId).isDelete = true;
+  if (std::erase_if(letters, std::mem_fn(&MailData::IsExpired)) > 0) Save();
   return letters;
 }
 

@@ -8,6 +8,7 @@
 #include "economy/mail/feature_mails.h"
 #include "economy/mail/mail_system.h"
 #include "economy/shops/shop_system.h"
+#include "modes/training/skill_training_quest_system.h"
 
 namespace {
 
@@ -21,8 +22,8 @@ const FeatureMailData* LetterFor(时效 term) {
 }
 
 void TakeBackTrainings() {
-  constexpr int withoutCards = 3;
-  DailyTime& trainings = PlayerDailySystem::GetEveryDayTime("SkillTrainingCanvas", withoutCards);
+  constexpr int withoutCards = SkillTrainingQuestSystem::初始账号每日挑战次数;
+  DailyTime& trainings = SkillTrainingQuestSystem::Attempts();
   trainings.SubCount(std::clamp(trainings.dailyAwardMaxCount - withoutCards, 0, 2));
 }
 
@@ -94,7 +95,7 @@ void PrivilegeCardSystem::End(const std::string& cardName) {
 }
 
 void PrivilegeCardSystem::获得每日奖励(const 特权卡& i特权卡) {
-  saveData.lastTime = std::max(saveData.lastTime, static_cast<int>(NetworkTime::GetDateTime().toUnix()));
+  saveData.lastTime = std::max(saveData.lastTime, UnixNow());
   saveData.UpdateBD(i特权卡.商品名, false);
   const auto enclose = [&i特权卡](FeatureMailESData& letter) {
     letter.awardES3Datas = ItemWithCountEx::ToES3Datas(i特权卡.每天额外奖励);

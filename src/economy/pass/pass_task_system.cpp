@@ -53,7 +53,7 @@ void TongXingZhengTaskSystem::DataLoad() {
 void TongXingZhengTaskSystem::Save() { PlayerData::ES3SaveAsync(this, tasksKey, _tongXingZhengTaskSaveData); }
 
 void TongXingZhengTaskSystem::重置存档() {
-  _tongXingZhengTaskSaveData.lastTime = static_cast<int>(NetworkTime::GetDateTime().toUnix());
+  _tongXingZhengTaskSaveData.lastTime = UnixNow();
   _tongXingZhengTaskSaveData.taskLogs.Clear();
   _tongXingZhengTaskSaveData.ReceiveDic.Clear();
   InvokeTask(TXZTaskType::签到, "", 1);  // he is here on a season's first day, too
@@ -99,7 +99,7 @@ void TongXingZhengTaskSystem::CheckTaskRefresh() {
 
 void TongXingZhengTaskSystem::RefreshTask(TXZTimeType refreshType) {
   logDebug("{0}刷新", refreshType);
-  _tongXingZhengTaskSaveData.lastTime = static_cast<int>(NetworkTime::GetDateTime().toUnix());
+  _tongXingZhengTaskSaveData.lastTime = UnixNow();
   const auto line = std::ranges::find(txzTaskSo->txzTaskList, refreshType, &TXZTaskLine::timeType);
   if (line == txzTaskSo->txzTaskList.end()) return;
   for (const TXZTask& task : line->taskList) {

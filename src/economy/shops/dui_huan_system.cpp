@@ -1,5 +1,6 @@
 #include "economy/shops/dui_huan_system.h"
 
+#include "core/calendar.h"
 #include "core/network_time.h"
 #include "core/other_tool.h"
 #include "data/saves/player_data.h"
@@ -13,11 +14,6 @@ constexpr int unlimited = 999;
 constexpr int costumesALine = 12;
 
 int Stamp(Date date) { return static_cast<int>(date.toUnix()); }
-
-std::string TimeUntil(Date end) {
-  const int64_t ticks = end.ticks - NetworkTime::GetDateTime().ticks;
-  return format("{0}天 {1}小时 {2}分钟", ticks / Date::day, ticks / Date::hour % 24, ticks / Date::minute % 60);
-}
 
 template <class... Kinds>
 std::vector<const 商品*> Joined(const std::vector<Kinds>&... lists) {
@@ -109,11 +105,11 @@ void DuiHuanSystem::UpdateStock(DuiHuanType type, const 商品& goods, int subCo
 void DuiHuanSystem::RefreshStock(DuiHuanType type) {
   DuiHuanESData& entry = Entry(type);
   for (auto [goodsKey, count] : entry.shopSaveData) count = 0;
-  entry.lastTime = Stamp(NetworkTime::GetDateTime());
+  entry.lastTime = UnixNow();
   Save();
 }
 
-int DuiHuanSystem::GetLastTime(DuiHuanType type) { return Entry(type, Stamp(NetworkTime::GetDateTime())).lastTime; }
+int DuiHuanSystem::GetLastTime(DuiHuanType type) { return Entry(type, UnixNow()).lastTime; }
 
 std::optional<Date> DuiHuanSystem::NextRefresh(时效 period, Date last) {
   const Date day = last.date();

@@ -1,17 +1,17 @@
 #include "economy/shops/shop_system.h"
 
+#include "core/calendar.h"
 #include "core/network_time.h"
 #include "data/saves/player_daily_system.h"
 #include "data/saves/player_data.h"
 #include "economy/mail/privilege_card_system.h"
+#include "modes/training/skill_training_quest_system.h"
 #include "notices/red_dots.h"
 
 namespace {
 
 constexpr const char* saveKey = "ShopSaveData";
 constexpr int secondsADay = 86400;
-
-int UnixNow() { return static_cast<int>(NetworkTime::GetDateTime().toUnix()); }
 
 template <auto rows>
 bool GiftWaits() {
@@ -74,10 +74,9 @@ void ShopSystem::StartCard(const 特权卡& card) {
   PrivilegeCardSystem::singleton()->Begin(card.商品名);
   CheckSaveData(card).LastFlushTime = UnixNow();
   Save();
-  DailyTime& trainings = PlayerDailySystem::GetEveryDayTime("SkillTrainingCanvas", 3);
   const bool forGood = card.商品名 == "宗门永久卡";
   if (forGood) logDebug("购买宗门永久卡");
-  if (forGood || card.商品名 == "宗门月卡") trainings.AddCount(2);
+  if (forGood || card.商品名 == "宗门月卡") SkillTrainingQuestSystem::Attempts().AddCount(2);
 }
 
 int ShopSystem::DaysLeft(const 特权卡& card) {

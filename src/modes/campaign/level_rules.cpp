@@ -15,8 +15,6 @@ namespace {
 
 using Awards = std::vector<ItemAward_Star>;
 
-WorldSystem& Campaign() { return *WorldSystem::singleton(); }
-
 Plot::DialogSoData LineOf(const WorldLevelPlotConfig& row) {
   return {.SpeakPeople = static_cast<Plot::SpeakPeople>(row.speakPeople),
           .roleName = row.peopleName,

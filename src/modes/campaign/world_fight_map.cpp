@@ -68,16 +68,23 @@ void WorldBattleAI::onPhysics() {
   KeepFooting();
   if (!isActive) return;
   if (PlotPlays() || self->battle()->IsDown()) return Stop();
-  if (relaxTime > 0) return void(relaxTime -= Time::physicsStep);
-
-  const auto lost = [this] { return !currentTarget || currentTarget->battle()->IsDown(); };
-  if (lost()) {
-    Stop();
-    if (findEnemy.IfCountdownOverThenFlush()) currentTarget = WorldFightMapManager::singleton()->GetEnemy();
-    if (lost()) return void(currentTarget = nullptr);
+  if (relaxTime > 0) {
+    relaxTime -= Time::physicsStep;
+    return;
   }
+  if (!KeepTarget()) return;
   distance = (currentTarget->footPosition() - self->footPosition()).length();
   distance > StopDis() ? Approach() : Arrive();
+}
+
+bool WorldBattleAI::KeepTarget() {
+  const auto stands = [this] { return currentTarget && !currentTarget->battle()->IsDown(); };
+  if (stands()) return true;
+  Stop();
+  if (findEnemy.IfCountdownOverThenFlush()) currentTarget = WorldFightMapManager::singleton()->GetEnemy();
+  if (stands()) return true;
+  currentTarget = nullptr;
+  return false;
 }
 
 void WorldBattleAI::Approach() {

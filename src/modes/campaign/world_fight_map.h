@@ -36,6 +36,7 @@ class WorldBattleAI : public BattleAI {
  private:
   bool IsWalking() const;
   void Stop();
+  bool KeepTarget();  // or finds another of the current wave; false while it has none
   void Approach();
   void Arrive();
 

@@ -16,7 +16,6 @@
 #include "ui/battle/team_battle_canvas.h"
 #include "ui/framework/canvas_manager.h"
 #include "world/map/camera_manager.h"
-#include "world/map/player_interaction_manager.h"
 
 REFLECT(WorldFightMapManager) {
   AUTHORED(map, playerBodyPoints, enemyBodyPoints, fightLevelText, levelSlider, sliderSpeed);
@@ -28,13 +27,8 @@ constexpr int opening = 0, afterLastWave = LevelRules::waveCount + 1;
 constexpr size_t frontRowSize = 3;
 constexpr LevelPlace rescueLevel{1, 31};
 
-WorldSystem& Campaign() { return *WorldSystem::singleton(); }
 TeamBattleCanvas& Hud() { return *TeamBattleCanvas::Instance(); }
 bool Stands(const Ref<Body>& body) { return body && !body->battle()->IsDown(); }
-
-void SetMapInput(bool active) {
-  if (const auto input = PlayerInteractionManager::singleton()) input->Active = active;
-}
 
 ResultActions WaysOut(Callback<bool()> again, bool showAgain) {
   return {[] { Arena::LeaveForMain(); }, std::move(again), [] { Campaign().GoToMap(Campaign().NowWorldId); },
@@ -50,7 +44,7 @@ void WorldFightMapManager::onStart() {
   if (!row_) return setEnabled(false), logWarning("没有选中关卡：{0}", Campaign().nowId);
   fightLevelText->text = format("关卡：{0}-{1}", row_->worldId, row_->level);
   levelSlider->set(0);
-  SetMapInput(false);
+  Arena::AllowMapInput(false);
   CameraManager::singleton()->ChangeOrthographicSizeSmoothly(CameraManager::战斗时聚焦大小, -1);
 
   SetTeam();
@@ -64,7 +58,7 @@ void WorldFightMapManager::onStart() {
 }
 
 void WorldFightMapManager::onDestroy() {
-  SetMapInput(true);
+  Arena::AllowMapInput(true);
   if (const auto campaign = WorldSystem::singleton()) campaign->nowWorldLevelConfigSo = {};
 }
 
@@ -75,8 +69,8 @@ void WorldFightMapManager::SetTeam() {
 
 // Bows and spells behind, all others in front, as long as there is room.
 void WorldFightMapManager::ResetQueue() {
-  std::span<const Ref<Object>> all = playerBodyPoints, front = all.first(frontRowSize),
-                               back = all.subspan(frontRowSize);
+  const std::span<const Ref<Object>> all = playerBodyPoints;
+  auto front = all.first(frontRowSize), back = all.subspan(frontRowSize);
   for (const Ref<Body>& body : map->playerBody) {
     const auto* book = body->characterData()->skillNames.Find(0);
     const Skill* skill = book && *book ? (*book)->Template() : nullptr;
@@ -209,7 +203,8 @@ bool WorldFightMapManager::EnterSpecialLevel() {
 
 void WorldFightMapManager::TestEnd() {
   const bool won = _allEnemyList.empty();
-  if (won ? EnterPlot() : map->AnyStanding(Side::Player)) return;
+  if (!won && map->AnyStanding(Side::Player)) return;
+  if (won && EnterPlot()) return;  // the last words come before the victory
 
   isOpen = true;
   TeamBattleCanvas::ClearUnit();
@@ -267,8 +262,8 @@ void WorldFightMapManager::NextLevel() {
   const WorldLevelConfig* next = TryNextLevel();
   CanvasManager::singleton()->ClearAllUI();
   if (!next) {
-    WorldMapManager::OnStartOnceCallback.add(&campaign,
-                                             [] { TellPlayer("没有下一关了"); });  // toasts end with their scene
+    // Toasts end with their scene.
+    WorldMapManager::OnStartOnceCallback.add(&campaign, [] { TellPlayer("没有下一关了"); });
     return campaign.GoToMap(campaign.NowWorldId);
   }
   campaign.SetWorldLevelConfig(*next);

@@ -33,7 +33,6 @@ REFLECT(NewMoveAgent) {}
 
 namespace {
 
-WorldSystem& Campaign() { return *WorldSystem::singleton(); }
 LevelPlace Newest() { return Campaign().GetLastLevel(Campaign().NowDifficulty()); }
 bool Refuse(const std::string& why, float seconds = 1) { return TellPlayer(why, seconds), false; }
 

@@ -1,5 +1,6 @@
 #include "modes/campaign/world_record.h"
 
+#include "core/calendar.h"
 #include "core/network_time.h"
 #include "modes/campaign/world_system.h"
 
@@ -11,8 +12,6 @@ V& Entry(BDictionary<int, V>& table, auto key) {
 }
 
 }  // namespace
-
-int WorldSystemESData::Now() { return static_cast<int>(NetworkTime::GetDateTime().toUnix()); }
 
 // ---- stars and progress -------------------------------------------------------------------------------------------
 
@@ -94,7 +93,7 @@ void WorldSystemESData::TurnDay() {
   if (!CheckToDay()) return;
   BuyCount = 0;
   ToDayHardBattleCountBd.Clear();
-  LastTime = Now();
+  LastTime = UnixNow();
   OnUpdate();
 }
 
@@ -111,7 +110,7 @@ int WorldSystemESData::GetHardCount(int worldId, int level) {
 
 void WorldSystemESData::UseHardCount(int worldId, int level) {
   if (GetHardCount(worldId, level) > 0) ++UsedAttempts(worldId, level);
-  LastTime = Now();
+  LastTime = UnixNow();
   OnUpdate();
 }
 
@@ -122,11 +121,11 @@ int WorldSystemESData::GetBuyCount() {
 
 void WorldSystemESData::BuyXingDongLi() {
   BuyCount = GetBuyCount() + 1;
-  LastTime = Now();
+  LastTime = UnixNow();
   OnUpdate();
 }
 
 void WorldSystemESData::SetLastTime() {
-  tiLiLastTime = Now();
+  tiLiLastTime = UnixNow();
   OnUpdate();
 }

@@ -63,8 +63,6 @@ class WorldSystemESData {
 
   Callback<void()> OnUpdate;
 
-  static int Now();  // as the stamps have it
-
   // Stars only grow and progress only advances, but for the forms without a check.
   WorldStarCollectBD& GetStarCollectBD(难度 nowNanDu, int worldId);
   int GetLevelStar(难度 nowNanDu, int worldId, int level) { return StarsOf(nowNanDu, worldId, level); }

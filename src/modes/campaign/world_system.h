@@ -1,8 +1,7 @@
 // The campaign's service, for as long as the game runs: its record and settings, the chosen world, level and difficulty,
 // stamina, what is open, the story tasks, and the ways to its scenes.
 //
-//   WorldSystem& campaign = *WorldSystem::singleton();
-//   campaign.GoToMap(campaign.GetLastLevel(难度::普通).worldId, 10);
+//   Campaign().GoToMap(Campaign().GetLastLevel(难度::普通).worldId);
 #pragma once
 
 #include <optional>
@@ -150,3 +149,5 @@ class WorldSystem : public Component {
   double pausedAt_ = 0;
   bool absencePaid_ = false;
 };
+
+inline WorldSystem& Campaign() { return *WorldSystem::singleton(); }

@@ -1,24 +1,21 @@
 #include "modes/convention/rivals.h"
 
-#include "battle/fight/fighters.h"
-#include "battle/skill.h"
-#include "core/other_tool.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/looks/skeleton_data_asset_so.h"
+#include "engine/base/random.h"
 #include "modes/convention/xian_men_tier.h"
+#include "modes/cultivators.h"
 #include "services/local_services_so.h"
 
 namespace {
 
 constexpr int pointsPerRealm = 400;
 
-BodyType ManOrWoman(Random& random) { return random.next(2) ? BodyType::Woman : BodyType::Man; }
-
 SkinData Master(uint64_t seed) {
   Random random(~seed);
   SkinData looks;
-  looks.bodyType = ManOrWoman(random);
+  looks.bodyType = Cultivators::ManOrWoman(random);
   if (const FigureData* figure = PrefabManager::skeletonDataAssetSo().GetAsset(looks.bodyType, true))
     looks.humanSkinData = HumanSkinData::Pick(*figure, random);
   return looks;
@@ -41,11 +38,9 @@ int Rivals::HighestLevel(境界 realm) { return std::max(Stage::GetMaxLevel(real
 XianMenNetPlayerData Rivals::Generate(Random& random, const RandomStage& randomStage, int score) {
   XianMenNetPlayerData rival;
   for (size_t i = 0; i < Team::maxMembers; ++i) {
-    const auto record = BodyManager::CreateBodyCharacterData(random, ManOrWoman(random));
+    const auto record = BodyManager::CreateBodyCharacterData(random, Cultivators::ManOrWoman(random));
     std::tie(record->stage.stageNum, record->stage.level) = randomStage();
-    const int quality = 1 + OtherTool::RandomSequence({0.4f, 0.3f, 0.2f, 0.1f}, random);
-    if (const Skill* skill = Fighters::PickSkill(random, quality))
-      record->ReplaceSkillData(1, std::make_shared<SkillData>(SkillData{.skillName = skill->SkillName()}));
+    Cultivators::TeachAnyBook(*record, random);
     rival.characterNetDatas.push_back(XianMenNetDataEx::GetCharacterNetData(*record));
   }
   rival.玩家名字 = rival.characterNetDatas[0].BodyName;

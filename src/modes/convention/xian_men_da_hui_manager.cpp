@@ -105,7 +105,7 @@ void XianMenDaHuiManager::OnUploaded(End end, const ScoreEntry& answer) {
 
   // The letter at the season's end goes by this record.
   const std::string season = UOSGameSDKManager::GetSlugNameVersion(仙门大会SlugName);
-  if (season != "-1") CountTimeSystem::SetValue("仙门大会_" + season, TimeType::永久, {}, season);
+  if (season != unknownSeason) CountTimeSystem::SetValue(seasonMarkPrefix + season, TimeType::永久, {}, season);
 
   // The next fight goes by this standing, also when the lobby's own question gets no answer.
   const int rank = ScoreReader::Rank(answer);

@@ -13,6 +13,8 @@ class Picture;
 ENUM(仙门大会段位, 黑铁, 青铜, 白银, 黄金, 白金, 钻石, 大师, 宗师, 大宗师)
 
 inline const std::string 仙门大会SlugName = "BattleRank";
+inline const std::string unknownSeason = "-1";            // until the leaderboard has answered
+inline const std::string seasonMarkPrefix = "仙门大会_";  // and its id: a season that the player took part in
 
 struct XianMenTier {
   using Ladder = std::span<const LeaderboardTier>;  // the highest first

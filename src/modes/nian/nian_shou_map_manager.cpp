@@ -17,7 +17,6 @@
 #include "ui/battle/team_battle_canvas.h"
 #include "ui/framework/canvas_manager.h"
 #include "world/map/camera_manager.h"
-#include "world/map/player_interaction_manager.h"
 
 REFLECT(NianShouMap) {}
 REFLECT(NianShouMapManager) { AUTHORED(startCameraLookAt, 计分面板, 最高记录分数, 当前记录分数, 新纪录); }
@@ -31,10 +30,6 @@ constexpr float waitingViewSize = 9;
 constexpr std::string_view unsentKey = "NianShouUnsentBest";
 int UnsentBest() { return PlayerData::ES3Load(unsentKey, 0); }
 void SetUnsentBest(int score) { PlayerData::ES3Save(unsentKey, score); }
-
-void SetMapInput(bool active) {
-  if (const auto input = PlayerInteractionManager::singleton()) input->Active = active;
-}
 
 }  // namespace
 
@@ -56,13 +51,13 @@ void NianShouMapManager::onWake() {
   分数.onValueChange.add(this, &Self::HealthValueChange);
 }
 
-void NianShouMapManager::onDestroy() { SetMapInput(true); }
+void NianShouMapManager::onDestroy() { AllowMapInput(true); }
 
 // ---- the beast ----------------------------------------------------------------------------------------------------
 
 void NianShouMapManager::ReStart() {
   计分面板->setActive(false);
-  SetMapInput(false);
+  AllowMapInput(false);
   boss境界 = 境界::炼气期;
   level = 1;
   CreateEnemy();

@@ -10,6 +10,7 @@
 #include "core/update_ex.h"
 #include "data/items/rewards.h"
 #include "engine/input/input.h"
+#include "modes/arena.h"
 #include "modes/realm/realm_map.h"
 #include "modes/realm/relics/relic.h"
 #include "modes/realm/rooms.h"
@@ -27,10 +28,6 @@ PerGame<std::shared_ptr<MiJinProcessData>> latestRun;
 
 void AllowPause(bool allowed) {
   if (const auto hud = TeamBattleCanvas::singleton()) hud->canPause = allowed;
-}
-
-void AllowMapInput(bool allowed) {
-  if (const auto input = PlayerInteractionManager::singleton()) input->Active = allowed;
 }
 
 遗物品阶 DrawGrade(const MiJinRoom& room) {
@@ -75,11 +72,11 @@ void MiJinGameProcess::AddStates() {
 }
 
 void MiJinGameProcess::onStart() {
-  AllowMapInput(false);
+  Arena::AllowMapInput(false);
   if (data()) ReStart();
 }
 
-void MiJinGameProcess::onDestroy() { AllowMapInput(true); }
+void MiJinGameProcess::onDestroy() { Arena::AllowMapInput(true); }
 
 void MiJinGameProcess::onFrame() {
   useTime += Time::delta();
@@ -150,13 +147,13 @@ void MiJinGameProcess::AllBodyShowHealthUI() {
 }
 
 void MiJinGameProcess::ShowHud(Body* boss) {
-  TeamBattleCanvas::GetSingleton(
-      {this, [this, boss = Ref<Body>(boss)](TeamBattleCanvas& hud) {
-         if (IsOver()) return;
-         // Opened anew from room to room, it would jump, and cover a bag that the player is looking into.
-         if (!hud.isOpen || !hud.object().active()) hud.Open(CanvasType::FullPanel);
-         hud.Show(BattleHudType::MijinMap, playerBodies, boss.get(), {}, {this, [this] { return std::string_view(hint_); }});
-       }});
+  TeamBattleCanvas::GetSingleton({this, [this, boss = Ref<Body>(boss)](TeamBattleCanvas& hud) {
+                                    if (IsOver()) return;
+                                    // Opened anew from room to room, it would jump, and cover a bag that the player is looking into.
+                                    if (!hud.isOpen || !hud.object().active()) hud.Open(CanvasType::FullPanel);
+                                    hud.Show(BattleHudType::MijinMap, playerBodies, boss.get(), {},
+                                             {this, [this] { return std::string_view(hint_); }});
+                                  }});
 }
 
 void MiJinGameProcess::获得的奖励(const ItemList& items) {
@@ -201,19 +198,19 @@ void MiJinGameProcess::LeaveRoom() {
 // ---- relics -------------------------------------------------------------------------------------------------------
 
 void MiJinGameProcess::BattleEndAward() {
-  UpdateEx::DelayRun(
-      this, 1, [this] { OfferRelics(); }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Unscaled);
+  UpdateEx::DelayRun(this, 1, [this] { OfferRelics(); }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Unscaled);
 }
 
 void MiJinGameProcess::OfferRelics() {
   if (!Is(State::BattleEndAward)) return;
   const Names offer = currentRoom->get<LastBossBattleMijinRoom>() ? Names() : 战斗选择奖励(*currentRoom);
   if (offer.empty()) return state.ChangeState(State::SelectWay);
-  MiJinEffectChooseCanvas::GetSingleton({this, [this, offer](MiJinEffectChooseCanvas& cards) {
-                                           if (!Is(State::BattleEndAward)) return;
-                                           cards.Open(CanvasType::PopUpPanel);
-                                           cards.Show(offer, {this, &Self::TakeRelic});
-                                         }});
+  const auto show = [this, offer](MiJinEffectChooseCanvas& cards) {
+    if (!Is(State::BattleEndAward)) return;  // given up while it loaded
+    cards.Open(CanvasType::PopUpPanel);
+    cards.Show(offer, {this, &Self::TakeRelic});
+  };
+  MiJinEffectChooseCanvas::GetSingleton({this, show});
 }
 
 void MiJinGameProcess::TakeRelic(const std::string& name) {

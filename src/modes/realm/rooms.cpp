@@ -11,6 +11,7 @@
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "economy/draws/windows/time_box_reward_canvas.h"
+#include "modes/cultivators.h"
 #include "modes/realm/process.h"
 #include "modes/realm/realm_map.h"
 #include "modes/realm/relics/relic.h"
@@ -68,7 +69,7 @@ void TeachBook(CharacterData& rival, int slot, int quality, std::optional<技能
     return skill.能否被抽取 && skill.icon && skill.quality == quality && (!kind || skill.技能类型 == kind);
   });
   if (!skill) return logWarning("秘境的敌人没有品质 {0} 的功法可放在第 {1} 格", quality, slot);
-  rival.ReplaceSkillData(slot, std::make_shared<SkillData>(SkillData{.skillName = skill->object().name}));
+  Cultivators::Teach(rival, slot, *skill);
 }
 
 }  // namespace
@@ -173,7 +174,7 @@ std::shared_ptr<CharacterData> DefaultBattleMijinRoom::DrawRival(Random& random)
   const 角色品质 quality = MiJinProcessData::战斗房敌人品质(difficulty_);
   const IntVec2 band = BodyManager::角色品质具体分数分布区间.at(static_cast<size_t>(quality));
   const auto traits = BodyManager::RandomPersonalityAndTalent(random, random.next(band.x, band.y + 1), 2, 4);
-  const BodyType bodyType = random.next(2) == 0 ? BodyType::Man : BodyType::Woman;
+  const BodyType bodyType = Cultivators::ManOrWoman(random);
   auto rival = BodyManager::CreateBodyCharacterData(random, bodyType, {}, quality, traits.personalities, traits.talents,
                                                     Character::EnemyCamp);
   rival->stage.stageNum = StageOf(difficulty_);

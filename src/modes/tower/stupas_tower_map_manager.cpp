@@ -2,8 +2,6 @@
 
 #include "battle/fight/enemy_manager.h"
 #include "battle/fight/fighters.h"
-#include "battle/skill.h"
-#include "core/other_tool.h"
 #include "core/per_game.h"
 #include "data/items/rewards.h"
 #include "data/saves/player_data.h"
@@ -11,6 +9,7 @@
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "engine/assets/resources.h"
+#include "modes/cultivators.h"
 #include "modes/tower/tower_floor.h"
 #include "modes/tower/windows/tower_canvases.h"
 #include "ui/battle/result_canvases.h"
@@ -40,14 +39,11 @@ PerGame<Progress> progress;
 PerGame<TowerBattleData> towerBattleData;
 
 std::shared_ptr<CharacterData> Cultivator(Random& random, const TowerBattleData& battle) {
-  const BodyType bodyType = random.next(0, 2) == 0 ? BodyType::Man : BodyType::Woman;
-  const auto record = BodyManager::CreateBodyCharacterData(random, bodyType);
+  const auto record = BodyManager::CreateBodyCharacterData(random, Cultivators::ManOrWoman(random));
   record->灵根 = battle.灵根;
   record->stage.stageNum = battle.境界;
   record->stage.level = battle.enemylevel;
-  const int quality = 1 + OtherTool::RandomSequence(std::vector{0.4f, 0.3f, 0.2f, 0.1f}, random);
-  if (const Skill* skill = Fighters::PickSkill(random, quality))
-    record->ReplaceSkillData(1, std::make_shared<SkillData>(SkillData{.skillName = skill->object().name}));
+  Cultivators::TeachAnyBook(*record, random);
   return record;
 }
 

@@ -45,8 +45,8 @@ void SkillTrainingQuestSystem::ProgressLevel(std::string_view bossName, int prog
   Save();
 }
 
-static DailyTime& Attempts() {
-  return PlayerDailySystem::GetEveryDayTime("SkillTrainingCanvas", SkillTrainingQuestSystem::初始账号每日挑战次数);
+DailyTime& SkillTrainingQuestSystem::Attempts() {
+  return PlayerDailySystem::GetEveryDayTime("SkillTrainingCanvas", 初始账号每日挑战次数);
 }
 
 int SkillTrainingQuestSystem::AttemptsLeft() { return Attempts().Left(); }

@@ -6,6 +6,7 @@
 #include "data/tables/game_config.h"
 #include "engine/assets/asset.h"
 
+class DailyTime;
 enum class SkillType : int;
 
 struct 每天可挑战Boss {
@@ -59,7 +60,8 @@ class SkillTrainingQuestSystem : public Component {
   void ProgressLevel(std::string_view bossName, int progressLevel);  // that level was won
   void Save();
 
-  // Today's victories.
+  // Today's victories. The cards of the shop add to them.
+  static DailyTime& Attempts();
   static int AttemptsLeft();
   static int AttemptsPerDay();
   static void SpendAttempt();

@@ -1,6 +1,6 @@
 #include "ui/kit/clock_text.h"
 
-#include "core/network_time.h"
+#include "core/calendar.h"
 #include "engine/text/text.h"
 
 std::string ClockText(double seconds) {
@@ -8,6 +8,4 @@ std::string ClockText(double seconds) {
   return format("{0:00}:{1:00}:{2:00}", whole / 3600, whole % 3600 / 60, whole % 60);
 }
 
-void ShowTimeToMidnight(Text& text) {
-  text.text = ClockText(NetworkTime::ToDay().plusDays(1) - NetworkTime::GetDateTime());
-}
+void ShowTimeToMidnight(Text& text) { text.text = ClockText(SecondsToMidnight()); }

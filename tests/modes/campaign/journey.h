@@ -21,7 +21,6 @@
 #include "ui/hud/open_anim_canvas.h"
 #include "world/map/camera_manager.h"
 
-inline WorldSystem& Campaign() { return *WorldSystem::singleton(); }
 inline WorldFightMapManager& Fight() { return *WorldFightMapManager::singleton(); }
 inline int Held(std::string_view item) { return PlayerItemData::GetCount(item); }
 

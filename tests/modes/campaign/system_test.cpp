@@ -1,3 +1,4 @@
+#include "core/calendar.h"
 #include "core/network_time.h"
 #include "journey.h"
 #include "sect/kingdom_manager.h"
@@ -56,7 +57,7 @@ TEST(Stamina, GrowsInPlayInTheBackgroundAndAwayUpToItsCap) {
   EXPECT_EQ(Held("行动力"), 1);
   for (int i = 0; i < 4; ++i) game.away(100), game.frame();
   EXPECT_EQ(Held("行动力"), 3);
-  Campaign().esData.tiLiLastTime = WorldSystemESData::Now() - 1000;
+  Campaign().esData.tiLiLastTime = UnixNow() - 1000;
   Campaign().OfflineTiLi();
   Campaign().OfflineTiLi();
   EXPECT_EQ(Held("行动力"), 8);
@@ -69,7 +70,7 @@ TEST(Stamina, GrowsInPlayInTheBackgroundAndAwayUpToItsCap) {
 TEST(Stamina, AnAbsenceIsPaidOnceAndNotByTheTitleScreensClock) {
   Journey game(0);
   Campaign().UseTiLi(60);
-  Campaign().esData.tiLiLastTime = WorldSystemESData::Now() - 1000;
+  Campaign().esData.tiLiLastTime = UnixNow() - 1000;
   Campaign().Save();
   game.restart("Start");
   game.run(0.2);

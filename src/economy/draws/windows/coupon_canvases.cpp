@@ -1,7 +1,7 @@
 #include "economy/draws/windows/coupon_canvases.h"
 
 #include "audio/sound_manager.h"
-#include "core/network_time.h"
+#include "core/calendar.h"
 #include "economy/draws/windows/time_box_reward_canvas.h"
 #include "economy/shops/windows/shop_pages.h"
 #include "engine/figures/figure.h"
@@ -244,7 +244,7 @@ void DianQuanDefaultCanvas::ShowTimers() {
   SetShown(tenDrawRedDotImage, hasTen);
   SetShown(TenDrawLastTimeText, !hasTen);
   if (hasTen) return;
-  const int left = toInt(NetworkTime::ToDay().plusDays(1) - NetworkTime::GetDateTime());
+  const int left = toInt(SecondsToMidnight());
   TenDrawLastTimeText->text = format("剩余时间：{0}:{1}:{2}", left / 3600, left / 60 % 60, left % 60);
 }
 

@@ -19,12 +19,12 @@
 #include "sect/kingdom_manager.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/map_interaction.h"
-#include "ui/kit/controls.h"
+#include "ui/kit/widget.h"
 
 // ---- the bottom panel -----------------------------------------------------------------------------------------------
 
 REFLECT(DrawAnyDownPanel) {
-  AUTHORED(closeBtn, type, 选中, 未选中, 按钮图片, 按钮选中闪光, 按钮);
+  AUTHORED(closeBtn, type, 按钮);
   METHODS(抽角色OnClick, 抽技能OnClick, 抽皮肤OnClick);
 }
 
@@ -37,11 +37,7 @@ void DrawAnyDownPanel::onEnable() {
   SetShown(按钮.at(2), sect && sect->kingdomMgrData.kingdomLevel > 2);
 }
 
-void DrawAnyDownPanel::FlushBtnSprite() {
-  const int chosen = static_cast<int>(type);
-  MarkTab(按钮图片, chosen, 未选中, 选中);
-  for (int i = 0; i < std::ssize(按钮选中闪光); ++i) SetShown(按钮选中闪光[i], i == chosen);
-}
+void DrawAnyDownPanel::FlushBtnSprite() { Mark(static_cast<int>(type)); }
 
 template <class Window>
 void DrawAnyDownPanel::SwitchTo(抽取类型 kind) {

@@ -7,6 +7,7 @@
 #include "engine/draw/material.h"
 #include "engine/tween/tween.h"
 #include "ui/framework/base_canvas.h"
+#include "ui/kit/down_panel.h"
 
 namespace engine {
 class AudioSource;
@@ -19,15 +20,12 @@ class Text;
 }  // namespace engine
 enum class SoundName : int;
 
-class DrawAnyDownPanel : public Component {
-  CLASS(DrawAnyDownPanel, Component)
+class DrawAnyDownPanel : public DownPanel {
+  CLASS(DrawAnyDownPanel, DownPanel)
  public:
   Ref<Button> closeBtn;
   抽取类型 type{};
-  const Picture *选中 = nullptr, *未选中 = nullptr;
-  // All by 抽取类型.
-  std::vector<Ref<Button>> 按钮图片;
-  std::vector<Ref<Object>> 按钮选中闪光, 按钮;
+  std::vector<Ref<Object>> 按钮;  // by 抽取类型
 
   void FlushBtnSprite();
   void 抽角色OnClick();

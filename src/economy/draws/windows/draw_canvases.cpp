@@ -27,10 +27,6 @@ static void ShowNative(Image& image, const Picture* picture) {
   image.setNativeSize();
 }
 
-static void OpenExchange(DuiHuanType shop, Callback<void()> closed = {}) {
-  ShopDuiHuanCanvas::Present(CanvasType::PopUpPanel, DuiHuanSystem::singleton()->GetDuiHuanSo(shop), closed);
-}
-
 // ---- disciples ------------------------------------------------------------------------------------------------------
 
 REFLECT(DrawHumanCanvas) {
@@ -165,7 +161,7 @@ void DrawHumanCanvas::CloseOnClick() {
 
 void DrawHumanCanvas::十方堂OnClick() { BrowseOutsideDisciples(); }
 
-void DrawHumanCanvas::OpenDuiHuanCanvas() { OpenExchange(DuiHuanType::师门商店); }
+void DrawHumanCanvas::OpenDuiHuanCanvas() { ShopDuiHuanCanvas::Visit(DuiHuanType::师门商店); }
 
 // ---- skills ---------------------------------------------------------------------------------------------------------
 
@@ -272,7 +268,7 @@ void DrawSkinCanvas::ShowResults() { RevealIn<ShowSkinDrawCanvas>(skinDatas); }
 
 void DrawSkinCanvas::OpenDuiHuan() {
   SetShown(积分兑换Btn, false);
-  OpenExchange(DuiHuanType::服装兑换, {this, [this] { SetShown(积分兑换Btn, true); }});
+  ShopDuiHuanCanvas::Visit(DuiHuanType::服装兑换, {this, [this] { SetShown(积分兑换Btn, true); }});
 }
 
 void DrawSkinCanvas::On金丝绸Click() { OnGoToTip(TipType::商城金丝绸); }

@@ -5,7 +5,7 @@
 #include "data/items/player_item_data.h"
 #include "disciples/character_data.h"
 #include "economy/draws/windows/draw_any_canvas.h"
-#include "economy/items/windows/buy_item_canvas.h"
+#include "economy/shops/goods.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "ui/disciples/books/skill_simple_detail_canvas.h"
@@ -39,7 +39,9 @@ REFLECT(RevealCard) {
 }
 
 void RevealCard::LayFaceDown(Object& back, Object& face, ItemWithCount points) {
-  back_ = &back, face_ = &face, points_ = points;
+  back_ = &back;
+  face_ = &face;
+  points_ = points;
   isShow_ = false;
   for (Object* side : {&back, &face}) {
     killTweens(side);
@@ -53,11 +55,12 @@ void RevealCard::LayFaceDown(Object& back, Object& face, ItemWithCount points) {
 void RevealCard::ShowOnClick() {
   if (!back_ || std::exchange(isShow_, true)) return;
   face_->setLocalRotation({0, 90, 0});
-  TurnTo(*back_, 90, halfTurn).onComplete({this, [this] {
-                                             back_->setActive(false);
-                                             face_->setActive(true);
-                                             TurnTo(*face_, 0, halfTurn);
-                                           }});
+  const auto showFace = [this] {
+    back_->setActive(false);
+    face_->setActive(true);
+    TurnTo(*face_, 0, halfTurn);
+  };
+  TurnTo(*back_, 90, halfTurn).onComplete({this, showFace});
   if (points_.item) {
     SetShown(积分Parent, true);
     SetPicture(积分Icon, points_.item->icon);
@@ -143,9 +146,12 @@ void ShowHumanCardCanvasUnit::ShowQuality(int quality) {
   SetPicture(书图, 书品质图集.at(quality));
   SetPicture(品质签, 品质签图集.at(quality));
   品质->text = toText(static_cast<角色品质>(quality));
-  ShowAll(紫光特效, quality == 3), ShowAll(紫光特效_书, quality == 3);
-  ShowAll(金光特效, quality == 4), ShowAll(金光特效_书, quality == 4);
-  ShowAll(炫彩特效, quality == 5), ShowAll(炫彩特效_书, quality == 5);
+  ShowAll(紫光特效, quality == 3);
+  ShowAll(紫光特效_书, quality == 3);
+  ShowAll(金光特效, quality == 4);
+  ShowAll(金光特效_书, quality == 4);
+  ShowAll(炫彩特效, quality == 5);
+  ShowAll(炫彩特效_书, quality == 5);
 }
 
 void ShowHumanCardCanvasUnit::ShowDetailOnClick() {
@@ -264,7 +270,8 @@ void ShowSkillCardCanvas::HideCards() { Reserve(units, 0); }
 // ---- costumes -------------------------------------------------------------------------------------------------------
 
 REFLECT(ShowSkinDrawUnit) {
-  AUTHORED(skeleton, openVisual, closeVisual, 后面特效Point, 前面特效Point, 新, 皮肤名字, 衣服品质图, 衣服图片);
+  AUTHORED(skeleton, framing, openVisual, closeVisual, 后面特效Point, 前面特效Point, 新, 皮肤名字, 衣服品质图,
+           衣服图片);
 }
 
 static void PlaceEffect(Object& point, const std::vector<Ref<Object>>& effects, int quality) {
@@ -291,7 +298,6 @@ void ShowSkinDrawUnit::Show(const std::string& skinName, bool 新的) {
 }
 
 void ShowSkinDrawUnit::Dress(const std::string& skinName) {
-  constexpr CostumeFraming framing{.plainClothes{2.5f, -57}, .head{1.7f, -127}, .whole{1.7f, -57}};
   服装 costume;
   costume.skinName = skinName;
   framing.Show(*skeleton, costume);

@@ -4,6 +4,7 @@
 
 #include "core/self_growth_prefab.h"
 #include "economy/draws/draws.h"
+#include "economy/items/windows/costume_framing.h"
 #include "engine/tween/tween.h"
 #include "ui/framework/base_canvas.h"
 
@@ -139,6 +140,7 @@ class ShowSkinDrawUnit : public RevealCard {
   CLASS(ShowSkinDrawUnit, RevealCard)
  public:
   Ref<Figure> skeleton;
+  CostumeFraming framing;
   Ref<Object> openVisual, closeVisual, 后面特效Point, 前面特效Point, 新;
   Ref<Text> 皮肤名字;
   std::vector<const Picture*> 衣服品质图;  // from quality 1

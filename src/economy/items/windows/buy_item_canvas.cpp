@@ -18,16 +18,6 @@ std::string ChosenOf(int count, int max) {
   return format("<color=#F6A74F>{0}</color><color=#7E7666>/{1}</color>", count, max);
 }
 
-void CostumeFraming::Show(Figure& figure, const 服装& costume) const {
-  SetShown(figure, true);
-  const bool hasTX = costume.ShowSkeleton(figure);
-  const std::string part = SkinStruct::Get(costume.skinName).部位;
-  const bool onHead = part == "toufa" || part == "yanj" || part == "meim";
-  const Place place = onHead ? head : part == "yifu" && !hasTX ? plainClothes : whole;
-  figure.object().setLocalScale({place.scale, place.scale, place.scale});
-  Rect::of(figure.object()).setAnchoredPosition({0, place.y});
-}
-
 // ---- so many of a thing ---------------------------------------------------------------------------------------------
 
 REFLECT(BuyItemCanvas) {
@@ -125,12 +115,12 @@ void BuyItem_2Canvas::BuyItem(const LotOffer& offer) {
 // ---- one costume ----------------------------------------------------------------------------------------------------
 
 REFLECT(BuyItem_3Canvas) {
-  AUTHORED(skeletonGraphic, skinNameText, 品质框, qualityImage, skinQualityText, priceImage, priceText, buyBtn);
+  AUTHORED(skeletonGraphic, framing, skinNameText, 品质框, qualityImage, skinQualityText, priceImage, priceText,
+           buyBtn);
 }
 
 void BuyItem_3Canvas::Show(const 服装& costume, Callback<void()> onBuy) {
   static constexpr std::array 品质名字{"普\n \n通", "稀\n \n有", "超级稀有", "炫\n \n彩"};
-  constexpr CostumeFraming framing{.plainClothes{3.5f, -165}, .head{2, -200}, .whole{2, -180}};
   Ask();
   framing.Show(*skeletonGraphic, costume);
   const auto quality = static_cast<size_t>(SkinStruct::Get(costume.skinName).quality) - 1;

@@ -6,6 +6,7 @@
 // Goods from a stock are offered by Selling::Offer (economy/shops/windows/selling.h).
 #pragma once
 
+#include "economy/items/windows/costume_framing.h"
 #include "economy/shops/goods.h"
 #include "ui/framework/base_canvas.h"
 
@@ -87,6 +88,7 @@ class BuyItem_3Canvas : public SingleCanvas<BuyItem_3Canvas> {
   CLASS(BuyItem_3Canvas, BaseCanvas)
  public:
   Ref<Figure> skeletonGraphic;
+  CostumeFraming framing;
   Ref<Text> skinNameText, skinQualityText, priceText;
   Ref<Image> qualityImage, priceImage;
   Ref<Button> buyBtn;
@@ -100,12 +102,3 @@ class BuyItem_3Canvas : public SingleCanvas<BuyItem_3Canvas> {
 
 // "3/20" above a slider.
 std::string ChosenOf(int count, int max);
-// The figure in a costume, placed so that the costume's part is what one sees.
-struct CostumeFraming {
-  struct Place {
-    float scale, y;
-  };
-  Place plainClothes, head, whole;
-
-  void Show(Figure& figure, const 服装& costume) const;
-};

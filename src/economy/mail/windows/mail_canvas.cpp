@@ -9,6 +9,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
 #include "services/uos_game_sdk_manager.h"
+#include "ui/kit/award_cells.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/widget.h"
 
@@ -24,19 +25,6 @@ Task<bool> Succeeds(Task<> call) {
   } catch (const std::exception&) {
     co_return false;
   }
-}
-
-// A month of daily letters would not fit the popup.
-AwardUnits Merged(const AwardUnits& cells) {
-  AwardUnits merged;
-  for (const AwardItemsShowUnit& cell : cells) {
-    const auto same = std::ranges::find(merged, cell.name, &AwardItemsShowUnit::name);
-    if (same == merged.end())
-      merged.push_back(cell);
-    else
-      same->count += cell.count;
-  }
-  return merged;
 }
 
 }  // namespace
@@ -60,7 +48,7 @@ void MailUnit::Show(const MailData& mailData, Callback<void()> onClick) {
 
 REFLECT(MailCanvas) {
   AUTHORED(mailUnitPrefab, mailTipsText, mailMsgPanel, paperPanel, titleText, senderText, timeText, contentText,
-           remainingReceiveTimeText, 领取印章, 领取Btn, 领取所有, 删除已读, awardItemPrefab);
+           remainingReceiveTimeText, 领取印章, 领取Btn, 领取所有, 删除已读, awardItemPrefab, paperStartY);
   METHODS(CloseMailMsg);
 }
 
@@ -81,9 +69,8 @@ void MailCanvas::List() {
   _units.DestroyAllGC();
   SetShown(mailTipsText, true);
   for (const MailData& letter : MailSystem::singleton()->List()) AddRow(letter);
-  UOSGameSDKManager::Instance().ViewBox({this, [this, listing = ++listing_](const InboxMessage& message) {
-                                           if (listing == listing_) AddRow(MailData::FromInbox(message));
-                                         }});
+  const auto addOnline = [this](const InboxMessage& message) { AddRow(MailData::FromInbox(message)); };
+  UOSGameSDKManager::Instance().ViewBox({inbox_.Restart(), addOnline});
 }
 
 void MailCanvas::AddRow(const MailData& letter) {
@@ -96,7 +83,7 @@ void MailCanvas::ShowMailMsg(const MailData& mailData) {
   MailSystem::singleton()->MarkRead(mailData);
   mailMsgPanel->setActive(true);
   killTweens(paperPanel);
-  paperPanel->setLocalPosition({0, -1000, 0});
+  paperPanel->setLocalPosition({0, paperStartY, 0});
   tween(paperPanel).moveLocalYTo(0, 1).ease(Ease::OutQuart);
 
   titleText->text = mailData.title;
@@ -151,7 +138,8 @@ Task<> MailCanvas::ReceiveAll() {
   List();  // a silent server must not make the tap look lost
   co_await Succeeds(UOSGameSDKManager::Instance().InboxConsumeAll({this, grant}));
   领取所有->interactable = true;
-  if (!cells->empty()) AwardItemsCanvas::Present(CanvasType::PopUpPanel, "邮件奖励", Merged(*cells));
+  // Cell by cell, a month of daily letters would not fit the popup.
+  if (!cells->empty()) AwardItemsCanvas::Present(CanvasType::PopUpPanel, "邮件奖励", MergedByName(*cells));
   List();
 }
 

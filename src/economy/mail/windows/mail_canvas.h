@@ -6,6 +6,7 @@
 #include "core/self_growth_prefab.h"
 #include "economy/mail/mail_data.h"
 #include "ui/framework/base_canvas.h"
+#include "ui/kit/online_list.h"
 
 namespace engine {
 class Button;
@@ -33,6 +34,7 @@ class MailCanvas : public SingleCanvas<MailCanvas> {
   Ref<Text> mailTipsText, titleText, senderText, timeText, contentText, remainingReceiveTimeText;
   Ref<Button> 领取Btn, 领取所有, 删除已读;
   Ref<SimpleKroBehaviour> awardItemPrefab;
+  float paperStartY = 0;  // the sheet slides in from there
 
   void Show();
   void ShowMailMsg(const MailData& mailData);
@@ -54,5 +56,5 @@ class MailCanvas : public SingleCanvas<MailCanvas> {
   SelfGrowthPrefab<MailUnit> _units;
   SelfGrowthPrefab<SimpleKroBehaviour> awardUnits;
   MailData currentMailData;
-  int listing_ = 0;  // the inbox's answers to earlier ones are dropped
+  OnlineList inbox_;
 };

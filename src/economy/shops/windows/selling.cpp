@@ -9,6 +9,7 @@
 #include "ui/buildings/halls/ge_long_canvas.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/framework/canvas_manager.h"
+#include "ui/kit/award_cells.h"
 #include "ui/kit/award_items_canvas.h"
 
 namespace {
@@ -28,18 +29,6 @@ std::string Sentence(Stock stock, const 商品& goods, int count) {
   const int64_t units = count + stock.Doubles(goods);
   return format(stock.IsExchange() ? "花费{0} {1} 兑换{2}个{3}" : "花费{0} {1} 购买{2}个{3}", goods.TotalPrice(count),
                 goods.价格.item->Name, first.count * units, first.item->Name);
-}
-
-AwardUnits Merged(const AwardUnits& rows) {
-  AwardUnits merged;
-  for (const AwardItemsShowUnit& row : rows) {
-    const auto same = std::ranges::find(merged, row.name, &AwardItemsShowUnit::name);
-    if (same == merged.end())
-      merged.push_back(row);
-    else
-      same->count += row.count;
-  }
-  return merged;
 }
 
 void OpenStorage(const Building& building) {
@@ -73,7 +62,11 @@ bool Selling::InStockOrTell(Stock stock, const 商品& goods) {
 void Selling::Offer(Stock stock, const 商品& goods, Callback<void()> bought, Callback<std::string(int)> sentence) {
   if (!InStockOrTell(stock, goods) || goods.物品列表.empty()) return;
   if (!sentence) sentence = {unowned, [stock, &goods](int count) { return Sentence(stock, goods, count); }};
-  const auto buy = [stock, &goods, bought](int count) { return BuyGoods(stock, goods, count) && (bought(), true); };
+  const auto buy = [stock, &goods, bought](int count) {
+    if (!BuyGoods(stock, goods, count)) return false;
+    bought();
+    return true;
+  };
   BuyItemCanvas::Present(
       CanvasType::PopUpPanel,
       GoodsOffer{.goods = &goods, .buy = {unowned, buy}, .refreshContent = sentence, .maxNum = stock.Left(goods)});
@@ -91,5 +84,6 @@ void Selling::ShowAwardCanvas(const AwardUnits& showUnits, bool 是否需要合�
   for (const AwardItemsShowUnit& row : showUnits)
     if (const Building* building = PrefabManager::buildings[row.name])
       onClose = {unowned, [building] { OpenStorage(*building); }};
-  AwardItemsCanvas::Present(CanvasType::PopUpPanel, "获得奖励", 是否需要合并 ? Merged(showUnits) : showUnits, onClose);
+  AwardItemsCanvas::Present(CanvasType::PopUpPanel, "获得奖励", 是否需要合并 ? MergedByName(showUnits) : showUnits,
+                            onClose);
 }

@@ -11,9 +11,14 @@ REFLECT(ShopDuiHuanCanvas) {
   AUTHORED(titleText, priceItemIcon, priceItemCountText, nextRefreshTimeText, contentTransform, lineUnitPrefab);
 }
 
+void ShopDuiHuanCanvas::Visit(DuiHuanType shop, Callback<void()> closeBack) {
+  Present(CanvasType::PopUpPanel, DuiHuanSystem::singleton()->GetDuiHuanSo(shop), closeBack);
+}
+
 void ShopDuiHuanCanvas::Show(const DuiHuanSOData* duiHuanSoData, Callback<void()> closeBack) {
   const auto exchange = DuiHuanSystem::singleton();
-  const DuiHuanSOData& shop = *(_duiHuanSoData = duiHuanSoData);
+  const DuiHuanSOData& shop = *duiHuanSoData;
+  _duiHuanSoData = &shop;
   _closeBack = std::move(closeBack);
   exchange->RefreshIfDue(shop);
   costumes_.clear();

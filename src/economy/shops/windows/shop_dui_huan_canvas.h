@@ -1,6 +1,6 @@
 // The one window of all exchange shops. It restocks the shop that it shows when that is due.
 //
-//   ShopDuiHuanCanvas::Present(CanvasType::PopUpPanel, DuiHuanSystem::singleton()->GetDuiHuanSo(DuiHuanType::师门商店));
+//   ShopDuiHuanCanvas::Visit(DuiHuanType::师门商店);
 #pragma once
 
 #include "economy/shops/dui_huan_system.h"
@@ -16,6 +16,7 @@ class ShopDuiHuanCanvas : public SingleCanvas<ShopDuiHuanCanvas> {
   Ref<Rect> contentTransform;
   Ref<ShopLineUnit> lineUnitPrefab;
 
+  static void Visit(DuiHuanType shop, Callback<void()> closeBack = {});
   void Show(const DuiHuanSOData* duiHuanSoData, Callback<void()> closeBack = {});
 
   void Close(bool isManagerCommand = false) override;
@@ -27,8 +28,8 @@ class ShopDuiHuanCanvas : public SingleCanvas<ShopDuiHuanCanvas> {
 
   SelfGrowthPrefab<ShopLineUnit> _lineUnits;
   const DuiHuanSOData* _duiHuanSoData = nullptr;
-  std::vector<std::vector<服装>>
-      costumes_;  // of each random line; drawn by Show alone, so that they stay while he chooses
+  // Of each random line. Drawn by Show alone, so that they stay while the player chooses.
+  std::vector<std::vector<服装>> costumes_;
   Callback<void()> _closeBack;
   Countdown tick_{1, true};
 };

@@ -2,7 +2,6 @@
 
 #include "buildings/building.h"
 #include "data/tables/prefab_manager.h"
-#include "economy/items/windows/buy_item_canvas.h"
 #include "economy/items/windows/use_item_canvases.h"
 #include "economy/shops/dui_huan_system.h"
 #include "economy/shops/shop_system.h"
@@ -58,8 +57,8 @@ void ShowFirst(const std::vector<ItemWithCount>& items, Image& icon, Text& count
 // ---- a card ---------------------------------------------------------------------------------------------------------
 
 REFLECT(ShopUnit) {
-  AUTHORED(NameText, itemIcon, skeletonGraphic, priceItemIcon, priceText, button, 无法购买时颜色, blackImage, 售罄Obj,
-           限定类型Text, lastTimeText, countText, 库存Text, redDotImage, discountParent, discountText);
+  AUTHORED(NameText, itemIcon, skeletonGraphic, framing, priceItemIcon, priceText, button, 无法购买时颜色, blackImage,
+           售罄Obj, 限定类型Text, lastTimeText, countText, 库存Text, redDotImage, discountParent, discountText);
 }
 
 void ShopUnit::Show(const 商品& goods, const Shelf& shelf) {
@@ -95,7 +94,6 @@ void ShopUnit::ShowShopMarks(const 商品& goods, int left) {
 }
 
 void ShopUnit::ShowExchangeMarks(const 商品& goods, int left) {
-  constexpr CostumeFraming framing{.plainClothes{1.7f, -40}, .head{1, -80}, .whole{1, -50}};
   Label(库存Text, StockLabel(goods, left));
   if (const auto* cheaper = goods.As<折扣商品>(); cheaper && discountParent) {
     SetShown(discountParent, true);

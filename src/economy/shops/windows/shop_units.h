@@ -3,6 +3,7 @@
 #pragma once
 
 #include "core/self_growth_prefab.h"
+#include "economy/items/windows/costume_framing.h"
 #include "economy/shops/stock.h"
 #include "ui/framework/base_canvas.h"
 
@@ -30,6 +31,7 @@ class ShopUnit : public Component {
   Color 无法购买时颜色;
   // A template may lack these.
   Ref<Figure> skeletonGraphic;
+  CostumeFraming framing;
   Ref<Image> priceItemIcon, blackImage, 售罄Obj, redDotImage, discountParent;
   Ref<Text> 限定类型Text, lastTimeText, countText, 库存Text, discountText;
 

@@ -18,8 +18,6 @@ REFLECT(MainMapSelectCanvas) {
 
 namespace {
 
-WorldSystem& Campaign() { return *WorldSystem::singleton(); }
-
 Color TintOf(难度 difficulty, bool open) {
   if (difficulty == 难度::普通) return open ? Color{1, 1, 1, 1} : Color{0.5f, 0.5f, 0.5f, 1};
   return open ? Color{1, 0.74f, 0.977f, 1} : Color{0.75f, 0.62f, 0.7385f, 1};
@@ -50,7 +48,10 @@ const std::vector<Ref<Button>>& MainMapSelectCanvas::MapsOf(难度 difficulty) c
 }
 
 void MainMapSelectCanvas::Show() {
-  for (难度 difficulty : {难度::普通, 难度::困难}) ShowLocks(difficulty), 显示地图描边(difficulty);
+  for (难度 difficulty : {难度::普通, 难度::困难}) {
+    ShowLocks(difficulty);
+    显示地图描边(difficulty);
+  }
   ShowMapStarCount(难度::普通, defaultStarCountList);
   ShowMapStarCount(难度::困难, difficultCountList);
   SwitchDifficulty(static_cast<int>(Campaign().NowDifficulty()));
@@ -65,8 +66,8 @@ void MainMapSelectCanvas::SwitchDifficulty(int index) {
   if (index != 0 && index != 1) return;
   SetShown(defaultMapParent, index == 0);
   SetShown(difficultMapParent, index == 1);
-  Object &chosen = (index ? difficultBtn : defaultBtn)->object(),
-         &other = (index ? defaultBtn : difficultBtn)->object();
+  Object& chosen = (index == 0 ? defaultBtn : difficultBtn)->object();
+  Object& other = (index == 0 ? difficultBtn : defaultBtn)->object();
   killTweens(other);
   other.setLocalScale({1, 1, 1});
   tween(chosen).scaleTo({1.2f, 1.2f, 1}, 0.2f);

@@ -24,8 +24,6 @@ constexpr int chestStones = 300;
 
 Ref<WorldMapUIComponent> shown;
 
-WorldSystem& Campaign() { return *WorldSystem::singleton(); }
-
 struct Chest {
   int threshold;
   bool claimed, due;

@@ -27,8 +27,6 @@ REFLECT(WorldSelectFightCanvas) {
 
 namespace {
 
-WorldSystem& Campaign() { return *WorldSystem::singleton(); }
-
 bool IsBossName(const std::string& name) {
   const Animal* kind = PrefabManager::enemies[name];
   return kind && kind->IsAnyTypeBoss();

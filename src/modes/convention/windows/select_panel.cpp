@@ -2,7 +2,7 @@
 
 #include <ranges>
 
-#include "core/network_time.h"
+#include "core/calendar.h"
 #include "core/text_utils.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
@@ -22,7 +22,6 @@ namespace {
 
 const XianMenCanvas& Lobby() { return *XianMenCanvas::singleton(); }
 XianMenTier::Ladder Tiers() { return XianMenDaHuiManager::singleton()->tiers; }
-int Now() { return static_cast<int>(NetworkTime::GetDateTime().toUnix()); }
 
 }  // namespace
 
@@ -66,7 +65,7 @@ Task<> XianMenPlayerSelectPanel::LoadNetData(int waitMinutes) {
   if (!round.lives()) co_return;
 
   FillOpenPlaces();
-  esData() = {.enemyDs = std::move(enemyDs), .time = Now() + 60 * waitMinutes};
+  esData() = {.enemyDs = std::move(enemyDs), .time = UnixNow() + 60 * waitMinutes};
   Save();
   RefreshPlayerList();
 }
@@ -91,16 +90,15 @@ void XianMenPlayerSelectPanel::AddNeighbour(const ScoreEntry& entry) {
       enemyDs, {}, [](const XianMenNetPlayerData& other) { return std::abs(*parseInt(other.score) - Lobby().score); }));
 }
 
+// Half of them stand a little below the player, the others a little above.
 void XianMenPlayerSelectPanel::FillOpenPlaces() {
   const int own = Lobby().score, open = XianMenSelectData::places - static_cast<int>(enemyDs.size());
   const 境界 realm = Rivals::RealmAt(own);
-  const int r = static_cast<int>(realm);
+  const int height = static_cast<int>(realm);
   const auto stage = [realm] { return std::pair(realm, randomInt(1, Rivals::HighestLevel(realm) + 1)); };
-  for (int i = 0; i < open; ++i) {
-    const bool weaker = i < open / 2;
-    AddAiEnemy(stage,
-               weaker ? std::max(own, 160 * r) + r * randomInt(-150, 0) : std::max(own, 200) + randomInt(0, 150));
-  }
+  const auto lowerScore = [=] { return std::max(own, 160 * height) + height * randomInt(-150, 0); };
+  const auto higherScore = [=] { return std::max(own, 200) + randomInt(0, 150); };
+  for (int i = 0; i < open; ++i) AddAiEnemy(stage, i < open / 2 ? lowerScore() : higherScore());
 }
 
 void XianMenPlayerSelectPanel::AddAiEnemy(const Rivals::RandomStage& randomStage, int score) {
@@ -133,7 +131,7 @@ void XianMenPlayerSelectPanel::onFrame() {
 }
 
 void XianMenPlayerSelectPanel::ShowRefreshButton() {
-  const int left = esData().time - Now();
+  const int left = esData().time - UnixNow();
   刷新->text = left < 1 ? "刷新" : TextUtils::ToStringFormatSecondsF0(left);
   刷新按钮->interactable = left < 1 && !hint->active();
 }

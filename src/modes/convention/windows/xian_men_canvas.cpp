@@ -16,7 +16,6 @@
 #include "ui/hud/go_to_tip.h"
 #include "ui/kit/asking.h"
 #include "ui/kit/award_items_canvas.h"
-#include "ui/kit/controls.h"
 #include "ui/kit/item_views.h"
 
 REFLECT(XianMenCanvas) {
@@ -123,7 +122,7 @@ void XianMenCanvas::OnUpdateScoreCheckTier(const UpdateScoreData& data) {
   if (data.slugName != 仙门大会SlugName) return;
   logDebug("自己的段位:{0};{1}分", data.Tier, data.score);
   currentVersionId = UOSGameSDKManager::GetSlugNameVersion(仙门大会SlugName);
-  if (currentVersionId == "-1" || data.rank < 0) return;
+  if (currentVersionId == unknownSeason || data.rank < 0) return;
 
   const auto reached = xianMenSo->GetAllReachTier(data.score, data.rank, XianMenDaHuiManager::singleton()->tiers);
   for (const XianMenAwardData& row : xianMenSo->仙门赛季奖励数据) {
@@ -137,7 +136,7 @@ void XianMenCanvas::OnUpdateScoreCheckTier(const UpdateScoreData& data) {
 
 void XianMenCanvas::GrantNextTier() {
   mayOwe_ = false;
-  if (currentVersionId == "-1") return;
+  if (currentVersionId == unknownSeason) return;
   const auto& rows = xianMenSo->仙门赛季奖励数据;
   for (const auto& [name, counter] : CountTimeSystem::esData()) {
     const SaveTimeDataValue mark = counter.SaveTimeDataValue;
@@ -179,21 +178,16 @@ void XianMenCanvas::ChooseTeam(Callback<void()> callBack) {
                                                                 .okBtn = "编队完成"});
 }
 
-void XianMenCanvas::OpenXianMenDuiHuan() {
-  ShopDuiHuanCanvas::Present(CanvasType::PopUpPanel, DuiHuanSystem::singleton()->GetDuiHuanSo(DuiHuanType::仙门商店));
-}
+void XianMenCanvas::OpenXianMenDuiHuan() { ShopDuiHuanCanvas::Visit(DuiHuanType::仙门商店); }
 
 REFLECT(XianMenDownBtnPanel) {
-  AUTHORED(选中, 未选中, 按钮图片, 按钮选中闪光, 显示Mid);
+  AUTHORED(显示Mid);
   METHODS(OnClick, BackMainMap);
 }
 
 void XianMenDownBtnPanel::OnClick(int index) {
-  MarkTab(按钮图片, index, 未选中, 选中);
-  for (size_t i = 0; i < 按钮图片.size(); ++i) {
-    SetShown(按钮选中闪光.at(i), std::cmp_equal(i, index));
-    SetShown(显示Mid.at(i), std::cmp_equal(i, index));
-  }
+  Mark(index);
+  ShowOnly(显示Mid, index);
 }
 
 void XianMenDownBtnPanel::BackMainMap() {

@@ -6,7 +6,9 @@
 
 #include "core/self_growth_prefab.h"
 #include "engine/base/date.h"
+#include "modes/convention/xian_men_tier.h"
 #include "ui/framework/base_canvas.h"
+#include "ui/kit/down_panel.h"
 #include "ui/kit/online_list.h"
 
 namespace engine {
@@ -22,12 +24,10 @@ struct Leaderboard;
 struct UpdateScoreData;
 struct XianMenAwardData;
 
-class XianMenDownBtnPanel : public Component {
-  CLASS(XianMenDownBtnPanel, Component)
+class XianMenDownBtnPanel : public DownPanel {
+  CLASS(XianMenDownBtnPanel, DownPanel)
  public:
-  const Picture *选中 = nullptr, *未选中 = nullptr;
-  std::vector<Ref<Button>> 按钮图片;
-  std::vector<Ref<Object>> 按钮选中闪光, 显示Mid;
+  std::vector<Ref<Object>> 显示Mid;
 
   void OnClick(int index);
   void BackMainMap();
@@ -67,10 +67,10 @@ class XianMenCanvas : public SingleCanvas<XianMenCanvas> {
   Ref<Button> 比武令购买Btn;
 
   // The player's standing.
-  std::string tier = "黑铁_2";
+  std::string tier{XianMenTier::lowest};
   int rank = -1;  // not on the board
   int score = 0;
-  std::string currentVersionId = "-1";  // the season; "-1": not known
+  std::string currentVersionId = unknownSeason;
 
   double timeRemaining = 0;
   double resetInterval = 1464;  // hours

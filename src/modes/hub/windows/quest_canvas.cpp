@@ -23,8 +23,7 @@
 namespace {
 
 void OpenCampaign() {
-  WorldSystem& campaign = *WorldSystem::singleton();
-  campaign.GoToMap(campaign.GetLastLevel(难度::普通).worldId, 10);
+  Campaign().GoToMap(Campaign().GetLastLevel(难度::普通).worldId);
   CanvasManager::singleton()->ClearAllUI();
 }
 void OpenTraining() { SkillTrainingCanvas::Present(CanvasType::FullPanel); }
@@ -60,7 +59,7 @@ std::string CounterText(QuestType type) {
   const Door& door = DoorOf(type);
   if (door.token.empty()) return "";
   return Share(PlayerItemData::GetCount(door.token),
-               type == QuestType::下山历练 ? WorldSystem::singleton()->GetXingDongLiMax() : door.tokenCap);
+               type == QuestType::下山历练 ? Campaign().GetXingDongLiMax() : door.tokenCap);
 }
 
 }  // namespace

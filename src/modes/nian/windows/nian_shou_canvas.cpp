@@ -11,7 +11,6 @@
 #include "services/uos_game_sdk_manager.h"
 #include "ui/battle/team_select_canvas.h"
 #include "ui/kit/asking.h"
-#include "ui/kit/controls.h"
 #include "ui/kit/item_views.h"
 
 namespace {
@@ -119,13 +118,9 @@ void NianShouCanvas::ShowOtherOnClick(int index) {
   NianShouOthersCanvas::Present(CanvasType::FullPanel, static_cast<年兽活动分页>(index));
 }
 
-REFLECT(NianShouDownPanel) { AUTHORED(closeBtn, type, 选中, 未选中, 按钮图片, 按钮选中闪光, 按钮); }
+REFLECT(NianShouDownPanel) { AUTHORED(closeBtn, type, 按钮); }
 
-void NianShouDownPanel::FlushBtnSprite() {
-  const int chosen = static_cast<int>(type);
-  MarkTab(按钮图片, chosen, 未选中, 选中);
-  for (int index = 0; const Ref<Object>& glow : 按钮选中闪光) SetShown(glow, index++ == chosen);
-}
+void NianShouDownPanel::FlushBtnSprite() { Mark(static_cast<int>(type)); }
 
 // ---- the further pages --------------------------------------------------------------------------------------------
 
@@ -136,7 +131,7 @@ REFLECT(NianShouOthersCanvas) {
 
 void NianShouOthersCanvas::Show(年兽活动分页 type) {
   const size_t from = static_cast<size_t>(std::exchange(this->type, type)), to = static_cast<size_t>(type);
-  for (size_t page = 0; page < 分页.size(); ++page) SetShown(分页[page], page == to);
+  ShowOnly(分页, static_cast<int>(type));
   killTweens(按钮显示);
   按钮显示->setParent(按钮.at(to));
   按钮显示->setSiblingIndex(0);

@@ -7,6 +7,7 @@
 #include "core/self_growth_prefab.h"
 #include "data/items/item_list.h"
 #include "ui/framework/base_canvas.h"
+#include "ui/kit/down_panel.h"
 
 namespace engine {
 class Button;
@@ -51,14 +52,12 @@ class NianShouCanvas : public SingleCanvas<NianShouCanvas> {
   Countdown cd{1};
 };
 
-class NianShouDownPanel : public Component {
-  CLASS(NianShouDownPanel, Component)
+class NianShouDownPanel : public DownPanel {
+  CLASS(NianShouDownPanel, DownPanel)
  public:
   Ref<Button> closeBtn;
   抽取类型 type{};  // only the number of the chosen button
-  const Picture *选中 = nullptr, *未选中 = nullptr;
-  std::vector<Ref<Button>> 按钮图片;
-  std::vector<Ref<Object>> 按钮选中闪光, 按钮;
+  std::vector<Ref<Object>> 按钮;
 
   void FlushBtnSprite();
   void onEnable() override { FlushBtnSprite(); }

@@ -1,6 +1,5 @@
 // Relics that act by themselves during a battle: again and again, or once in a room.
 #include <cfloat>
-#include <numbers>
 
 #include "battle/battle.h"
 #include "battle/character.h"
@@ -167,7 +166,11 @@ class 毁灭手套MijinEffect : public PeriodicRelic {
   float dis = 3;                 // the radius
   bool 完成 = false, 爆炸 = false;
 
-  void OnEnterRoom(MiJinRoom*) override { 完成 = 爆炸 = false, timer = checkTimer = 0, dis = 3; }
+  void OnEnterRoom(MiJinRoom*) override {
+    完成 = 爆炸 = false;
+    timer = checkTimer = 0;
+    dis = 3;
+  }
   void OnLeaveRoom(MiJinRoom*) override { DropRing(); }
 
   void Tick() override {
@@ -179,7 +182,11 @@ class 毁灭手套MijinEffect : public PeriodicRelic {
                                                                    .parent = &object()});
     ball->SetLayer(SortingLayer::Fly);
     balls.push_back(ball);
-    if (std::ranges::count(qs, element)) return needCheck = ball, void(checkTimer = 0);
+    if (std::ranges::count(qs, element)) {
+      needCheck = ball;
+      checkTimer = 0;
+      return;
+    }
     qs.push_back(element);
     完成 = qs.size() == looks.size();
   }
@@ -193,7 +200,7 @@ class 毁灭手套MijinEffect : public PeriodicRelic {
   }
 
   Vec3 PlaceOf(size_t index) const {
-    const float angle = (static_cast<float>(index) * 72 + timer) * std::numbers::pi_v<float> / 180;
+    const float angle = radians(static_cast<float>(index) * 72 + timer);
     return centre + Vec3(dis * std::cos(angle), -dis / 2 * std::sin(angle));
   }
   void Turn() {
@@ -337,7 +344,8 @@ class 昊天塔MijinEffect : public OnceRelic {
   bool down = false;  // it has been lifted
 
   bool TryUse() override {
-    timer = 0, down = false;
+    timer = 0;
+    down = false;
     for (const Ref<Body>& enemy : Enemies()) {
       Multiply(*enemy, "昊天塔", 0.8f, allFour);
       Shout{"昊天塔!", {0.8396f, 0.5095f, 0.0911f, 1}}.Over(enemy.get());

@@ -72,9 +72,7 @@ void MiJinCanvas::Step(PrefabsInt& difficulty, int by) {
   Show();
 }
 
-void MiJinCanvas::OpenMiJinDuiHuan() {
-  ShopDuiHuanCanvas::Present(CanvasType::PopUpPanel, DuiHuanSystem::singleton()->GetDuiHuanSo(DuiHuanType::秘境兑换));
-}
+void MiJinCanvas::OpenMiJinDuiHuan() { ShopDuiHuanCanvas::Visit(DuiHuanType::秘境兑换); }
 
 // ---- going in -----------------------------------------------------------------------------------------------------
 

@@ -84,7 +84,7 @@ void StupasTowerCanvas::前往商城礼包() { BuyTokens(); }
 // ---- one floor ----------------------------------------------------------------------------------------------------
 
 REFLECT(StupasTowerDetailUnit) {
-  AUTHORED(塔图片, 门图片, level, 左边箱子, 右边箱子);
+  AUTHORED(塔图片, 门图片, level, 左边箱子, 右边箱子, foot, middle, roof);
   METHODS(OnClick);
 }
 
@@ -93,7 +93,6 @@ void StupasTowerDetailUnit::Show(StupasTowerDetailCanvas& canvas, const StupasTo
   this->canvas = &canvas;
   configdata = StupasConfigData::GetConfig(config.title, index);
   level->text = index == 0 ? config.title : FloorName(index);
-  level->rect().setAnchoredPosition({0, index == 0 ? 25.0f : 51.0f});
   ShowWalls(pictures);
   ShowChest(*左边箱子, true, pictures);
   ShowChest(*右边箱子, false, pictures);
@@ -102,17 +101,18 @@ void StupasTowerDetailUnit::Show(StupasTowerDetailCanvas& canvas, const StupasTo
 }
 
 void StupasTowerDetailUnit::ShowWalls(const 建筑的图片& pictures) {
-  const auto show = [this](const Picture* picture, float y, Vec2 size) {
+  const auto show = [this](const Picture* picture, const StoreyShape& shape) {
     塔图片->picture = picture;
-    塔图片->rect().setSize(size);
-    塔图片->rect().setAnchoredPosition({0, y});
+    塔图片->rect().setSize(shape.size);
+    塔图片->rect().setAnchoredPosition({0, shape.y});
+    level->rect().setAnchoredPosition({0, shape.labelY});
   };
   if (configdata.level == 0)
-    show(pictures.塔底图片, -83.3f, {1157.148f, 775.245f});
+    show(pictures.塔底图片, foot);
   else if (configdata.level == StupasTowerMapManager::MaxLevel())
-    show(pictures.塔顶图片, 302, {1066, 1246});
+    show(pictures.塔顶图片, roof);
   else
-    show(configdata.是否为奖励层 ? pictures.奖励塔图片 : pictures.塔中图片, 0, {1080, 642});
+    show(configdata.是否为奖励层 ? pictures.奖励塔图片 : pictures.塔中图片, middle);
   塔图片->colour = Lit(IsReached());
   塔图片->get<Button>()->setEnabled(!configdata.是否为奖励层);  // not merely unusable, which would look grey
 }

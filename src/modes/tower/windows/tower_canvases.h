@@ -55,12 +55,20 @@ struct 建筑的图片 {
   const Picture *塔中图片, *塔底图片, *塔顶图片, *门图片, *箱子图片, *箱子打开图片, *奖励塔图片;
 };
 
+// Where a kind of storey has its walls and its label.
+struct StoreyShape {
+  Vec2 size;
+  float y = 0, labelY = 0;
+  RECORD(StoreyShape, size, y, labelY)
+};
+
 class StupasTowerDetailUnit : public Component {
   CLASS(StupasTowerDetailUnit, Component)
  public:
   Ref<Image> 塔图片, 门图片;
   Ref<Text> level;
   Ref<Button> 左边箱子, 右边箱子;
+  StoreyShape foot, middle, roof;
   StupasConfigData configdata;
 
   void Show(StupasTowerDetailCanvas& canvas, const StupasTowerConfig& config, const 建筑的图片& pictures, int index);
@@ -86,8 +94,8 @@ class StupasTowerDetailCanvas : public SingleCanvas<StupasTowerDetailCanvas, Ins
   CLASS(StupasTowerDetailCanvas, BaseCanvas)
  public:
   Ref<Image> bg;
-  std::vector<const Picture*> bgs, 塔中图片, 塔底图片, 塔顶图片, 门图片, 箱子图片, 箱子打开图片,
-      奖励塔图片;  // by tower
+  // All by tower.
+  std::vector<const Picture*> bgs, 塔中图片, 塔底图片, 塔顶图片, 门图片, 箱子图片, 箱子打开图片, 奖励塔图片;
   Ref<Text> 挑战令数量, 选择层层级, 挑战消耗, 挑战按钮文字;
   Ref<StupasTowerDetailCanvasScrollView> scrollView;
   std::vector<Ref<Object>> 已经挑战完成时隐藏按钮的信息;

@@ -1,6 +1,7 @@
 #include "ui/buildings/halls/trading_post_canvas.h"
 
 #include "buildings/halls/trading.h"
+#include "core/calendar.h"
 #include "core/network_time.h"
 #include "core/text_utils.h"
 #include "data/saves/player_daily_system.h"
@@ -171,7 +172,7 @@ void TradingPostCanvas::GetAllAward() {
 }
 
 void TradingPostCanvas::ShowMidnight() {
-  const int left = toInt(NetworkTime::ToDay().plusDays(1) - NetworkTime::GetDateTime());
+  const int left = toInt(SecondsToMidnight());
   if (std::exchange(shownSeconds_, left) != left) 每日奖励刷新倒计时->text = Date{}.plusSeconds(left).text("HH:mm:ss");
 }
 

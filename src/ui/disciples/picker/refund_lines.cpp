@@ -13,18 +13,6 @@ AwardItemsCanvas::Units RefundLines(const DismissalRefund& refund) {
   return lines;
 }
 
-AwardItemsCanvas::Units MergedByName(const AwardItemsCanvas::Units& lines) {
-  AwardItemsCanvas::Units merged;
-  for (const AwardItemsShowUnit& line : lines) {
-    const auto first = std::ranges::find(merged, line.name, &AwardItemsShowUnit::name);
-    if (first == merged.end())
-      merged.push_back(line);
-    else
-      first->count += line.count;
-  }
-  return merged;
-}
-
 void ShowRefund(const AwardItemsCanvas::Units& lines) {
   if (!lines.empty()) AwardItemsCanvas::Present(CanvasType::PopUpPanel, "遣返弟子返还材料", lines);
 }

@@ -6,5 +6,4 @@
 struct DismissalRefund;
 
 AwardItemsCanvas::Units RefundLines(const DismissalRefund& refund);
-AwardItemsCanvas::Units MergedByName(const AwardItemsCanvas::Units& lines);
 void ShowRefund(const AwardItemsCanvas::Units& lines);  // nothing without lines

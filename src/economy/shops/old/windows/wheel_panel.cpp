@@ -1,6 +1,6 @@
 #include "economy/shops/old/windows/wheel_panel.h"
 
-#include "core/network_time.h"
+#include "core/calendar.h"
 #include "data/items/player_item_data.h"
 #include "data/items/rewards.h"
 #include "engine/text/text.h"
@@ -92,7 +92,7 @@ void ShopCanvasPointDrawingPanel::ShowTenDraws(bool shown) {
 }
 
 void ShopCanvasPointDrawingPanel::ShowCountdowns() {
-  const std::string left = CountdownText(toInt(NetworkTime::ToDay().plusDays(1) - NetworkTime::GetDateTime()));
+  const std::string left = CountdownText(toInt(SecondsToMidnight()));
   const auto show = [&](int spins, Text& caption, Object& banner) {
     const bool used = UsedToday(spins);
     caption.text = used ? left : "免费";
