@@ -230,8 +230,8 @@ std::vector<Opening> EveryWindow(const GrownSect& game) {
 
 std::vector<Opening> Tour(const GrownSect& game, bool backwards) {
   auto windows = EveryWindow(game);
-  if (backwards) std::ranges::reverse(windows);
-  std::ranges::stable_partition(windows, [](const Opening& opening) { return opening.scene == "Main"; });
+  const auto elsewhere = std::ranges::stable_partition(windows, [](const Opening& opening) { return opening.scene == "Main"; });
+  if (backwards) std::reverse(windows.begin(), elsewhere.begin());
   return windows;
 }
 
@@ -331,7 +331,7 @@ void longLists(benchmark::State& state) {
     for (int i = 0; i < 500; ++i)
       SkillSystem::singleton()->AddSkillData(PrefabManager::skills.NameAt(i % PrefabManager::skills.Count()), 1 + i % 9,
                                              false);
-    game.run(2);
+    for (int i = 0; i < 120; ++i) frameCost(true);
     Take take{LongestFrame([&] { DiscipleChoice{many}.Open(); }),
               LongestFrame([] { HumanChooseCanvas::singleton()->SortOnClick(static_cast<int>(排序类型::战力)); })};
     ClearScreen();

@@ -23,8 +23,8 @@ const Takes logic("sectLife/logic", sectLife, false);
 const Takes whole("sectLife/drawn", sectLife, true);
 
 // A sect in which nothing happens, with and without the HUD, its badges and 50 bubbles.
-void quietSect(benchmark::State& state, bool hud) {
-  reportFrames(state, leastOfTakes(state, [hud] {
+void quietSect(benchmark::State& state, bool hud, bool drawn) {
+  reportFrames(state, leastOfTakes(state, [=] {
                  GrownSect game({.level = 12, .buildings = std::vector<SectPlan::Built>(50, "灵树"), .screen = {540, 1170}});
                  for (Building* building : BuildManager::singleton()->All())
                    if (hud && building->buildName() == "灵树")
@@ -33,11 +33,12 @@ void quietSect(benchmark::State& state, bool hud) {
                  for (int i = 0; i < 600; ++i) game.frame();
                  for (int i = 0; i < 120; ++i) frameCost(true);
                  Take take(1200);
-                 for (FrameCost& frame : take) frame = frameCost(true);
+                 for (FrameCost& frame : take) frame = frameCost(drawn);
                  return take;
                }));
 }
-const Takes bare("quietSect/bare", quietSect, false);
-const Takes withHud("quietSect/hud", quietSect, true);
+const Takes bare("quietSect/bare", quietSect, false, true);
+const Takes withHud("quietSect/hud", quietSect, true, true);
+const Takes undrawn("quietSect/logic", quietSect, true, false);
 
 }  // namespace

@@ -61,7 +61,9 @@ void collectAll() {
   s.treeNumber = World::treeNumber();
   s.parts.clear();
   s.begins.assign(1, 0);
-  for (Object* root : sceneRoots())
+  static std::vector<Object*> roots;  // in a fight the tree changes in most frames
+  World::listRoots(roots);
+  for (Object* root : roots)
     if (root->active()) collect(*root, 0);
 }
 

@@ -767,10 +767,15 @@ Ref<Object> findNamed(std::string_view name) {
   return nullptr;
 }
 
-std::vector<Object*> sceneRoots() {
-  std::vector<Object*> all;
+void World::listRoots(std::vector<Object*>& all) {
+  all.clear();
   for (auto& scene : lists().roots)
     for (Object* root : LiveList<Object>(scene)) all.push_back(root);
+}
+
+std::vector<Object*> sceneRoots() {
+  std::vector<Object*> all;
+  World::listRoots(all);
   return all;
 }
 

@@ -26,6 +26,7 @@ class World {
   // All disable handlers of these roots and what they make meanwhile, then their destruction.
   static void endScene(bool kept);
   static void keep(Object& root);
+  static void listRoots(std::vector<Object*>& all);  // sceneRoots, in the room that the caller keeps
   static bool endsWithScene(EntityId id);
 
   // One of the notices that go to every live component.
