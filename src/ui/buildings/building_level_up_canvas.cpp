@@ -52,6 +52,7 @@ void BuildingLevelUpCanvas::Show(const std::string& buildName, Building* shown, 
   ShowBuildingPicture(buildIcon->object(), buildName);
   ShowGains(next);
   needCell.Fill(needItems, needItemPrefab, buildNeed.materials);
+  SetShown(child<Text>("root/框/材料标题"), !buildNeed.materials.empty());
   needTimeText->text = TextUtils::ToStringFormatSeconds(buildNeed.seconds);
   ShowCount(*priceText, "灵石", buildNeed.price, CountStyle::Price);
   levelUpBtn->interactable = next && buildNeed.all.CanPay();
