@@ -46,9 +46,7 @@ int main(int count, char** arguments) {
     int score = 0;
     const 角色品质 quality = BodyManager::RandomQuality(random, score);
     if (quality == 角色品质::天道) continue;
-    const auto traits = BodyManager::RandomPersonalityAndTalent(random, score, 2, 4);
-    const BodyType body = random.next(2) ? BodyType::Woman : BodyType::Man;
-    Print(*BodyManager::CreateBodyCharacterData(random, body, {}, quality, traits.personalities, traits.talents, 0));
+    Print(*BodyManager::CreateOfQuality(random, quality, score));
     --left;
   }
   App::stop();

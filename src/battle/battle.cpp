@@ -56,6 +56,10 @@ void Battle::OnStateChange(HeroState last, HeroState now) {
   body()->StateChange(last, now);
 }
 
+bool Battle::IsBusyWith(std::string_view flag) const {
+  return currentState() == HeroState::Special && GetCurrentStateSpecialFlag() == flag;
+}
+
 bool Battle::TrySwitchState(HeroState state) {
   if (state != HeroState::Death) return stateMachine_.TrySwitchState(state);
   if (!CanSwitchToState(state)) return false;

@@ -15,7 +15,7 @@ class BodyStateMachine {
  public:
   using HeroState = ::HeroState;
 
-  std::string specialFlag;  // which skill owns the state Special
+  std::string specialFlag;  // which skill or building owns the state Special
   Event<void(HeroState last, HeroState now)> OnStateChange;
 
   HeroState currentState() const { return currentState_; }
@@ -45,6 +45,8 @@ class Battle : public KroBehaviour {
   HeroState currentState() const { return stateMachine_.currentState(); }
   HeroState GetCurrentState() const { return currentState(); }
   bool IsDown() const { return body()->isDeath || currentState() == HeroState::Death; }  // dead, or fallen and kept
+  bool IsFree() const { return currentState() == HeroState::Idle || currentState() == HeroState::Run; }
+  bool IsBusyWith(std::string_view flag) const;  // in the state Special, for this skill or building
   bool CanSwitchToState(HeroState state) const { return stateMachine_.CanSwitchToState(state); }
   bool TrySwitchState(HeroState state);  // to Death: the unit dies
   void ForcedSwitchState(HeroState state) { stateMachine_.ForcedSwitchState(state); }
@@ -79,3 +81,6 @@ class Battle : public KroBehaviour {
   RepeatCheck<uint64_t> stiffRepeat_;
   bool active_ = false;
 };
+
+// Still there, and neither dead nor fallen.
+inline bool Stands(const Ref<Body>& body) { return body && !body->battle()->IsDown(); }

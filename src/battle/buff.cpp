@@ -27,7 +27,7 @@ PerGame<Library> library;
 }  // namespace
 
 Routine BuffEx::Init() {
-  *library;
+  *library;  // the first use fills it
   co_yield 1;
 }
 
@@ -83,7 +83,8 @@ void Buff::onFrame() {
   if (!selfBody) return DestroySelf();
   if (lifeCd.isCountdownOver() || selfBody->isDeath) return selfBody->RemoveBuff(selfBuffID);
   if (damageCd_.IfCountdownOverThenFlush() && healthDamageRate > 0)
-    selfBody->character()->GetTrueDamage(fromBody.get(), selfBuffID, selfBody->MaxHealth() * healthDamageRate, 真实伤害类型);
+    selfBody->character()->GetTrueDamage(fromBody.get(), selfBuffID, selfBody->MaxHealth() * healthDamageRate,
+                                         真实伤害类型);
 }
 
 class 中毒Buff : public Buff {

@@ -4,6 +4,7 @@
 #include "battle/effects/health_ui.h"
 #include "battle/effects/msg_float.h"
 #include "battle/skill.h"
+#include "core/rounding.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
@@ -117,7 +118,7 @@ float Character::Formula(const AttackDamageMessage& damageMsg) const {
     amount *= attacker->GetPropertyValue(static_cast<PropertyType>(damageMsg.fromSkill->skillType));
   if (attacker && damageMsg.真实伤害类型 == 真实伤害类型::普通伤害) amount *= ElementFactor(*attacker, *data);
   amount *= std::max(0.1f, 1 - (GetPropertyValue(PropertyType::伤害减免) - 1));
-  return static_cast<float>(toInt(std::nearbyint(amount)));
+  return static_cast<float>(RoundEven(amount));
 }
 
 void Character::GetAttack(AttackDamageMessage& message, bool) { message.finalDamage = GetDamage(message); }
@@ -208,10 +209,7 @@ void Character::MaxHealth(bool showUI) {
   if (showUI) ShowHealthUI();
 }
 
-void Character::MaxHealthAndMaxMood() {
-  data->Health = data->MaxHealth();
-  data->Mood = data->MaxMood();
-}
+void Character::MaxHealthAndMaxMood() { data->FillHealthAndMood(); }
 
 Ref<HealthUI> Character::healthUI() {
   if (healthGUI_) return healthGUI_;

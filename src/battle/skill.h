@@ -9,14 +9,13 @@
 #include "battle/damage.h"
 #include "core/countdown.h"
 #include "core/kro_behaviour.h"
+#include "world/units/bodies.h"
 
 namespace engine {
 class Picture;
 }
 struct EnchantEffect;
 struct SkillData;
-
-using Bodies = std::vector<Ref<Body>>;
 
 ENUM(SkillType, 无类别功法 = 10, 剑类功法, 枪类功法, 弓类功法, 拳类功法, 术类功法)
 ENUM(技能类型, 攻击, 技能, 被动)

@@ -64,7 +64,7 @@ void SkillRelease::BaseUpdate() {
   if (isLeap && timeCountdown.isCountdownOver()) Down();
 }
 
-// ---------------------------------------------------------------------------------------------------------------
+// ---- with a skill's callbacks ---------------------------------------------------------------------------------------
 
 void CustomSkillRelease::Init(const CustomSkillReleaseData& data) {
   customSkillReleaseData = data;
@@ -113,7 +113,10 @@ bool CustomSkillRelease::TriggerEnterTarget(Object* target) {
 
 bool CustomSkillRelease::TouchEnemy(Body* enemy) {
   onTriggerEnemy(enemy);
-  if (TriggersOnly()) return customSkillReleaseData.effectFuncOnTriggerEnemy(enemy), true;
+  if (TriggersOnly()) {
+    customSkillReleaseData.effectFuncOnTriggerEnemy(enemy);
+    return true;
+  }
 
   uGetAttack(enemy);
   const auto show = customSkillReleaseData.effectFuncOnAttackEnemy;

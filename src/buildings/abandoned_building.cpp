@@ -26,7 +26,7 @@ void BuildingTimerHint::SpeedUpBuilding(float jumpTime) {
   build()->Save();
 }
 
-// The record
+// ---- the record -----------------------------------------------------------------------------------------------------
 
 std::shared_ptr<BuildingESSaveComponent> AbandonedBuilding::FirstCreate() {
   auto record = std::make_shared<AbandonedBuildingESSaveComponent>();
@@ -69,7 +69,7 @@ float AbandonedBuilding::BuildSpeed() const {
   return speed > 0 ? speed : 1;
 }
 
-// The start
+// ---- the start ------------------------------------------------------------------------------------------------------
 
 bool AbandonedBuilding::EnterInteraction() {
   if (!esdata) return false;
@@ -139,7 +139,7 @@ void AbandonedBuilding::CoverFootprint() {
   box->offset = {0, fenceHeight / 2};
 }
 
-// Work
+// ---- work -----------------------------------------------------------------------------------------------------------
 
 SiteLook& AbandonedBuilding::look() const { return *GetOrAdd<SiteLook>(); }
 
@@ -184,7 +184,7 @@ void AbandonedBuilding::onFrame() {
   OnComplete();
 }
 
-// The end
+// ---- the end --------------------------------------------------------------------------------------------------------
 
 void AbandonedBuilding::OnComplete() { look().ShowPreview(); }
 

@@ -137,7 +137,7 @@ TeampBuildData BuildESManager::HasCount(const std::string& buildNameStr) const {
   return total;
 }
 
-// The starting layout
+// ---- the starting layout --------------------------------------------------------------------------------------------
 
 AutoBuildESData::AutoBuildESData(const Map& map, const std::vector<AutoBuildData>& datas) {
   for (const AutoBuildData& data : datas)

@@ -12,7 +12,7 @@ bool HasPost(const std::string& bodyOnlyID) {
   for (Building* building : BuildManager::singleton()->All()) {
     if (!building->lockWorkData()) continue;
     for (const LockWorkSpace& lock : building->lockWorkData()->lockWorkSpaces)
-      if (lock.bodyOnlyID == bodyOnlyID && lock.lockWorkSpaceType == LockWorkSpaceType::锁定工作) return true;
+      if (lock.IsPostOf(bodyOnlyID)) return true;
   }
   return false;
 }
@@ -40,9 +40,9 @@ void Replay(Building& build, int slot, float seconds) {
   if (!id || (type != LockWorkSpaceType::锁定工作 && HasPost(lock.bodyOnlyID))) return lock.Clear();
   BodyManagerES& roster = *BodyManagerES::singleton();
   if (roster.ListOf(*id) && !roster.GetAllWorkerCharacterDatas().ContainsKey(*id)) return;  // he rests or travels
-  roster.TryInstanceOrFindWorkerBody(
-      *id,
-      {&build, [&build, slot, type, seconds](Body*, Worker* worker) { Credit(build, slot, type, *worker, seconds); }});
+  roster.TryInstanceOrFindWorkerBody(*id, {&build, [&build, slot, type, seconds](Body*, Worker* worker) {
+                                             Credit(build, slot, type, *worker, seconds);
+                                           }});
 }
 
 }  // namespace

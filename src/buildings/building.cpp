@@ -41,7 +41,7 @@ void Mirror(Object& object, bool mirrored) {
 
 }  // namespace
 
-// Life
+// ---- life -----------------------------------------------------------------------------------------------------------
 
 const std::string& Building::buildName() const {
   return buildingESData.buildingName.empty() ? object().name : buildingESData.buildingName;
@@ -121,16 +121,15 @@ bool Building::OpenWindow(bool withSound) {
 }
 
 bool Building::BagHasRoom() {
-  if (!PlayerItemData::BagSlotIsFull()) return true;
-  TellPlayer("仓库已满");
-  return false;
+  if (PlayerItemData::BagSlotIsFull()) return Refuse("仓库已满");
+  return true;
 }
 
 void Building::RunOnce(Action& action) {
   if (const Action taken = std::exchange(action, nullptr)) taken();
 }
 
-// The footprint
+// ---- the footprint --------------------------------------------------------------------------------------------------
 
 Footprint Building::GetBuildPointLocalPosition(IntVec2 buildScale, Vec2 cellSize, Vec3 center, bool flipX) {
   const auto [columns, rows] = ColumnsAndRows(buildScale, flipX);
@@ -208,7 +207,7 @@ void Building::OpenWorkWay() {
   if (!cellIndex().empty()) ignoreIsBlocked.push_back(map->GetPathOverlayTile(WorkWayStartWorldPos(nullptr)));
 }
 
-// The look
+// ---- the look -------------------------------------------------------------------------------------------------------
 
 SortingGroup* Building::sortingGroup() const { return child<SortingGroup>("root"); }
 Figure* Building::skeletonAnimation() const { return child<Figure>("root/Sprite"); }
@@ -218,10 +217,8 @@ int Building::SortingOrder() {
   return group ? group->order : 0;
 }
 
-int Building::OrderAt(float worldY) { return toInt(worldY * GameConfig::PrecisionValue); }
-
 void Building::FlushSoring() {
-  if (SortingGroup* group = sortingGroup()) group->order = OrderAt(group->object().position().y);
+  if (SortingGroup* group = sortingGroup()) group->order = GameConfig::OrderAt(group->object().position().y);
 }
 
 void Building::SetFlipX(bool flipX) {

@@ -101,7 +101,6 @@ class Building : public ESMonoBehaviour<BuildingESSaveComponent>, public WorkBui
   virtual SortingGroup* sortingGroup() const;
   virtual Figure* skeletonAnimation() const;  // none: a still picture
   int SortingOrder() override;
-  static int OrderAt(float worldY);
   virtual void FlushSoring();
   virtual void SetFlipX(bool flipX);
   virtual void SetSkin(int /*skin*/) {}

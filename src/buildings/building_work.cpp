@@ -23,7 +23,7 @@ void TurnTo(Body& body, Vec3 point) { body.SetFaceDir(point - body.footPosition(
 
 }  // namespace
 
-// Slots
+// ---- slots ----------------------------------------------------------------------------------------------------------
 
 void Building::SetWorkingSpaces(Spaces space) {
   const bool allowed = canWork;
@@ -83,7 +83,7 @@ void Building::ExitWork(Worker& worker) {
   worker.ExitWork();
 }
 
-// Staffing
+// ---- staffing -------------------------------------------------------------------------------------------------------
 
 LockWorkData* Building::lockWorkData() { return saveComponent() ? &saveComponent()->lockWorkData : nullptr; }
 
@@ -118,7 +118,7 @@ void Building::ClearLock(int slot) {
   lock.Clear();
 }
 
-// The way in and out
+// ---- the way in and out ---------------------------------------------------------------------------------------------
 
 void Building::ReSetWorkWayPos() {
   workWayStartPos = workWayEndPos = {};
@@ -187,7 +187,7 @@ void Building::ExitWorkAnim(Worker* worker, Action callback) {
   // Sent away in the doorway. Nothing else would end that run, and only the idle look for work.
   if (battle.currentState() == HeroState::Run && body.moveAgent()->movingState != MovingState::移动中)
     battle.ForcedSwitchState(HeroState::Idle);
-  if (battle.currentState() == HeroState::Special && battle.GetCurrentStateSpecialFlag() == object().name)
+  if (battle.IsBusyWith(object().name))
     WalkOut(*worker, std::move(callback));
   else
     RunOnce(callback);

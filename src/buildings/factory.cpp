@@ -48,7 +48,7 @@ std::vector<const ItemSO*> PlayerItemData::获得玩家能够通过建筑生产�
   return items;
 }
 
-// One job
+// ---- one job --------------------------------------------------------------------------------------------------------
 
 int FactoryOutputJob::Id() {
   if (id_ == -1) id_ = randomInt(1, std::numeric_limits<int>::max());
@@ -84,7 +84,7 @@ bool FactoryOutputJob::Harvest(const HarvestCallback& callback) {
   return true;
 }
 
-// The record
+// ---- the record -----------------------------------------------------------------------------------------------------
 
 std::shared_ptr<BuildingESSaveComponent> Factory::FirstCreate() {
   auto record = std::make_shared<FactoryESSaveComponent>();
@@ -133,7 +133,7 @@ void Factory::BuildComplete(int level) {
   if (level >= 2) KingdomManager::singleton()->添加宗门繁荣度(20000, true);
 }
 
-// The queue
+// ---- the queue ------------------------------------------------------------------------------------------------------
 
 void Factory::AddJob(const FactoryOutputSO& outputSo, const std::function<void(FactoryOutputJob*, int)>& callback) {
   const auto position = static_cast<int>(esdata->jobs.size());
@@ -181,7 +181,7 @@ void Factory::SpeedUpBuilding(int index, int rightTime) {
   esdata->jobs[static_cast<size_t>(index)]->SpeedUpBuilding(static_cast<float>(rightTime));
 }
 
-// Work
+// ---- work -----------------------------------------------------------------------------------------------------------
 
 void Factory::InitWorkSpace() { SetWorkingSpaces({std::make_shared<FactoryWorkingBuildingSpace>(*this, *this)}); }
 
@@ -222,7 +222,7 @@ void Factory::ChangeFactoryComplete(float workMaxTime, float doWorkTimer, Factor
   BuildingEvents::outputReady(*this, job.Id(), job.outputSO->icon);
 }
 
-// The harvest
+// ---- the harvest ----------------------------------------------------------------------------------------------------
 
 bool Factory::CanHarvest() const { return esdata && std::ranges::any_of(esdata->jobs, &FactoryOutputJob::CanHarvest); }
 

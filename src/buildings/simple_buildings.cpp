@@ -1,5 +1,6 @@
 #include "buildings/simple_buildings.h"
 
+#include "data/tables/game_config.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager_es.h"
 #include "engine/draw/picture.h"
@@ -28,7 +29,7 @@ bool PrefabManager::IsWater(std::string_view tileName) {
 }
 
 void PlainBuilding::SortEach(const std::vector<Ref<SortingGroup>>& groups) {
-  for (const Ref<SortingGroup>& group : groups) group->order = OrderAt(group->object().position().y);
+  for (const Ref<SortingGroup>& group : groups) group->order = GameConfig::OrderAt(group->object().position().y);
 }
 
 void Dwelling::BuildComplete(int level) {

@@ -3,6 +3,7 @@
 #include "buildings/abandoned_building.h"
 #include "core/other_tool.h"
 #include "core/update_ex.h"
+#include "data/tables/game_config.h"
 #include "data/tables/prefab_manager.h"
 #include "engine/assets/resources.h"
 #include "engine/clips/animator.h"
@@ -97,7 +98,7 @@ Vec3 FenceLayout::WorkSpot() const {
   return at.Position + offset * (static_cast<float>(cellScale) * 0.5f);
 }
 
-// The fence
+// ---- the fence ------------------------------------------------------------------------------------------------------
 
 void SiteLook::onWake() { site_ = get<AbandonedBuilding>(); }
 
@@ -134,7 +135,7 @@ Sprite& SiteLook::AddPiece(const WallSegment& segment, bool withBench) {
   const float scale = cellWidth * sprite.picture->pixelsPerUnit / drawnCellWidth;
   piece->setLocalScale({scale, scale, scale});
   sprite.flipX = site_->flipX() != segment.flipX;
-  sprite.order = Building::OrderAt(segment.Position.y);
+  sprite.order = GameConfig::OrderAt(segment.Position.y);
   return sprite;
 }
 
@@ -156,7 +157,7 @@ Routine SiteLook::RaiseFence() {
   for (const Ref<Object>& light : highlights) light->destroy();
 }
 
-// Dust and hammer
+// ---- dust and hammer ------------------------------------------------------------------------------------------------
 
 void SiteLook::CreateClouds(bool anim) {
   for (const Ref<Object>& cloud : clouds_) cloud->setActive(true);
@@ -167,7 +168,7 @@ void SiteLook::CreateClouds(bool anim) {
 void SiteLook::AddCloud(Vec3 spot, bool anim) {
   Particles* cloud = clone(*Resources::loadTemplate<Particles>("Prefabs/Other/cloud_1"), site_->围墙);
   const bool tiny = fence_.cellScale == 2 && fence_.centers.size() == 1;
-  cloud->order = Building::OrderAt(spot.y);
+  cloud->order = GameConfig::OrderAt(spot.y);
   cloud->size *= static_cast<float>(fence_.cellScale) * 1.3f / (tiny ? 4 : 2);
   cloud->ahead = randomFloat();
   cloud->object().setPosition(anim ? object().position() : spot);
@@ -199,7 +200,7 @@ void SiteLook::Strike() {
   UpdateEx::DelayRun(this, 0.55f, [this] { HideHammer(); });
 }
 
-// The finished work
+// ---- the finished work ----------------------------------------------------------------------------------------------
 
 void SiteLook::Pulse(Sprite& sprite, Color to) {
   sprite.color = lightGrey.withAlpha(0.5f);

@@ -13,3 +13,9 @@ inline PlayerMessages& playerMessages() {
 inline void TellPlayer(const std::string& text, float seconds = 1, bool sound = true) {
   playerMessages()(text, seconds, sound);
 }
+
+// For an action that answers whether it happened: `if (full) return Refuse("仓库已满");`
+inline bool Refuse(const std::string& why, float seconds = 1) {
+  TellPlayer(why, seconds);
+  return false;
+}

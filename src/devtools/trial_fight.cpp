@@ -58,9 +58,7 @@ Names Draw(const TemplateTable<T>& traits, Random& random, size_t count) {
   int score = 0;
   for (const std::string& name : personalities) score += Named(PrefabManager::personalities, name).Quality();
   for (const std::string& name : talents) score += Named(PrefabManager::talents, name).Quality();
-  const auto& bands = BodyManager::角色品质具体分数分布区间;
-  const auto band = std::ranges::find_if(bands, [=](IntVec2 each) { return score >= each.x && score <= each.y; });
-  return band == bands.end() ? 角色品质::普通 : static_cast<角色品质>(band - bands.begin());
+  return BodyManager::QualityOfScore(score);
 }
 
 std::shared_ptr<CharacterData> Beast(const std::string& name, 境界 realm, int level) {

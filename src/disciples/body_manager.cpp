@@ -45,18 +45,10 @@ void Join(CharacterData& data, int camp) {
   data.ApprenticeshipDay = NetworkTime::GetDateTime().text("yyyy年M月d日 dddd");
   BodyManager::SetCommonValues(data);
   data.ReloadTalentAndPersonalityOffset();
-  data.Health = data.MaxHealth();
-  data.Mood = data.MaxMood();
+  data.FillHealthAndMood();
 }
 
 BodyType ManOrWoman(Random& random) { return random.next(2) ? BodyType::Woman : BodyType::Man; }
-
-// Nobody likes and hates the same thing.
-bool Contradict(std::string_view a, std::string_view b) {
-  constexpr std::string_view likes = "喜欢", hates = "讨厌";
-  if (a.starts_with(hates)) std::swap(a, b);
-  return a.starts_with(likes) && b.starts_with(hates) && a.substr(likes.size()) == b.substr(hates.size());
-}
 
 // Adds up to `count` traits of one quality, or of any for 0, that go with those taken already.
 template <class T>
@@ -65,10 +57,7 @@ void Draw(const TemplateTable<T>& traits, Random& random, int count, int quality
   for (const T* trait : traits)
     if (trait->data.能否被抽取 && (!quality || trait->Quality() == quality)) candidates.push_back(trait);
   for (; count > 0; --count) {
-    std::erase_if(candidates, [&](const T* trait) {
-      const std::string& name = trait->object().name;
-      return std::ranges::any_of(taken, [&](const std::string& own) { return own == name || Contradict(own, name); });
-    });
+    std::erase_if(candidates, [&](const T* trait) { return !GoesWith(trait->object().name, taken); });
     if (candidates.empty()) return;
     taken.push_back(OtherTool::RandomPick(candidates, random)->object().name);
   }
@@ -108,9 +97,19 @@ void BodyManager::SetCommonValues(CharacterData& data) {
 
 角色品质 BodyManager::RandomQuality(Random& random, int& score) {
   const 角色品质 quality = DrawCategory();
-  const IntVec2 band = 角色品质具体分数分布区间[static_cast<size_t>(quality)];
-  score = random.next(band.x, band.y + 1);
+  score = RandomScore(random, quality);
   return quality;
+}
+
+int BodyManager::RandomScore(Random& random, 角色品质 quality) {
+  const IntVec2 band = 角色品质具体分数分布区间.at(static_cast<size_t>(quality));
+  return random.next(band.x, band.y + 1);
+}
+
+角色品质 BodyManager::QualityOfScore(int score) {
+  const auto& bands = 角色品质具体分数分布区间;
+  const auto band = std::ranges::find_if(bands, [=](IntVec2 each) { return score >= each.x && score <= each.y; });
+  return band == bands.end() ? 角色品质::普通 : static_cast<角色品质>(band - bands.begin());
 }
 
 std::string BodyManager::RandomName(Random& random, BodyType bodyType, int& firstNameIndex) {
@@ -153,15 +152,16 @@ BodyManager::Record BodyManager::CreateBodyCharacterData() {
 
 BodyManager::Record BodyManager::CreateBodyCharacterData(Random& random, BodyType bodyType) {
   Names personalities, talents;
-  Draw(PrefabManager::personalities, random, 2, 0, personalities);
-  Draw(PrefabManager::talents, random, 4, 0, talents);
+  Draw(PrefabManager::personalities, random, personalitySlots, 0, personalities);
+  Draw(PrefabManager::talents, random, talentSlots, 0, talents);
   const int score = Qualities(personalities, PrefabManager::personalities) + Qualities(talents, PrefabManager::talents);
-  角色品质 quality = 角色品质::普通;
-  for (size_t i = 0; i < 角色品质具体分数分布区间.size(); ++i) {
-    const IntVec2 band = 角色品质具体分数分布区间[i];
-    if (score >= band.x && score <= band.y) quality = static_cast<角色品质>(i);
-  }
-  return CreateBodyCharacterData(random, bodyType, {}, quality, personalities, talents, 0);
+  return CreateBodyCharacterData(random, bodyType, {}, QualityOfScore(score), personalities, talents, 0);
+}
+
+BodyManager::Record BodyManager::CreateOfQuality(Random& random, 角色品质 quality, int score, int camp) {
+  const Traits traits = RandomPersonalityAndTalent(random, score, personalitySlots, talentSlots);
+  const BodyType bodyType = ManOrWoman(random);
+  return CreateBodyCharacterData(random, bodyType, {}, quality, traits.personalities, traits.talents, camp);
 }
 
 BodyManager::Record BodyManager::CreateBodyCharacterData(Random& random, BodyType bodyType, const Heredity& heredity,
@@ -208,56 +208,71 @@ BodyManager::Record BodyManager::CreateSpecialHumanCharacterData(const std::stri
   return data;
 }
 
+// ---- children -------------------------------------------------------------------------------------------------------
+
+namespace {
+
+// Each trait of the parents passes on by chance; a genius has the pick of all.
+Names Inherit(const Names& fathers, const Names& mothers, const auto& templates, int slots, bool genius) {
+  Names names = fathers;
+  for (const std::string& name : mothers)
+    if (std::ranges::find(fathers, name) == fathers.end()) names.push_back(name);
+  std::erase_if(names, [&](const std::string& name) {
+    return !templates.ContainsKey(name) || !OtherTool::RandomSuccess(genius ? 1 : 0.3f);
+  });
+  names = OtherTool::RandomPick(names, slots);
+  if (names.size() > 1 && !GoesWith(names[0], {&names[1], 1})) names.erase(names.begin());
+  for (const std::string& name : names) logDebug("继承： {0}", name);
+  return names;
+}
+
+// What the inherited traits leave of the score goes into new ones.
+BodyManager::Traits TraitsOfChild(Random& random, const CharacterData& father, const CharacterData& mother, int score,
+                                  bool genius) {
+  BodyManager::Traits traits;
+  auto& [personalities, talents] = traits;
+  personalities =
+      Inherit(father.personalities, mother.personalities, PrefabManager::personalities, personalitySlots, genius);
+  talents = Inherit(father.talents, mother.talents, PrefabManager::talents, talentSlots, genius);
+  score -= Qualities(personalities, PrefabManager::personalities) + Qualities(talents, PrefabManager::talents);
+  logDebug("是否属性突破： {0}  {1} {2}", score, personalities.size(), talents.size());
+
+  const int personalityCount = personalitySlots - static_cast<int>(personalities.size());
+  const int talentCount = talentSlots - static_cast<int>(talents.size());
+  const int count = personalityCount + talentCount;
+  const auto fresh = BodyManager::RandomPersonalityAndTalent(random, std::clamp(score, count, count * 4),
+                                                             personalityCount, talentCount, traits);
+  personalities.insert(personalities.end(), fresh.personalities.begin(), fresh.personalities.end());
+  talents.insert(talents.end(), fresh.talents.begin(), fresh.talents.end());
+  return traits;
+}
+
+Heredity HeredityOf(const CharacterData& father, const CharacterData& mother, bool genius) {
+  const auto least = [&](PropertyType type) {
+    return toInt(std::min(father.GetPropertyBaseValue(type), mother.GetPropertyBaseValue(type))) + genius;
+  };
+  const Heredity heredity{least(PropertyType::攻击), least(PropertyType::防御), least(PropertyType::神识)};
+  logDebug("def : {0} attack : {1} spirit : {2}", heredity.minDefense, heredity.minAttack, heredity.minSpirit);
+  return heredity;
+}
+
+}  // namespace
+
 BodyManager::Record BodyManager::DeliverBaby(Random& random, const CharacterData& father, const CharacterData& mother) {
   logDebug("---生娃---");
   const auto [low, high] = std::minmax(father.角色的品质, mother.角色的品质);
   const int drawn = random.next(static_cast<int>(low), static_cast<int>(high) + 1);
   const bool genius = OtherTool::RandomSuccess(0.2f);
-  const int best = static_cast<int>(角色品质::传奇);
-  const int quality = std::min(drawn, best) + (genius && drawn < best);
-  const IntVec2 band = 角色品质具体分数分布区间[static_cast<size_t>(quality)];
-  int score = random.next(band.x, band.y + 1);
-
+  const auto quality = std::min(static_cast<角色品质>(drawn + genius), 角色品质::传奇);
   logDebug("是否为天才： {0}", genius);
 
-  // What the child takes from its parents, and what that leaves of its score.
-  auto inherit = [&](const Names& fathers, const Names& mothers, const auto& templates, int most) {
-    Names names = fathers;
-    for (const std::string& name : mothers)
-      if (std::ranges::find(fathers, name) == fathers.end()) names.push_back(name);
-    std::erase_if(names, [&](const std::string& name) {
-      return !templates.ContainsKey(name) || !OtherTool::RandomSuccess(genius ? 1 : 0.3f);
-    });
-    names = OtherTool::RandomPick(names, most);
-    if (names.size() > 1 && Contradict(names[0], names[1])) names.erase(names.begin());
-    for (const std::string& name : names) logDebug("继承： {0}", name);
-    score -= Qualities(names, templates);
-    return names;
-  };
-  Traits traits;
-  traits.personalities = inherit(father.personalities, mother.personalities, PrefabManager::personalities, 2);
-  traits.talents = inherit(father.talents, mother.talents, PrefabManager::talents, 4);
-
-  logDebug("是否属性突破： {0}  {1} {2}", score, traits.personalities.size(), traits.talents.size());
-  const int personalityCount = 2 - static_cast<int>(traits.personalities.size());
-  const int talentCount = 4 - static_cast<int>(traits.talents.size());
-  const int count = personalityCount + talentCount;
-  const Traits fresh =
-      RandomPersonalityAndTalent(random, std::clamp(score, count, count * 4), personalityCount, talentCount, traits);
-  traits.personalities.insert(traits.personalities.end(), fresh.personalities.begin(), fresh.personalities.end());
-  traits.talents.insert(traits.talents.end(), fresh.talents.begin(), fresh.talents.end());
-
-  auto least = [&](PropertyType type) {
-    return toInt(std::min(father.GetPropertyBaseValue(type), mother.GetPropertyBaseValue(type))) + genius;
-  };
-  const Heredity heredity{least(PropertyType::攻击), least(PropertyType::防御), least(PropertyType::神识)};
-  logDebug("def : {0} attack : {1} spirit : {2}", heredity.minDefense, heredity.minAttack, heredity.minSpirit);
+  const Traits traits = TraitsOfChild(random, father, mother, RandomScore(random, quality), genius);
+  const Heredity heredity = HeredityOf(father, mother, genius);
   const BodyType bodyType = ManOrWoman(random);
-  Record child = CreateBodyCharacterData(random, bodyType, heredity, static_cast<角色品质>(quality),
-                                         traits.personalities, traits.talents, 0);
+  Record child = CreateBodyCharacterData(random, bodyType, heredity, quality, traits.personalities, traits.talents, 0);
   if (genius)
     for (PropertyType type : {PropertyType::攻击, PropertyType::防御, PropertyType::神识})
-      child->SetPropertyBaseValue(type, child->GetPropertyBaseValue(type) + 1);
+      child->propertiesDict[type].AddBaseValue(1);
   logDebug("{0} 与 {1} 生下 {2}: {3}{4}", father.BodyName, mother.BodyName, child->BodyName, child->角色的品质,
            genius ? "，天才" : "");
   logDebug("------");

@@ -40,12 +40,16 @@ class BodyManager : public Component {
   static Record CreateBodyCharacterData(Random& random, BodyType bodyType);  // as good as his traits
   static Record CreateBodyCharacterData(Random& random, BodyType bodyType, const Heredity& heredity, 角色品质 quality,
                                         const Names& personalities, const Names& talents, int camp);
+  // A man or a woman with traits that add up to the score.
+  static Record CreateOfQuality(Random& random, 角色品质 quality, int score, int camp = 0);
   // None when there is no such special disciple.
   static Record CreateSpecialHumanCharacterData(const std::string& bodyName, int camp);
   static Record DeliverBaby(Random& random, const CharacterData& father, const CharacterData& mother);
 
   static 角色品质 DrawCategory();
   static 角色品质 RandomQuality(Random& random, int& score);
+  static int RandomScore(Random& random, 角色品质 quality);  // within its band
+  static 角色品质 QualityOfScore(int score);                 // 普通 outside all bands
   static std::string RandomName(Random& random, BodyType bodyType, int& firstNameIndex);
   static void RandomBaseProperties(CharacterData& data, Random& random);
   static void SetCommonValues(CharacterData& data);  // the rates and speeds that everybody starts with

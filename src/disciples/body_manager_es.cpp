@@ -21,6 +21,12 @@ static BodyManagerESData::List* Named(BodyManagerESData& roster, BodyList list) 
   return static_cast<size_t>(list) < lists.size() ? lists[static_cast<size_t>(list)] : nullptr;
 }
 
+// Only offsets are saved: values and growth come back with this.
+static void Prepare(CharacterData& disciple) {
+  disciple.Init();
+  disciple.Calculation();
+}
+
 static constexpr std::string_view drumKey = "DrumCountPrefsInt";
 int BodyManagerES::DrumClickData::count() const { return PlayerData::GetPrefsInt(drumKey); }
 void BodyManagerES::DrumClickData::SetCount(int value) { PlayerData::SavePrefsInt(drumKey, value, true); }
@@ -42,13 +48,11 @@ BodyManagerESData& BodyManagerES::esData() const {
 
 bool BodyManagerES::Load(BodyManagerESData& record) {
   for (auto* list : record.Lists()) {
-    for (int i = list->Count(); i-- > 0;) {
-      if (const Record& disciple = list->ValueList()[static_cast<size_t>(i)]) {
-        disciple->Init();
-        disciple->Calculation();
-      } else {
-        list->Remove(int64_t{list->KeyList()[static_cast<size_t>(i)]});
-      }
+    for (int64_t onlyID : list->Keys()) {
+      if (const Record& disciple = (*list)[onlyID])
+        Prepare(*disciple);
+      else
+        list->Remove(onlyID);
     }
   }
   return true;
@@ -56,8 +60,7 @@ bool BodyManagerES::Load(BodyManagerESData& record) {
 
 void BodyManagerES::AddCharacterData(const Record& characterData, BodyList list, bool saveNow) {
   logDebug("获得弟子： {0}", characterData->BodyName);
-  characterData->Init();
-  characterData->Calculation();
+  Prepare(*characterData);
   if (auto* named = Named(esData(), list)) named->Set(characterData->OnlyID, characterData);
   if (saveNow) Save();
 }
@@ -72,8 +75,7 @@ void BodyManagerES::ChangeCharacterData(int64_t onlyID, const Record& characterD
   characterData->OnlyID = onlyID;
   for (auto* list : esData().Lists()) {
     if (Record* old = list->Find(onlyID)) {
-      characterData->Init();
-      characterData->Calculation();
+      Prepare(*characterData);
       *old = characterData;
       break;
     }

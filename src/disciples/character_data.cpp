@@ -1,13 +1,13 @@
 #include "disciples/character_data.h"
 
 #include "battle/skill.h"
+#include "core/tell_player.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/relation_system.h"
 #include "disciples/traits.h"
 #include "notices/game_process.h"
-#include "ui/framework/pop_msg_panel.h"
 
 float CharacterData::GetPropertyBaseValue(PropertyType type) const {
   const Property* property = propertiesDict.Find(type);
@@ -23,6 +23,21 @@ std::vector<Relation> CharacterData::GetRelations() const { return RelationSyste
 
 bool CharacterData::HasTalent(std::string_view name) const {
   return std::find(talents.begin(), talents.end(), name) != talents.end();
+}
+
+void CharacterData::FillHealthAndMood() {
+  Health = MaxHealth();
+  Mood = MaxMood();
+}
+
+const SkillData* CharacterData::MainBook() const {
+  const auto* book = skillNames.Find(0);
+  return book ? book->get() : nullptr;
+}
+
+const Skill* CharacterData::MainSkill() const {
+  const SkillData* book = MainBook();
+  return book ? book->Template() : nullptr;
 }
 
 void CharacterData::Init() {
@@ -100,7 +115,8 @@ std::shared_ptr<CharacterData> CharacterData::DeepClone() const {
   for (const auto& [slot, book] : skillNames) {
     if (!book || book->skillName.empty()) continue;
     auto copy = std::make_shared<SkillData>();
-    copy->skillName = book->skillName, copy->upgrade = book->upgrade;
+    copy->skillName = book->skillName;
+    copy->upgrade = book->upgrade;
     clone->skillNames.Set(slot, std::move(copy));
   }
   clone->Calculation();
@@ -138,8 +154,8 @@ void Sanitize(SkillData& book) {
 }  // namespace
 
 void CharacterData::Sanitize() {
-  KeepKnown(talents, PrefabManager::talents, 4);
-  KeepKnown(personalities, PrefabManager::personalities, 2);
+  KeepKnown(talents, PrefabManager::talents, talentSlots);
+  KeepKnown(personalities, PrefabManager::personalities, personalitySlots);
   const auto books = std::exchange(skillNames, {});
   for (const auto& [slot, book] : books) {
     if (slot < 0 || slot > 3 || !book || !book->Template()) continue;
@@ -169,20 +185,19 @@ void CharacterData::Sanitize() {
 }
 
 bool CharacterEx::弟子是否可以遣返(const CharacterData& characterData) {
-  auto refuse = [](const std::string& why) { return PopMsgPanel::singleton()->ShowMsg(why), false; };
-  if (characterData.IsSpecialHuman()) return refuse("天道弟子无法遣返");
+  if (characterData.IsSpecialHuman()) return Refuse("天道弟子无法遣返");
   // From the first recruit on, the tutorial counts on every hand, and has no way to replace one.
   if (GameProcessData::IsProcessComplete(GameProcessFlag::教程等待玩家抽取鸽笼弟子) &&
       !GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束))
-    return refuse("宗门初建正缺人手,暂时无法遣返");
+    return Refuse("宗门初建正缺人手,暂时无法遣返");
 
   const int64_t onlyID = characterData.OnlyID;
   if (const BodyManagerES* roster = BodyManagerES::singleton().get()) {
-    if (roster->IsTravelBody(onlyID)) return refuse("弟子正在进行任务委托中,无法遣返");
+    if (roster->IsTravelBody(onlyID)) return Refuse("弟子正在进行任务委托中,无法遣返");
     const std::string building = LockedBuildingOf(onlyID);
     if (!building.empty() && roster->esData().workerList.ContainsKey(onlyID))
-      return refuse("弟子在" + building + "锁定工作中,无法遣返");
+      return Refuse("弟子在" + building + "锁定工作中,无法遣返");
   }
   const std::string post = SectPostOf(onlyID);
-  return post.empty() || refuse("弟子正在宗门任职" + post + ",无法遣返");
+  return post.empty() || Refuse("弟子正在宗门任职" + post + ",无法遣返");
 }

@@ -74,12 +74,14 @@ class CharacterData : public Tracked {
   ATTRIBUTE(AtkSpeed, 攻击速度)
 #undef ATTRIBUTE
   float MoodRatio() const { return Mood / MaxMood(); }
+  void FillHealthAndMood();
 
   bool IsAnimal() const { return skinData.IsAnimal(); }
   bool IsSpecialHuman() const { return skinData.IsSpecialHuman(); }
   bool IsWoman() const { return skinData.IsWoman(); }
   bool IsMan() const { return skinData.IsMan(); }
   bool HasTalent(std::string_view name) const;
+  bool CanCultivate() const { return !HasTalent("灵力丧失"); }  // whether experience does anything for him
   std::vector<Relation> GetRelations() const;
 
   // Once for each record that was read, made or copied: from then on realm and level change its attributes.
@@ -104,6 +106,9 @@ class CharacterData : public Tracked {
   void ClearTalentAndPersonalityOffset();
   void ReloadTalentAndPersonalityOffset();
 
+  // What he strikes with: the book in slot 0, and its template. None without one.
+  const SkillData* MainBook() const;
+  const Skill* MainSkill() const;
   void ReplaceSkillData(int index, std::shared_ptr<SkillData> data) { skillNames.Set(index, std::move(data)); }
   void RemoveSkillData(int index) { skillNames.Set(index, nullptr); }
 

@@ -24,8 +24,8 @@ int Key(const CharacterData& data, 排序类型 type) {
     case 排序类型::战力:
       return 角色战斗力(data);
     case 排序类型::武器: {
-      const auto* book = data.skillNames.Find(0);
-      return static_cast<int>(book && *book ? (*book)->GetMySkillType() : SkillType::无类别功法);
+      const SkillData* book = data.MainBook();
+      return static_cast<int>(book ? book->GetMySkillType() : SkillType::无类别功法);
     }
     case 排序类型::不排序:
       break;

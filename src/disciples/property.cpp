@@ -57,8 +57,13 @@ void Property::Calculation() {
   float x = 0, y = 0, z = 0;
   for (const Offsets* offsets : {&perpOffsets, &tempOffsets_}) {
     for (const MyVector5& offset : offsets->ValueList()) {
-      if (offset.lockValueIsK) return void(value_ = offset.k);
-      x += offset.x, y += offset.y, z += offset.z;
+      if (offset.lockValueIsK) {
+        value_ = offset.k;
+        return;
+      }
+      x += offset.x;
+      y += offset.y;
+      z += offset.z;
     }
   }
   float product = x * y;

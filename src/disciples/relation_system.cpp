@@ -154,7 +154,10 @@ namespace {
 bool InSect() { return BodyManager::singleton() && Player::singleton() && Player::singleton()->isPlayerStartEnd(); }
 
 bool CanHaveChild(const CharacterData* father, const CharacterData* mother) {
-  if (!father || !mother) return logWarning("情侣双方角色不存在 {0} {1}", !father, !mother), false;
+  if (!father || !mother) {
+    logWarning("情侣双方角色不存在 {0} {1}", !father, !mother);
+    return false;
+  }
   if (!father->HasTalent("不育不孕") && !mother->HasTalent("不育不孕")) return true;
   logDebug("不孕不育夫妻：{0} , {1}", father->BodyName, mother->BodyName);
   return false;

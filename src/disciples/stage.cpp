@@ -40,7 +40,7 @@ int64_t Stage::GetLevelMaxExp(int level) const {
 }
 
 bool Stage::AddExp(int64_t addValue, bool triggerArchive, CharacterData* characterData) {
-  if (addValue < 1 || (characterData && characterData->HasTalent("灵力丧失"))) return false;
+  if (addValue < 1 || (characterData && !characterData->CanCultivate())) return false;
   exp += addValue;
   int newLevel = level;
   for (const int last = currentStageMaxLevel(); newLevel < last && exp >= GetLevelMaxExp(newLevel); ++newLevel)

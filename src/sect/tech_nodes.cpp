@@ -105,8 +105,7 @@ class 弟子属性提升科技节点 : public BaseTechNode {
 
   // By the record: a unit is bound before it gets its skills.
   bool Matches(const CharacterData& record) const {
-    const auto* book = record.skillNames.Find(0);
-    const Skill* skill = book && *book ? (*book)->Template() : nullptr;
+    const Skill* skill = record.MainSkill();
     return skill && (功法类型筛选 == SkillType::无类别功法 || 功法类型筛选 == skill->skillType) &&
            (灵根类型筛选 == 灵根Type::无 || 灵根类型筛选 == record.灵根);
   }

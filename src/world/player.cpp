@@ -176,8 +176,7 @@ bool Player::CheckCanLevelUp(Building* building) const {
   const BuildLevelConfig* next = NextLevel(building);
   if (!next) return false;
   if (SectHasReached(*next)) return true;
-  TellPlayer(format("需要升级宗门守护石等级到 {0}级", next->kingdomRankLevel));
-  return false;
+  return Refuse(format("需要升级宗门守护石等级到 {0}级", next->kingdomRankLevel));
 }
 
 void Player::CallCanvasToLevelUpBuild(Building* building, Callback<void(bool)> callback) {
@@ -243,11 +242,8 @@ void EachPostOf(int64_t onlyID, Act&& act) {
   const std::string id = toText(onlyID);
   for (Building* building : BuildManager::singleton()->All()) {
     const LockWorkData* locks = building->lockWorkData();
-    for (size_t slot = 0; locks && slot < locks->lockWorkSpaces.size(); ++slot) {
-      const LockWorkSpace& lock = locks->lockWorkSpaces[slot];
-      if (lock.bodyOnlyID == id && lock.lockWorkSpaceType == LockWorkSpaceType::锁定工作)
-        act(*building, static_cast<int>(slot));
-    }
+    for (size_t slot = 0; locks && slot < locks->lockWorkSpaces.size(); ++slot)
+      if (locks->lockWorkSpaces[slot].IsPostOf(id)) act(*building, static_cast<int>(slot));
   }
 }
 

@@ -1,4 +1,5 @@
 #include "disciples/looks/skin_system.h"
+#include "disciples/raising/raising.h"
 #include "family.h"
 #include "ui/kit/red_dot_ui.h"
 #include "world/player.h"
@@ -123,6 +124,18 @@ TEST_F(Costumes, HaveOneWearerAndAWearerOneOfAKind) {
   game_.Restart();
   EXPECT_EQ(Record(0).skinData.OtherSkinData.hair, first) << "nobody keeps a costume by leaving";
   EXPECT_EQ(SkinSystem::singleton()->AllSkin()[0]->useBodyOnlyID, toText(Id(0)));
+}
+
+TEST_F(Costumes, CanBeWornAgainAfterAChangeOfFate) {
+  SkinSystem& store = *SkinSystem::singleton();
+  store.AddSkin("toufa/gg_1_2_toufa_1", true);
+  SkinSaveData& hair = *store.AllSkin().back();
+  store.ChangeDress(hair, Id(0));
+
+  Raising::ChangeFate(Record(0));
+  EXPECT_EQ(hair.useBodyOnlyID, "");
+  store.ChangeDress(hair, Id(0));
+  EXPECT_EQ(Record(0).skinData.OtherSkinData.hair, hair.skinName);
 }
 
 }  // namespace

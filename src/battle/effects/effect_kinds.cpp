@@ -9,7 +9,11 @@ REFLECT(法阵类特效) { AUTHORED(skeletonAnimation); }
 REFLECT(法阵正反类特效) { AUTHORED(正, 反); }
 
 void FlashGraphicEffect::SetFlash(Sprite* followed, float interval, int between, float lowest, float highest) {
-  target = followed, flashInterval = interval, 补帧 = between, alphaMin = lowest, alphaMax = highest;
+  target = followed;
+  flashInterval = interval;
+  补帧 = between;
+  alphaMin = lowest;
+  alphaMax = highest;
   lastPos_ = target->object().position();
   lastRotate_ = target->object().rotation();
   flush_ = 0;
@@ -41,14 +45,19 @@ void FlashGraphicEffect::Emit() {
   for (int i = 1; i <= 补帧 + 1; ++i) {
     const float back = static_cast<float>(i) / static_cast<float>(补帧 + 1);
     Sprite* image = units_.GetNext();
-    image->picture = target->picture, image->flipX = target->flipX, image->flipY = target->flipY;
-    image->layer = target->layer, image->order = target->order - 1;
+    image->picture = target->picture;
+    image->flipX = target->flipX;
+    image->flipY = target->flipY;
+    image->layer = target->layer;
+    image->order = target->order - 1;
     image->object().setPosition(lerp(position, lastPos_, back));
     image->object().setRotation(rotation + turn * back);
     image->object().setLocalScale(followed.localScale());
     delayGC_.push_back({image, spriteLife});
   }
-  flush_ = flashInterval, lastPos_ = position, lastRotate_ = rotation;
+  flush_ = flashInterval;
+  lastPos_ = position;
+  lastRotate_ = rotation;
 }
 
 void FlashGraphicEffect::Fade() {

@@ -16,7 +16,10 @@ void GraphicEffect::onWake() {
 }
 
 void GraphicEffect::SetLayer(SortingLayer layer, int order) {
-  for (const Ref<Renderer>& part : upright_) part->layer = layer, part->order = order;
+  for (const Ref<Renderer>& part : upright_) {
+    part->layer = layer;
+    part->order = order;
+  }
 }
 
 void GraphicEffect::Leap(float timeLength) {

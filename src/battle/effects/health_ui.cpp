@@ -19,7 +19,8 @@ void Slide(Image& bar, float ratio) { tween(bar).fillTo(ratio, 0.2f).ease(Ease::
 
 void HealthUI::Init(Body* self) {
   selfBody = self;
-  killTweens(white), killTweens(health);
+  killTweens(white);
+  killTweens(health);
   white->amount = health->amount = 1;
   health->colour = green;
   object().setLocalRotation({});
@@ -29,7 +30,8 @@ void HealthUI::Init(Body* self) {
 float HealthUI::Begin(const IHealth& unit, Color behind) {
   const float ratio = unit.MaxHealth() > 0 ? std::clamp(unit.CurrentHealth() / unit.MaxHealth(), 0.0f, 1.0f) : 0;
   object().setActive(true);
-  killTweens(white), killTweens(health);
+  killTweens(white);
+  killTweens(health);
   white->colour = behind;
   health->colour = ratio < 0.333f ? red : ratio < 0.666f ? yellow : green;
   return ratio;

@@ -38,7 +38,7 @@ void ShowIcon(Image& image, const Picture* picture) {
 
 }  // namespace
 
-// --- one text ---
+// ---- one text -------------------------------------------------------------------------------------------------------
 
 void MsgFloatUnit::Init(MsgFloat record, MsgFloatCanvas& canvas) {
   msgFloat = std::move(record);
@@ -133,7 +133,7 @@ void MsgFloatUnit::HopLetters(float time) {
   letters.showOnly(shown);
 }
 
-// --- the canvas ---
+// ---- the canvas -----------------------------------------------------------------------------------------------------
 
 Ref<MsgFloatCanvas> MsgFloatCanvas::singleton() {
   if (!instance) Ref<Object>(Resources::loadTemplate("UI/MsgFloatCanvas"))->clone();

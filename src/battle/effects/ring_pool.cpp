@@ -6,7 +6,10 @@
 std::vector<Ref<Object>> LoadTemplateLibrary(std::string_view path, const Enumeration& names) {
   std::vector<Ref<Object>> prefabs(names.values().size());
   const PrefabLib* library = Resources::load<PrefabLib>(path);
-  if (!library) return logError("{0} 不存在", path), prefabs;
+  if (!library) {
+    logError("{0} 不存在", path);
+    return prefabs;
+  }
   for (const auto& [prefab, name] : library->prefabs) {
     const auto value = names.find(name);
     if (!value) continue;

@@ -13,8 +13,6 @@ REFLECT(BattleAI) {}
 
 namespace {
 
-bool Stands(const Ref<Body>& body) { return body && !body->battle()->IsDown(); }
-
 void ListStanding(const Bodies& side, Bodies& list) {
   list.clear();
   std::ranges::copy_if(side, std::back_inserter(list), Stands);
@@ -54,7 +52,10 @@ BattleAI* BattleAI::Init(Body* body, Map* map, bool isPlayerBody, float collider
 }
 
 void BattleAI::ScaleCollider(float factor) {
-  if (const auto capsule = self->get<Capsule>()) capsule->size.x *= factor, capsule->offset.x *= factor;
+  if (const auto capsule = self->get<Capsule>()) {
+    capsule->size.x *= factor;
+    capsule->offset.x *= factor;
+  }
 }
 
 void BattleAI::onEnable() {
@@ -84,7 +85,10 @@ Body* BattleAI::NearestEnemy() const {
   for (const Ref<Body>& enemy : Others()) {
     if (!Stands(enemy)) continue;
     const float away = OtherTool::SqrtDistance(enemy->footPosition(), self->footPosition());
-    if (!nearest || away < least) nearest = enemy.get(), least = away;
+    if (!nearest || away < least) {
+      nearest = enemy.get();
+      least = away;
+    }
   }
   return nearest;
 }
@@ -144,14 +148,20 @@ void BattleAI::KeepFooting() {
   const auto onGround = [this](Vec3 at) { return map->GetTileFromWorldPosition(TilemapLayer::GroundBase, at); };
   const Vec3 here = self->footPosition();
   const bool shoved = self->IsRigidMode() && !self->ismoving && (here - footing_).length() < distanceThreshold;
-  if (!shoved || onGround(here) || !onGround(footing_)) return void(footing_ = here);
+  if (!shoved || onGround(here) || !onGround(footing_)) {
+    footing_ = here;
+    return;
+  }
   self->object().setPosition(footing_);
   self->get<RigidBody>()->velocity = {};
 }
 
 void BattleAI::onPhysics() {
   KeepFooting();
-  if (relaxTime > 0) return void(relaxTime -= Time::physicsStep);
+  if (relaxTime > 0) {
+    relaxTime -= Time::physicsStep;
+    return;
+  }
   if (findEnemy.IfCountdownOverThenFlush())
     if (Body* nearest = NearestEnemy()) currentTarget = nearest;
 
@@ -176,12 +186,11 @@ void BattleAI::OnStateChange(HeroState, HeroState now) {
 
 void BattleAI::onFrame() {
   SortingGroup& group = *self->sortingGroup();
-  group.order = toInt(group.object().position().y * GameConfig::PrecisionValue);
+  group.order = GameConfig::OrderAt(group.object().position().y);
 
   if (relaxTime > 0 || !currentTarget || distance > StopDis()) return;
   if (const Skill* skill = UsingSkill()) useSkillInterval.interval = skill->holdingTime();
-  const HeroState state = self->battle()->currentState();
-  if ((state == HeroState::Idle || state == HeroState::Run) && useSkillInterval.IfCountdownOverThenFlush()) CastNext();
+  if (self->battle()->IsFree() && useSkillInterval.IfCountdownOverThenFlush()) CastNext();
 }
 
 // A passive book in that slot is for ever ready, and would keep the unit from striking at all.

@@ -5,14 +5,12 @@
 #include <vector>
 
 #include "core/countdown.h"
+#include "world/units/bodies.h"
 
-class Body;
 class Map;
 class Skill;
 enum class HeroState : int;
 enum class 敌人检索 : int;
-
-using Bodies = std::vector<Ref<Body>>;
 
 class BattleAI : public Component {
   CLASS(BattleAI, Component)

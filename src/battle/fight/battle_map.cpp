@@ -13,13 +13,15 @@ Body* BattleMap::AddFighter(const std::shared_ptr<CharacterData>& record, Side s
   Body* body = Fighters::CreateBody(record, this, &object());
   body->object().setPosition(place);
   body->onStartSetFace = side == Side::Player ? Vec3{1, 1} : Vec3{-1, -1};
-  side == Side::Player ? AddHumanBody(body) : AddEnemyBody(body);
+  if (side == Side::Player)
+    AddHumanBody(body);
+  else
+    AddEnemyBody(body);
   return body;
 }
 
 bool BattleMap::AnyStanding(Side side) const {
-  return std::ranges::any_of(side == Side::Player ? playerBody : enemyBody,
-                             [](const Ref<Body>& body) { return body && !body->battle()->IsDown(); });
+  return std::ranges::any_of(side == Side::Player ? playerBody : enemyBody, Stands);
 }
 
 void BattleMap::Clear() {

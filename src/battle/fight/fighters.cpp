@@ -52,8 +52,7 @@ void Fighters::Flare(Body& body, Color color, float seconds, bool swells) {
 
 void Fighters::SortByReach(CharacterRecords& records) {
   std::ranges::stable_sort(records, {}, [](const std::shared_ptr<CharacterData>& record) {
-    const auto* book = record->skillNames.Find(0);
-    const Skill* skill = book && *book ? (*book)->Template() : nullptr;
+    const Skill* skill = record->MainSkill();
     return skill ? skill->aiArgs.attackDist : 2;
   });
 }

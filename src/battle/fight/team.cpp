@@ -18,7 +18,7 @@ CharacterRecords Team::Copies() const {
 }
 
 void Team::Refresh() const {
-  for (const auto& member : Members()) member->Health = member->MaxHealth(), member->Mood = member->MaxMood();
+  for (const auto& member : Members()) member->FillHealthAndMood();
 }
 
 void Team::ShareVictory(int64_t exp) const {

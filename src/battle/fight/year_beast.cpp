@@ -15,7 +15,10 @@ Color 年兽Body::ColorOf(int ranksAhead) const {
 void 年兽Body::onStart() {
   Animal::onStart();
   playDeathAnimWhenDeath = false;
-  OnDeathAnimPlayComponent.add(this, [this] { return ComeBack(), false; });
+  OnDeathAnimPlayComponent.add(this, [this] {
+    ComeBack();
+    return false;
+  });
 }
 
 bool 年兽Body::RiseInRank() {

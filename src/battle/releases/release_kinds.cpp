@@ -33,7 +33,7 @@ void TargetSkillRelease::AttackBody(Object* target, bool) {
   TriggerEnterTarget(target);
 }
 
-// --- what flies ---
+// ---- what flies -----------------------------------------------------------------------------------------------------
 
 void FlyingSkillRelease::Leap(float timeLength) {
   launched_ = false;
@@ -116,7 +116,7 @@ void MoveTargetSkillRelease::Fly(float delta) {
   Home();
 }
 
-// --- the flying sword ---
+// ---- the flying sword -----------------------------------------------------------------------------------------------
 
 void 飞剑SkillRelease::ResetSkill() {
   isOrbiting = true;
@@ -152,7 +152,7 @@ void 飞剑SkillRelease::Orbit(float delta) {
   isOrbiting = elapsedTime <= lifeTime * 0.5f;
 }
 
-// --- the golden swords ---
+// ---- the golden swords ----------------------------------------------------------------------------------------------
 
 void 金剑SkillRelease::AttackBody(Body* target, int index, bool aimAtCentre) {
   FlyingSkillRelease::AttackBody(nullptr, aimAtCentre);  // whether it strikes is decided when it dives
@@ -208,11 +208,13 @@ void 金剑SkillRelease::OnHitTarget(Body* target) {
   if (target) TriggerEnterTarget(&target->object());
 }
 
-// --- bullets and areas ---
+// ---- bullets and areas ----------------------------------------------------------------------------------------------
 
 void BulletSkillRelease::InitMovement(Vec3 direction, float unitsPerSecond, int pierce, bool) {
   SetCanMove(true);
-  velocity = direction, speed = unitsPerSecond, bulletPierce = pierce;
+  velocity = direction;
+  speed = unitsPerSecond;
+  bulletPierce = pierce;
   Move();
 }
 

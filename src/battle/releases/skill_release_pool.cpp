@@ -101,7 +101,8 @@ void SkillReleasePool::SimpleTargetAttack(Body* damageFrom, Skill* fromSkill, Bo
   auto data = SingleStrike(*damageFrom, fromSkill, damage, damageType, targetBody->gravityCenterPosition());
   data.death = death;
   data.effectFuncOnAttackEnemy = {unowned, [hitEffect](IHealth* target, SkillRelease* release) {
-    DefaultAnimSkill::DefaultEffectFuncOnAttackEnemyFunc(release, target, hitEffect, 1, true, false);
-  }};
+                                    DefaultAnimSkill::DefaultEffectFuncOnAttackEnemyFunc(release, target, hitEffect, 1,
+                                                                                         true, false);
+                                  }};
   singleton()->ReleaseTargetSkillRelease(data, &targetBody->object(), true);
 }

@@ -2,6 +2,7 @@
 
 #include <cfloat>
 
+#include "battle/battle.h"
 #include "battle/effects/effect_kinds.h"
 #include "battle/releases/release_kinds.h"
 #include "core/other_tool.h"
@@ -19,7 +20,7 @@ REFLECT(CustomReleaseAnimSkill) {
            rotatez);
 }
 
-// --- the cast ---
+// ---- the cast -------------------------------------------------------------------------------------------------------
 
 void DefaultAnimSkill::OnSkillHold(const Bodies& targets) {
   Targets = targets;
@@ -32,7 +33,7 @@ void DefaultAnimSkill::OnSkillHold(const Bodies& targets) {
 }
 
 void DefaultAnimSkill::OnAttackEvent(FigureEntry&, const std::string& event) {
-  if (event != "act" || !Alive(self.get())) return;
+  if (event != "act" || !Stands(self)) return;
   if (aiArgs.targetType != 敌人检索::无需目标 && !FirstTarget()) return;
   if (self->IsAnyTypeBoss()) ShakeMainScene(1, 0.2f, randomInDisc());
   try {
@@ -63,7 +64,7 @@ void DefaultAnimSkill::CopyFrom(const Skill* source) {
   releasePosOffset = from->releasePosOffset;
 }
 
-// --- effects around the caster ---
+// ---- effects around the caster --------------------------------------------------------------------------------------
 
 std::vector<UpdateEventAction> DefaultAnimSkill::Moments() {
   const SelfEffect& own = 自身特效;
@@ -129,7 +130,7 @@ void DefaultAnimSkill::ShowFormation() const {
   if (auto circle = effect->get<FormationEffect>()) circle->Set(centre, self->GetFaceDir(), 自身特效.backDistance);
 }
 
-// --- releases and their hits ---
+// ---- releases and their hits ----------------------------------------------------------------------------------------
 
 Vec3 DefaultAnimSkill::创建TargetSkillRelease的位置() const {
   return object().position() + Forward((releasePosOffset * self->GetBodyScale()).xy());
@@ -148,7 +149,8 @@ CustomSkillReleaseData DefaultAnimSkill::ReleaseData(float damage, Vec3 position
   CustomSkillReleaseData data = SingleStrike(*self, this, damage, damageType, position);
   data.lifeTime = lifeTime;
   data.skillReleasePrefabName = skillReleasePrefabName;
-  data.effectFuncOnAttackEnemy = {this, [this, rule](IHealth* target, SkillRelease* release) { OnHit(target, release, rule); }};
+  data.effectFuncOnAttackEnemy = {
+      this, [this, rule](IHealth* target, SkillRelease* release) { OnHit(target, release, rule); }};
   return data;
 }
 
@@ -195,16 +197,22 @@ void DefaultAnimSkill::OnHit(IHealth* target, SkillRelease* release, BuffRule ru
 bool DefaultAnimSkill::BuffCheckSuccess(Body* target) const {
   if (addBuffRate == 0) return false;
   const float accuracy = self ? self->characterData()->GetPropertyValue(PropertyType::效果命中) : 0;
-  if (!target) return logError("对方不是Body?"), OtherTool::RandomSuccess(addBuffRate + accuracy);
+  if (!target) {
+    logError("对方不是Body?");
+    return OtherTool::RandomSuccess(addBuffRate + accuracy);
+  }
   if (target->IsInvincible || target->免疫控制状态) return false;
-  if (target->免疫抵抗层数.CurrentCount() >= 1) return target->免疫抵抗层数.Decrease(), false;
+  if (target->免疫抵抗层数.CurrentCount() >= 1) {
+    target->免疫抵抗层数.Decrease();
+    return false;
+  }
 
-  auto factor = [](float value) { return 1 + std::clamp(value, 0.0f, 1.0f) / 100; };
+  const auto factor = [](float value) { return 1 + std::clamp(value, 0.0f, 1.0f) / 100; };
   const float resistance = target->characterData()->GetPropertyValue(PropertyType::效果抵抗);
   return OtherTool::RandomSuccess(addBuffRate * factor(accuracy) / factor(resistance));
 }
 
-// --- bullets ---
+// ---- bullets --------------------------------------------------------------------------------------------------------
 
 BulletSkillRelease* ReleaseBulletAnimSkill::Shoot(float damage, Vec3 from, Vec3 direction, Vec3 scale) {
   CustomSkillReleaseData data = ReleaseData(damage, from, BuffRule::Resistible);
@@ -221,11 +229,14 @@ void ReleaseBulletAnimSkill::CreateSkillRelease(float damage) {
 
 void ReleaseBulletAnimSkill::CopyFrom(const Skill* source) {
   DefaultAnimSkill::CopyFrom(source);
-  if (const auto* from = dynamic_cast<const ReleaseBulletAnimSkill*>(source))
-    speed = from->speed, bulletPierce = from->bulletPierce, effectScale = from->effectScale;
+  if (const auto* from = dynamic_cast<const ReleaseBulletAnimSkill*>(source)) {
+    speed = from->speed;
+    bulletPierce = from->bulletPierce;
+    effectScale = from->effectScale;
+  }
 }
 
-// --- areas ---
+// ---- areas ----------------------------------------------------------------------------------------------------------
 
 float CustomReleaseAnimSkill::triggerInterval() const { return FLT_MAX; }
 Vec3 CustomReleaseAnimSkill::releaseScale() const { return self->GetBodyScale(); }
@@ -236,7 +247,7 @@ Vec3 CustomReleaseAnimSkill::BornPoint(Vec3 offset) const {
 }
 
 CustomSkillRelease* CustomReleaseAnimSkill::LayArea(float damage, Vec3 point, float rotation) {
-  if (!self || !(Alive(self.get()) || deathCanAttack)) return nullptr;
+  if (!self || !(Stands(self) || deathCanAttack)) return nullptr;
   CustomSkillReleaseData data = ReleaseData(damage, point, BuffRule::Resistible);
   data.triggerInterval = triggerInterval();
   data.scale = releaseScale();

@@ -46,7 +46,7 @@ class 千穿百孔Skill : public CustomReleaseAnimSkill {
 };
 REFLECT(千穿百孔Skill) { AUTHORED(count); }
 
-// --- in front of the caster ---
+// ---- in front of the caster -----------------------------------------------------------------------------------------
 
 class 面朝前方造成范围伤害 : public CustomReleaseAnimSkill {
   CLASS(面朝前方造成范围伤害, CustomReleaseAnimSkill)
@@ -58,8 +58,11 @@ class 面朝前方造成范围伤害 : public CustomReleaseAnimSkill {
   }
   void CopyFrom(const Skill* source) override {
     Super::CopyFrom(source);
-    if (const auto* from = dynamic_cast<const 面朝前方造成范围伤害*>(source))
-      距离角色向前多少距离发出 = from->距离角色向前多少距离发出, 攻击距离 = from->攻击距离, 攻击宽度 = from->攻击宽度;
+    if (const auto* from = dynamic_cast<const 面朝前方造成范围伤害*>(source)) {
+      距离角色向前多少距离发出 = from->距离角色向前多少距离发出;
+      攻击距离 = from->攻击距离;
+      攻击宽度 = from->攻击宽度;
+    }
   }
 };
 REFLECT(面朝前方造成范围伤害) { AUTHORED(距离角色向前多少距离发出, 攻击距离, 攻击宽度); }
@@ -91,8 +94,8 @@ class 仙人宝藏Skill : public 面朝前方造成范围伤害 {
   CLASS(仙人宝藏Skill, 面朝前方造成范围伤害)
   void CreateOneSkillRelease(CustomSkillRelease& release) override {
     Super::CreateOneSkillRelease(release);
-    Volley(
-        3, 0.1f, [this](int) { ShakeMainScene(1, 0.1f, self->GetFaceDirNormal()); }, 0.08f);
+    const auto shake = [this](int) { ShakeMainScene(1, 0.1f, self->GetFaceDirNormal()); };
+    Volley(3, 0.1f, shake, 0.08f);
     release.onAttackEnemy = {this, &仙人宝藏Skill::AttackEnemy};
   }
   void AttackEnemy(Body* struck, const DamageMessage& hit) {

@@ -9,8 +9,6 @@
 
 REFLECT(CastSkill) { AUTHORED(animName); }
 
-bool Alive(const Body* body) { return body && !body->battle()->IsDown(); }
-
 void ShakeMainScene(float force, float sustain, Vec3 velocity) {
   if (CameraManager::isMainScene()) CameraManager::singleton()->Shake(force, velocity, 1, sustain, 0.1f);
 }
@@ -35,7 +33,10 @@ CastSkill::Playing CastSkill::PlayCast(std::vector<UpdateEventAction> moments) {
   Playing cast;
   cast.entry = self->animator()->PlayAnim(animName, false, {.playInterval = cd.interval, .tempEventData = events},
                                           &cast.lifeTime);
-  if (!cast.entry) return EndCast(), cast;
+  if (!cast.entry) {
+    EndCast();
+    return cast;
+  }
   cast.trackTime = static_cast<float>(cast.entry->time());
   cast.entry->event.add(this, &CastSkill::OnAttackEvent);
   return cast;
@@ -45,11 +46,7 @@ void CastSkill::Announce(const Playing& cast) {
   if (cast.entry) self->CallSkillRelease(this, animName, cast.lifeTime, cast.trackTime);
 }
 
-bool CastSkill::OwnsCast() const {
-  if (!self) return false;
-  const Battle& battle = *self->battle();
-  return battle.currentState() == HeroState::Special && battle.GetCurrentStateSpecialFlag() == object().name;
-}
+bool CastSkill::OwnsCast() const { return self && self->battle()->IsBusyWith(object().name); }
 
 void CastSkill::EndCast() {
   if (!OwnsCast()) return;
@@ -58,7 +55,7 @@ void CastSkill::EndCast() {
 }
 
 void CastSkill::OnAttackEvent(FigureEntry&, const std::string& event) {
-  if (event == "act" && Alive(self.get())) CreateSkillRelease(Amount());
+  if (event == "act" && Stands(self)) CreateSkillRelease(Amount());
 }
 
 float CastSkill::Power() const {

@@ -1,6 +1,6 @@
 // What all skills share that are cast: the Special state with its animation, the amount, and what comes later.
 //
-//   void OnSkillHold(Bodies) override { if (TryBeginCast()) PlayCast(animName); }
+//   void OnSkillHold(const Bodies&) override { if (TryBeginCast()) Announce(PlayCast()); }
 #pragma once
 
 #include <string>
@@ -44,7 +44,6 @@ class CastSkill : public Skill {
   void Volley(int count, float interval, const std::function<void(int)>& shot, float delay = 0) const;
 };
 
-bool Alive(const Body* body);
 // Fights on the sect's own map shake the view; the battle scenes stay still.
 void ShakeMainScene(float force, float sustain, Vec3 velocity = {0, -1, 0});
 inline GraphicEffect* ShowEffect(const GraphicEffectLeapData& data) {

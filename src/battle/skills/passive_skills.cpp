@@ -26,15 +26,20 @@ class EffectSkill : public Skill {
     else
       event.remove(static_cast<Kind*>(this), handler);
   }
+  void SetOffset(bool on, PropertyType type, std::string_view name, const MyVector5& offset) const {
+    if (on)
+      Own().AddPropertyTempOffset(type, name, offset);
+    else
+      Own().RemovePropertyTempOffset(type, name);
+  }
 
   Character& Own() const { return *self->character(); }
   float Share() const { return Value() / 100; }
-  bool Living() const { return self && !self->battle()->IsDown(); }
   bool Wounded() const { return self->CurrentHealth() < self->MaxHealth(); }
 };
 REFLECT(EffectSkill) {}
 
-// --- health ---
+// ---- health ---------------------------------------------------------------------------------------------------------
 
 class 吸星大法Skill : public EffectSkill {
   CLASS(吸星大法Skill, EffectSkill)
@@ -42,7 +47,7 @@ class 吸星大法Skill : public EffectSkill {
 
   std::string Description(int level) const override { return format(describe, CalculateDamage(level) + 1); }
   void onFrame() override {
-    if (Living() && beat.IfCountdownOverThenFlush() && Wounded()) Own().RecoverHealth(Value() + 1, true);
+    if (Stands(self) && beat.IfCountdownOverThenFlush() && Wounded()) Own().RecoverHealth(Value() + 1, true);
   }
 };
 REFLECT(吸星大法Skill) {}
@@ -52,7 +57,7 @@ class 菩提之心Skill : public EffectSkill {
   Countdown beat{5};
 
   void onFrame() override {
-    if (Living() && beat.IfCountdownOverThenFlush() && Wounded())
+    if (Stands(self) && beat.IfCountdownOverThenFlush() && Wounded())
       Own().RecoverHealth(self->MaxHealth() * Share(), true);
   }
 };
@@ -62,7 +67,7 @@ class 森之吸收Skill : public EffectSkill {
   CLASS(森之吸收Skill, EffectSkill)
   void Attach(bool on) override { Hear(on, Own().mOnMakeDamage, &森之吸收Skill::Drink); }
   void Drink(AttackDamageMessage& hit, Body* victim) {
-    if (self != victim && Living()) Own().RecoverHealth(hit.finalDamage * Share(), true);
+    if (self != victim && Stands(self)) Own().RecoverHealth(hit.finalDamage * Share(), true);
   }
 };
 REFLECT(森之吸收Skill) {}
@@ -90,7 +95,7 @@ class 水之护盾Skill : public EffectSkill {
 };
 REFLECT(水之护盾Skill) {}
 
-// --- when hit ---
+// ---- when hit -------------------------------------------------------------------------------------------------------
 
 class 泰坦反馈Skill : public EffectSkill {
   CLASS(泰坦反馈Skill, EffectSkill)
@@ -112,7 +117,7 @@ class 燃烧焰化Skill : public EffectSkill {
 };
 REFLECT(燃烧焰化Skill) {}
 
-// --- attributes ---
+// ---- attributes -----------------------------------------------------------------------------------------------------
 
 // Stronger while he keeps fighting somebody who has come at least as far.
 class 挑战者Skill : public EffectSkill {
@@ -144,8 +149,7 @@ class 挑战者Skill : public EffectSkill {
   std::string Key() const { return format("挑战者{0}", myIndex - 1); }
   void Boost(bool on) {
     if (std::exchange(buffer, on) == on || !self) return;
-    for (PropertyType type : raised)
-      on ? Own().AddPropertyTempOffset(type, Key(), {.y = Share()}) : Own().RemovePropertyTempOffset(type, Key());
+    for (PropertyType type : raised) SetOffset(on, type, Key(), {.y = Share()});
   }
 };
 REFLECT(挑战者Skill) {}
@@ -160,7 +164,7 @@ class 极限爆炎Skill : public EffectSkill {
   void OnHealed(float) { Boost(Desperate()); }
   void OnHurt(float, float) { Boost(Desperate()); }
 
-  bool Desperate() const { return self->CurrentHealth() / self->MaxHealth() < 0.3f; }
+  bool Desperate() const { return Own().HealthRatio() < 0.3f; }
   void Boost(bool on) {
     const std::string key = format("极限爆炎{0}", myIndex);
     if (on)
@@ -179,10 +183,7 @@ class AttributeSkill : public EffectSkill {
 
   virtual MyVector5 offset() const = 0;
   std::string Key() const { return format("{0}{1}", skillName, myIndex - 1); }
-  void Attach(bool on) override {
-    on ? Own().AddPropertyTempOffset(propertyType, Key(), offset())
-       : Own().RemovePropertyTempOffset(propertyType, Key());
-  }
+  void Attach(bool on) override { SetOffset(on, propertyType, Key(), offset()); }
   void OnUpGradeChange(float) override { Own().UpdatePropertyTempPrepOffset(propertyType, Key(), offset()); }
 };
 REFLECT(AttributeSkill) { AUTHORED(propertyType, skillName); }

@@ -1,4 +1,5 @@
 // Skills that send something on its way: homing releases first, then bullets.
+#include "battle/battle.h"
 #include "battle/character.h"
 #include "battle/releases/release_kinds.h"
 #include "battle/skills/anim_skill.h"
@@ -14,7 +15,10 @@ namespace {
 void SetCollider(CustomSkillRelease& release, bool on) { release.getBelow<Collider>(true)->setEnabled(on); }
 
 void Sort(CustomSkillRelease& release, SortingLayer layer, int order) {
-  for (Renderer* part : release.object().allBelow<Renderer>(true)) part->layer = layer, part->order = order;
+  for (Renderer* part : release.object().allBelow<Renderer>(true)) {
+    part->layer = layer;
+    part->order = order;
+  }
 }
 
 // Keeps a release still for a while. Everything belongs to the release, and so ends when it is taken again.
@@ -59,7 +63,7 @@ Vec3 FanPoint(const Body& caster, int index, int count, float fanAngle, float ra
 
 }  // namespace
 
-// --- one release at the first target ---
+// ---- one release at the first target --------------------------------------------------------------------------------
 
 class Release只左右翻转的DefaultAnimSkill : public DefaultAnimSkill {
   CLASS(Release只左右翻转的DefaultAnimSkill, DefaultAnimSkill)
@@ -110,7 +114,7 @@ class 木穿千孔Skill : public DefaultAnimSkill {
     Super::OnRemove();
   }
   void MOnMakeDamage(AttackDamageMessage& hit, Body*) {
-    if (hit.fromSkill == this && Alive(self.get())) self->character()->RecoverHealth(hit.finalDamage * 0.1f, true);
+    if (hit.fromSkill == this && Stands(self)) self->character()->RecoverHealth(hit.finalDamage * 0.1f, true);
   }
 };
 REFLECT(木穿千孔Skill) {}
@@ -145,7 +149,7 @@ class 飞剑Skill : public DefaultAnimSkill {
 };
 REFLECT(飞剑Skill) {}
 
-// --- several homing releases ---
+// ---- several homing releases ----------------------------------------------------------------------------------------
 
 class 金剑Skill : public DefaultAnimSkill {
   CLASS(金剑Skill, DefaultAnimSkill)
@@ -165,7 +169,8 @@ class 狐火幽Skill : public DefaultAnimSkill {
   void CreateSkillRelease(float damage) override {
     const Vec3 start = lerp(self->gravityCenterPosition(), self->headPosition(), 0.5f);
     Volley(count, 0.3f, [=, this, targets = Targets](int) {
-      if (Body* target = OtherTool::RandomPick(targets).get()) FireAt(target, ReleaseData(damage, start, BuffRule::Plain));
+      if (Body* target = OtherTool::RandomPick(targets).get())
+        FireAt(target, ReleaseData(damage, start, BuffRule::Plain));
     });
   }
   void OnHit(IHealth* target, SkillRelease* release, BuffRule rule) override {
@@ -181,21 +186,22 @@ class 虎力大仙Skill : public DefaultAnimSkill {
   int count = 5;
 
   void CreateSkillRelease(float damage) override {
-    std::vector<Ref<Body>> near = Targets;
-    std::erase_if(
-        near, [&](const Ref<Body>& body) { return !body || (body->footPosition() - self->footPosition()).length() > 3; });
+    Bodies near = Targets;
+    std::erase_if(near, [&](const Ref<Body>& body) {
+      return !body || (body->footPosition() - self->footPosition()).length() > 3;
+    });
     const int aimed = std::min(count, static_cast<int>(near.size()));
     const float each = damage / static_cast<float>(count);
     Volley(aimed, 0.1f, [=, this](int i) { Drop(near[static_cast<size_t>(i)].get(), each); });
-    Volley(
-        count - aimed, 0.2f, [=, this](int) { Drop(AnyAlive(near), each); }, static_cast<float>(aimed) * 0.1f + 0.2f);
+    const auto byChance = [=, this](int) { Drop(AnyStanding(near), each); };
+    Volley(count - aimed, 0.2f, byChance, static_cast<float>(aimed) * 0.1f + 0.2f);
   }
-  static Body* AnyAlive(std::vector<Ref<Body>> bodies) {
-    std::erase_if(bodies, [](const Ref<Body>& body) { return !Alive(body.get()); });
+  static Body* AnyStanding(Bodies bodies) {
+    std::erase_if(bodies, std::not_fn(Stands));
     return OtherTool::RandomPick(bodies);
   }
   void Drop(Body* target, float damage) {
-    if (Alive(target)) FireAt(target, ReleaseData(damage, target->footPosition() + Vec3{0, 10}, BuffRule::Plain));
+    if (Stands(target)) FireAt(target, ReleaseData(damage, target->footPosition() + Vec3{0, 10}, BuffRule::Plain));
   }
 };
 REFLECT(虎力大仙Skill) { AUTHORED(count); }
@@ -214,7 +220,7 @@ class 多球抛物线攻击Skill : public ReleaseBulletAnimSkill {
 };
 REFLECT(多球抛物线攻击Skill) { AUTHORED(fanAngle, radius, bulletCount); }
 
-// --- one bullet ---
+// ---- one bullet -----------------------------------------------------------------------------------------------------
 
 class 蓬莱丸Skill : public ReleaseBulletAnimSkill {
   CLASS(蓬莱丸Skill, ReleaseBulletAnimSkill)
@@ -264,7 +270,7 @@ REFLECT(面朝前方ReleaseBulletAnimSkill) {
   AUTHORED(releaseDelayMove, scale, duration, 创建FlashEffect, Release只左右翻转);
 }
 
-// --- several bullets ---
+// ---- several bullets ------------------------------------------------------------------------------------------------
 
 class 多段弹道攻击Skill : public ReleaseBulletAnimSkill {
   CLASS(多段弹道攻击Skill, ReleaseBulletAnimSkill)
@@ -276,7 +282,7 @@ class 多段弹道攻击Skill : public ReleaseBulletAnimSkill {
     const Vec3 direction =
         FirstTarget() ? (FirstTarget()->gravityCenterPosition() - start).normalized() : self->GetFaceDir();
     Volley(bulletCount, interval, [=, this](int) {
-      if (Alive(self.get())) Shoot(damage, start, direction, self->GetBodyScale() * effectScale);
+      if (Stands(self)) Shoot(damage, start, direction, self->GetBodyScale() * effectScale);
     });
   }
 };

@@ -14,12 +14,12 @@ namespace {
 Body* Neediest(const Bodies& friends, float (*rank)(const Body&)) {
   Body* found = nullptr;
   for (const Ref<Body>& body : friends)
-    if (Alive(body.get()) && rank(*body) < (found ? rank(*found) : INFINITY)) found = body;
+    if (Stands(body) && rank(*body) < (found ? rank(*found) : INFINITY)) found = body;
   return found;
 }
 
 void Heal(Body* patient, float amount) {
-  if (!Alive(patient)) return;
+  if (!Stands(patient)) return;
   patient->character()->RecoverHealth(amount, true);
   ShowEffect(
       {.name = GraphicEffectName::recoverEffect, .position = patient->footPosition(), .parent = &patient->object()});
@@ -52,11 +52,14 @@ class 治疗Skill : public DefaultAnimSkill {
   CLASS(治疗Skill, DefaultAnimSkill)
   Ref<Body> recoverFriend;
 
-  void OnSkillDown(const Bodies& targets) override { Targets = targets, recoverFriend = nullptr; }
+  void OnSkillDown(const Bodies& targets) override {
+    Targets = targets;
+    recoverFriend = nullptr;
+  }
   void OnSkillUp() override {}
   void TryFindTarget(const Bodies& targets) override {
     if (recoverFriend) return;
-    recoverFriend = Neediest(targets, [](const Body& body) { return body.CurrentHealth() / body.MaxHealth(); });
+    recoverFriend = Neediest(targets, [](const Body& body) { return body.character()->HealthRatio(); });
     Face(recoverFriend.get());
   }
   void CreateSkillRelease(float amount) override { Heal(recoverFriend.get(), amount); }
@@ -77,7 +80,7 @@ class 琴瑟和鸣Skill : public CastSkill {
   float Amount() const override { return Power(); }
   void CreateSkillRelease(float amount) override {
     for (const Ref<Body>& body : Targets) {
-      if (!Alive(body.get())) continue;
+      if (!Stands(body)) continue;
       body->character()->RecoverHealth(amount, true);
       if (Buff* song = body->AddBuff(self.get(), BuffID::琴瑟和鸣, 1, 5, nullptr, false, false))
         song->get<琴瑟和鸣Buff>()->Init(self->characterData()->Spirit());
@@ -90,12 +93,12 @@ class 神光护体Skill : public CastSkill {
   CLASS(神光护体Skill, CastSkill)
   void CreateSkillRelease(float) override {
     for (const Ref<Body>& body : Targets)
-      if (Alive(body.get())) body->AddBuff(self.get(), BuffID::神光护体, 1, 5, nullptr, true, true);
+      if (Stands(body)) body->AddBuff(self.get(), BuffID::神光护体, 1, 5, nullptr, true, true);
   }
 };
 REFLECT(神光护体Skill) {}
 
-// --- war cries ---
+// ---- war cries ------------------------------------------------------------------------------------------------------
 
 // A boost of the caster's own, until its time is over or he dies.
 class 战吼类Skill : public DefaultAnimSkill {
@@ -117,7 +120,8 @@ class 战吼类Skill : public DefaultAnimSkill {
   void CreateSkillRelease(float amount) override {
     EndBoost();
     AddBuff(amount);
-    buffLifetimer = 0, buffer = true;
+    buffLifetimer = 0;
+    buffer = true;
   }
   void onFrame() override {
     if (buffer && (buffLifetimer += Time::delta()) >= 战吼效果时间) EndBoost();

@@ -1,4 +1,5 @@
 // The beast sucks all its targets in, digests them for five seconds, and spits them out stunned where it took them.
+#include "battle/battle.h"
 #include "battle/buff.h"
 #include "battle/releases/skill_release_pool.h"
 #include "battle/skills/cast_skill.h"
@@ -31,7 +32,7 @@ struct Morsel {
     if (!freed) return;
     UpdateEx::RemoveNode(pull);
     freed->SetVisual(true);
-    if (Alive(freed.get())) freed->AddBuff(swallower.get(), BuffID::眩晕, 1, 1, nullptr, false, true);
+    if (Stands(freed)) freed->AddBuff(swallower.get(), BuffID::眩晕, 1, 1, nullptr, false, true);
     freed->bodyScale.RemoveHandler(size);
     Whirl(*freed);
     UpdateEx::Add({.owner = freed,
@@ -88,9 +89,9 @@ class 饕餮大嘴技能Skill : public CastSkill {
     中断.add(&target, spitOut);
     if (Buff* rooted = target.AddBuff(self.get(), BuffID::定身, 1, 6, nullptr, true, true))
       rooted->mOnRemoveTempOnce = {unowned, [spitOut, earlier = rooted->mOnRemoveTempOnce](Buff* buff) {
-        if (earlier) earlier(buff);
-        spitOut();
-      }};
+                                     if (earlier) earlier(buff);
+                                     spitOut();
+                                   }};
 
     morsel->pull = UpdateEx::Add({.owner = this,
                                   .timeLength = 1,

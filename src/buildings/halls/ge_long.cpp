@@ -5,7 +5,7 @@
 #include "disciples/body_manager.h"
 
 REFLECT(GeLongEsData) { SAVED(timeRight, needTime, quality); }
-REFLECT(GeLong) { AUTHORED(任务完成气泡icon); }
+REFLECT(GeLong) { AUTHORED(任务完成气泡icon, taskBubbleHeight); }
 
 const std::array<std::vector<float>, 5> GeLong::弟子拜访品质概率表{{
     {0.7f, 0.27f, 0.02f, 0.009f, 0.001f},
@@ -56,7 +56,7 @@ void GeLong::onFrame() {
   if (isComplete()) DrawQuality();
 }
 
-void GeLong::ShowBubble() { ShowTaskBubble(*this, isComplete(), 任务完成气泡icon, 2); }
+void GeLong::ShowBubble() { ShowTaskBubble(*this, isComplete(), 任务完成气泡icon, taskBubbleHeight); }
 
 // Once for each visitor, so that a restart brings no better one.
 void GeLong::DrawQuality() {
@@ -72,10 +72,7 @@ std::shared_ptr<CharacterData> GeLong::DrawBody() {
 
 std::shared_ptr<CharacterData> GeLong::RandomCharacter(角色品质 quality) {
   Random random(sharedRandom().bits());
-  const IntVec2 scores = BodyManager::角色品质具体分数分布区间.at(static_cast<size_t>(quality));
-  const auto traits = BodyManager::RandomPersonalityAndTalent(random, random.next(scores.x, scores.y + 1), 2, 4);
-  const BodyType type = random.next(2) == 0 ? BodyType::Man : BodyType::Woman;
-  return BodyManager::CreateBodyCharacterData(random, type, {}, quality, traits.personalities, traits.talents, 0);
+  return BodyManager::CreateOfQuality(random, quality, BodyManager::RandomScore(random, quality));
 }
 
 std::pair<std::shared_ptr<CharacterData>, Body*> GeLong::DrawHuman() {

@@ -29,6 +29,7 @@ class GeLong : public OneOfAKind<GeLong, DefaultFunctinalBuilding> {
   static const std::array<std::vector<float>, 5> 弟子拜访品质概率表;
 
   Picture* 任务完成气泡icon = nullptr;
+  float taskBubbleHeight = 0;
   GeLongEsData* esData = &unloaded_;
 
   bool isComplete() const { return esData->timeRight >= esData->needTime; }

@@ -13,7 +13,7 @@
 
 REFLECT(TradingESData) { SAVED(jobs, level); }
 REFLECT(TradingSystem) {}
-REFLECT(TradingPost) { AUTHORED(任务完成气泡icon); }
+REFLECT(TradingPost) { AUTHORED(任务完成气泡icon, taskBubbleHeight); }
 
 const std::array<ItemList, 5> TradingSystem::阶段领取奖励{
     ItemList{{"五色灵木", 2}, {"低级修为丹", 20}, {"灵石", 3000}},
@@ -54,7 +54,7 @@ bool TradingJob::HasItems() const {
                              [](const auto& need) { return PlayerItemData::GetCount(need.itemName) >= need.count; });
 }
 
-// The record
+// ---- the record -----------------------------------------------------------------------------------------------------
 
 std::shared_ptr<TradingESData> TradingSystem::FirstCreate() {
   auto record = std::make_shared<TradingESData>();
@@ -78,7 +78,7 @@ void TradingSystem::Renew(int level) {
   Save();
 }
 
-// Orders
+// ---- orders ---------------------------------------------------------------------------------------------------------
 
 std::shared_ptr<TradingJob> TradingSystem::RandomJob(const std::vector<const ItemSO*>& allItems, Random& random,
                                                      TradingJobProcess process, int level) {
@@ -139,7 +139,7 @@ void TradingSystem::CompleteTrading(const TradingJob& job) {
   ActionHandler::TriggerAction(ActionEnum::完成订单);
 }
 
-// The day
+// ---- the day --------------------------------------------------------------------------------------------------------
 
 DailyTime& TradingSystem::每日奖励Time() { return PlayerDailySystem::GetEveryDayTime(每日奖励, 60); }
 DailyTime& TradingSystem::每日领取Time() { return PlayerDailySystem::GetEveryDayTime(每日领取, 5); }
@@ -148,7 +148,7 @@ int TradingSystem::已经领取奖励() { return 每日领取Time().currentGetAw
 void TradingSystem::CompleteOneJob() { PlayerDailySystem::GetAward(每日奖励Time()); }
 void TradingSystem::GetAward() { PlayerDailySystem::GetAward(每日领取Time()); }
 
-// The building
+// ---- the building ---------------------------------------------------------------------------------------------------
 
 void TradingPost::BuildComplete(int level) {
   Building::BuildComplete(level);
@@ -159,5 +159,6 @@ void TradingPost::onFrame() {
   LevelledBuilding::onFrame();
   const auto trading = TradingSystem::singleton();
   if (!isPlaced() || !cd.IfCountdownOverThenFlush() || !trading || !trading->esData) return;
-  ShowTaskBubble(*this, std::ranges::any_of(trading->esData->jobs, &TradingJob::HasItems), 任务完成气泡icon, 3);
+  ShowTaskBubble(*this, std::ranges::any_of(trading->esData->jobs, &TradingJob::HasItems), 任务完成气泡icon,
+                 taskBubbleHeight);
 }

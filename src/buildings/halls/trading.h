@@ -78,6 +78,7 @@ class TradingPost : public OneOfAKind<TradingPost, DefaultSpecialBuilding> {
   CLASS(TradingPost, DefaultSpecialBuilding)
  public:
   Picture* 任务完成气泡icon = nullptr;
+  float taskBubbleHeight = 0;
 
   bool EnterInteraction() override { return OpenWindow(); }
   void BuildComplete(int level) override;

@@ -1,13 +1,12 @@
 #include "buildings/halls/travel.h"
 
+#include "battle/fight/team.h"
 #include "buildings/halls/task_bubble.h"
 #include "core/other_tool.h"
 #include "data/items/player_item_data.h"
 #include "data/items/rewards.h"
 #include "data/saves/player_daily_system.h"
-#include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
-#include "disciples/relation_system.h"
 #include "notices/action_handler.h"
 #include "notices/reward_notice.h"
 #include "sect/kingdom_manager.h"
@@ -16,7 +15,7 @@
 
 REFLECT(TravelESData) { SAVED(jobs, unlock3Travel); }
 REFLECT(TravelSystem) {}
-REFLECT(TravelDoor) { AUTHORED(任务完成气泡icon); }
+REFLECT(TravelDoor) { AUTHORED(任务完成气泡icon, taskBubbleHeight); }
 
 namespace {
 
@@ -60,25 +59,9 @@ bool IsBigSuccess(const TravelJob& job) {
                                   sharedRandom());
 }
 
-// The road has taught them something, and brought them closer.
-void RewardSquad(const TravelJob& job) {
-  std::vector<std::shared_ptr<CharacterData>> squad;
-  for (int64_t id : job.bodyIDs) {
-    const auto disciple = BodyManagerES::singleton()->GetCharacterData(id, false);
-    if (!disciple) continue;
-    for (const auto& other : squad)
-      RelationSystem::singleton()->AddAffinity(id, other->OnlyID,
-                                               RelationSystem::GetRelationshipSpeed(*disciple, *other), false);
-    disciple->stage.AddExp(job.修为点数奖励, true, disciple.get());
-    squad.push_back(disciple);
-  }
-  BodyManagerES::singleton()->Save();
-  RelationSystem::singleton()->Save();
-}
-
 }  // namespace
 
-// One commission
+// ---- one commission -------------------------------------------------------------------------------------------------
 
 int TravelJob::角色如果入队则提供大成功概率点数(const CharacterData& disciple) const {
   const 境界 realm = disciple.stage.stageNum;
@@ -113,7 +96,7 @@ std::shared_ptr<TravelJob> TravelESDataEx::RandomJob(Random& random) {
   return job;
 }
 
-// The record and its clocks
+// ---- the record and its clocks --------------------------------------------------------------------------------------
 
 std::shared_ptr<TravelESData> TravelSystem::FirstCreate() {
   auto record = std::make_shared<TravelESData>();
@@ -151,7 +134,7 @@ void TravelSystem::SpeedUp(TravelJob& job, float seconds) {
   Save();
 }
 
-// What the player does
+// ---- what the player does -------------------------------------------------------------------------------------------
 
 void TravelSystem::TravelStart(TravelJob& job) {
   RunSaveBeforeButNotSave();  // those seconds passed before it began
@@ -162,7 +145,7 @@ void TravelSystem::TravelStart(TravelJob& job) {
 void TravelSystem::TravelCompleteAndGetReward(const TravelJob& job) {
   const auto slot = std::ranges::find(esData->jobs, &job, [](const auto& each) { return each.get(); });
   if (slot == esData->jobs.end()) return;
-  const std::shared_ptr<TravelJob> kept = *slot;
+  const std::shared_ptr<TravelJob> kept = *slot;  // `job` is read on after its slot has a new one
 
   KingdomManager::singleton()->添加宗门繁荣度(100, true);
   ActionHandler::TriggerAction(ActionEnum::委托);
@@ -176,7 +159,7 @@ void TravelSystem::TravelCompleteAndGetReward(const TravelJob& job) {
     *slot = TravelESDataEx::RandomJob(sharedRandom());
     Save();
   });
-  RewardSquad(job);
+  Team{.bodysOnlyID = job.bodyIDs}.ShareVictory(job.修为点数奖励);
   OnRewardGranted(big ? "委托大成功" : "委托成功", pay);
 }
 
@@ -203,12 +186,12 @@ DailyTime& TravelSystem::GetFlushDailyTime(int i) {
 bool TravelSystem::CanGetAward(int i) { return PlayerDailySystem::CanGetAward(GetFlushDailyTime(i)); }
 void TravelSystem::UseDailyTime(int i) { PlayerDailySystem::GetAward(GetFlushDailyTime(i)); }
 
-// The building
+// ---- the building ---------------------------------------------------------------------------------------------------
 
 void TravelDoor::onFrame() {
   LevelledBuilding::onFrame();
   const auto travel = TravelSystem::singleton();
   if (!isPlaced() || !cd.IfCountdownOverThenFlush() || !travel || !travel->esData) return;
   const auto isBack = [](const auto& job) { return job->process == TravelJobProcess::complete; };
-  ShowTaskBubble(*this, std::ranges::any_of(travel->esData->jobs, isBack), 任务完成气泡icon, 1.5f);
+  ShowTaskBubble(*this, std::ranges::any_of(travel->esData->jobs, isBack), 任务完成气泡icon, taskBubbleHeight);
 }

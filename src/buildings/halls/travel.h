@@ -93,6 +93,7 @@ class TravelDoor : public OneOfAKind<TravelDoor, DefaultSpecialBuilding> {
   CLASS(TravelDoor, DefaultSpecialBuilding)
  public:
   Picture* 任务完成气泡icon = nullptr;
+  float taskBubbleHeight = 0;
 
   bool EnterInteraction() override { return OpenWindow(); }
   void onFrame() override;

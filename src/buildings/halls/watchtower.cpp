@@ -19,7 +19,7 @@ bool Watchtower::Load(BuildingESSaveComponent& record) {
   return true;
 }
 
-// The posts
+// ---- the posts ------------------------------------------------------------------------------------------------------
 
 void Watchtower::InitWorkSpace() {
   Spaces posts;
@@ -72,7 +72,7 @@ void Watchtower::IncreaseAffinityForWorkers(int multiplier) {
   relations.Save();
 }
 
-// The loot
+// ---- the loot -------------------------------------------------------------------------------------------------------
 
 void Watchtower::AddDropItem(const ItemSO* item, int count) {
   logDebug("获得凋落物： {0} + {1}", item->Name, count);

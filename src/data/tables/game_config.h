@@ -63,4 +63,5 @@ class GameConfig {
   static constexpr const char* Version = "1.0.0";
   // World height times this is the drawing order: what stands lower on the screen is in front.
   static constexpr int PrecisionValue = -10;
+  static int OrderAt(float worldY) { return toInt(worldY * PrecisionValue); }
 };

@@ -42,7 +42,10 @@ std::optional<HumanSkinData> HumanSkinData::FromJson(std::string_view text) {
   const auto parts = split(text, '|');
   if (parts.size() < 4) return std::nullopt;
   HumanSkinData skin;
-  skin.brow = parts[0], skin.hair = parts[1], skin.eye = parts[2], skin.clothes = parts[3];
+  skin.brow = parts[0];
+  skin.hair = parts[1];
+  skin.eye = parts[2];
+  skin.clothes = parts[3];
   return skin;
 }
 

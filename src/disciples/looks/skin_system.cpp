@@ -53,11 +53,20 @@ void SkinSystem::ChangeDress(SkinSaveData& skinSaveData, int64_t newUseBodyOnlyI
   if (worn && !worn->empty()) {
     const auto old = std::ranges::find_if(
         esData_.skins, [&](const auto& skin) { return skin->skinName == *worn && skin->useBodyOnlyID == wearer; });
-    if (old != esData_.skins.end()) (*old)->useBodyOnlyID.clear();
-    else if (worn != &costume.hair) logError("{0} 没有找到？", *worn);
+    if (old != esData_.skins.end())
+      (*old)->useBodyOnlyID.clear();
+    else if (worn != &costume.hair)
+      logError("{0} 没有找到？", *worn);
   }
   Undress(skinSaveData, false);
   GetDressed(skinSaveData, wearer, false);
+  Save();
+}
+
+void SkinSystem::TakeBackFrom(int64_t onlyID) {
+  const std::string wearer = toText(onlyID);
+  for (const auto& skin : esData_.skins)
+    if (skin->useBodyOnlyID == wearer) skin->useBodyOnlyID.clear();
   Save();
 }
 

@@ -29,7 +29,8 @@ class SkinSystem : public KroBehaviour {
   void AddSkin(const std::string& skinName, bool saveNow);
   void RemoveSkin(const SkinSaveData& skinSaveData);
   void ChangeDress(SkinSaveData& skinSaveData, int64_t newUseBodyOnlyID);
-  // Its two steps. Each changes the wearer's record and his unit, and saves the roster.
+  void TakeBackFrom(int64_t onlyID);  // all that he wears, when his record is replaced by one without it
+  // The two steps of ChangeDress. Each changes the wearer's record and his unit, and saves the roster.
   void Undress(const SkinSaveData& skinSaveData, bool saveNow);  // the part still names him
   void GetDressed(SkinSaveData& skinSaveData, std::string useBodyOnlyID, bool saveNow);
   void Save() const;

@@ -30,8 +30,7 @@ bool Bonds::Associate(const CharacterData& first, const CharacterData& second) {
   }
   if (first.skinData.bodyType == second.skinData.bodyType) return false;
   const std::string refusal = WhyNotMarry(first, second);
-  if (!refusal.empty()) TellPlayer(refusal);
-  return refusal.empty();
+  return refusal.empty() || Refuse(refusal);
 }
 
 void Bonds::MarkSeen(const CharacterData& first, const CharacterData& second) {

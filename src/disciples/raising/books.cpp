@@ -21,7 +21,6 @@ namespace {
 
 constexpr int exclusiveQuality = 5;
 
-bool Refuse(const std::string& why) { return TellPlayer(why), false; }
 bool IsBook(const Book& book) { return book && !book->skillName.empty(); }
 bool InStore(const Book& book) { return std::ranges::count(SkillSystem::singleton()->Skills(), book); }
 
@@ -33,7 +32,8 @@ bool IsStillThere(const Place& place) {
 }
 
 void Save(const Place& place) {
-  place.characterData ? Raising::Save(*place.characterData) : SkillSystem::singleton()->Save();
+  if (place.characterData) return Raising::Save(*place.characterData);
+  SkillSystem::singleton()->Save();
 }
 
 // In place of the book that is there; none empties it.

@@ -9,6 +9,7 @@
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
+#include "disciples/looks/skin_system.h"
 #include "disciples/raising/books.h"
 #include "disciples/skill_system.h"
 #include "disciples/traits.h"
@@ -36,8 +37,6 @@ constexpr Pills 通脉神丹消耗[][CharacterData::MaxAwakeningLevel] = {
 };
 constexpr const char* 孟婆汤消耗类型[] = {"普通孟婆汤", "卓越孟婆汤", "天骄孟婆汤", "传奇孟婆汤"};
 
-bool Refuse(const std::string& why) { return TellPlayer(why), false; }
-
 bool Affordable(const Cost& cost) {
   const auto lacking = cost.Lacking();
   return !lacking || Refuse(*lacking + "不足");
@@ -55,7 +54,7 @@ std::vector<std::string> Candidates(const TemplateTable<Trait>& all, int quality
   std::vector<std::string> names;
   for (const Trait* trait : all) {
     const std::string& name = trait->object().name;
-    if (trait->data.能否被抽取 && trait->Quality() == quality && !std::ranges::count(own, name)) names.push_back(name);
+    if (trait->data.能否被抽取 && trait->Quality() == quality && GoesWith(name, own)) names.push_back(name);
   }
   return names;
 }
@@ -84,7 +83,10 @@ void Raising::Rename(CharacterData& disciple, std::string name) {
 }
 
 void Raising::SetWorking(const Record& disciple, bool working) {
-  if (working) return void(Player::singleton()->SetRelaxBodyToWorkActive(disciple));
+  if (working) {
+    Player::singleton()->SetRelaxBodyToWorkActive(disciple);
+    return;
+  }
   Body* body = BodyManager::FindPlayerBody(disciple->OnlyID);
   if (!body) return logError("不存在这个角色");
   Player::singleton()->SetWorkActiveBodyToRelax(body);
@@ -105,12 +107,14 @@ Raising::Record Raising::ChangeFate(const CharacterData& disciple) {
   int score = 0;
   const 角色品质 quality = BodyManager::RandomQuality(random, score);
   constexpr int bestScore = 24;  // of six traits; the lot may fall on 天道, whose score only templates reach
-  const auto traits = BodyManager::RandomPersonalityAndTalent(random, std::min(score, bestScore), 2, 4);
+  const auto traits =
+      BodyManager::RandomPersonalityAndTalent(random, std::min(score, bestScore), personalitySlots, talentSlots);
   const Record reborn =
       BodyManager::CreateBodyCharacterData(random, disciple.IsWoman() ? BodyType::Woman : BodyType::Man, {}, quality,
                                            traits.personalities, traits.talents, 0);
 
-  // What the player has taught him stays in the sect.
+  // What the player has taught him, and dressed him in, stays in the sect.
+  SkinSystem::singleton()->TakeBackFrom(disciple.OnlyID);
   for (const Books::Book& book : Books::HeldBy(disciple))
     if (!IsBornWith(*book)) SkillSystem::singleton()->AddSkillData(book);
   BodyManagerES::singleton()->ChangeCharacterData(disciple.OnlyID, reborn, false);
@@ -264,7 +268,7 @@ Stage PillTray::Preview() const {
 }
 
 bool PillTray::Swallow() {
-  if (disciple_->HasTalent("灵力丧失")) return Refuse("资质【灵力丧失】导致改弟子无法提升修为");
+  if (!disciple_->CanCultivate()) return Refuse("资质【灵力丧失】导致改弟子无法提升修为");
   const ItemList held = Held();
   int64_t total = 0;
   for (const ItemAmount& pills : held) total += ExpOf(pills);

@@ -29,10 +29,7 @@ constexpr const char* tutorialDrawn = "教程抽取功法";
 }
 
 BodyManager::Record MakeDisciple(const DiscipleRoll& roll, Random& random) {
-  const auto traits = BodyManager::RandomPersonalityAndTalent(random, roll.score, 2, 4);
-  const BodyType bodyType = random.next(0, 2) == 1 ? BodyType::Woman : BodyType::Man;
-  return BodyManager::CreateBodyCharacterData(random, bodyType, {}, static_cast<角色品质>(roll.quality),
-                                              traits.personalities, traits.talents, 0);
+  return BodyManager::CreateOfQuality(random, static_cast<角色品质>(roll.quality), roll.score);
 }
 
 std::string PickSpecialName(const UpPool& pool, bool isFirstPool, Random& random) {

@@ -33,12 +33,12 @@ DiscipleRoll RollItem(Random& random) {
 
 // Only the first great one of a batch keeps his quality. The others keep their traits, as far as chance can give them.
 DiscipleRoll RollDisciple(角色品质 quality, bool hadGreat, Random& random) {
-  const IntVec2 band = BodyManager::角色品质具体分数分布区间[static_cast<size_t>(std::min(quality, 角色品质::传奇))];
+  const int score = BodyManager::RandomScore(random, std::min(quality, 角色品质::传奇));
   const bool great = quality >= 角色品质::天骄;
   if (great && hadGreat) quality = 角色品质::传奇;
   return {.kind = quality == 角色品质::天道 ? Kind::Special : Kind::Disciple,
           .quality = static_cast<int>(quality),
-          .score = random.next(band.x, band.y + 1),
+          .score = score,
           .great = great};
 }
 

@@ -100,7 +100,7 @@ ItemList TongXingZhengSystem::ClaimAll() {
 
 bool TongXingZhengSystem::CanBuyOrTell() const {
   if (_tongXingZhengSaveData.isBuyVip) return false;
-  if (!BuildingGift::CanGrant()) return TellPlayer("请回到宗门再购买"), false;
+  if (!BuildingGift::CanGrant()) return Refuse("请回到宗门再购买");
   return CanPayOrTell(tongXingZhengSo->price);
 }
 

@@ -28,7 +28,6 @@ constexpr size_t frontRowSize = 3;
 constexpr LevelPlace rescueLevel{1, 31};
 
 TeamBattleCanvas& Hud() { return *TeamBattleCanvas::Instance(); }
-bool Stands(const Ref<Body>& body) { return body && !body->battle()->IsDown(); }
 
 ResultActions WaysOut(Callback<bool()> again, bool showAgain) {
   return {[] { Arena::LeaveForMain(); }, std::move(again), [] { Campaign().GoToMap(Campaign().NowWorldId); },
@@ -72,8 +71,7 @@ void WorldFightMapManager::ResetQueue() {
   const std::span<const Ref<Object>> all = playerBodyPoints;
   auto front = all.first(frontRowSize), back = all.subspan(frontRowSize);
   for (const Ref<Body>& body : map->playerBody) {
-    const auto* book = body->characterData()->skillNames.Find(0);
-    const Skill* skill = book && *book ? (*book)->Template() : nullptr;
+    const Skill* skill = body->characterData()->MainSkill();
     if (!skill) continue;
     const bool fromAfar = skill->skillType == SkillType::弓类功法 || skill->skillType == SkillType::术类功法;
     auto& row = front.empty() || (fromAfar && !back.empty()) ? back : front;

@@ -5,17 +5,15 @@
 #include <optional>
 
 #include "modes/campaign/world_record.h"
+#include "world/units/bodies.h"
 
 namespace engine {
 class Slider;
 class Text;
 }  // namespace engine
-class Body;
 class WorldFightMap;
 struct Plot;
 struct WorldLevelConfig;
-
-using Bodies = std::vector<Ref<Body>>;
 
 // The places of one wave are the children of `parent`.
 struct PointList {

@@ -34,7 +34,6 @@ REFLECT(NewMoveAgent) {}
 namespace {
 
 LevelPlace Newest() { return Campaign().GetLastLevel(Campaign().NowDifficulty()); }
-bool Refuse(const std::string& why, float seconds = 1) { return TellPlayer(why, seconds), false; }
 
 }  // namespace
 

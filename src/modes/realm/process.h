@@ -11,15 +11,13 @@
 #include "core/simple_state.h"
 #include "engine/base/random.h"
 #include "modes/realm/run_data.h"
+#include "world/units/bodies.h"
 
-class Body;
 class CircleMaskController;
 class MiJinEffect;
 class MiJinMap;
 class MiJinRoom;
 enum class 遗物品阶 : int;
-
-using Bodies = std::vector<Ref<Body>>;
 
 ENUM(MijinProcessState, Ready, EnterRoom, BattleEndAward, SelectWay, GoNextWay, Victory, Defeat)
 

@@ -172,11 +172,8 @@ void DefaultBattleMijinRoom::Init(Random& random, 秘境难度 difficulty, bool 
 
 std::shared_ptr<CharacterData> DefaultBattleMijinRoom::DrawRival(Random& random) const {
   const 角色品质 quality = MiJinProcessData::战斗房敌人品质(difficulty_);
-  const IntVec2 band = BodyManager::角色品质具体分数分布区间.at(static_cast<size_t>(quality));
-  const auto traits = BodyManager::RandomPersonalityAndTalent(random, random.next(band.x, band.y + 1), 2, 4);
-  const BodyType bodyType = Cultivators::ManOrWoman(random);
-  auto rival = BodyManager::CreateBodyCharacterData(random, bodyType, {}, quality, traits.personalities, traits.talents,
-                                                    Character::EnemyCamp);
+  const int score = BodyManager::RandomScore(random, quality);
+  auto rival = BodyManager::CreateOfQuality(random, quality, score, Character::EnemyCamp);
   rival->stage.stageNum = StageOf(difficulty_);
   rival->stage.exp = 0;
   rival->stage.level = 是否是精英房间 ? AnyLevelBelowTop(difficulty_) : 1;

@@ -7,6 +7,7 @@
 
 #include "core/self_growth_prefab.h"
 #include "ui/framework/base_canvas.h"
+#include "world/units/bodies.h"
 
 namespace engine {
 class Animator;
@@ -16,13 +17,10 @@ class Image;
 class Picture;
 class Text;
 }  // namespace engine
-class Body;
 class BodyAnimator;
 class Character;
 class Skill;
 class TeamBattleCanvas;
-
-using Bodies = std::vector<Ref<Body>>;
 
 ENUM(BattleHudType, BattleTestMap, StupasTower, TrainingMap, MijinMap, MainLine)  // each remembers its own speed
 

@@ -53,8 +53,8 @@ void TeamSelectCanvasUnit::Show(Record characterData, TeamSelectCanvas& parentCa
   ShowPortrait(*skeletonGraphic, characterData->skinData);
   characterNameText->text = escapeText(characterData->BodyName);
   levelText->text = characterData->stage.StageStr() + characterData->stage.LevelStr();
-  const auto* book = characterData->skillNames.Find(0);
-  SetPicture(characterSkillIcon, book && *book ? (*book)->GetMyIcon() : nullptr);
+  const SkillData* book = characterData->MainBook();
+  SetPicture(characterSkillIcon, book ? book->GetMyIcon() : nullptr);
   RoleBG->picture = 品质背景框合集.at(static_cast<size_t>(characterData->角色的品质));
   ShowRelations();
 }
@@ -224,7 +224,7 @@ void TeamSelectCanvas::快速编队按钮OnClick() {
 
 bool TeamSelectCanvas::MayGo() const {
   if (accepted_) return false;
-  if (team().Members().empty()) return TellPlayer("当前队伍没有任何角色"), false;
+  if (team().Members().empty()) return Refuse("当前队伍没有任何角色");
   return true;
 }
 

@@ -63,7 +63,7 @@ void CameraManager::onPhysics() {
   RunCameraActions();
 }
 
-// --- panning ---
+// ---- panning --------------------------------------------------------------------------------------------------------
 
 static bool OverWidget(Vec3 screen) { return PlayerInteractionManager::HasUIOnMousePosition(screen, "Mask"); }
 
@@ -108,9 +108,11 @@ void CameraManager::StayInBounds() {
 }
 
 void CameraManager::AddOnCameraUpdate(Object* owner, std::function<void()> action) {
-  for (auto& [known, old] : onLateUpdate_)
-    if (known.get() == owner) return void(old = std::move(action));
-  onLateUpdate_.emplace_back(owner, std::move(action));
+  const auto known = std::ranges::find(onLateUpdate_, owner, [](const auto& entry) { return entry.first.get(); });
+  if (known == onLateUpdate_.end())
+    onLateUpdate_.emplace_back(owner, std::move(action));
+  else
+    known->second = std::move(action);
 }
 
 void CameraManager::RunCameraActions() {
@@ -123,7 +125,7 @@ void CameraManager::RunCameraActions() {
   }
 }
 
-// --- view size, looking, trembling ---
+// ---- view size, looking, trembling ----------------------------------------------------------------------------------
 
 void CameraManager::SetOrthographicSize(float size) {
   orthographicSize_ = size;
@@ -141,8 +143,7 @@ void CameraManager::ChangeOrthographicSizeSmoothly(float targetSize, Ease ease, 
                    .late();
 }
 
-void CameraManager::CameraLookAt(Vec3 position, Callback<void()> callback, float duration,
-                                 float orthographicSize) {
+void CameraManager::CameraLookAt(Vec3 position, Callback<void()> callback, float duration, float orthographicSize) {
   lockMoving_ = true;
   killTweens(cameraFollowPoint);
   tween(cameraFollowPoint)
@@ -150,9 +151,9 @@ void CameraManager::CameraLookAt(Vec3 position, Callback<void()> callback, float
       .ease(Ease::OutSine)
       .unscaled()
       .onComplete({this, [this, callback = std::move(callback)] {
-        lockMoving_ = false;
-        if (callback) callback();
-      }});
+                     lockMoving_ = false;
+                     if (callback) callback();
+                   }});
   ChangeOrthographicSizeSmoothly(orthographicSize, Ease::OutSine, duration);
 }
 
@@ -163,6 +164,8 @@ void CameraManager::Shake(float force, Vec3 velocity, float frequencyGain, float
   impulseSource->decayTime = decayTime;
   impulseSource->fire(force);
 }
+
+// ---- without a picture to stay on -----------------------------------------------------------------------------------
 
 REFLECT(CameraManagerWithBounds) {}
 

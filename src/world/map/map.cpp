@@ -1,6 +1,7 @@
 #include "world/map/map.h"
 
 #include "core/other_tool.h"
+#include "core/rounding.h"
 #include "data/tables/prefab_manager.h"
 #include "engine/camera/camera.h"
 #include "world/map/path_finder.h"
@@ -221,7 +222,7 @@ bool Map::FindFlyPath(const OverlayTile& start, const OverlayTile& goal, std::ve
   acrossBlocked = true;
   path.clear();
   const Vec3 way = goal.worldPosition - start.worldPosition;
-  const int length = toInt(std::nearbyint(way.length()));
+  const int length = RoundEven(way.length());
   const int segments = length < 3 ? 1 : length - 1;
   for (int i = 0; i <= segments; ++i)
     path.push_back(start.worldPosition + way * (static_cast<float>(i) / static_cast<float>(segments)));

@@ -6,9 +6,11 @@ REFLECT(MouseInRectSystem) {}
 
 void MouseInRectSystem::AddMouseAction(Rect* target, Callback<void()> inAction, Callback<void()> outAction) {
   MouseAndAction entry{target, std::move(inAction), std::move(outAction)};
-  for (MouseAndAction& known : targetList_)
-    if (known.target.get() == target) return void(known = std::move(entry));
-  targetList_.push_back(std::move(entry));
+  const auto known = std::ranges::find(targetList_, target, [](const auto& each) { return each.target.get(); });
+  if (known == targetList_.end())
+    targetList_.push_back(std::move(entry));
+  else
+    *known = std::move(entry);
 }
 
 bool MouseInRectSystem::IsMouseOverUI(const Rect& target) { return target.contains(Input::position()); }

@@ -1,7 +1,6 @@
 #include "world/map/path_finder.h"
 
 #include <bit>
-#include <cstring>
 
 namespace {
 
@@ -10,10 +9,16 @@ namespace {
 class Places {
  public:
   void Reserve(size_t count) {
-    for (size_t level = 0, n = count; level < words_.size(); ++level) words_[level].resize(n = n / 64 + 1);
+    for (auto& level : words_) {
+      count = count / 64 + 1;
+      level.resize(count);
+    }
   }
   void Add(uint32_t place) {
-    for (auto& level : words_) level[place >> 6] |= uint64_t{1} << (place & 63), place >>= 6;
+    for (auto& level : words_) {
+      level[place >> 6] |= uint64_t{1} << (place & 63);
+      place >>= 6;
+    }
   }
   void Remove(uint32_t place) {
     for (auto& level : words_) {
@@ -46,104 +51,122 @@ struct OpenCell {
   int16_t x, y;
 };
 
-// Kept between searches, so that none of them allocates.
-struct Workshop {
-  std::vector<uint8_t> state;     // by cell
-  std::vector<uint8_t> cameFrom;  // by cell: the step that led there
-  std::vector<uint32_t> place;    // by cell: where it stands in the open list
-  std::vector<OpenCell> open;
-  Places places[2];
-
-  void Reserve(size_t cells) {
-    if (state.size() >= cells) return;
-    state.resize(cells), cameFrom.resize(cells), place.resize(cells), open.resize(cells);
-    for (Places& all : places) all.Reserve(cells);
-  }
-};
-
-constexpr uint8_t shut = 0, fresh = 1;  // blocked or finished; not reached yet. Above: 2 + the set that it is open in
 constexpr auto& steps = NativePathMap::directions;
-
-}  // namespace
 
 // A* with the distance to the goal as estimate. Of equally good cells the earliest in the open list goes first, and the
 // last of the list takes the place of the one taken out; which of several shortest ways a unit walks hangs on that.
 //
 // Each step costs 1 and brings the goal nearer or farther by 1, so the length of the best way through a cell stays the
-// same or grows by 2. All open cells thus belong to one of two sets, `near` and `far`, and no sums are kept at all.
+// same or grows by 2. All open cells thus belong to one of two sets, near and far, and no sums are kept at all.
+//
+// One serves all searches, so that none of them allocates.
+class Search {
+ public:
+  void Begin(const std::vector<uint8_t>& passable, int rowLength) {
+    if (state_.size() < passable.size()) Reserve(passable.size());
+    std::ranges::copy(passable, state_.begin());
+    stepCells_ = {rowLength, -rowLength, 1, -1};
+    for (Places& places : places_) places.Clear();
+    count_ = 0;
+  }
+  void LetThrough(uint32_t cell) { state_[cell] = fresh; }
+
+  // False when there is no way.
+  bool Run(OpenCell start, OpenCell goal) {
+    if (state_[goal.cell] == shut) return false;
+    Open(start, near_);
+    // Once the goal is near, nothing can change the way to it any more.
+    while (state_[goal.cell] != opened + near_) {
+      if (count_ == 0) return false;
+      if (const int best = places_[near_].First(); best >= 0)
+        Expand(TakeOut(static_cast<uint32_t>(best)), goal);
+      else
+        std::swap(near_, far_);
+    }
+    return true;
+  }
+  uint32_t Before(uint32_t cell) const { return cell - static_cast<uint32_t>(stepCells_[cameFrom_[cell]]); }
+
+ private:
+  // A cell is blocked or finished; not reached yet; or `opened` plus the set that it is open in.
+  static constexpr uint8_t shut = 0, fresh = 1, opened = 2;
+
+  void Reserve(size_t cells) {
+    state_.resize(cells);
+    cameFrom_.resize(cells);
+    place_.resize(cells);
+    open_.resize(cells);
+    for (Places& places : places_) places.Reserve(cells);
+  }
+
+  void Open(OpenCell cell, uint8_t set) {
+    state_[cell.cell] = opened + set;
+    place_[cell.cell] = count_;
+    places_[set].Add(count_);
+    open_[count_++] = cell;
+  }
+
+  OpenCell TakeOut(uint32_t place) {
+    const OpenCell taken = open_[place];
+    places_[near_].Remove(place);
+    if (const uint32_t end = --count_; end != place) {
+      Places& places = places_[state_[open_[end].cell] - opened];
+      places.Remove(end);
+      places.Add(place);
+      open_[place] = open_[end];
+      place_[open_[place].cell] = place;
+    }
+    state_[taken.cell] = shut;
+    return taken;
+  }
+
+  void Expand(OpenCell from, OpenCell goal) {
+    const bool nearer[] = {from.x < goal.x, goal.x < from.x, from.y < goal.y, goal.y < from.y};
+    for (uint8_t step = 0; step < 4; ++step) {
+      const uint32_t next = from.cell + static_cast<uint32_t>(stepCells_[step]);
+      if (state_[next] == fresh) {
+        Open({next, static_cast<int16_t>(from.x + steps[step].x), static_cast<int16_t>(from.y + steps[step].y)},
+             nearer[step] ? near_ : far_);
+        cameFrom_[next] = step;
+      } else if (state_[next] == opened + far_ && nearer[step]) {
+        places_[far_].Remove(place_[next]);
+        places_[near_].Add(place_[next]);
+        state_[next] = opened + near_;
+        cameFrom_[next] = step;
+      }
+    }
+  }
+
+  std::vector<uint8_t> state_;     // by cell
+  std::vector<uint8_t> cameFrom_;  // by cell: the step that led there
+  std::vector<uint32_t> place_;    // by cell: where it stands in the open list
+  std::vector<OpenCell> open_;
+  uint32_t count_ = 0;  // of the open list
+  Places places_[2];
+  uint8_t near_ = 0, far_ = 1;
+  std::array<int, 4> stepCells_{};
+};
+
+}  // namespace
+
 void PathFinderJobs::FindPath(const NativePathMap& map, const OverlayTile* start, const OverlayTile& goal,
                               std::span<const OverlayTilePtr> ignored, bool ignoreAllBlocked, std::vector<Vec3>& path) {
   path.clear();
   if (!start || start->gridIndex == goal.gridIndex) return;
   if (!map.InReach(start->gridIndex) || !map.Contains(goal.gridIndex)) return;
-
-  static Workshop shop;
-  const std::vector<uint8_t>& passable = ignoreAllBlocked ? map.exists_ : map.walkable_;
-  shop.Reserve(passable.size());
-  uint8_t* const state = shop.state.data();
-  std::memcpy(state, passable.data(), passable.size());
-  for (const OverlayTilePtr& cell : ignored) {
-    if (cell && map.Contains(cell->gridIndex) && map.GetWorldPosition(cell->gridIndex) == cell->worldPosition)
-      state[map.Place(cell->gridIndex)] = fresh;
-  }
-  const uint32_t first = static_cast<uint32_t>(map.Place(start->gridIndex));
-  const uint32_t last = static_cast<uint32_t>(map.Place(goal.gridIndex));
-  if (state[last] == shut) return;
-
-  const int stepCells[] = {map.rowLength_, -map.rowLength_, 1, -1};
-  OpenCell* const open = shop.open.data();
-  uint32_t* const place = shop.place.data();
-  uint32_t count = 0;
-  uint8_t near = 0, far = 1;
-  const auto add = [&](OpenCell cell, uint8_t set) {
-    state[cell.cell] = 2 + set;
-    place[cell.cell] = count;
-    shop.places[set].Add(count);
-    open[count++] = cell;
+  const auto cellAt = [&](IntVec2 index) {
+    return OpenCell{static_cast<uint32_t>(map.Place(index)), static_cast<int16_t>(index.x),
+                    static_cast<int16_t>(index.y)};
   };
-  add({first, static_cast<int16_t>(start->gridIndex.x), static_cast<int16_t>(start->gridIndex.y)}, near);
 
-  // Once the goal is near, nothing can change the way to it any more.
-  while (state[last] != 2 + near) {
-    const int best = shop.places[near].First();
-    if (best < 0) {
-      if (count == 0) return;
-      std::swap(near, far);
-      continue;
-    }
-    const OpenCell cell = open[best];
-    shop.places[near].Remove(static_cast<uint32_t>(best));
-    if (const uint32_t end = --count; end != static_cast<uint32_t>(best)) {
-      Places& places = shop.places[state[open[end].cell] - 2];
-      places.Remove(end);
-      places.Add(static_cast<uint32_t>(best));
-      open[best] = open[end];
-      place[open[best].cell] = static_cast<uint32_t>(best);
-    }
-    state[cell.cell] = shut;
+  static Search search;
+  search.Begin(ignoreAllBlocked ? map.exists_ : map.walkable_, map.rowLength_);
+  for (const OverlayTilePtr& cell : ignored)
+    if (cell && map.Contains(cell->gridIndex) && map.GetWorldPosition(cell->gridIndex) == cell->worldPosition)
+      search.LetThrough(cellAt(cell->gridIndex).cell);
 
-    const bool nearer[] = {cell.x<goal.gridIndex.x, cell.x> goal.gridIndex.x,
-                           cell.y<goal.gridIndex.y, cell.y> goal.gridIndex.y};
-    for (uint8_t step = 0; step < 4; ++step) {
-      const uint32_t next = cell.cell + static_cast<uint32_t>(stepCells[step]);
-      if (state[next] == fresh) {
-        add({next, static_cast<int16_t>(cell.x + steps[step].x), static_cast<int16_t>(cell.y + steps[step].y)},
-            nearer[step] ? near : far);
-      } else if (state[next] == 2 + far && nearer[step]) {
-        shop.places[far].Remove(place[next]);
-        shop.places[near].Add(place[next]);
-        state[next] = 2 + near;
-      } else {
-        continue;
-      }
-      shop.cameFrom[next] = step;
-    }
-  }
-  for (Places& places : shop.places) places.Clear();
-
-  size_t length = 0;
-  for (uint32_t at = last; at != first; at -= static_cast<uint32_t>(stepCells[shop.cameFrom[at]])) ++length;
-  path.resize(length);
-  for (uint32_t at = last; at != first; at -= static_cast<uint32_t>(stepCells[shop.cameFrom[at]]))
-    path[--length] = map.worldPositions_[at];
+  const OpenCell first = cellAt(start->gridIndex), last = cellAt(goal.gridIndex);
+  if (!search.Run(first, last)) return;
+  for (uint32_t at = last.cell; at != first.cell; at = search.Before(at)) path.push_back(map.worldPositions_[at]);
+  std::ranges::reverse(path);
 }

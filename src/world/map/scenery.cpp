@@ -20,7 +20,9 @@ float Between(float min, float max) {
 
 // What lies flat stays under a building, but must not hide any floor that the player lays.
 bool Covered(const Sprite& thing, const OverlayTile& cell, const MainMap& map) {
-  const auto paved = [&](Vec3 place) { return map.GetTileFromWorldPosition(TilemapLayer::Ground2X2, place) != nullptr; };
+  const auto paved = [&](Vec3 place) {
+    return map.GetTileFromWorldPosition(TilemapLayer::Ground2X2, place) != nullptr;
+  };
   if (thing.layer != SortingLayer::Floor) return cell.blockFlag().hasBuild || paved(thing.object().position());
   const Area flat = thing.bounds();
   const Vec2 half = (flat.max - flat.min) * 0.5f, step{0.3f, 0.15f};

@@ -283,8 +283,7 @@ void Body::RemoveSkill(int slot) {
   skills_.erase(slot);
   if (!skill) return;
   // Nobody else would end its cast.
-  if (battle()->currentState() == HeroState::Special && battle()->GetCurrentStateSpecialFlag() == skill->object().name)
-    battle()->ForcedSwitchState(HeroState::Idle);
+  if (battle()->IsBusyWith(skill->object().name)) battle()->ForcedSwitchState(HeroState::Idle);
   OnRemoveSkill(skill.get(), slot);
   skill->object().destroy();
 }
@@ -359,16 +358,19 @@ Buff* Body::AddBuff(Body* bodyFrom, BuffID buffID, int level, float lifeTime,
     if (bodyFrom) bodyFrom->mOnMakeBuff(buffID, made, this);
   }
   Buff* buff = HasBuff(buffID);
-  if (!buff) return logError("没有Buff： {0}", buffID), nullptr;
+  if (!buff) {
+    logError("没有Buff： {0}", buffID);
+    return nullptr;
+  }
 
   if (OnSetTimeBefore) OnSetTimeBefore(buff);
   buff->ReFlush(bodyFrom, level, lifeTime);
   mOnAddBuff(buffID, buff);
   buff->showUI = showUIIcon;
   if (showMsg)
-    MsgFloatCanvas::singleton()->AddBuffMsgString(character().get(), format("{0}!", buffID), headPosition() + Vec3(0, 0.4f),
-                                                  IsAnyTypeBoss() ? 1.5f : 1, buff->真实伤害类型, 1,
-                                                  MsgAnimType::Bigger);
+    MsgFloatCanvas::singleton()->AddBuffMsgString(character().get(), format("{0}!", buffID),
+                                                  headPosition() + Vec3(0, 0.4f), IsAnyTypeBoss() ? 1.5f : 1,
+                                                  buff->真实伤害类型, 1, MsgAnimType::Bigger);
   return buff;
 }
 
@@ -416,7 +418,8 @@ void Body::Death() {
     SetColliderIsTrigger(wasTrigger);
     return EndDeath(false);
   }
-  falls ? Fall(destroy) : EndDeath(destroy);
+  if (falls) return Fall(destroy);
+  EndDeath(destroy);
 }
 
 // By the clock and not by the figure: one that is hidden, or turned meanwhile, would never report its end.

@@ -18,6 +18,7 @@
 #include "battle/damage.h"
 #include "core/multi_value.h"
 #include "data/saves/es_mono_behaviour.h"
+#include "world/units/bodies.h"
 
 namespace engine {
 class RigidBody;
@@ -35,8 +36,6 @@ struct SkillData;
 
 ENUM(IsBoss, 非Boss, 通用Boss, 下山历练特有Boss, 特殊Boss)
 ENUM(HeroState, Idle, Run, Special, Stiff, Death)
-
-using Bodies = std::vector<Ref<Body>>;
 
 class BodyESSaveComponent : public ESSaveComponent {
   CLASS(BodyESSaveComponent, ESSaveComponent)

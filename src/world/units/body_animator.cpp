@@ -127,7 +127,7 @@ void BodyAnimator::KeepStep(const std::string& moving) {
 
 void BodyAnimator::OnMoveUp() { PlayAnim(IdleAnimStr(), true); }
 
-// ---------------------------------------------------------------------------------------------------------------
+// ---- colours --------------------------------------------------------------------------------------------------------
 
 void BodyAnimator::ChangeColor(Color color, bool stopNow, float time, bool isColorOrDark) {
   if (changingColor_) {
@@ -165,7 +165,7 @@ void BodyAnimator::SetAlpha(float alpha) {
   Each([&](SkeletonAnimator& animator) { animator.SetAlpha(alpha); });
 }
 
-// ---------------------------------------------------------------------------------------------------------------
+// ---- clothes --------------------------------------------------------------------------------------------------------
 
 void BodyAnimator::ChangeSkin(const SkinData& skinData) {
   if (skinData.IsHuman()) {
@@ -192,7 +192,7 @@ SkeletonAnimator::Skins BodyAnimator::GetSkinData(const SkinData& skinData, bool
   return skins;
 }
 
-// ---------------------------------------------------------------------------------------------------------------
+// ---- what the names of skins say ------------------------------------------------------------------------------------
 
 namespace {
 
@@ -215,7 +215,7 @@ PerGame<SkinCache> skins;
 
 }  // namespace
 
-void BodyAnimator::LoadSkinPrefab() { *skins; }
+void BodyAnimator::LoadSkinPrefab() { *skins; }  // the first use fills it
 
 const std::vector<const SkinStruct*>& BodyAnimator::skinStructCache() { return skins->all; }
 

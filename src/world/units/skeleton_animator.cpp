@@ -9,7 +9,8 @@ Figure* SkeletonAnimator::skeletonAnim() const {
   return skeletonAnim_.get();
 }
 
-FigureEntry* SkeletonAnimator::PlayAnim(std::string_view animName, bool loop, const AnimPlay& how, float* animLifeTime) {
+FigureEntry* SkeletonAnimator::PlayAnim(std::string_view animName, bool loop, const AnimPlay& how,
+                                        float* animLifeTime) {
   if (animLifeTime) *animLifeTime = 0;
   currentTrack_ = nullptr;
   if (animName.empty() || (!how.isTheSameRePlay && animName == lastAnimName_)) return nullptr;
@@ -47,7 +48,7 @@ float SkeletonAnimator::DisposeFastAnimRePlay(float playInterval, float animTime
 
 void SkeletonAnimator::ClearTracks() { skeletonAnim()->clear(); }
 
-// ---------------------------------------------------------------------------------------------------------------
+// ---- events of an animation -----------------------------------------------------------------------------------------
 
 void SkeletonAnimator::AddAnimEvent(const std::string& animName, Events record) {
   animFrames_[animName].push_back(std::move(record));
@@ -84,7 +85,7 @@ void SkeletonAnimator::onFrame() {
   armed->ReSet();
 }
 
-// ---------------------------------------------------------------------------------------------------------------
+// ---- clothes --------------------------------------------------------------------------------------------------------
 
 namespace {
 
@@ -103,8 +104,10 @@ SkeletonAnimator::Skins From(FigureData* asset, const std::vector<std::string>& 
   SkeletonAnimator::Skins skins;
   for (const std::string& name : names) {
     if (name.empty()) continue;
-    if (asset && asset->skin(name)) skins.push_back({asset, name});
-    else if (warn) logWarning("{0} 没找到", name);
+    if (asset && asset->skin(name))
+      skins.push_back({asset, name});
+    else if (warn)
+      logWarning("{0} 没找到", name);
   }
   return skins;
 }
@@ -118,8 +121,10 @@ void Dress(Figure& figure, const SkeletonAnimator::Skins& skins, bool complain) 
       continue;
     }
     last = asset;
-    if (const FigureSkin* skin = asset ? asset->skin(name) : nullptr) mixed.add(*skin);
-    else if (complain) logError("{0} 没找到 {1}", asset ? asset->assetName() : "", name);
+    if (const FigureSkin* skin = asset ? asset->skin(name) : nullptr)
+      mixed.add(*skin);
+    else if (complain)
+      logError("{0} 没找到 {1}", asset ? asset->assetName() : "", name);
   }
   Become(figure, last);
   figure.wear(mixed);
@@ -150,7 +155,7 @@ void SkeletonAnimator::ChangeClothesUI(Figure& figure, const Skins& skins) { Dre
 
 void SkeletonAnimator::SetAlpha(float alpha) { skeletonAnim()->color = Color{1, 1, 1, alpha}; }
 
-// ---------------------------------------------------------------------------------------------------------------
+// ---- the after-image ------------------------------------------------------------------------------------------------
 
 Figure& SkeletonAnimator::cloneEffect() {
   if (cloneEffect_) return *cloneEffect_;
@@ -194,7 +199,7 @@ void SkeletonAnimator::EndEffect(bool shrinks) {
   cloneEffect_->dark = {};
 }
 
-// ---------------------------------------------------------------------------------------------------------------
+// ---- a fixed tint ---------------------------------------------------------------------------------------------------
 
 REFLECT(SkeletonTintColor) { AUTHORED(TintColor, applyOnWake); }
 

@@ -1,7 +1,7 @@
 // One figure of a unit, seen from the front or from the back: plays animations with all that fights and work hang on them.
 //
 //   auto blow = std::make_shared<AnimEventData>();
-//   blow->complete = [this](int) { End(); };
+//   blow->complete = {this, [this](int) { End(); }};
 //   animator->PlayAnim("act", false, {.playInterval = cooldown, .tempEventData = blow});
 #pragma once
 
@@ -20,8 +20,8 @@ struct AnimPlay {
   static constexpr float once = std::numeric_limits<float>::max();
 
   float timeScale = 1;
-  bool isTheSameRePlay = true;                   // false: leave it when it is playing already
-  float playInterval = once;                     // played again after so many seconds: it hurries to be over by then
+  bool isTheSameRePlay = true;  // false: leave it when it is playing already
+  float playInterval = once;    // played again after so many seconds: it hurries to be over by then
   std::shared_ptr<AnimEventData> tempEventData = nullptr;  // for this play alone
   int trackIndex = 0;
   bool unscaledTime = false;
@@ -44,7 +44,8 @@ class SkeletonAnimator : public KroBehaviour {
   Figure* meshRenderer() const { return skeletonAnim(); }
 
   // None when it is refused or fails. `animLifeTime` becomes how long it takes at the speed it got.
-  virtual FigureEntry* PlayAnim(std::string_view animName, bool loop, const AnimPlay& how = {}, float* animLifeTime = nullptr);
+  virtual FigureEntry* PlayAnim(std::string_view animName, bool loop, const AnimPlay& how = {},
+                                float* animLifeTime = nullptr);
   virtual void SetAnimSpeed(float timeScale);
   virtual float GetAnimSpeed() const;
   float DisposeFastAnimRePlay(float playInterval, float animTimeLife, float relaxRate = 0.1f);

@@ -9,7 +9,7 @@
 REFLECT(IsometricSprite) {}
 
 void IsometricSprite::onStart() { spriteRenderer_ = get<Sprite>(); }
-void IsometricSprite::onFrame() { spriteRenderer_->order = toInt(object().position().y * GameConfig::PrecisionValue); }
+void IsometricSprite::onFrame() { spriteRenderer_->order = GameConfig::OrderAt(object().position().y); }
 
 REFLECT(Staircase) { AUTHORED(staircaseSprite, numberOfSteps, stepLength, slope, leftBottomToRightTop); }
 

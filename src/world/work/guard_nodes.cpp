@@ -48,7 +48,10 @@ EnemyThreatWorkingSpace* DefaultAttackEnemyWorkAINode::BestPlace(const EnemyThre
     const float key = IsBossAnimal(*place->selfBody)
                           ? -1
                           : OtherTool::SqrtDistance(place->worldWorkPosition(), self->object().position());
-    if (!best || key < bestKey) best = place.get(), bestKey = key;
+    if (!best || key < bestKey) {
+      best = place.get();
+      bestKey = key;
+    }
   }
   return best;
 }
@@ -96,7 +99,10 @@ bool DefaultAttackEnemyWorkAINode::FightIsOver() const {
 WorkState DefaultAttackEnemyWorkAINode::MovingUpdate() {
   if (FightIsOver()) return WorkState::noWorkNode;
   const MovingState state = self->body->moveAgent()->movingState;
-  if (state == MovingState::移动中) return 移动中_ = true, WorkState::moving;
+  if (state == MovingState::移动中) {
+    移动中_ = true;
+    return WorkState::moving;
+  }
   if (state != MovingState::移动完成) return WorkState::noWorkNode;
   if (移动中_ && map->get<MainMap>()) RemarkOnArrival();
   return WorkState::working;
@@ -121,14 +127,15 @@ void DefaultAttackEnemyWorkAINode::StartWork(WorkingSpace* workingSpace) {
 
 WorkState DefaultAttackEnemyWorkAINode::WorkingUpdate() {
   if (FightIsOver() || !UsingSkill() || !self->WorkOneFrame(*enemyThreatWorkingSpace)) return WorkState::noWorkNode;
-  const HeroState state = StateOf(*self->body);
-  const bool free = state == HeroState::Idle || state == HeroState::Run;
-  return free && skillInterval_.isCountdownOver() ? ChangeSkill() : HoldSkill();
+  return self->body->battle()->IsFree() && skillInterval_.isCountdownOver() ? ChangeSkill() : HoldSkill();
 }
 
 WorkState DefaultAttackEnemyWorkAINode::HoldSkill() {
   const AIArgs args = UsingSkill()->aiArgs;
-  if (args.realCondition > 释放条件::冷却完毕) return logWarning(unknownBehaviour), WorkState::noWorkNode;
+  if (args.realCondition > 释放条件::冷却完毕) {
+    logWarning(unknownBehaviour);
+    return WorkState::noWorkNode;
+  }
   const Bodies& targets = GetTarget(args.targetType);
   MoveAgent& agent = *self->body->moveAgent();
   const bool inReach = agent.movingState == MovingState::移动完成 && agent.SelfInEndTile() && !targets.empty();
@@ -162,7 +169,8 @@ const Bodies& DefaultAttackEnemyWorkAINode::GetTarget(敌人检索 enemySearch) 
 
 void DefaultAttackEnemyWorkAINode::ExitWork() {
   WorkAINode::ExitWork();
-  if (std::exchange(listedHim_, false) && map && map->HasHumanBody(self->body.get())) map->RemoveHumanBody(self->body.get());
+  if (std::exchange(listedHim_, false) && map && map->HasHumanBody(self->body.get()))
+    map->RemoveHumanBody(self->body.get());
   self->AllSkillUp();
 }
 
@@ -254,7 +262,10 @@ WorkState EnemyDefenseAINode::WorkingUpdate() {
   ChooseSkill();
   const AIArgs args = UsingSkill()->aiArgs;
   if (args.realCondition == 释放条件::敌人进入攻击距离且冷却完毕) return StrikeInReach();
-  if (args.realCondition != 释放条件::冷却完毕) return logWarning(unknownBehaviour), WorkState::moving;
+  if (args.realCondition != 释放条件::冷却完毕) {
+    logWarning(unknownBehaviour);
+    return WorkState::moving;
+  }
   self->SkillHold(useSkillIndex, GetTarget(args.targetType));
   return WorkState::working;
 }

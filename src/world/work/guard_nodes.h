@@ -5,16 +5,14 @@
 #include <vector>
 
 #include "core/countdown.h"
+#include "world/units/bodies.h"
 #include "world/work/work_ai_node.h"
 #include "world/work/work_build.h"
 
-class Body;
 class EnemyThreatWorkingSpace;
 class Skill;
 enum class MovingState : int;
 enum class 敌人检索 : int;
-
-using Bodies = std::vector<Ref<Body>>;
 
 // What both sides do alike: they hold one skill for a while, then take the ultimate if it is ready.
 class FightingAINode : public WorkAINode {

@@ -26,13 +26,6 @@ float Speed(const WorkingSpace& space, PropertyType type) {
 
 }  // namespace
 
-void WorkingBuildingSpace::Charge(float moodDown, float exp) const {
-  const Worker* worker = TryGetWorker();
-  if (!worker) return;
-  worker->body->character()->MoodDown(moodDown);
-  worker->body->character()->StageAddExp(exp);
-}
-
 // ---- the meter ------------------------------------------------------------------------------------------------------
 
 bool MeteredWorkingBuildingSpace::CanWork(Worker* wantWork) {
@@ -131,7 +124,7 @@ int AbandonedBuildingWorkingBuildingSpace::WorkerOrder(int own) const {
 
 bool TraningPlatformWorkingBuildingSpace::CanWork(Worker* wantWork) {
   const CharacterData& disciple = *wantWork->body->characterData();
-  return MeteredWorkingBuildingSpace::CanWork(wantWork) && !disciple.HasTalent("灵力丧失") &&
+  return MeteredWorkingBuildingSpace::CanWork(wantWork) && disciple.CanCultivate() &&
          !disciple.stage.CurrentStageIsMaxLevelAndExpMax();
 }
 
@@ -206,7 +199,7 @@ bool WatchtowerWorkingSpace::DoWorkUpdate(float, float moodDownTime, float expAd
 
 void WatchtowerWorkingSpace::MOnMakeKill(Body* killer, Body* deathBody) {
   const Character& dead = *deathBody->character();
-  const bool boss = deathBody->get<Animal>() && deathBody->IsAnyTypeBoss();
+  const bool boss = IsBossAnimal(*deathBody);
   if (boss) killer->character()->StageAddExp(dead.expAward);
   if (!OtherTool::RandomSuccess(boss ? 1 : 0.5f) || dead.deathDrop.empty()) return;
 

@@ -46,7 +46,9 @@ bool StrollAINode::CheckWantWalk(WorkBuild*, WorkState& enterDefaultState, Worki
 }
 
 // After a meal, or when something was built over him: he steps out, however many stroll.
-bool StrollAINode::WalledIn() const { return map->GetPathOverlayTile(self->body->footPosition())->blockFlag().hasBuild; }
+bool StrollAINode::WalledIn() const {
+  return map->GetPathOverlayTile(self->body->footPosition())->blockFlag().hasBuild;
+}
 
 void StrollAINode::DrinkTea() {
   const Ref<HumanAnimator> animator = self->body->get<HumanAnimator>();

@@ -26,6 +26,9 @@ struct LockWorkSpace {
   RECORD(LockWorkSpace, bodyOnlyID, lockWorkSpaceType, timeRightSpeed, expAddSpeed)
 
   bool IsFree() const { return bodyOnlyID == "-1" || bodyOnlyID.empty(); }
+  bool IsPostOf(std::string_view onlyID) const {
+    return lockWorkSpaceType == LockWorkSpaceType::锁定工作 && bodyOnlyID == onlyID;
+  }
   void Clear() { *this = {}; }
 };
 

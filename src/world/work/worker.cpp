@@ -50,7 +50,7 @@ void WorkerAI::onPhysics() {
 
 void WorkerAI::OrderUpdate() {
   SortingGroup& group = *body()->sortingGroup();
-  const int own = toInt(group.object().position().y * GameConfig::PrecisionValue);
+  const int own = GameConfig::OrderAt(group.object().position().y);
   const WorkBuild* building = workingBuildingSpace ? workingBuildingSpace->fromBuild.get() : nullptr;
   const bool inside = building && (state == WorkState::working || building->exitWorkAnimPlaying);
   group.order = inside ? workingBuildingSpace->WorkerOrder(own) : own;

@@ -1,12 +1,13 @@
 #include "world/work/working_space.h"
 
+#include "battle/character.h"
 #include "data/tables/game_config.h"
+#include "world/units/body.h"
 #include "world/work/worker.h"
 
 bool LockWorkData::FirstNoLockOrLockThis(std::string_view lockOnlyID) const {
   const LockWorkSpace& first = lockWorkSpaces.at(0);
-  if (first.IsFree() || first.lockWorkSpaceType == LockWorkSpaceType::临时工作) return true;
-  return first.lockWorkSpaceType == LockWorkSpaceType::锁定工作 && first.bodyOnlyID == lockOnlyID;
+  return first.IsFree() || first.lockWorkSpaceType == LockWorkSpaceType::临时工作 || first.IsPostOf(lockOnlyID);
 }
 
 bool LockWorkData::FirstIsLockWorker() const {
@@ -16,8 +17,7 @@ bool LockWorkData::FirstIsLockWorker() const {
 void LockWorkData::Lock(int index, const std::string& onlyID, LockWorkSpaceType type, float timeRightSpeed,
                         float expAddSpeed) {
   LockWorkSpace& slot = lockWorkSpaces.at(static_cast<size_t>(index));
-  const bool locked = slot.bodyOnlyID == onlyID && slot.lockWorkSpaceType == LockWorkSpaceType::锁定工作;
-  if (locked && type == LockWorkSpaceType::临时工作) type = LockWorkSpaceType::锁定工作;
+  if (slot.IsPostOf(onlyID) && type == LockWorkSpaceType::临时工作) type = LockWorkSpaceType::锁定工作;
   slot = {onlyID, type, timeRightSpeed, expAddSpeed};
   logDebug("锁定工作：{0} {1} {2} {3} {4}", index, onlyID, type, timeRightSpeed, expAddSpeed);
 }
@@ -50,6 +50,13 @@ int WorkingBuildingSpace::WorkerOrder(int own) const {
   // Less than a unit behind the building's line still shows in front of it.
   const int building = fromBuild->SortingOrder(), ahead = own - building;
   return ahead <= 0 && ahead > GameConfig::PrecisionValue ? building + 1 : own;
+}
+
+void WorkingBuildingSpace::Charge(float moodDown, float exp) const {
+  const Worker* worker = TryGetWorker();
+  if (!worker) return;
+  worker->body->character()->MoodDown(moodDown);
+  worker->body->character()->StageAddExp(exp);
 }
 
 void WorkingBuildingSpace::EnterWork(WorkAINode* node) {

@@ -2,8 +2,8 @@
 // std::shared_ptr, everybody else by Ref. The kinds: slot_kinds.h.
 #pragma once
 
-#include "world/units/working_space_type.h"
 #include "world/work/work_build.h"
+#include "world/work/working_space_type.h"
 
 class WorkAINode;
 

@@ -13,3 +13,15 @@ TEST(ChangeOfFate, EveryLotGivesSixTraitsWithoutAnErrorLine) {
     ASSERT_EQ(reborn->personalities.size() + reborn->talents.size(), 6u);
   }
 }
+
+TEST(Soup, NeverMakesHimHateWhatHeLikes) {
+  GrownSect game({.disciples = 1, .items = {{"普通孟婆汤", 100}}, .traits = false});
+  const auto disciple = game.Disciple(0)->characterData();
+  disciple->personalities = {"喜欢修炼", "讨厌巡逻"};
+  sharedRandom().reseed(1);
+  for (int bowls = 0; bowls < 100; ++bowls) {
+    ASSERT_TRUE(
+        Raising::RerollTrait(disciple, Raising::TraitKind::Personality, std::string(disciple->personalities[1])));
+    ASSERT_NE(disciple->personalities[1], "讨厌修炼");
+  }
+}

@@ -84,8 +84,8 @@ void XianMenStartBattleCanvas::SetCharacterData(Widget card, const CharacterData
                .root = &card.At<Image>("人物/灵根")}
       .Show(*record);
   SetPicture(card, "人物", PrefabManager::spriteDict().values[toText(record->角色的品质)]);
-  const auto* book = record->skillNames.Find(0);
-  SetPicture(card, "弟子信息List/弟子名字/功法类型", book ? (*book)->GetMySkillTypeSprite() : nullptr);
+  const SkillData* book = record->MainBook();
+  SetPicture(card, "弟子信息List/弟子名字/功法类型", book ? book->GetMySkillTypeSprite() : nullptr);
   ShowStars(card.At("人物/星级"), record->AwakeningLevel, starImage.at(1), starImage.at(0));
   SetText(card, "弟子信息List/战斗力/数量Text", CharacterDataOrderBy::角色战斗力(*record));
 }

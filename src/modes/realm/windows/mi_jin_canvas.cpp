@@ -87,7 +87,7 @@ Cost MiJinCanvas::PriceOf(Ticket ticket) const {
 }
 
 bool MiJinCanvas::MayEnter(Ticket ticket) const {
-  if (ticket == Ticket::灵石 && canAttackCount() < 1) return TellPlayer("今日挑战次数已用完"), false;
+  if (ticket == Ticket::灵石 && canAttackCount() < 1) return Refuse("今日挑战次数已用完");
   return CanPayOrTell(PriceOf(ticket));
 }
 

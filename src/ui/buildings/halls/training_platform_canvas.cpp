@@ -43,7 +43,7 @@ void TrainingPlatformCanvas::OnWorkersChanged() {
 
 CharacterDataOrderBy::List TrainingPlatformCanvas::OrderAllPlayerHuman() {
   auto workers = BodyManagerES::singleton()->GetAllWorkerCharacterDatas().Values();
-  std::erase_if(workers, [](const auto& disciple) { return disciple->HasTalent("灵力丧失"); });
+  std::erase_if(workers, [](const auto& disciple) { return !disciple->CanCultivate(); });
   return CharacterDataOrderBy::Sort(workers, 排序类型::品质);
 }
 

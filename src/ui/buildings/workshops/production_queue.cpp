@@ -20,7 +20,7 @@ int Places(const Factory& factory) {
 int Affordable(const FactoryOutputSO& recipe, int places) { return Cost(recipe.Input).TimesAffordable(places); }
 
 static bool QueueOne(Factory& factory, const FactoryOutputSO& recipe) {
-  if (std::ssize(factory.esdata->jobs) >= factory.esdata->jobMaxCount) return TellPlayer("生产队列已满"), false;
+  if (std::ssize(factory.esdata->jobs) >= factory.esdata->jobMaxCount) return Refuse("生产队列已满");
   if (!PayOrTell(recipe.Input)) return false;
   factory.AddJob(recipe);
   return true;
