@@ -48,8 +48,6 @@ void Join(CharacterData& data, int camp) {
   data.FillHealthAndMood();
 }
 
-BodyType ManOrWoman(Random& random) { return random.next(2) ? BodyType::Woman : BodyType::Man; }
-
 // Adds up to `count` traits of one quality, or of any for 0, that go with those taken already.
 template <class T>
 void Draw(const TemplateTable<T>& traits, Random& random, int count, int quality, Names& taken) {
@@ -111,6 +109,8 @@ int BodyManager::RandomScore(Random& random, 角色品质 quality) {
   const auto band = std::ranges::find_if(bands, [=](IntVec2 each) { return score >= each.x && score <= each.y; });
   return band == bands.end() ? 角色品质::普通 : static_cast<角色品质>(band - bands.begin());
 }
+
+BodyType BodyManager::ManOrWoman(Random& random) { return random.next(2) ? BodyType::Woman : BodyType::Man; }
 
 std::string BodyManager::RandomName(Random& random, BodyType bodyType, int& firstNameIndex) {
   const auto& names = DataManager::HumanNameData;

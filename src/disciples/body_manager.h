@@ -50,6 +50,7 @@ class BodyManager : public Component {
   static 角色品质 RandomQuality(Random& random, int& score);
   static int RandomScore(Random& random, 角色品质 quality);  // within its band
   static 角色品质 QualityOfScore(int score);                 // 普通 outside all bands
+  static BodyType ManOrWoman(Random& random);
   static std::string RandomName(Random& random, BodyType bodyType, int& firstNameIndex);
   static void RandomBaseProperties(CharacterData& data, Random& random);
   static void SetCommonValues(CharacterData& data);  // the rates and speeds that everybody starts with

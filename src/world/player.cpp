@@ -180,10 +180,11 @@ bool Player::CheckCanLevelUp(Building* building) const {
 }
 
 void Player::CallCanvasToLevelUpBuild(Building* building, Callback<void(bool)> callback) {
-  mOnAskLevelUp(building, {building, [this, building, callback](bool yes) {
-                             callback(yes);
-                             if (yes) LevelUpBuild(building);
-                           }});
+  const auto answer = [this, building, callback](bool yes) {
+    callback(yes);
+    if (yes) LevelUpBuild(building);
+  };
+  mOnAskLevelUp(building, {building, answer});
 }
 
 void Player::LevelUpBuild(Building* building) {

@@ -100,9 +100,9 @@ void SkillReleasePool::SimpleTargetAttack(Body* damageFrom, Skill* fromSkill, Bo
   if (!damageFrom || !targetBody) return;
   auto data = SingleStrike(*damageFrom, fromSkill, damage, damageType, targetBody->gravityCenterPosition());
   data.death = death;
-  data.effectFuncOnAttackEnemy = {unowned, [hitEffect](IHealth* target, SkillRelease* release) {
-                                    DefaultAnimSkill::DefaultEffectFuncOnAttackEnemyFunc(release, target, hitEffect, 1,
-                                                                                         true, false);
-                                  }};
+  const auto showHit = [hitEffect](IHealth* target, SkillRelease* release) {
+    DefaultAnimSkill::DefaultEffectFuncOnAttackEnemyFunc(release, target, hitEffect, 1, true, false);
+  };
+  data.effectFuncOnAttackEnemy = {unowned, showHit};
   singleton()->ReleaseTargetSkillRelease(data, &targetBody->object(), true);
 }

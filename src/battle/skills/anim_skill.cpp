@@ -149,8 +149,8 @@ CustomSkillReleaseData DefaultAnimSkill::ReleaseData(float damage, Vec3 position
   CustomSkillReleaseData data = SingleStrike(*self, this, damage, damageType, position);
   data.lifeTime = lifeTime;
   data.skillReleasePrefabName = skillReleasePrefabName;
-  data.effectFuncOnAttackEnemy = {
-      this, [this, rule](IHealth* target, SkillRelease* release) { OnHit(target, release, rule); }};
+  const auto onHit = [this, rule](IHealth* target, SkillRelease* release) { OnHit(target, release, rule); };
+  data.effectFuncOnAttackEnemy = {this, onHit};
   return data;
 }
 

@@ -124,7 +124,9 @@ class 战吼类Skill : public DefaultAnimSkill {
     buffer = true;
   }
   void onFrame() override {
-    if (buffer && (buffLifetimer += Time::delta()) >= 战吼效果时间) EndBoost();
+    if (!buffer) return;
+    buffLifetimer += Time::delta();
+    if (buffLifetimer >= 战吼效果时间) EndBoost();
   }
   void onDisable() override { EndBoost(); }  // the record outlives the fight
 

@@ -87,11 +87,13 @@ class 饕餮大嘴技能Skill : public CastSkill {
         std::make_shared<Morsel>(&target, self, target.bodyScale.GetNewHandler(), target.footPosition());
     auto spitOut = [morsel] { morsel->SpitOut(); };
     中断.add(&target, spitOut);
-    if (Buff* rooted = target.AddBuff(self.get(), BuffID::定身, 1, 6, nullptr, true, true))
-      rooted->mOnRemoveTempOnce = {unowned, [spitOut, earlier = rooted->mOnRemoveTempOnce](Buff* buff) {
-                                     if (earlier) earlier(buff);
-                                     spitOut();
-                                   }};
+    if (Buff* rooted = target.AddBuff(self.get(), BuffID::定身, 1, 6, nullptr, true, true)) {
+      const auto letGo = [spitOut, earlier = rooted->mOnRemoveTempOnce](Buff* buff) {
+        earlier(buff);
+        spitOut();
+      };
+      rooted->mOnRemoveTempOnce = {unowned, letGo};
+    }
 
     morsel->pull = UpdateEx::Add({.owner = this,
                                   .timeLength = 1,

@@ -27,14 +27,15 @@ void TrainingPlatform::BuildComplete(int level) {
 }
 
 void TrainingPlatform::StartWorkAnim(Worker* trainee) {
-  tempWorkAnimPlayAfter = {this, [this, seated = Ref(trainee)] {
-                             worker = seated;
-                             time = 0;
-                             up = false;
-                             startWorking = true;
-                             startPos = WorkWayEndWorldPos(worker.get());
-                             endPos = startPos + Vec3(0, offsetValue);
-                           }};
+  const auto sitDown = [this, seated = Ref(trainee)] {
+    worker = seated;
+    time = 0;
+    up = false;
+    startWorking = true;
+    startPos = WorkWayEndWorldPos(worker.get());
+    endPos = startPos + Vec3(0, offsetValue);
+  };
+  tempWorkAnimPlayAfter = {this, sitDown};
   Building::StartWorkAnim(trainee);
 }
 

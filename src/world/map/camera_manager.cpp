@@ -146,14 +146,11 @@ void CameraManager::ChangeOrthographicSizeSmoothly(float targetSize, Ease ease, 
 void CameraManager::CameraLookAt(Vec3 position, Callback<void()> callback, float duration, float orthographicSize) {
   lockMoving_ = true;
   killTweens(cameraFollowPoint);
-  tween(cameraFollowPoint)
-      .moveTo(position, duration)
-      .ease(Ease::OutSine)
-      .unscaled()
-      .onComplete({this, [this, callback = std::move(callback)] {
-                     lockMoving_ = false;
-                     if (callback) callback();
-                   }});
+  const auto arrive = [this, callback = std::move(callback)] {
+    lockMoving_ = false;
+    callback();
+  };
+  tween(cameraFollowPoint).moveTo(position, duration).ease(Ease::OutSine).unscaled().onComplete({this, arrive});
   ChangeOrthographicSizeSmoothly(orthographicSize, Ease::OutSine, duration);
 }
 

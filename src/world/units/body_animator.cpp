@@ -137,7 +137,8 @@ void BodyAnimator::ChangeColor(Color color, bool stopNow, float time, bool isCol
   }
   Each([&](SkeletonAnimator& animator) {
     Figure& figure = *animator.skeletonAnim();
-    (isColorOrDark ? figure.color : figure.dark) = color;
+    Color& tinted = isColorOrDark ? figure.color : figure.dark;
+    tinted = color;
   });
   changingColor_ = true;
   colorBack_ = run(ColorBack(time));
