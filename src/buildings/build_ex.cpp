@@ -40,9 +40,10 @@ void Replay(Building& build, int slot, float seconds) {
   if (!id || (type != LockWorkSpaceType::锁定工作 && HasPost(lock.bodyOnlyID))) return lock.Clear();
   BodyManagerES& roster = *BodyManagerES::singleton();
   if (roster.ListOf(*id) && !roster.GetAllWorkerCharacterDatas().ContainsKey(*id)) return;  // he rests or travels
-  roster.TryInstanceOrFindWorkerBody(*id, {&build, [&build, slot, type, seconds](Body*, Worker* worker) {
-                                             Credit(build, slot, type, *worker, seconds);
-                                           }});
+  const auto credit = [&build, slot, type, seconds](Body*, Worker* worker) {
+    Credit(build, slot, type, *worker, seconds);
+  };
+  roster.TryInstanceOrFindWorkerBody(*id, {&build, credit});
 }
 
 }  // namespace

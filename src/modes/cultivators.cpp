@@ -4,8 +4,6 @@
 #include "battle/skill.h"
 #include "core/other_tool.h"
 
-BodyType Cultivators::ManOrWoman(Random& random) { return random.next(2) == 0 ? BodyType::Man : BodyType::Woman; }
-
 void Cultivators::Teach(CharacterData& record, int slot, const Skill& skill) {
   record.ReplaceSkillData(slot, std::make_shared<SkillData>(SkillData{.skillName = skill.SkillName()}));
 }

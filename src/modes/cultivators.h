@@ -7,7 +7,6 @@ class Skill;
 
 namespace Cultivators {
 
-BodyType ManOrWoman(Random& random);
 void Teach(CharacterData& record, int slot, const Skill& skill);  // a new book, in place of what was there
 void TeachAnyBook(CharacterData& record, Random& random);         // as his second; the better ones are rarer
 

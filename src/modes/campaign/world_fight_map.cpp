@@ -78,11 +78,10 @@ void WorldBattleAI::onPhysics() {
 }
 
 bool WorldBattleAI::KeepTarget() {
-  const auto stands = [this] { return currentTarget && !currentTarget->battle()->IsDown(); };
-  if (stands()) return true;
+  if (Stands(currentTarget)) return true;
   Stop();
   if (findEnemy.IfCountdownOverThenFlush()) currentTarget = WorldFightMapManager::singleton()->GetEnemy();
-  if (stands()) return true;
+  if (Stands(currentTarget)) return true;
   currentTarget = nullptr;
   return false;
 }

@@ -15,7 +15,7 @@ constexpr int pointsPerRealm = 400;
 SkinData Master(uint64_t seed) {
   Random random(~seed);
   SkinData looks;
-  looks.bodyType = Cultivators::ManOrWoman(random);
+  looks.bodyType = BodyManager::ManOrWoman(random);
   if (const FigureData* figure = PrefabManager::skeletonDataAssetSo().GetAsset(looks.bodyType, true))
     looks.humanSkinData = HumanSkinData::Pick(*figure, random);
   return looks;
@@ -38,7 +38,7 @@ int Rivals::HighestLevel(境界 realm) { return std::max(Stage::GetMaxLevel(real
 XianMenNetPlayerData Rivals::Generate(Random& random, const RandomStage& randomStage, int score) {
   XianMenNetPlayerData rival;
   for (size_t i = 0; i < Team::maxMembers; ++i) {
-    const auto record = BodyManager::CreateBodyCharacterData(random, Cultivators::ManOrWoman(random));
+    const auto record = BodyManager::CreateBodyCharacterData(random, BodyManager::ManOrWoman(random));
     std::tie(record->stage.stageNum, record->stage.level) = randomStage();
     Cultivators::TeachAnyBook(*record, random);
     rival.characterNetDatas.push_back(XianMenNetDataEx::GetCharacterNetData(*record));

@@ -39,7 +39,7 @@ PerGame<Progress> progress;
 PerGame<TowerBattleData> towerBattleData;
 
 std::shared_ptr<CharacterData> Cultivator(Random& random, const TowerBattleData& battle) {
-  const auto record = BodyManager::CreateBodyCharacterData(random, Cultivators::ManOrWoman(random));
+  const auto record = BodyManager::CreateBodyCharacterData(random, BodyManager::ManOrWoman(random));
   record->灵根 = battle.灵根;
   record->stage.stageNum = battle.境界;
   record->stage.level = battle.enemylevel;
