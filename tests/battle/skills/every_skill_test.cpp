@@ -128,7 +128,7 @@ TEST(EverySkill, SurvivesABrawlOfMortals) {
           fighter = range.Unit(camp, randomInDisc() * 2, books[static_cast<size_t>(born++) % books.size()]);
           fighter->character()->SetHealth(800);
         }
-        if (!Alive(fighter) || fighter->battle()->currentState() != HeroState::Idle) continue;
+        if (!Stands(fighter) || fighter->battle()->currentState() != HeroState::Idle) continue;
         const bool forFriends = fighter->MainSkill()->aiArgs.targetType == 敌人检索::所有友方;
         range.Cast(fighter, OtherTool::RandomPick(sides[forFriends ? camp : 1 - camp], 5));
       }
