@@ -7,6 +7,8 @@
 #include "disciples/character_data.h"
 #include "disciples/character_data_order_by.h"
 #include "disciples/relation_system.h"
+#include "engine/assets/resources.h"
+#include "engine/draw/picture.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
@@ -122,6 +124,7 @@ void TeamSelectCanvas::Show(TeamRequest request) {
   }
   request_ = std::move(request);
   accepted_ = false;
+  SetPicture(this, "root/底", Resources::load<Picture>("grounds/" + request_.view));
   titleText->text = request_.battleName;
   rightTipsText->text = request_.rightTips;
   SetShown(rightTipsText, !request_.rightTips.empty());

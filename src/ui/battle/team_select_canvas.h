@@ -25,6 +25,7 @@ class TeamSelectCanvas;
 
 struct TeamRequest {
   std::string battleName, rightTips{};
+  std::string view = "功法特训";               // the painting behind the team, of those in "grounds/"
   ::BattleType battleType = ::BattleType::无;  // 无: as the last time
   int level = 0;
   // Tests and pays now, and answers whether the fight begins; after a yes the page takes no second tap. It never gets an

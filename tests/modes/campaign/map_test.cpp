@@ -1,3 +1,5 @@
+#include "engine/assets/resources.h"
+#include "engine/draw/picture.h"
 #include "engine/draw/sprite.h"
 #include "engine/ui/image.h"
 #include "journey.h"
@@ -217,6 +219,20 @@ TEST(LevelWindow, RefusesWithoutStaminaOrAttemptsAndShowsEveryLevel) {
     Campaign().SetNowDifficulty(static_cast<难度>(row.difficulty));
     Detail().Show(row.worldId, row.level);
     if (row.ID == "227" || row.ID == "331") game.run(0.1), game.Look("level" + row.ID);
+  }
+}
+
+TEST(Campaign, TheTeamStandsBeforeTheWorldOfItsLevel) {
+  Journey game;
+  for (int world = 1; world <= 3; ++world) {
+    const std::string view = "战场_" + Campaign().GetWorldName(world);
+    TeamSelectCanvas::Present(CanvasType::FullPanel, TeamRequest{.view = view, .battleType = BattleType::主线});
+    game.run(1);
+    const Picture* shown = TeamSelectCanvas::singleton()->child<Image>("root/底")->picture;
+    ASSERT_TRUE(shown) << view;
+    EXPECT_EQ(shown, Resources::load<Picture>("grounds/" + view));
+    TeamSelectCanvas::singleton()->Close();
+    game.run(1);
   }
 }
 

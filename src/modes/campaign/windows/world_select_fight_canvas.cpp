@@ -172,6 +172,7 @@ void WorldSelectFightCanvas::OnStartFight() {
       CanvasType::FullPanel,
       TeamRequest{.battleName = format("{0}:{1}-{2}", campaign.GetWorldName(row.worldId), row.worldId, row.level),
                   .rightTips = "推荐战力\n" + LevelRules::Recommended(row),
+                  .view = "战场_" + campaign.GetWorldName(row.worldId),
                   .battleType = BattleType::主线,
                   .level = 1,
                   .startBattleOnClick = {this, &Self::Fight},

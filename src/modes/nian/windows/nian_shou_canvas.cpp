@@ -96,6 +96,7 @@ void NianShouCanvas::ShowAttempts() {
 
 void NianShouCanvas::点击开始按钮() {
   TeamSelectCanvas::Present(CanvasType::FullPanel, TeamRequest{.battleName = "年兽大作战",
+                                                               .view = "年兽大作战",
                                                                .battleType = BattleType::年兽大作战,
                                                                .startBattleOnClick = {this, &Self::Start}});
 }

@@ -97,6 +97,7 @@ void MiJinCanvas::ChooseTeam(Ticket ticket) {
   TeamSelectCanvas::Present(CanvasType::FullPanel,
                             TeamRequest{.battleName = "秘境",
                                         .rightTips = format("限制境界：\n{0}", DifficultyOf(ticket)),
+                                        .view = "秘境",
                                         .battleType = BattleType::小秘境,
                                         .startBattleOnClick = {this, enter}});
 }
