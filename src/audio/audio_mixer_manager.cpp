@@ -1,9 +1,9 @@
 #include "audio/audio_mixer_manager.h"
 
+#include "core/lasting.h"
 #include "core/per_game.h"
 #include "engine/assets/resources.h"
 #include "engine/sound/audio_source.h"
-#include "engine/world/scenes.h"
 
 REFLECT(AudioMixer) { AUTHORED(groups, snapshots); }
 REFLECT(AudioMixerManager) {}
@@ -63,11 +63,7 @@ PerGame<Desk> desk;
 }  // namespace
 
 Ref<AudioMixerManager> AudioMixerManager::singleton() {
-  if (!desk->manager) {
-    Object* host = Object::create("Audio Mixer Manager");
-    Scenes::keep(*host);
-    desk->manager = host->add<AudioMixerManager>();
-  }
+  if (!desk->manager) desk->manager = MakeLasting<AudioMixerManager>("Audio Mixer Manager");
   return desk->manager;
 }
 

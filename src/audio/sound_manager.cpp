@@ -1,10 +1,10 @@
 #include "audio/sound_manager.h"
 
 #include "audio/audio_mixer_manager.h"
+#include "core/lasting.h"
 #include "core/other_tool.h"
 #include "engine/assets/resources.h"
 #include "engine/sound/audio_source.h"
-#include "engine/world/scenes.h"
 
 REFLECT(SoundManager) {}
 REFLECT(AudioSourceAutoActiveFalse) {}
@@ -24,11 +24,7 @@ std::string_view SeriesOf(std::string_view name) { return name.substr(0, name.fi
 }  // namespace
 
 Ref<SoundManager> SoundManager::singleton() {
-  if (!singleton_) {
-    Object* object = Object::create("SFX Manager");
-    Scenes::keep(*object);
-    object->add<SoundManager>();
-  }
+  if (!singleton_) MakeLasting<SoundManager>("SFX Manager");  // it enters itself when it wakes
   return singleton_;
 }
 
@@ -139,12 +135,14 @@ AudioSource* SoundManager::PlayUILoopSound(SoundName sound, float volume, float 
 
 bool SoundManager::CanPlayColdDownSound(ColdDownSFXData& rule) {
   const float now = static_cast<float>(Time::game());
-  if (std::isnan(rule.lastCalledTime))
+  if (std::isnan(rule.lastCalledTime)) {
     rule.lastCalledTime = now;
-  else if (now - rule.lastCalledTime >= rule.coldDownTime)
-    rule.lastCalledTime = now, rule.voices = 0;
-  else if (rule.voices >= rule.maxVoices)
+  } else if (now - rule.lastCalledTime >= rule.coldDownTime) {
+    rule.lastCalledTime = now;
+    rule.voices = 0;
+  } else if (rule.voices >= rule.maxVoices) {
     return false;
+  }
   ++rule.voices;
   return true;
 }

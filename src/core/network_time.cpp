@@ -1,5 +1,6 @@
 #include "core/network_time.h"
 
+#include "core/lasting.h"
 #include "engine/base/stack.h"
 #include "engine/world/scenes.h"
 
@@ -7,11 +8,7 @@ REFLECT(NetworkTime) {}
 
 NetworkTime& NetworkTime::Singleton() {
   static Ref<NetworkTime> singleton;
-  if (!singleton) {
-    Object* host = Object::create("NetworkTime");
-    Scenes::keep(*host);
-    singleton = host->add<NetworkTime>();
-  }
+  if (!singleton) singleton = MakeLasting<NetworkTime>("NetworkTime");
   return *singleton;
 }
 
@@ -46,8 +43,8 @@ bool NetworkTime::IsWeekend() { return GetDayOfWeek() % 6 == 0; }
 
 void NetworkTime::AddHour(int hours) { Singleton().now_ = GetDateTime().plusTicks(hours * Date::hour); }
 
-Task<> NetworkTime::FetchTimeFromSdk(Callback<void(Date)> onSuccess,
-                                     Callback<void(const std::string&)> onError, int attempt) {
+Task<> NetworkTime::FetchTimeFromSdk(Callback<void(Date)> onSuccess, Callback<void(const std::string&)> onError,
+                                     int attempt) {
   logDebug("开始获取服务器时间");
   try {
     std::optional<Date> time = Date::now();

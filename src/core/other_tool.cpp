@@ -1,6 +1,7 @@
 #include "core/other_tool.h"
 
 #include <charconv>
+#include <numbers>
 #include <numeric>
 
 namespace OtherTool {
@@ -44,7 +45,7 @@ int UnevenRandom(Random& random, const std::vector<float>& values) {
 
 double GenerateStandardNormalRandom(Random& random) {
   const double u1 = 1 - random.nextDouble(), u2 = 1 - random.nextDouble();
-  return std::sqrt(-2 * std::log(u1)) * std::cos(2 * 3.14159265358979323846 * u2);
+  return std::sqrt(-2 * std::log(u1)) * std::cos(2 * std::numbers::pi * u2);
 }
 
 int GenerateNormalRandomInRange(Random& random, int min, int max) {

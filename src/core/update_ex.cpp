@@ -172,7 +172,11 @@ void UpdateEx::Pass(UpdateType type) {
     if (!scheduled.removed) Step(scheduled);
   }
   inPass = false;
-  std::erase_if(list, [](uint32_t slot) { return Slots().all[slot].removed && (Free(slot), true); });
+  std::erase_if(list, [](uint32_t slot) {
+    const bool removed = Slots().all[slot].removed;
+    if (removed) Free(slot);
+    return removed;
+  });
 }
 
 void UpdateEx::Free(uint32_t slot) {

@@ -1,13 +1,14 @@
 #include "core/vector_tool.h"
+#include "core/parse_int.h"
 
 std::string ToString(IntVector2 value) { return format("{0},{1}", value.x, value.y); }
 
 std::optional<IntVector2> ParseIntVector2(std::string_view text) {
   const auto parts = split(text, ',');
   if (parts.size() < 2) return std::nullopt;
-  const auto x = parseInt(parts[0]), y = parseInt(parts[1]);
-  if (!x || !y || !std::in_range<int>(*x) || !std::in_range<int>(*y)) return std::nullopt;
-  return IntVector2{static_cast<int>(*x), static_cast<int>(*y)};
+  const auto x = ParseInt32(parts[0]), y = ParseInt32(parts[1]);
+  if (!x || !y) return std::nullopt;
+  return IntVector2{*x, *y};
 }
 
 namespace VectorTool {

@@ -1,9 +1,9 @@
-#include "services/online_service.h"
-
+// Plays the online services on this device: leaderboards with rivals, the inbox, the stock of items.
 #include "data/items/player_item_data.h"
 #include "engine/base/random.h"
 #include "engine/files/saves.h"
 #include "services/local_services_so.h"
+#include "services/online_service.h"
 #include "services/service_settings.h"
 
 namespace {
@@ -22,6 +22,12 @@ struct OwnScore {
   double score = 0;
   std::vector<Property> properties;
   RECORD(OwnScore, slug, season, score, properties)
+};
+
+// All who took part in a season, the best first.
+struct Ranking {
+  std::vector<ScoreEntry> entries;
+  std::optional<size_t> own;  // the player's place among them
 };
 
 class Local : public OnlineService {
@@ -57,41 +63,35 @@ class Local : public OnlineService {
     own.properties.clear();
     for (auto& [name, value] : properties) own.properties.push_back({name, value});
     Saves::write(file, "scores", all);
-    for (ScoreEntry& entry : Standings(board, own.season))
-      if (entry.properties == properties && entry.score == own.score) co_return entry;
-    throw std::runtime_error("没有成绩");
+    co_return OwnEntry(board, own.season);
   }
 
   Task<std::vector<ScoreEntry>> MemberScores(std::string slug, uint32_t range) override {
     const Board& board = *co_await Enter(slug);
-    auto all = Own();
-    const OwnScore* own = Find(all, slug, Season(board));
+    const auto [entries, own] = Standings(board, Season(board));
     std::vector<ScoreEntry> found;
     if (!own) co_return found;
-    auto standings = Standings(board, own->season);
-    size_t me = own_;
-    for (size_t i = me - std::min<size_t>(me, range); i < standings.size() && i <= me + range; ++i)
-      found.push_back(Dressed(slug, standings[i]));
+    for (size_t i = *own - std::min<size_t>(*own, range); i < entries.size() && i <= *own + range; ++i)
+      found.push_back(Dressed(slug, entries[i]));
     co_return found;
   }
 
   Task<ScoreList> ListScores(std::string slug, std::string tier, uint32_t start, uint32_t count) override {
     const Board& board = *co_await Enter(slug);
-    auto standings = Standings(board, Season(board));
-    std::erase_if(standings, [&](const ScoreEntry& entry) { return !tier.empty() && entry.tierName != tier; });
-    ScoreList list{static_cast<uint32_t>(standings.size()), {}};
-    for (size_t i = start; i < standings.size() && i < size_t{start} + count; ++i)
-      list.scores.push_back(Dressed(slug, standings[i]));
+    auto entries = Standings(board, Season(board)).entries;
+    std::erase_if(entries, [&](const ScoreEntry& entry) { return !tier.empty() && entry.tierName != tier; });
+    ScoreList list{static_cast<uint32_t>(entries.size()), {}};
+    for (size_t i = start; i < entries.size() && i < size_t{start} + count; ++i)
+      list.scores.push_back(Dressed(slug, entries[i]));
     co_return list;
   }
 
   Task<ScoreEntry> HistoryScore(std::string slug, std::string versionId) override {
     const Board& board = *co_await Enter(slug);
-    auto season = parseInt(versionId);
+    const auto season = parseInt(versionId);
     auto all = Own();
     if (!season || !Find(all, slug, *season)) throw NoScoreEntry();
-    auto standings = Standings(board, *season);
-    co_return standings.at(own_);
+    co_return OwnEntry(board, *season);
   }
 
   Task<Leaderboard> GetLeaderboard(std::string slug) override {
@@ -200,8 +200,7 @@ class Local : public OnlineService {
   Task<> Change(std::string id, InboxStatus status) {
     co_await Behave(Mood());
     auto inbox = Inbox();
-    auto found =
-        std::find_if(inbox.begin(), inbox.end(), [&](const InboxMessage& message) { return message.id == id; });
+    const auto found = std::ranges::find(inbox, id, &InboxMessage::id);
     if (found == inbox.end() || found->status == InboxStatus::consumed) throw Missing();
     found->status = status;
     Saves::write(file, "inbox", inbox);
@@ -218,7 +217,7 @@ class Local : public OnlineService {
   }
 
   // The rivals' scores follow from the season alone, and grow with its days.
-  std::vector<ScoreEntry> Standings(const Board& board, int64_t season) {
+  static std::vector<ScoreEntry> RivalsOf(const Board& board, int64_t season) {
     std::vector<ScoreEntry> all;
     const auto& names = LocalServicesSO::Get().rivals;
     const double hours = static_cast<double>(Date::universalNow().ticks / Date::hour - season * board.seasonHours);
@@ -229,20 +228,32 @@ class Local : public OnlineService {
       const double full = board.lowest + (board.highest - board.lowest) * std::pow(skill, board.steepness);
       all.push_back({0, std::floor(full * (0.4 + 0.6 * done)), "", {{rivalKey, name}}});
     }
+    return all;
+  }
+
+  static Ranking Standings(const Board& board, int64_t season) {
+    Ranking ranking{RivalsOf(board, season), std::nullopt};
+    auto& all = ranking.entries;
+    std::ranges::stable_sort(all, std::greater(), &ScoreEntry::score);
     auto scores = Own();
     if (const OwnScore* own = Find(scores, board.slug, season)) {
-      ScoreEntry& me = all.emplace_back(ScoreEntry{UINT64_MAX, own->score, "", {}});
-      for (const Property& property : own->properties) me.properties.emplace_back(property.name, property.value);
+      const auto behindEquals = std::ranges::upper_bound(all, own->score, std::greater(), &ScoreEntry::score);
+      const auto me = all.insert(behindEquals, {0, own->score, "", {}});
+      for (const Property& property : own->properties) me->properties.emplace_back(property.name, property.value);
+      ranking.own = static_cast<size_t>(me - all.begin());
     }
-    std::stable_sort(all.begin(), all.end(),
-                     [](const ScoreEntry& a, const ScoreEntry& b) { return a.score > b.score; });
     for (size_t i = 0; i < all.size(); ++i) {
-      if (all[i].rank == UINT64_MAX) own_ = i;
       all[i].rank = i + 1;
       all[i].tierName = TierOf(board, all[i].score, static_cast<double>(i + 1) * 100 / static_cast<double>(all.size()));
     }
-    return all;
+    return ranking;
   }
+
+  static ScoreEntry OwnEntry(const Board& board, int64_t season) {
+    const Ranking ranking = Standings(board, season);
+    return ranking.entries[ranking.own.value()];
+  }
+
   // Only those who are asked for get their master and disciples.
   static ScoreEntry Dressed(const std::string& slug, ScoreEntry entry) {
     if (entry.properties.empty() || entry.properties[0].first != rivalKey) return entry;
@@ -261,7 +272,6 @@ class Local : public OnlineService {
   }
 
   std::string token_;
-  size_t own_ = 0;  // the player's place in the standings made last
 };
 
 }  // namespace

@@ -1,9 +1,9 @@
-#include "services/video_service.h"
-
-#include "services/service_settings.h"
+// Plays the video service on this device.
 #include "engine/assets/resources.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
+#include "services/service_settings.h"
+#include "services/video_service.h"
 
 // The stand-in's stage: counts down, then pays. Whoever leaves early gets nothing.
 class LocalVideo : public Component {
@@ -17,7 +17,8 @@ class LocalVideo : public Component {
   void onStart() override { close->clicked.add(this, &LocalVideo::Close); }
   void onFrame() override {
     seconds -= Time::unscaledDelta();
-    countdown->text = seconds > 0 ? format("{0} 秒后可领取奖励", toInt(std::ceil(seconds))) : std::string("奖励已发放，可以关闭了");
+    countdown->text =
+        seconds > 0 ? format("{0} 秒后可领取奖励", toInt(std::ceil(seconds))) : std::string("奖励已发放，可以关闭了");
   }
   void Close() { object().destroy(); }
   void onDestroy() override {  // closed, or its scene ended: whoever asked still waits
@@ -28,25 +29,9 @@ REFLECT(LocalVideo) { AUTHORED(countdown, close, seconds); }
 
 namespace {
 
-class Local : public VideoService {
+class Local : public VideoService, public Tracked {
  public:
-  void AddPlacement(const std::string& placement) override {
-    ready_ = false;
-    [](std::weak_ptr<Local*> self, std::string placement) -> Task<> {
-      VideoEvent event{placement, 0, ""};
-      try {
-        co_await Behave(ServiceSettings::Get().video);
-      } catch (const Cancelled&) {
-        co_return;
-      } catch (const std::exception& failure) {
-        event.code = 1, event.message = failure.what();
-      }
-      auto living = self.lock();
-      if (!living) co_return;
-      (*living)->ready_ = event.code == 0;
-      (event.code ? (*living)->loadFailed : (*living)->loaded)(event);
-    }(living_, placement);
-  }
+  void AddPlacement(const std::string& placement) override { Load(placement); }
   void RemovePlacement(const std::string&) override { ready_ = false; }
   bool Ready(const std::string&) const override { return ready_; }
 
@@ -56,19 +41,32 @@ class Local : public VideoService {
     if (!stage || !ready_) return playFailed({placement, 1, "没有可以播放的广告"});
     ready_ = false;  // the next one loads when this one is over
     started(event);
-    clone(*stage)->over.add(unowned, [self = std::weak_ptr(living_), event](bool watched) {
-      auto living = self.lock();
-      if (!living) return;
-      (*living)->ended(event);
-      if (watched) (*living)->rewarded(event);
-      (*living)->closed(event);
-      (*living)->AddPlacement(event.placement);
-    });
+    clone(*stage)->over.add(this, [this, event](bool watched) { End(event, watched); });
   }
 
  private:
+  Task<> Load(std::string placement) {
+    ready_ = false;
+    VideoEvent event{placement, 0, ""};
+    try {
+      co_await Behave(ServiceSettings::Get().video);
+    } catch (const Cancelled&) {
+      co_return;
+    } catch (const std::exception& failure) {
+      event = {placement, 1, failure.what()};
+    }
+    ready_ = event.code == 0;
+    (ready_ ? loaded : loadFailed)(event);
+  }
+
+  void End(const VideoEvent& event, bool watched) {
+    ended(event);
+    if (watched) rewarded(event);
+    closed(event);
+    Load(event.placement);
+  }
+
   bool ready_ = false;
-  std::shared_ptr<Local*> living_ = std::make_shared<Local*>(this);
 };
 
 }  // namespace

@@ -60,7 +60,7 @@ class OnlineService {
   virtual Task<> ExternalLogin(std::string userId) = 0;
   virtual Task<std::string> AccessToken() = 0;  // empty when nobody is signed in; never goes into the log
   virtual void ClearToken() = 0;
-  virtual Task<std::string> ServerDate() = 0;   // the text of an HTTP date header
+  virtual Task<std::string> ServerDate() = 0;  // the text of an HTTP date header
 
   virtual Task<ScoreEntry> UpdateScore(std::string slug, double score, ScoreProperties properties) = 0;
   virtual Task<std::vector<ScoreEntry>> MemberScores(std::string slug, uint32_t range) = 0;  // and so many around

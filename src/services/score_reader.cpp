@@ -1,7 +1,5 @@
 #include "services/score_reader.h"
 
-#include <climits>
-
 const std::string* ScoreReader::Property(const ScoreProperties& properties, std::string_view key) {
   constexpr size_t longest = 8192;
   for (const auto& [name, value] : properties)
@@ -16,13 +14,13 @@ std::string ScoreReader::Name(std::string_view text) {
     const char32_t character = nextCharacter(sound, at);
     const bool steers =
         character < ' ' || (character >= 0x7F && character < 0xA0) || (character >= 0x2028 && character <= 0x202E);
-    if (!steers) appendCharacter(name, character), ++count;
+    if (steers) continue;
+    appendCharacter(name, character);
+    ++count;
   }
   return name;
 }
 
-int ScoreReader::Rank(const ScoreEntry& entry) { return static_cast<int>(std::min<uint64_t>(entry.rank, INT_MAX)); }
+int ScoreReader::Rank(const ScoreEntry& entry) { return toInt(static_cast<double>(entry.rank)); }
 
-int ScoreReader::Score(const ScoreEntry& entry) {
-  return entry.score > 0 ? static_cast<int>(std::min<double>(entry.score, INT_MAX)) : 0;
-}
+int ScoreReader::Score(const ScoreEntry& entry) { return std::max(toInt(entry.score), 0); }

@@ -1,10 +1,10 @@
 #include "services/sdk_manager.h"
 
+#include "core/lasting.h"
 #include "core/network_time.h"
 #include "core/tell_player.h"
 #include "data/items/player_item_data.h"
 #include "engine/files/json.h"
-#include "engine/world/scenes.h"
 #include "services/service_settings.h"
 
 REFLECT(SDKManager) {}
@@ -13,9 +13,7 @@ Ref<SDKManager> SDKManager::singleton_;
 
 Ref<SDKManager> SDKManager::singleton() {
   if (!singleton_) {
-    Object* object = Object::create("SDKManager");
-    Scenes::keep(*object);
-    singleton_ = object->add<SDKManager>();
+    singleton_ = MakeLasting<SDKManager>("SDKManager");
     NetworkTime::askServer = [] { return UOSGameSDKManager::Instance().GetNetworkTime(); };
   }
   return singleton_;
@@ -39,17 +37,20 @@ void SDKManager::OnLogin(bool loggedIn) {
 }
 
 void SDKManager::OnCompliance(int code) {
-  if (code == 500) {
+  if (code == Verdict::admitted) {
     logDebug("正常进入");
     hasCheckedCompliance = true;
     return isTapTapLogin.SetValue(true);
   }
   hasCheckedCompliance = false;
   if (!taptapSDK->account) LeaveOnlineServices();  // the next account must not inherit this one's token
-  if (code == 9002) return Logout();
-  if (code == 1100) TellPlayer("因适龄显示无法进入游戏", 1, false);
-  else if (code == 1200) TellPlayer("请检查网络连接", 1, false);
-  else if (code != 1000 && code != 1001 && code != 1300) logDebug("其他可选回调 {0}", code);
+  if (code == Verdict::stopped) return Logout();
+  if (code == Verdict::tooYoung)
+    TellPlayer("因适龄显示无法进入游戏", 1, false);
+  else if (code == Verdict::noNetwork)
+    TellPlayer("请检查网络连接", 1, false);
+  else if (code != Verdict::signedOut && code != Verdict::switchesAccount && code != 1300)
+    logDebug("其他可选回调 {0}", code);
   isTapTapLogin.SetValue(false);
 }
 
@@ -84,8 +85,7 @@ void SDKManager::LoginIn(const std::string& code) {
   if (code == "0") IsLoginUOS = true;
 }
 
-Task<> SDKManager::CheckAccount(Callback<void()> isAccountCallback,
-                                Callback<void(const std::string&)> errorCallback) {
+Task<> SDKManager::CheckAccount(Callback<void()> isAccountCallback, Callback<void(const std::string&)> errorCallback) {
   logDebug("检测静默登录");
   if (!taptapSDK) {
     isTapTapLogin.SetValue(true);
@@ -97,31 +97,30 @@ Task<> SDKManager::CheckAccount(Callback<void()> isAccountCallback,
     co_return;
   }
   auto found = [this, isAccountCallback] {
-    if (isAccountCallback) isAccountCallback();
+    isAccountCallback();
     logDebug("Tap登录成功");
     isTapTapLogin.SetValue(true);
   };
   auto failed = [this, errorCallback](const std::string& failure) {
-    if (errorCallback) errorCallback(failure);
+    errorCallback(failure);
     logDebug("Tap登录失败");
     isTapTapLogin.SetValue(false);
   };
   co_await taptapSDK->CheckAccount({this, found}, {this, failed});
 }
 
-void SDKManager::Login(Callback<void()> loginSuccessCallback,
-                       Callback<void(const std::string&)> errorCallback) {
+void SDKManager::Login(Callback<void()> loginSuccessCallback, Callback<void(const std::string&)> errorCallback) {
   if (!taptapSDK) return isTapTapLogin.SetValue(true);
-  taptapSDK->Login(
-      {this, [this, loginSuccessCallback] {
-        if (loginSuccessCallback) loginSuccessCallback();
-        isTapTapLogin.SetValue(true);
-      }},
-      {this, [this, errorCallback](const std::string& failure) {
-        if (errorCallback) errorCallback(failure);
-        hasCheckedCompliance = false;
-        isTapTapLogin.SetValue(false);
-      }});
+  auto signedIn = [this, loginSuccessCallback] {
+    loginSuccessCallback();
+    isTapTapLogin.SetValue(true);
+  };
+  auto failed = [this, errorCallback](const std::string& failure) {
+    errorCallback(failure);
+    hasCheckedCompliance = false;
+    isTapTapLogin.SetValue(false);
+  };
+  taptapSDK->Login({this, signedIn}, {this, failed});
 }
 
 void SDKManager::Logout() {

@@ -12,8 +12,10 @@ struct Stored {
   Stored() {
     auto text = Files::read("services.json");
     if (!text) return;
-    if (auto read = fromJson<ServiceSettings>(*text)) settings = *read;
-    else logError("services.json cannot be read; the local services stand in");
+    if (auto read = fromJson<ServiceSettings>(*text))
+      settings = *read;
+    else
+      logError("services.json cannot be read; the local services stand in");
   }
 };
 PerGame<Stored> stored;

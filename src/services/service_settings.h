@@ -19,8 +19,8 @@ struct ServiceSettings {
   std::string appId, appSecret;
   std::string adAppId, adAppKey, adPlacement;
   std::string checkInUrl, communityUrl;  // pages that open in the browser
-  RECORD(ServiceSettings, account, online, video, clientId, clientToken, giftHost, giftNonce, onlineHost, appId, appSecret,
-         adAppId, adAppKey, adPlacement, checkInUrl, communityUrl)
+  RECORD(ServiceSettings, account, online, video, clientId, clientToken, giftHost, giftNonce, onlineHost, appId,
+         appSecret, adAppId, adAppKey, adPlacement, checkInUrl, communityUrl)
 
   static ServiceSettings& Get();  // read once in each run
 };

@@ -1,18 +1,17 @@
 #include "services/tap_tap_game_sdk_manager.h"
 
-#include "services/deadline.h"
-#include "services/sdk_manager.h"
-#include "services/service_settings.h"
 #include "core/per_game.h"
 #include "engine/base/date.h"
 #include "engine/files/json.h"
 #include "engine/net/http.h"
 #include "engine/net/url.h"
+#include "services/deadline.h"
+#include "services/sdk_manager.h"
+#include "services/service_settings.h"
 
 namespace {
 PerGame<TapTapGameSDKManager> instance;
 
-constexpr int networkError = 1200;
 constexpr std::string_view sampleGift =
     R"({"activity_id":"SAMPLE","content_obj":[{"name":"灵石","number":500},{"name":"灵木","number":50},)"
     R"({"name":"玄铁","number":50},{"name":"招募令","number":1},{"name":"挑战令","number":1},)"
@@ -45,8 +44,10 @@ void TapTapGameSDKManager::OnCompliance(int code) {
   logDebug("ComplianceCallback : {0}", code);
   if (!account) return;  // he has signed out meanwhile
   ++complianceSteps_;
-  if (code == 1000 || code == 1001 || code == 9002) Logout();
-  else if (code != 500 && code != 1100 && code != networkError) logDebug("其他可选回调");
+  if (code == Verdict::signedOut || code == Verdict::switchesAccount || code == Verdict::stopped)
+    Logout();
+  else if (code != Verdict::admitted && code != Verdict::tooYoung && code != Verdict::noNetwork)
+    logDebug("其他可选回调");
   complianceCallback_(code);
 }
 
@@ -110,7 +111,7 @@ void TapTapGameSDKManager::StartCheckCompliance(const std::string& userId) {
 Task<> TapTapGameSDKManager::AwaitVerdict() {
   const int step = ++complianceSteps_;
   co_await unscaledSeconds(usualDeadline).orQuit();
-  if (step == complianceSteps_ && account) OnCompliance(networkError);
+  if (step == complianceSteps_ && account) OnCompliance(Verdict::noNetwork);
 }
 
 void TapTapGameSDKManager::Logout() {
@@ -129,8 +130,12 @@ Task<TapTapGameSDKManager::GiftReply> TapTapGameSDKManager::SendGift(std::string
   const std::string url = joinUrl(settings.giftHost, "/api/v1.0/cdk/game/submit-simple");
   if (!SafeAddress(url)) throw std::runtime_error("礼包码服务只能通过 HTTPS 访问");
 
-  GiftBody body{settings.clientId, giftCode, account ? account->openId : "", settings.giftNonce,
-         static_cast<int>(Date::universalNow().toUnix()), ""};
+  GiftBody body{settings.clientId,
+                giftCode,
+                account ? account->openId : "",
+                settings.giftNonce,
+                static_cast<int>(Date::universalNow().toUnix()),
+                ""};
   body.sign = GetSign(body.timestamp, body.nonce_str, body.client_id);
   HttpRequest request;
   request.url = url;
@@ -141,7 +146,8 @@ Task<TapTapGameSDKManager::GiftReply> TapTapGameSDKManager::SendGift(std::string
     *secret = Masked(*secret);
   logDebug("发送请求: {0}", toJson(body));
   HttpAnswer answer = co_await http(std::move(request));
-  if (answer.body.empty() && !answer.ok()) throw std::runtime_error(answer.error.empty() ? "礼包码服务没有回应" : answer.error);
+  if (answer.body.empty() && !answer.ok())
+    throw std::runtime_error(answer.error.empty() ? "礼包码服务没有回应" : answer.error);
   if (!answer.ok() && answer.error.empty()) answer.error = format("状态 {0}", answer.status);
   co_return GiftReply{answer.body, answer.error};
 }
@@ -154,16 +160,17 @@ Task<> TapTapGameSDKManager::GiftRequest(std::string giftCode, Callback<void(con
   try {
     reply = co_await Within(SendGift(std::move(giftCode)), usualDeadline, "礼包码服务没有回应");
     auto read = fromJson<GiftResponse>(reply.body, {.bytes = 1 << 16, .foreign = true});
-    if (read) response = std::move(*read);
-    else response.info.hint = "礼包码服务的回复无法识别";
+    if (read)
+      response = std::move(*read);
+    else
+      response.info.hint = "礼包码服务的回复无法识别";
   } catch (const Cancelled&) {
     co_return;
   } catch (const std::exception& failure) {
     response.info.hint = failure.what();
   }
-  std::erase_if(response.content_obj, [](const GiftResponse::ContentObj& item) {
-    return item.number <= 0 || item.number > most;
-  });
+  std::erase_if(response.content_obj,
+                [](const GiftResponse::ContentObj& item) { return item.number <= 0 || item.number > most; });
   if (response.success && reply.error.empty()) {
     logDebug("礼包码请求成功： {0}", toJson(response.content_obj));
     co_return successCallback(response);

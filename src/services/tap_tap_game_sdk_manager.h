@@ -30,7 +30,8 @@ struct GiftResponse {
   std::string c_sign;
   CustomData custom;
   InfoData info;
-  RECORD(GiftResponse, activity_id, content, content_obj, nonce_str, sign, timestamp, success, error, c_sign, custom, info)
+  RECORD(GiftResponse, activity_id, content, content_obj, nonce_str, sign, timestamp, success, error, c_sign, custom,
+         info)
 };
 
 class TapTapGameSDKManager : public Tracked {

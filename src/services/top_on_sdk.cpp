@@ -66,8 +66,9 @@ Task<> TopOnSDK::AwaitStart() {
 // The game answers in the next frame, on real time: videos are also watched while a fight stands still.
 void TopOnSDK::Hear(Source& event, Step step) {
   const auto later = [this, step](const VideoEvent& what) {
-    UpdateEx::NextFrameRun(this, [this, step, what] { (this->*step)(what); }, UpdateEx::UpdateType::Default,
-                           UpdateEx::TimeType::Unscaled, UpdateEx::InstanceType::DontDestroy);
+    UpdateEx::NextFrameRun(
+        this, [this, step, what] { (this->*step)(what); }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Unscaled,
+        UpdateEx::InstanceType::DontDestroy);
   };
   heard_.emplace_back(&event, event.add(this, later));
 }

@@ -3,14 +3,15 @@
 #include <cmath>
 #include <unordered_map>
 
-#include "services/deadline.h"
-#include "services/net_debug.h"
-#include "services/sdk_manager.h"
-#include "services/service_settings.h"
-#include "services/tap_tap_game_sdk_manager.h"
 #include "core/per_game.h"
 #include "engine/net/http.h"
 #include "engine/net/url.h"
+#include "services/deadline.h"
+#include "services/net_debug.h"
+#include "services/score_reader.h"
+#include "services/sdk_manager.h"
+#include "services/service_settings.h"
+#include "services/tap_tap_game_sdk_manager.h"
 
 namespace {
 
@@ -21,7 +22,25 @@ constexpr double attemptTime = UOSGameSDKManager::TimeoutMilliseconds / 1000.0;
 constexpr const char* scoresFailed = "更新排行榜数据失败";
 constexpr int largestQuantity = 1'000'000;
 
-int ToCount(double value) { return toInt(std::floor(value)); }
+UpdateScoreData BestOf(const std::string& slug, const std::vector<ScoreEntry>& entries) {
+  UpdateScoreData best{.slugName = slug, .versionId = UOSGameSDKManager::GetSlugNameVersion(slug)};
+  for (const ScoreEntry& entry : entries) {
+    const int rank = ScoreReader::Rank(entry);
+    if (best.rank >= 0 && best.rank < rank) continue;
+    best.rank = rank;
+    best.score = toInt(std::floor(entry.score));
+    best.Tier = entry.tierName;
+    logDebug("{0} {1} {2}", best.rank, best.score, best.Tier);
+  }
+  return best;
+}
+
+// A leaderboard call has failed, or the caller's own callback has.
+void Tell(const char* what, const std::exception& failure, const Callback<void()>& errorCallback) {
+  if (dynamic_cast<const Cancelled*>(&failure)) return;
+  logWarning("{0}： {1}", what, failure.what());
+  errorCallback();
+}
 
 // Letters come from outside: attachments nobody could have sent are left out.
 void Clean(InboxMessage& message) {
@@ -123,7 +142,7 @@ Task<> UOSGameSDKManager::ExternalLogin(std::string user, Callback<void(const st
     failure = std::current_exception();
     userId.clear();
   }
-  if (callback) callback(answer);
+  callback(answer);
   if (failure) std::rethrow_exception(failure);
 }
 
@@ -145,8 +164,10 @@ Task<std::string> UOSGameSDKManager::GetNetworkTime(Callback<void(const std::str
   co_await CheckExternalLogin();
   const auto date = std::make_shared<std::string>();
   const Heard heard{this, [date, getTime](const RequestCallback& answer) { getTime(*date = answer.date); }};
-  if (options().baseUrl.empty()) heard({co_await Within(service_->ServerDate(), DefaultTimeout)});
-  else co_await Get<RealmList>("/v1/sdk/realms", heard);
+  if (options().baseUrl.empty())
+    heard({co_await Within(service_->ServerDate(), DefaultTimeout)});
+  else
+    co_await Get<RealmList>("/v1/sdk/realms", heard);
   co_return *date;
 }
 
@@ -202,73 +223,57 @@ void UOSGameSDKManager::SetSlugNameVersion(const std::string& slugName, const st
   (*versions)[slugName] = versionId;
 }
 
-// All leaderboard calls share this: a failure, also one of the caller's own callback, is logged and told.
-Task<> UOSGameSDKManager::Guarded(const char* what, Task<> work, Callback<void()> errorCallback) {
-  try {
-    co_await work;
-  } catch (const Cancelled&) {
-  } catch (const std::exception& failure) {
-    logWarning("{0}： {1}", what, failure.what());
-    if (errorCallback) errorCallback();
-  }
-}
-
 Task<> UOSGameSDKManager::UpdateScoreResponse(std::string slugName, int score,
                                               Callback<void(const ScoreEntry&)> successCallback,
                                               Callback<void()> errorCallback, ScoreProperties properties) {
-  auto work = [](UOSGameSDKManager* self, std::string slug, int score, auto success, ScoreProperties properties) -> Task<> {
-    co_await self->CheckExternalLogin();
-    ScoreEntry result = co_await Within(self->service_->UpdateScore(slug, score, std::move(properties)));
-    if (success) success(result);
+  try {
+    co_await CheckExternalLogin();
+    const ScoreEntry result = co_await Within(service_->UpdateScore(slugName, score, std::move(properties)));
+    successCallback(result);
     logDebug("更新排行榜数据成功： {0} , {1}", result.rank, result.score);
-  };
-  return Guarded(scoresFailed, work(this, slugName, score, successCallback, std::move(properties)), errorCallback);
+  } catch (const std::exception& failure) {
+    Tell(scoresFailed, failure, errorCallback);
+  }
 }
 
-Task<> UOSGameSDKManager::GetScore(std::string slugName,
-                                   Callback<void(int, int, const std::string&)> successCallback,
+Task<> UOSGameSDKManager::GetScore(std::string slugName, Callback<void(int, int, const std::string&)> successCallback,
                                    Callback<void()> errorCallback) {
-  auto work = [](UOSGameSDKManager* self, std::string slug, auto success) -> Task<> {
-    co_await self->CheckExternalLogin();
-    auto entries = co_await Within(self->service_->MemberScores(slug, 0));
-    UpdateScoreData best{.slugName = slug, .versionId = GetSlugNameVersion(slug)};
-    for (const ScoreEntry& entry : entries) {
-      const int rank = toInt(static_cast<double>(entry.rank));
-      if (best.rank >= 0 && best.rank < rank) continue;
-      best.rank = rank, best.score = ToCount(entry.score), best.Tier = entry.tierName;
-      logDebug("{0} {1} {2}", best.rank, best.score, best.Tier);
-    }
+  try {
+    co_await CheckExternalLogin();
+    const auto entries = co_await Within(service_->MemberScores(slugName, 0));
+    const UpdateScoreData best = BestOf(slugName, entries);
     if (best.rank >= 0) {
-      if (success) success(best.rank, best.score, best.Tier);
+      successCallback(best.rank, best.score, best.Tier);
       logDebug("获得排行榜最好数据： {0} , {1} , {2}", best.rank, best.score, best.Tier);
     }
     OnUpdateScoreCallback(best);
-  };
-  return Guarded(scoresFailed, work(this, slugName, successCallback), errorCallback);
+  } catch (const std::exception& failure) {
+    Tell(scoresFailed, failure, errorCallback);
+  }
 }
 
 Task<> UOSGameSDKManager::GetScores(std::string slugName, Callback<void(const ScoreEntry&)> successCallback,
                                     Callback<void()> errorCallback, uint32_t range) {
-  auto work = [](UOSGameSDKManager* self, std::string slug, auto success, uint32_t range) -> Task<> {
-    co_await self->CheckExternalLogin();
-    auto entries = co_await Within(self->service_->MemberScores(slug, range));
-    for (const ScoreEntry& entry : entries)
-      if (success) success(entry);
-  };
-  return Guarded(scoresFailed, work(this, slugName, successCallback, range), errorCallback);
+  try {
+    co_await CheckExternalLogin();
+    const auto entries = co_await Within(service_->MemberScores(slugName, range));
+    for (const ScoreEntry& entry : entries) successCallback(entry);
+  } catch (const std::exception& failure) {
+    Tell(scoresFailed, failure, errorCallback);
+  }
 }
 
 Task<> UOSGameSDKManager::ListLeaderboardScores(std::string slugName, uint32_t start,
                                                 Callback<void(const ScoreList&)> successCallback,
                                                 Callback<void()> errorCallback, uint32_t count, std::string tierName) {
-  auto work = [](UOSGameSDKManager* self, std::string slug, uint32_t start, auto success, uint32_t count,
-                 std::string tier) -> Task<> {
-    co_await self->CheckExternalLogin();
-    ScoreList list = co_await Within(self->service_->ListScores(slug, tier, start, count));
-    logDebug("查询总数: '{0}' {1}", tier, list.total);
-    if (success) success(list);
-  };
-  return Guarded(scoresFailed, work(this, slugName, start, successCallback, count, tierName), errorCallback);
+  try {
+    co_await CheckExternalLogin();
+    const ScoreList list = co_await Within(service_->ListScores(slugName, tierName, start, count));
+    logDebug("查询总数: '{0}' {1}", tierName, list.total);
+    successCallback(list);
+  } catch (const std::exception& failure) {
+    Tell(scoresFailed, failure, errorCallback);
+  }
 }
 
 Task<> UOSGameSDKManager::GetMemberHistoryScore(std::string slugName, std::string versionId,
@@ -287,14 +292,15 @@ Task<> UOSGameSDKManager::GetMemberHistoryScore(std::string slugName, std::strin
 
 Task<> UOSGameSDKManager::GetLeaderboard(std::string slugName, Callback<void(const Leaderboard&)> successCallback,
                                          Callback<void()> errorCallback) {
-  auto work = [](UOSGameSDKManager* self, std::string slug, auto success) -> Task<> {
-    co_await self->CheckExternalLogin();
-    Leaderboard board = co_await Within(self->service_->GetLeaderboard(slug));
+  try {
+    co_await CheckExternalLogin();
+    const Leaderboard board = co_await Within(service_->GetLeaderboard(slugName));
     logDebug("获取排行榜配置信息成功");
-    SetSlugNameVersion(slug, board.versionId);
-    if (success) success(board);
-  };
-  return Guarded("获取排行榜配置信息", work(this, slugName, successCallback), errorCallback);
+    SetSlugNameVersion(slugName, board.versionId);
+    successCallback(board);
+  } catch (const std::exception& failure) {
+    Tell("获取排行榜配置信息", failure, errorCallback);
+  }
 }
 
 Task<> UOSGameSDKManager::ViewBox(Callback<void(const InboxMessage&)> successCallback, Callback<void()> errorCallback) {
@@ -306,33 +312,33 @@ Task<> UOSGameSDKManager::ViewBox(Callback<void(const InboxMessage&)> successCal
     auto messages = co_await Within(service_->ViewInbox(0, page));
     for (InboxMessage& message : messages) {
       Clean(message);
-      if (successCallback) successCallback(message);
+      successCallback(message);
     }
   } catch (const Cancelled&) {
   } catch (const std::exception&) {
-    if (errorCallback) errorCallback();
+    errorCallback();
   }
 }
 
 Task<> UOSGameSDKManager::InboxConsume(std::string id, Callback<void()> success) {
   co_await Noted(service_->ConsumeMessage(id));
-  if (success) success();
+  success();
 }
 
 Task<> UOSGameSDKManager::InboxConsumeAll(Callback<void(const std::vector<InboxMessage>&)> success) {
   auto messages = co_await Noted(service_->ConsumeAll());
   for (InboxMessage& message : messages) Clean(message);
-  if (success) success(messages);
+  success(messages);
 }
 
 Task<> UOSGameSDKManager::InboxDeleteAll(Callback<void(int)> success) {
   const int count = co_await Noted(service_->DeleteAll());
-  if (success) success(count);
+  success(count);
 }
 
 Task<> UOSGameSDKManager::InboxDelete(std::string id, Callback<void()> success) {
   co_await Noted(service_->DeleteMessage(id));
-  if (success) success();
+  success();
 }
 
 Task<> UOSGameSDKManager::InboxRead(std::string id) { return Within(service_->ReadMessage(id)); }

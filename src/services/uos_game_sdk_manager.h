@@ -47,8 +47,8 @@ class UOSGameSDKManager : public Tracked {
   bool isInit = false;
   std::string userId;  // of the last sign-in
 
-  Task<> InitOnce();            // one patient attempt; fails when the start fails
-  Task<> Init(int count = 3);   // so many attempts of a second each; never fails, isInit tells
+  Task<> InitOnce();           // one patient attempt; fails when the start fails
+  Task<> Init(int count = 3);  // so many attempts of a second each; never fails, isInit tells
   Task<> ExternalLogin(std::string userId, Callback<void(const std::string&)> callback = nullptr);  // "0": signed in
   Task<> CheckExternalLogin();  // before every online call
   // The Date header of the server. `getTime` hears it even when the request then fails.
@@ -64,8 +64,8 @@ class UOSGameSDKManager : public Tracked {
                              Callback<void()> errorCallback, ScoreProperties properties);
   Task<> GetScore(std::string slugName, Callback<void(int rank, int score, const std::string& tier)> successCallback,
                   Callback<void()> errorCallback = nullptr);
-  Task<> GetScores(std::string slugName, Callback<void(const ScoreEntry&)> successCallback, Callback<void()> errorCallback,
-                   uint32_t range);
+  Task<> GetScores(std::string slugName, Callback<void(const ScoreEntry&)> successCallback,
+                   Callback<void()> errorCallback, uint32_t range);
   Task<> ListLeaderboardScores(std::string slugName, uint32_t start, Callback<void(const ScoreList&)> successCallback,
                                Callback<void()> errorCallback, uint32_t count = 50, std::string tierName = "");
   // Unlike the others it also fails its task.
@@ -103,14 +103,14 @@ class UOSGameSDKManager : public Tracked {
   template <class T>
   Task<T> Get(std::string url, Heard callback = nullptr, QueryParams queryParams = {}, HttpHeaders headers = {},
               int timeout = DefaultTimeout) {
-    return Request<T>(std::move(url), "GET", "", std::move(callback), std::move(queryParams), std::move(headers), timeout);
+    return Request<T>(std::move(url), "GET", "", std::move(callback), std::move(queryParams), std::move(headers),
+                      timeout);
   }
 
  private:
   Task<std::string> Send(std::string url, std::string method, std::string data, Heard callback, QueryParams queryParams,
                          HttpHeaders headers, int timeout, bool logEnable);
   Task<> SignIn(std::string user);
-  Task<> Guarded(const char* what, Task<> work, Callback<void()> errorCallback);
 
   std::unique_ptr<OnlineService> service_ = LocalOnlineService();
   bool inboxReceiveMessage_ = false;

@@ -1,18 +1,8 @@
 #include "data/items/item_list.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "data/items/item_so.h"
-
-namespace {
-
-int Saturated(int64_t count) {
-  using Limits = std::numeric_limits<int>;
-  return static_cast<int>(std::clamp<int64_t>(count, Limits::min(), Limits::max()));
-}
-
-}  // namespace
 
 ItemList::ItemList(const std::vector<std::string>& names, const std::vector<int>& counts) {
   for (size_t i = 0; i < names.size(); ++i) Add(names[i], counts.at(i));
@@ -40,7 +30,7 @@ ItemList& ItemList::Add(const ItemList& more) {
 
 ItemList ItemList::Times(int factor) const {
   ItemList product = *this;
-  for (ItemAmount& item : product.items_) item.count = Saturated(int64_t{item.count} * factor);
+  for (ItemAmount& item : product.items_) item.count = engine::toInt(static_cast<double>(item.count) * factor);
   return product;
 }
 
@@ -54,8 +44,8 @@ ItemList ItemList::Summed() const {
 }
 
 int ItemList::CountOf(std::string_view name) const {
-  int64_t sum = 0;
+  double sum = 0;
   for (const ItemAmount& item : items_)
     if (item.name == name) sum += item.count;
-  return Saturated(sum);
+  return engine::toInt(sum);
 }

@@ -1,7 +1,5 @@
 #include "data/items/player_item_data.h"
 
-#include <limits>
-
 #include "core/per_game.h"
 #include "core/text_map.h"
 #include "data/items/player_item_data_network.h"
@@ -21,11 +19,6 @@ struct PlayerItemESDataLocal {
   int MaxBagSlot = 50;
   RECORD(PlayerItemESDataLocal, MaxBagSlot)
 };
-
-int Clamped(int64_t count) {
-  using Limits = std::numeric_limits<int>;
-  return static_cast<int>(std::clamp<int64_t>(count, Limits::min(), Limits::max()));
-}
 
 bool InBag(const ItemSO* item) { return item && item->itemType != ItemType::不在背包显示的玩家资源; }
 
@@ -71,7 +64,7 @@ class Inventory : public Tracked {
   int Change(std::string_view name, int64_t by, int told) {
     Entry& entry = EntryOf(name);
     int& count = CountOf(entry, name);
-    const int now = count = Clamped(count + by);
+    const int now = count = toInt(static_cast<double>(count + by));
     Changed();
     entry.listeners(now, told);
     return now;
@@ -191,7 +184,7 @@ Task<> PlayerItemData::Init() {
   co_await networkData().Init();
   if (!networkData().Works()) co_return;
   BDictionary<std::string, int> serverCounts;
-  for (const OnlineItem& item : personaInventories()) serverCounts.Set(item.displayName, Clamped(item.quantity));
+  for (const OnlineItem& item : personaInventories()) serverCounts.Set(item.displayName, toInt(item.quantity));
   if (CheckFromUOS(serverCounts)) UOSSaveToLocal();
 }
 

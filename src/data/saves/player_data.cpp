@@ -58,7 +58,10 @@ void PlayerData::Enqueue(std::string_view key, std::string_view fileName, const 
                          std::shared_ptr<void> value, const Entity* owner, const void* member) {
   const std::string file = FileOf(key, fileName);
   Waiting save{std::string(key), file, &type, std::move(value), owner, member};
-  if (auto found = state->Find(key, file); found != state->waiting.end()) return void(*found = std::move(save));
+  if (auto found = state->Find(key, file); found != state->waiting.end()) {
+    *found = std::move(save);
+    return;
+  }
   state->waiting.push_back(std::move(save));
   if (quitting()) return state->Write(key, file);
   if (!state->worker) state->worker = CoroutineTaskWorker::Initialize();

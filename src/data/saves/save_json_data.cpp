@@ -1,16 +1,11 @@
 #include "data/saves/save_json_data.h"
 
+#include "core/parse_int.h"
 #include "engine/files/files.h"
 #include "engine/files/json.h"
 #include "engine/files/preferences.h"
 
 namespace {
-
-std::optional<int> Number(std::string_view text) {
-  const auto number = parseInt(text);
-  if (!number || !std::in_range<int>(*number)) return std::nullopt;
-  return static_cast<int>(*number);
-}
 
 const char* Word(bool flag) { return flag ? "True" : "False"; }
 
@@ -27,7 +22,7 @@ std::string& SaveJsonData::Value(std::string_view key, std::string_view otherwis
 }
 
 int SaveJsonData::GetIntValue(std::string_view key, std::string_view otherwise) {
-  return Number(Value(key, otherwise)).value_or(0);
+  return ParseInt32(Value(key, otherwise)).value_or(0);
 }
 
 bool SaveJsonData::GetBoolValue(std::string_view key, bool otherwise) {
@@ -40,7 +35,7 @@ void SaveJsonData::SetStringValue(std::string_view key, std::string value, const
 }
 
 void SaveJsonData::SetIntValue(std::string_view key, int value, const SaveAction& Save, std::string_view otherwise) {
-  if (!Number(Value(key, otherwise))) return Refuse(key);
+  if (!ParseInt32(Value(key, otherwise))) return Refuse(key);
   SetStringValue(key, toText(value), Save);
 }
 

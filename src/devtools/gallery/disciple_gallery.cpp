@@ -2,11 +2,11 @@
 
 #include <set>
 
+#include "devtools/gallery/gallery_label.h"
 #include "engine/assets/resources.h"
 #include "engine/base/random.h"
-#include "devtools/gallery/gallery_label.h"
-#include "world/units/body_animator.h"
 #include "world/units/body.h"
+#include "world/units/body_animator.h"
 
 REFLECT(DiscipleGallery) { AUTHORED(count, columns, cell, seed); }
 REFLECT(GalleryDisciple) {}
@@ -21,7 +21,8 @@ void DiscipleGallery::onStart() {
     body->get<Body>()->NeverSave();
     body->get<Body>()->onStartSetFace = {-1, -1};
     const int column = i % columns, row = i / columns;
-    body->setLocalPosition({(column - (columns - 1) / 2.0f) * cell.x, ((rows - 1) / 2.0f - row) * cell.y - cell.y * 0.35f});
+    body->setLocalPosition(
+        {(column - (columns - 1) / 2.0f) * cell.x, ((rows - 1) / 2.0f - row) * cell.y - cell.y * 0.35f});
 
     auto animator = body->get<BodyAnimator>();
     SkinData skin;

@@ -13,7 +13,8 @@ void FigureGallery::onStart() {
   for (int i = 0; i < static_cast<int>(figures.size()); ++i) {
     Object* place = Object::create(figures[i]->assetName(), &object());
     const int column = i % columns, row = i / columns;
-    place->setLocalPosition({(column - (columns - 1) / 2.0f) * cell.x, ((rows - 1) / 2.0f - row) * cell.y - cell.y * 0.4f});
+    place->setLocalPosition(
+        {(column - (columns - 1) / 2.0f) * cell.x, ((rows - 1) / 2.0f - row) * cell.y - cell.y * 0.4f});
     place->add<GalleryFigure>()->Show(figures[i], {cell.x, cell.y * 0.7f});
   }
 }
@@ -64,9 +65,13 @@ void GalleryFigure::OnEvent(FigureEntry& entry, const std::string& name) {
   label_->text = object().name + "\n<color=#CB4A33>" + entry.name() + " " + name + "!</color>";
   if (name != "act") return;
   const Figure& figure = *animator_->skeletonAnim();
-  run(animator_->StartEffect({.color = {0.9f, 0.5f, 0.2f, 1}, .duration = 0.4f, .animName = entry.name(),
-                              .trackTime = entry.time(), .worldPosition = figure.object().position(),
-                              .endScale = 1.4f, .bodyScaleChange = false}));
+  run(animator_->StartEffect({.color = {0.9f, 0.5f, 0.2f, 1},
+                              .duration = 0.4f,
+                              .animName = entry.name(),
+                              .trackTime = entry.time(),
+                              .worldPosition = figure.object().position(),
+                              .endScale = 1.4f,
+                              .bodyScaleChange = false}));
 }
 
 void GalleryFigure::OnCompleted(FigureEntry& entry) {

@@ -21,5 +21,6 @@ void GalleryLabel::draw(Batch& batch, const Affine& view) {
   block_.set(text, {.size = size * scale, .align = Align::center, .wrap = false});
   const Vec2 half = Vec2{5 * size, size} * scale;
   block_.layOut({-half, half});
-  block_.draw(batch, view * object().world() * Affine{{1 / scale, 0}, {0, 1 / scale}, {0, 0}}, Color{0.35f, 0.28f, 0.22f, 1}, {});
+  block_.draw(batch, view * object().world() * Affine{{1 / scale, 0}, {0, 1 / scale}, {0, 0}},
+              Color{0.35f, 0.28f, 0.22f, 1}, {});
 }

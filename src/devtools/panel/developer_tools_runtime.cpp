@@ -5,6 +5,7 @@
 #include "battle/skill.h"
 #include "buildings/build_es_manager.h"
 #include "buildings/halls/sect_guardian_stone.h"
+#include "core/parse_int.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_daily_system.h"
 #include "data/tables/prefab_manager.h"
@@ -54,9 +55,7 @@ void DeveloperToolsRuntime::Bind(InputField& field, std::string& text) {
 
 void DeveloperToolsRuntime::Bind(InputField& field, int& number) {
   field.set(toText(number));
-  field.textChanged.add(this, [&number](const std::string& typed) {
-    if (const auto read = parseInt(typed); read && std::in_range<int>(*read)) number = static_cast<int>(*read);
-  });
+  field.textChanged.add(this, [&number](const std::string& typed) { number = ParseInt32(typed).value_or(number); });
   field.editEnded.add(this, [&field, &number](const std::string&) { field.set(toText(number)); });
 }
 
