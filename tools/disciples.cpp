@@ -1,7 +1,6 @@
 // Prints new disciples as a player meets them, to read how they come across: disciples [COUNT] [SEED]
 #include <cstdio>
 #include <cstdlib>
-#include <filesystem>
 
 #include "data/tables/data_manager.h"
 #include "data/tables/prefab_manager.h"
@@ -11,6 +10,7 @@
 #include "engine/base/random.h"
 #include "engine/run/app.h"
 #include "engine/run/places.h"
+#include "engine/testing/temp_folder.h"
 
 namespace {
 
@@ -34,9 +34,8 @@ void Print(const CharacterData& data) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  std::string folder = std::filesystem::temp_directory_path() / "disciples-XXXXXX";
-  if (!mkdtemp(folder.data())) return 1;
-  App::start({.assets = places::assets, .data = folder, .built = places::built, .visible = false});
+  const TempFolder data;
+  App::start({.assets = places::assets, .data = data.folder, .built = places::built, .visible = false});
   DataManager::Init();
   for (Routine loading = PrefabManager::Init(); loading.step();) {
   }
@@ -50,5 +49,4 @@ int main(int count, char** arguments) {
     --left;
   }
   App::stop();
-  std::filesystem::remove_all(folder);
 }

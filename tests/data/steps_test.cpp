@@ -101,15 +101,14 @@ TEST(Steps, ThePlayerHearsWhenTheyCannotBeSaved) {
 // --gtest_repeat=40 makes a thousand kills.
 TEST(Steps, NoKillTearsOne) {
   Shelf shelf;
-  std::string folder = std::filesystem::temp_directory_path() / "steps-XXXXXX";
-  ASSERT_TRUE(mkdtemp(folder.data()));
+  TempFolder saves;
   std::random_device random;
   int before = 0;
   for (int kills = 0; kills <= 25 || (before == 0 && kills < 200); ++kills) {
     int report[2], claims = -1;
     ASSERT_EQ(pipe(report), 0);
     const pid_t child = fork();
-    if (child == 0) ClaimForever({.assets = shelf.folder, .data = folder}, report[1], kills % 2 ? 0.2 : 1.0 / 60);
+    if (child == 0) ClaimForever({.assets = shelf.folder, .data = saves.folder}, report[1], kills % 2 ? 0.2 : 1.0 / 60);
     close(report[1]);
     EXPECT_GT(read(report[0], &claims, sizeof claims), 0);
     close(report[0]);
@@ -120,7 +119,6 @@ TEST(Steps, NoKillTearsOne) {
     before = claims;
   }
   EXPECT_GT(before, 0);
-  std::filesystem::remove_all(folder);
 }
 
 }  // namespace

@@ -112,9 +112,8 @@ void Live(const DriverOptions& options, Progress& progress, int life, int lastEv
 
 TEST(Week, EveryCountAndDateIsRightWhateverHappens) {
   Shelf shelf;
-  std::string folder = std::filesystem::temp_directory_path() / "week-XXXXXX";
-  mkdtemp(folder.data());
-  const DriverOptions options{.assets = shelf.folder, .data = folder};
+  TempFolder saves;
+  const DriverOptions options{.assets = shelf.folder, .data = saves.folder};
   auto* progress = static_cast<Progress*>(
       mmap(nullptr, sizeof(Progress), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
   int events = 0;
@@ -138,7 +137,6 @@ TEST(Week, EveryCountAndDateIsRightWhateverHappens) {
   SetClock(Truth(events).now());
   EXPECT_EQ(PlayerItemData::GetCount("序号"), events);
   EXPECT_TRUE(Matches(events, events));
-  std::filesystem::remove_all(folder);
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "battle/fight/battle_map.h"
 #include "battle/skill.h"
 #include "core/developer.h"
+#include "devtools/testing/shortcuts.h"
 #include "disciples/character_data.h"
 #include "engine/files/files.h"
 #include "engine/testing/driver.h"
@@ -23,10 +24,6 @@ struct Trial : Driver {
   static Body& Disciple() { return *Manager().map->playerBody.at(0); }
   static Bodies& Enemies() { return Manager().map->enemyBody; }
   static bool Waits(Body& enemy) { return enemy.get<BattleAI>()->relaxTime > 5; }
-  static void Slay(Body& body) { body.character()->GetTrueDamage(nullptr, BuffID::none, 1e12f, 真实伤害类型::特殊); }
-  void Look(const std::string& name) {
-    if (const char* folder = std::getenv("LOOK")) picture(std::string(folder) + "/" + name + ".png");
-  }
 };
 
 TEST(TrialFight, FiveBoarsComeOneAfterTheOther) {
@@ -39,11 +36,11 @@ TEST(TrialFight, FiveBoarsComeOneAfterTheOther) {
   }
   EXPECT_EQ(game.Manager().boss, boars[0]);
   EXPECT_EQ(game.Disciple().SecondSkill()->SkillName(), "毒击");
-  game.Slay(*boars[2]);
+  Slay(boars[2]);
   EXPECT_FALSE(game.Waits(*boars[3]));
   EXPECT_TRUE(game.until([&] { return !game.Waits(*boars[1]); }));  // the nearest is hit first
   EXPECT_TRUE(game.Waits(*boars[0]));
-  game.Look("fight");
+  Snapshot(game, "fight");
   EXPECT_TRUE(game.until([&] { return !game.Manager().isBattle; }, 180));
   EXPECT_LT(Time::scale(), 1);
   game.run(2.1);
@@ -53,7 +50,7 @@ TEST(TrialFight, FiveBoarsComeOneAfterTheOther) {
 TEST(TrialFight, RestartsAndLeavesAtNormalSpeedOutOfSlowMotion) {
   Trial game;
   game.run(1);
-  game.Slay(game.Disciple());
+  Slay(&game.Disciple());
   ASSERT_TRUE(game.until([] { return Time::scale() == 0.3f; }));
   game.tap("再来一场");
   game.run(1);
@@ -134,7 +131,7 @@ TEST(TrialFight, FollowsTheOrder) {
   EXPECT_EQ(game.Disciple().SecondSkill()->cd.interval, 0);
   game.run(7);
   EXPECT_EQ(game.Disciple().MainSkill()->cd.interval, 0);
-  game.Look("boss");
+  Snapshot(game, "boss");
 }
 
 }  // namespace

@@ -3,13 +3,9 @@
 
 #include "data/tables/data_manager.h"
 #include "data/tables/prefab_manager.h"
+#include "devtools/testing/shortcuts.h"
 #include "engine/testing/driver.h"
 
 struct Game : Driver {
-  Game() { Load(); }
-  void Load() {
-    DataManager::Init();
-    for (Routine loading = PrefabManager::Init(); loading.step();) {
-    }
-  }
+  Game() { LoadContent(); }
 };

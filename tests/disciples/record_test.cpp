@@ -246,7 +246,7 @@ TEST(BodyManagerES, KeepsEverybodyInOneList) {
   roster->Save();
 
   game.restart();
-  game.Load();
+  LoadContent();
   roster = Object::create("roster")->add<BodyManagerES>();
   game.run(0.1);
   EXPECT_FALSE(roster->isLoadSaveComponentEnd()) << "the main scene says when";

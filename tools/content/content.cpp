@@ -17,6 +17,7 @@
 #include "engine/base/log.h"
 #include "engine/run/app.h"
 #include "engine/run/places.h"
+#include "engine/testing/temp_folder.h"
 #include "engine/world/world.h"
 #include "value.h"
 
@@ -104,8 +105,7 @@ void need(bool fine, std::string_view place, std::string_view what) {
 
 int main(int count, char** arguments) {
   const std::string root = count > 1 ? arguments[1] : places::assets;
-  std::string data = fs::temp_directory_path() / "content-XXXXXX";
-  mkdtemp(data.data());
+  const engine::TempFolder data;
 
   // The log of the loaders goes into the report, not beside it.
   FILE* out = fdopen(dup(STDOUT_FILENO), "w");
@@ -114,14 +114,13 @@ int main(int count, char** arguments) {
     if (line.kind != LogKind::Debug) report(line.text);
   });
 
-  App::start({.title = "content", .assets = root, .data = data, .built = places::built, .visible = false});
+  App::start({.title = "content", .assets = root, .data = data.folder, .built = places::built, .visible = false});
   const std::vector<Object*> scenes = loadEverything(root);
   compareWithArt(root);
   guarded("the check of names", [&] { checkNames(scenes); });
   checkRules();
   for (Object* tree : scenes) World::discard(tree);
   App::stop();
-  fs::remove_all(data);
 
   for (const std::string& line : wrong) std::fprintf(out, "%s\n", line.c_str());
   std::fclose(out);

@@ -1,4 +1,3 @@
-#include "engine/run/places.h"
 #include "engine/testing/driver.h"
 
 #include <gtest/gtest.h>
@@ -13,16 +12,20 @@
 #include "engine/base/device_clock.h"
 #include "engine/files/files.h"
 #include "engine/run/app.h"
+#include "engine/run/places.h"
 #include "engine/run/task.h"
 #include "engine/run/time.h"
+#include "engine/testing/temp_folder.h"
 #include "engine/world/scenes.h"
 
 namespace engine {
 namespace {
 
+// No TempFolder: the data may be asked to outlast the driver.
 std::string freshFolder() {
   std::string pattern = std::filesystem::temp_directory_path() / "shanmen-XXXXXX";
-  return std::string(mkdtemp(pattern.data())) + "/";
+  if (!mkdtemp(pattern.data())) throw std::runtime_error("cannot make " + pattern);
+  return pattern + "/";
 }
 
 }  // namespace
@@ -122,12 +125,11 @@ void Driver::crashAndRestart(std::string_view scene) {
   namespace fs = std::filesystem;
   constexpr auto all = fs::copy_options::recursive;
   Files::settle();
-  std::string before = freshFolder();
-  fs::copy(data_, before, all);
+  const TempFolder before;
+  fs::copy(data_, before.folder, all);
   stop();
   for (const auto& entry : fs::directory_iterator(data_)) fs::remove_all(entry);
-  fs::copy(before, data_, all);
-  fs::remove_all(before);
+  fs::copy(before.folder, data_, all);
   start(scene.empty() ? std::string_view(options_.scene) : scene);
 }
 

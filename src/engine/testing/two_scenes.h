@@ -1,19 +1,11 @@
 // A resource root with nothing but two empty scenes, for tests that change the scene.
 #pragma once
 
-#include <unistd.h>
+#include "engine/testing/temp_folder.h"
 
-#include <filesystem>
-#include <fstream>
-#include <string>
-
-struct TwoScenes {
-  std::string folder = std::filesystem::temp_directory_path() / "scenes-XXXXXX";
-
+struct TwoScenes : engine::TempFolder {
   TwoScenes() {
-    mkdtemp(folder.data());
-    std::filesystem::create_directory(folder + "/Scenes");
-    for (const char* name : {"One", "Two"}) std::ofstream(folder + "/Scenes/" + name + ".xml") << "<folder/>";
+    write("Scenes/One.xml", "<folder/>");
+    write("Scenes/Two.xml", "<folder/>");
   }
-  ~TwoScenes() { std::filesystem::remove_all(folder); }
 };

@@ -10,6 +10,7 @@
 #pragma once
 
 #include "story/dialog/dialog_canvas.h"
+#include "ui/framework/is_open.h"
 #include "ui/kit/widget.h"
 
 enum PortraitSide : bool { Right, Left };
@@ -29,11 +30,6 @@ using FindWidget = std::function<Object*()>;
 Spot InWorld(Vec3 place);
 Spot InWorld(Widget thing, Vec2 offset = {});
 Spot OnWidget(FindWidget widget, Vec2 offset = {});  // its middle; the offset in canvas units
-
-template <class Page>
-bool IsOpen() {
-  return Page::singleton() && Page::singleton()->isOpen;
-}
 
 // What a script takes from the player for a while. Each is harmless in a scene that lacks it.
 namespace Controls {

@@ -1,9 +1,10 @@
-// With FILM=folder in the environment this also leaves a row of pictures of each cast there; SKILLS="毒击 金剑"
+// With LOOK=folder in the environment this also leaves a row of pictures of each cast there; SKILLS="毒击 金剑"
 // chooses some.
 #include <cstdlib>
 #include <cstring>
 
 #include "core/other_tool.h"
+#include "devtools/testing/shortcuts.h"
 #include "range.h"
 
 namespace {
@@ -59,18 +60,18 @@ Case CaseOf(const Skill& skill) {
   return {skill.object().name.c_str(), 1, 1, skill.技能类型 == 技能类型::攻击 ? 1.6f : 2.4f};
 }
 
-void Play(Range& range, const Case& cast, const char* film) {
+void Play(Range& range, const Case& cast, bool film) {
   constexpr int pictures = 12;
   for (int i = 0; i < pictures; ++i) {
     range.game.run(cast.seconds / pictures);
-    if (film) range.game.picture(format("{0}/{1}_{2:00}.png", film, cast.skill, i));
+    if (film) Snapshot(range.game, format("{0}_{1:00}", cast.skill, i));
   }
 }
 
 }  // namespace
 
 TEST(EverySkill, HitsAsOftenAndAsHardAsItShouldAndLetsItsCasterGo) {
-  const char* film = std::getenv("FILM");
+  const bool film = Looking();
   const char* chosen = std::getenv("SKILLS");
   // "Main" has the shakes, but the first windows of a new game would cover the film.
   Range range({.scene = film ? "Training" : "Main", .screen = {540, 960}});
@@ -99,7 +100,7 @@ TEST(EverySkill, HitsAsOftenAndAsHardAsItShouldAndLetsItsCasterGo) {
 
     caster->SkillHold(0, {target});
     EXPECT_EQ(caster->battle()->currentState(), HeroState::Special);
-    Play(range, expected, !chosen || std::strstr(chosen, expected.skill) ? film : nullptr);
+    Play(range, expected, film && (!chosen || std::strstr(chosen, expected.skill)));
 
     EXPECT_EQ(std::ssize(*hits), expected.hits);
     for (float damage : *hits)

@@ -16,6 +16,7 @@
 #include "data/items/player_item_data.h"
 #include "data/tables/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
+#include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/relation_system.h"
@@ -34,8 +35,6 @@
 #include "world/work/worker.h"
 
 namespace {
-
-int Held(std::string_view item) { return PlayerItemData::GetCount(item); }
 
 float Affinity(const CharacterData& a, const CharacterData& b) {
   const RelationData* relation = RelationSystem::singleton()->TryGetRelationship(a.OnlyID, b.OnlyID);

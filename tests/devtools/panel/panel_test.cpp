@@ -9,6 +9,7 @@
 #include "devtools/panel/overlays.h"
 #include "devtools/testing/grown_sect.h"
 #include "devtools/testing/novice.h"
+#include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/skill_system.h"
@@ -23,10 +24,6 @@
 #include "world/player.h"
 
 namespace {
-
-void Look(Driver& game, const std::string& name) {
-  if (const char* folder = std::getenv("LOOK")) game.picture(std::string(folder) + "/" + name + ".png");
-}
 
 void Summon(Driver& game) {
   game.key("F1");
@@ -70,7 +67,7 @@ TEST(Panel, PackagesHoldRealItemsAndAreSaved) {
   GrownSect game;
   const int stones = PlayerItemData::GetCount("灵石");
   OpenPanel(game);
-  Look(game, "panel");
+  Snapshot(game, "panel");
   game.tap("功法精髓大礼包");
   const auto isEssence = [](const std::string& name) { return name.ends_with("精髓"); };
   EXPECT_EQ(std::ranges::count_if(PlayerItemData::GetData().Keys(), isEssence), 15);
@@ -177,7 +174,7 @@ TEST_P(Skipping, LeavesAPlayableSect) {
   if (GetParam() < GameProcessFlag::开篇动画) ASSERT_TRUE(novice.PlayUntil(Novice::AtLeisure)) << novice.Whereabouts();
   for (const char* when : {"skipped", "restarted"}) {
     game.run(4, 0.05);
-    Look(game, when + toText(static_cast<int>(GetParam())));
+    Snapshot(game, when + toText(static_cast<int>(GetParam())));
     EXPECT_EQ(GameProcessData::GetProcessFlag(), GameProcessFlag::新手引导全部结束);
     EXPECT_TRUE(Novice::AtLeisure()) << when << novice.Whereabouts();
     for (const char* gift : {"灵树", "锻石场", "居所", "农田", "伙房", "哨阁"}) EXPECT_EQ(Stored(gift).size(), 1u) << gift;
@@ -207,7 +204,7 @@ TEST(Overlay, MarksThreeCellsAroundThePointerAndShowsGizmos) {
   EXPECT_NEAR(half.y, -0.3f, 0.01f);
   const IntVec2 cell = BuildManager::singleton()->map->GetPathMapXY(camera.screenToWorld(Vec2{500, 700}));
   EXPECT_TRUE(game.find("格子")->get<Text>()->text.starts_with(format("({0},{1}) (", cell.x, cell.y)));
-  Look(game, "grid");
+  Snapshot(game, "grid");
   game.key("A");
   game.frame();
   EXPECT_TRUE(lines.Lines().empty());
@@ -237,7 +234,7 @@ TEST(Console, ShowsTheLastLinesKindByKind) {
     return all;
   };
   EXPECT_EQ(shownAfter("Console"), "[Log] 后" + escapeText("[Warning] <b>小心") + "[Error] 坏了");
-  Look(game, "console");
+  Snapshot(game, "console");
   EXPECT_EQ(shownAfter("Warning"), escapeText("[Warning] <b>小心"));
 }
 

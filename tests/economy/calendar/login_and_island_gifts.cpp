@@ -1,11 +1,10 @@
 #include "data/items/player_item_data.h"
+#include "devtools/testing/shortcuts.h"
 #include "economy/events/login_awards.h"
 #include "economy/island/peng_lai_system.h"
 #include "gift.h"
 
 namespace {
-
-int Held(std::string_view item) { return PlayerItemData::GetCount(item); }
 
 // At each visit he taps every day of both boards, and the stage.
 struct LoginGifts : Gift {

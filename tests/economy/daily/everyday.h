@@ -6,8 +6,6 @@
 #include "data/items/player_item_data.h"
 #include "ui/kit/award_items_canvas.h"
 
-inline int Held(std::string_view item) { return PlayerItemData::GetCount(item); }
-
 // Of next year, for a date before the real one would count nothing.
 inline Date Wednesday(int hour = 10) {
   const Date march = Date::of(Date::now().year() + 1, 3, 1, hour);
@@ -24,20 +22,6 @@ struct Everyday : SectWithHud {
     EnterMain();
     run(0.6, 0.1);
   }
-  void Tap(std::string_view what, double wait = 0.5) {
-    tap(what);
-    Wait(wait);
-  }
-  void Tap(const Object& what, double wait = 0.5) {
-    tap(place(what));
-    Wait(wait);
-  }
-  void Wait(double seconds) { run(seconds, 0.05); }
-  template <class Window>
-  Window& Await() {
-    EXPECT_TRUE(untilReally([] { return Window::singleton() && Window::singleton()->isOpen; }, 10));
-    return *Window::singleton();
-  }
   std::string TakeReward() {
     AwardItemsCanvas& popup = Await<AwardItemsCanvas>();
     const std::string title = popup.titleText->text;
@@ -46,5 +30,4 @@ struct Everyday : SectWithHud {
     Wait(0.5);
     return title;
   }
-  std::string LastTold() const { return told.empty() ? "" : told.back(); }
 };

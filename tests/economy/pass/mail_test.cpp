@@ -62,7 +62,7 @@ TEST(Mail, EachLetterPaysOnceAndOnlyClaimedOnesAreDeleted) {
 
   game.Tap("删除已读");
   EXPECT_EQ(allInScene<MailUnit>().size(), 4u);
-  EXPECT_TRUE(game.Reads("信筒认口令"));
+  EXPECT_TRUE(Says("信筒认口令"));
   Window().Show(), Window().Show(), game.run(0.3);
   EXPECT_EQ(allInScene<MailUnit>().size(), 4u);
 

@@ -132,7 +132,7 @@ TEST(Pass, TheAdvancedLineTakesAVideoAndItsPriceOnce) {
   const auto buy = [&] { game.Tap("TongXingZhengBuyCanvas/root/框/购买"); };
   const auto watch = [&] { game.run(5.5, 0.1), game.Tap("LocalVideo/关闭"); };
   buy();
-  EXPECT_EQ(std::exchange(game.told, ""), "点券不足");
+  EXPECT_EQ(game.TakeTold(), "点券不足");
 
   Hold("点券", 980);
   buy();
@@ -141,7 +141,7 @@ TEST(Pass, TheAdvancedLineTakesAVideoAndItsPriceOnce) {
   buy();
   Hold("点券", 5);  // spent while the video runs
   watch();
-  EXPECT_EQ(game.told, "点券不足");
+  EXPECT_EQ(game.LastTold(), "点券不足");
   EXPECT_FALSE(Record().isBuyVip);
 
   Hold("点券", 2000);
@@ -166,15 +166,15 @@ TEST(Pass, AnOpenWindowSeesTheSeasonEndAndAClockSetBackWipesNothing) {
   SetClock(end.plusSeconds(-(30 * 3600 - 60)));
   Record().SetExp(4000), Record().BuyVip();
   OpenPass(game);
-  EXPECT_TRUE(game.Reads("赛季剩余时间：1天 5小时"));
-  EXPECT_TRUE(game.Reads("已解锁"));
+  EXPECT_TRUE(Says("赛季剩余时间：1天 5小时"));
+  EXPECT_TRUE(Says("已解锁"));
 
   SetClock(end);
   PassTasks::InvokeTask(TXZTaskType::弟子突破);  // before the pass has had its frame
   game.run(0.1);
   EXPECT_EQ(Record().exp, 0);
   EXPECT_EQ(Tasks().GetCount("见证弟子突破20次"), 1);
-  EXPECT_TRUE(game.Reads("解锁进阶奖励"));
+  EXPECT_TRUE(Says("解锁进阶奖励"));
 
   Record().SetExp(700);
   for (int days : {-3, 1}) SetClock(end.plusDays(days)), game.run(1.5, 0.1);

@@ -25,7 +25,7 @@ TEST(OldShop, CountsOnlyWhatWasPaidFor) {
   Hold("点券", 50), Hold("补天石", 0), Hold("灵石", 0);
   game.Panel("高级");
   game.Tap("60点券");
-  EXPECT_EQ(game.told, "点券不足");
+  EXPECT_EQ(game.LastTold(), "点券不足");
   Hold("点券", 120);
   game.Tap("60点券");
   EXPECT_EQ(Held("补天石"), 120);
@@ -35,7 +35,7 @@ TEST(OldShop, CountsOnlyWhatWasPaidFor) {
   game.Panel("资源");
   game.Tap("50补天石");
   EXPECT_EQ(Held("灵石"), 10000);
-  EXPECT_TRUE(game.Reads("130"));
+  EXPECT_TRUE(Says("130"));
 
   game.Restart();
   game.Open();
@@ -57,7 +57,7 @@ TEST(OldShop, GivesItsGiftsWithinTheirLimits) {
   game.Panel("礼包");
   game.Tap("打开看看");
   game.Tap("取出"), game.Tap("取出");
-  EXPECT_TRUE(game.Reads("超出最大数量"));
+  EXPECT_TRUE(Says("超出最大数量"));
   game.Look("old_bag");
   game.Press("板/礼包/弹窗/框/关闭");
   game.Panel("卡片");

@@ -32,9 +32,9 @@ TEST(Stock, ARefusedPurchaseChangesNothing) {
       {.随机次数 = 1, .randomItemType = RandomItemType::功法, .itemQuality = 99, .randomValue = "剑类功法"}};
 
   EXPECT_FALSE(shop.Buy(goods, 4));
-  EXPECT_EQ(game.told, "购买货天的数量超过上限");
+  EXPECT_EQ(game.LastTold(), "购买货天的数量超过上限");
   EXPECT_FALSE(shop.Buy(goods, 3));
-  EXPECT_EQ(game.told, "补天石不足");
+  EXPECT_EQ(game.LastTold(), "补天石不足");
   game.expectError("不能被抽取");
   EXPECT_FALSE(shop.Buy(books, 1));
   EXPECT_EQ(std::tuple(Held("补天石"), Held("根骨丹"), shop.Left(goods), shop.Left(books)), std::tuple(29, 0, 3, 1));

@@ -56,7 +56,7 @@ TEST(GoodsShop, DoublesTheFirstBagAndGivesOneFreeADay) {
     game.Tap("BuyItemCanvas/root/框/数量条/加");
     game.Look("buy");
     game.Tap("BuyItemCanvas/root/框/数量条/减");
-    EXPECT_TRUE(game.Reads(sentence));
+    EXPECT_TRUE(Says(sentence));
     game.Tap("BuyItemCanvas/root/框/购买");
     EXPECT_EQ(game.TakeReward(), "获得奖励");
     EXPECT_EQ(Held("灵石"), stones);
@@ -70,7 +70,7 @@ TEST(GoodsShop, DoublesTheFirstBagAndGivesOneFreeADay) {
   game.Tap(*Card("山门口捡的灵石").button);
   game.TakeReward();
   game.Tap(*Card("山门口捡的灵石").button);
-  EXPECT_EQ(game.told, "无法购买,每天刷新一次,每次可购买 1 个");
+  EXPECT_EQ(game.LastTold(), "无法购买,每天刷新一次,每次可购买 1 个");
   EXPECT_EQ(Held("灵石"), 32000);
   EXPECT_FALSE(RedDots::GetRedDotStatus(RedDotType::资源商店));
   game.Look("resources_after");
@@ -86,14 +86,14 @@ TEST(GoodsShop, SellsACardOnlyToWhoCanPay) {
   game.Tap(*Card("宗门月卡").button);
   game.Look("card");
   game.Tap("ShopBuyPopCanvas/root/框/购买");
-  EXPECT_EQ(game.told, "点券不足");
+  EXPECT_EQ(game.LastTold(), "点券不足");
   Hold("点券", 1960);
   game.tap("ShopBuyPopCanvas/root/框/购买");
   EventSystem::click(ShopBuyPopCanvas::singleton()->buyBtn->object());
   game.run(0.5);
   game.TakeReward();
   EXPECT_EQ(std::pair(Held("点券"), Held("宗门月卡")), std::pair(980, 1));
-  EXPECT_TRUE(game.Reads("剩余31天"));
+  EXPECT_TRUE(Says("剩余31天"));
   EXPECT_EQ(PlayerDailySystem::GetEveryDayTime("SkillTrainingCanvas", 3).dailyAwardMaxCount, 5);
   game.Look("hot");
 }
@@ -107,7 +107,7 @@ TEST(GoodsShop, ShowsWhatIsInAPackAndLeadsToItsBuilding) {
   game.Look("packs");
   game.Tap(*Card("半架旧书").button);
   game.Tap("ShopBuyPopCanvas/root/框/礼包/列表/内容/行/2");
-  EXPECT_TRUE(game.Reads("两册旧书"));
+  EXPECT_TRUE(Says("两册旧书"));
   game.Look("pack");
   for (int i = 0; i < 2 && ShopBuyPopCanvas::singleton()->isOpen; ++i) game.tap(Vec2{20, 20}), game.run(0.5);
   game.Tap(*Card("灵泉搬家契").button);
@@ -148,7 +148,7 @@ TEST(GoodsShop, ABoughtDiscipleComesBeforeTheRestAndOutlivesAQuitBeforeTheBell) 
   ASSERT_TRUE(game.until([&] { return game.find("BodyDetailsCanvas"); }));
   game.run(0.6, 0.05);
   game.Tap(*BodyDetailsCanvas::singleton()->backBtn);
-  EXPECT_FALSE(game.Reads("天骄弟子招募令"));
+  EXPECT_FALSE(Says("天骄弟子招募令"));
   EXPECT_EQ(game.TakeReward(), "获得奖励");
   EXPECT_EQ(disciples(), before + 2);
 }
@@ -196,7 +196,7 @@ TEST(GoodsShop, ScrollsToARowAndItsBarLeavesAllPagesAtOnce) {
   game.Tap("ShopDefaultCanvas/root/底部/框/页/基金");
   game.Tap("JiJinDefaultCanvas/root/底部/框/页/点券");
   game.Tap("DianQuanDefaultCanvas/root/底部/框/页/商城");
-  EXPECT_TRUE(game.Reads("宗门月卡"));
+  EXPECT_TRUE(Says("宗门月卡"));
   game.Tap("ShopDefaultCanvas/root/底部/框/返回");
   EXPECT_TRUE(CanvasManager::singleton()->OnlyMainCanvasShow());
   EXPECT_FALSE(game.find("ShopDefaultCanvas") || game.find("JiJinDefaultCanvas"));
@@ -213,7 +213,7 @@ TEST(FundsPage, PaysTheFreeLineAndAfterThePurchaseThePaidOne) {
   EXPECT_EQ(game.TakeReward(), "基金奖励");
   game.Tap(cell(0)), game.Tap(cell(1));
   game.Tap("JiJinDefaultCanvas/root/框/购买");
-  EXPECT_EQ(game.told, "点券不足");
+  EXPECT_EQ(game.LastTold(), "点券不足");
   EXPECT_EQ(std::pair(Held("灵石"), Held("补天石")), std::pair(2000, 0));
   game.Look("fund");
 
@@ -225,9 +225,9 @@ TEST(FundsPage, PaysTheFreeLineAndAfterThePurchaseThePaidOne) {
   EXPECT_TRUE(RedDots::GetRedDotStatus(RedDotType::宗门基金));
   game.Look("fund_bought");
   game.Tap("JiJinDefaultCanvas/root/框/弟子基金");
-  EXPECT_TRUE(game.Reads("弟子境界达到筑基期") && game.Reads("购买"));
+  EXPECT_TRUE(Says("弟子境界达到筑基期") && Says("购买"));
   game.Tap("JiJinDefaultCanvas/root/框/宗门基金");
-  EXPECT_TRUE(game.Reads("已购买"));
+  EXPECT_TRUE(Says("已购买"));
 }
 
 TEST(ExchangeShop, SellsOutAndIsRestockedAtTheFirstLookOnMonday) {
@@ -242,8 +242,8 @@ TEST(ExchangeShop, SellsOutAndIsRestockedAtTheFirstLookOnMonday) {
   game.Tap("BuyItemCanvas/root/框/购买");
   game.TakeReward();
   game.Tap(*Card("招募令").button);
-  EXPECT_EQ(game.told, "招募令 已售罄");
-  EXPECT_TRUE(game.Reads(toText(1000 - 10 * stock)) && game.Reads("4天 11小时 59分钟"));
+  EXPECT_EQ(game.LastTold(), "招募令 已售罄");
+  EXPECT_TRUE(Says(toText(1000 - 10 * stock)) && Says("4天 11小时 59分钟"));
   game.Look("exchange");
   game.Tap("ShopDuiHuanCanvas/root/框/关闭");
   EXPECT_EQ(closed, 1);
@@ -278,7 +278,7 @@ TEST(ExchangeShop, SellsDiscountsAndPacks) {
   }
   EXPECT_EQ(std::tuple(Held("师门币"), Held("招募令"), Held("根骨丹")), std::tuple(0, 2, 3));
   game.Tap(*Card("丹药包").button);
-  EXPECT_EQ(game.told, "丹药包 已售罄");
+  EXPECT_EQ(game.LastTold(), "丹药包 已售罄");
   shop.兑换行s = authored;
 }
 
@@ -296,7 +296,7 @@ TEST(ExchangeShop, SellsCostumes) {
   EXPECT_EQ(SkinSystem::singleton()->AllSkin().at(0)->skinName, "yifu/gg_1_3_yifu_3");
   game.Tap(*Card("饱墨发").button);
   game.Tap("BuyItem_3Canvas/root/框/购买");
-  EXPECT_EQ(game.told, "华服币不足,无法兑换");
+  EXPECT_EQ(game.LastTold(), "华服币不足,无法兑换");
   game.Look("costume_hair");
 }
 
@@ -314,7 +314,7 @@ TEST(BuyPopups, AnItemIsPaidInTheTemplatesCurrencyUnlessTheOfferNamesOne) {
           .item = ticket, .price = 300, .onBuy = {&game, [&](int n) { bought = n; }}, .startNum = 120, .maxNum = 3});
   game.run(0.5);
   game.Tap("BuyItemCanvas/root/框/购买");
-  EXPECT_EQ(game.told, "补天石不足");
+  EXPECT_EQ(game.LastTold(), "补天石不足");
   game.Look("buy_item");
   game.Tap("BuyItemCanvas/root/框/数量条/减");
   game.Tap("BuyItemCanvas/root/框/购买");
@@ -374,7 +374,7 @@ TEST(ItemPopups, BoxesOpenUntilNoneIsLeft) {
   OptionalItemCanvas::Present(PopUpPanel, PlayerItemData::GetItemSO("自选精髓箱"));
   game.run(0.5);
   game.Tap("OptionalItemCanvas/root/框/按钮/领取");
-  EXPECT_EQ(game.told, "请先选择一个物品");
+  EXPECT_EQ(game.LastTold(), "请先选择一个物品");
   game.Tap("玄级剑类功法精髓");
   game.Look("choose");
   game.Tap("领取3次奖励");
@@ -386,6 +386,6 @@ TEST(ItemPopups, BoxesOpenUntilNoneIsLeft) {
   game.run(0.5);
   game.Tap("OptionalItemCanvas/root/框/按钮/领取");
   game.TakeReward();
-  EXPECT_TRUE(game.Reads("使用1个"));
+  EXPECT_TRUE(Says("使用1个"));
   game.Look("random_box");
 }

@@ -33,7 +33,7 @@ TEST(WorldFight, AWaveSleepsUntilTheTeamIsThereEvenIfItNeverWalked) {
 
   enemies[1]->object().setPosition(disciple->footPosition() + Vec3{0.3f, 0});
   enemies[1]->character()->lockHealth = true;
-  game.Slay(enemies[0]);
+  Slay(enemies[0]);
   game.run(0.5);
   EXPECT_TRUE(enemies[1]->get<BattleAI>()->effective());
   EXPECT_FALSE(enemies[2]->get<BattleAI>()->effective());
@@ -47,10 +47,10 @@ TEST(WorldFight, HelpComesAtTheFirstWorldsLastWaveOnlyOnce) {
     game.StartFight({1, 31});
     game.Play([] { return !Fight().isDialog; });
     const Bodies enemies = Fight().map->enemyBody;
-    game.SlayAll({enemies.begin(), enemies.end() - 1});
+    SlayAll({enemies.begin(), enemies.end() - 1});
     game.run(0.1);
     EXPECT_EQ(TeamBattleCanvas::singleton()->enemyBoss, enemies.back());
-    game.SlayAll(Fight().map->playerBody);
+    SlayAll(Fight().map->playerBody);
     EXPECT_EQ(game.Wins(), first);
     EXPECT_EQ(Campaign().GetLastLevel(普通), (LevelPlace{2, 1}));
   }
@@ -68,7 +68,7 @@ TEST(WorldFight, HardLevelsHaveNoStoryAndNextMindsLockAndAttempts) {
   for (int i = 0; i < 3; ++i) Campaign().esData.UseHardCount(1, 2);
   game.tap("下一关");
   game.Arrive("World_S1");
-  EXPECT_EQ(game.toast, "没有下一关了");
+  EXPECT_EQ(game.LastTold(), "没有下一关了");
   Campaign().SetWorldLevelConfig(*Campaign().GetWorldLevelConfig(2, 31));
   EXPECT_FALSE(WorldFightMapManager::TryNextLevel());
 }
@@ -77,7 +77,7 @@ TEST(WorldFight, TheMapTellsItsPlotAfterADefeat) {
   Journey game(1);
   game.Clear({1, 9});
   game.StartFight({1, 10});
-  game.SlayAll(Fight().map->playerBody);
+  SlayAll(Fight().map->playerBody);
   EXPECT_FALSE(game.Wins());
   game.tap("返回");
   game.Arrive("World_S1");
@@ -111,7 +111,7 @@ TEST(WorldFight, AKillKeepsAllOfAVictoryOrNothing) {
     game.StartFight({1, 2});
     game.run(1.1);
     game.Play([] { return !Fight().isDialog; });
-    game.SlayAll(Fight().map->enemyBody);
+    SlayAll(Fight().map->enemyBody);
     ASSERT_TRUE(game.Play([] { return Fight().isOpen; }));
     game.run(later);
     game.crashAndRestart();
@@ -167,14 +167,14 @@ bool FightOut(Journey& game, const WorldLevelConfig& row, int attempt) {
   Campaign().SetNowDifficulty(static_cast<难度>(row.difficulty));
   game.StartFight({row.worldId, row.level});
   for (int wave : {1, 3}) {
-    if (!std::getenv("LOOK")) break;
+    if (!Looking()) break;
     game.Play([=] { return Fight().isOpen || (Fight().当前波次 == wave && Fight().isMovingEnd); });
     const float arrival = Fight().useTime;
     game.Play([=] { return Fight().isOpen || Fight().useTime > arrival + 2; });
     game.Look(format("fight{0}_{1}", row.ID, wave));
   }
   EXPECT_TRUE(game.Ends(600)) << row.ID << " hangs in wave " << Fight().当前波次;
-  return game.Shows<SkillTrainingVictoryCanvas>();
+  return IsOpen<SkillTrainingVictoryCanvas>();
 }
 
 // As few and as low as the tutorial may leave them, born with whatever gifts, and with their first skill only.
@@ -194,7 +194,7 @@ void ExpectBeginnersToWin(int firstSeed, int teams) {
     }
     for (int level = 1; level <= 4; ++level) {
       game.StartFight({1, level});
-      EXPECT_TRUE(game.Ends(300) && game.Shows<SkillTrainingVictoryCanvas>()) << "team " << seed << " in 1-" << level;
+      EXPECT_TRUE(game.Ends(300) && IsOpen<SkillTrainingVictoryCanvas>()) << "team " << seed << " in 1-" << level;
     }
   }
 }
@@ -212,7 +212,7 @@ TEST(WorldFight, DISABLED_EveryLevelCanBeWon) {
   for (const WorldLevelConfig& row : WorldSystem::WorldLevelConfigs) {
     int attempts = 1;
     while (!FightOut(game, row, attempts) && attempts < 12) ++attempts;
-    EXPECT_TRUE(game.Shows<SkillTrainingVictoryCanvas>()) << row.ID;
+    EXPECT_TRUE(IsOpen<SkillTrainingVictoryCanvas>()) << row.ID;
     logDebug("level {0}: {1} attempts, {2:F0} s, {3} stars", row.ID, attempts, Fight().useTime,
              Campaign().GetLevelStar(row));
   }

@@ -5,9 +5,8 @@
 
 #include "battle/battle.h"
 #include "battle/character.h"
-#include "core/tell_player.h"
 #include "data/items/player_item_data.h"
-#include "devtools/testing/grown_sect.h"
+#include "devtools/testing/played_sect.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "engine/text/text.h"
@@ -22,16 +21,12 @@
 #include "world/map/camera_manager.h"
 
 inline WorldFightMapManager& Fight() { return *WorldFightMapManager::singleton(); }
-inline int Held(std::string_view item) { return PlayerItemData::GetCount(item); }
 
-struct Journey : GrownSect, Tracked {
-  std::string toast;  // the last one
+struct Journey : PlayedSect {
   std::string heard;  // all lines of all plots
 
-  explicit Journey(int disciples = 5) : GrownSect({.disciples = disciples, .traits = false}) {
-    for (const auto& record : BodyManagerES::singleton()->AllCharacterData(false))
-      team().bodysOnlyID.push_back(record->OnlyID);
-    playerMessages().add(this, [this](const std::string& text, float, bool) { toast = text; });
+  explicit Journey(int disciples = 5) : PlayedSect({.disciples = disciples, .traits = false}) {
+    Enlist(team());
   }
 
   static Team& team() { return Campaign().esData.teamData.GetCurrentTeam(); }
@@ -71,9 +66,6 @@ struct Journey : GrownSect, Tracked {
     run(0.6);
   }
   void Press(std::string_view pathOrText) { tap(pathOrText), run(0.6); }
-  std::string TextAt(std::string_view path) const {
-    return find(path) ? std::string(find(path)->get<Text>()->text) : "-";
-  }
 
   // Frames until the condition holds, tapping through whatever is said meanwhile.
   bool Play(const std::function<bool()>& done, double seconds = 120, double step = 1.0 / 30) {
@@ -86,19 +78,11 @@ struct Journey : GrownSect, Tracked {
     }
     return done();
   }
-  template <class Window>
-  static bool Shows() {
-    return Window::singleton() && Window::singleton()->isOpen;
-  }
-  bool Wins() { return Ends() && Shows<SkillTrainingVictoryCanvas>(); }
+  bool Wins() { return Ends() && IsOpen<SkillTrainingVictoryCanvas>(); }
   bool Ends(double seconds = 120) {
-    return Play([] { return Shows<SkillTrainingVictoryCanvas>() || Shows<SkillTrainingDefeatCanvas>(); }, seconds);
+    return Play([] { return IsOpen<SkillTrainingVictoryCanvas>() || IsOpen<SkillTrainingDefeatCanvas>(); }, seconds);
   }
 
-  static void Slay(Body* body) {
-    if (body && !body->isDeath) body->character()->GetTrueDamage(nullptr, BuffID::none, 1e15f, 真实伤害类型::特殊);
-  }
-  static void SlayAll(Bodies bodies) { std::ranges::for_each(bodies, Slay); }
   // So many disciples fall and are gone, then all enemies.
   bool WinLosing(size_t disciples) {
     Play([] { return !Fight().isDialog; });
@@ -106,10 +90,5 @@ struct Journey : GrownSect, Tracked {
     Play([=] { return disciples == 0 || !Fight().map->playerBody[disciples - 1]; });
     SlayAll(Fight().map->enemyBody);
     return Wins();
-  }
-
-  // With LOOK set to a folder, the tests leave pictures there.
-  void Look(const std::string& name) {
-    if (const char* folder = std::getenv("LOOK")) picture(format("{0}/{1}.png", folder, name));
   }
 };

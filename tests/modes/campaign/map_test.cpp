@@ -29,7 +29,7 @@ TEST(Campaign, FromTheHudThroughTheFirstLevelsAndBackByTaps) {
   game.Look("map1");
   EXPECT_TRUE(MasterIsAt(1, 1));
   game.Touch("1-2");
-  EXPECT_EQ(game.toast, "请先完成前置关卡");
+  EXPECT_EQ(game.LastTold(), "请先完成前置关卡");
 
   game.Touch("1-1");
   game.Look("level");
@@ -93,20 +93,20 @@ TEST(WorldMap, AStoryPointStandsBetweenTwoLevels) {
   game.Clear({1, 14});
   game.OpenMap(1);
   game.Touch("醉剑亭");
-  EXPECT_EQ(game.toast, "请先完成1-15关卡");
+  EXPECT_EQ(game.LastTold(), "请先完成1-15关卡");
   game.Clear({1, 15});
   Campaign().SetWorldLevelConfig(*Campaign().GetWorldLevelConfig(1, 15));
   EXPECT_FALSE(WorldFightMapManager::TryNextLevel());
   game.Touch("1-16");
-  EXPECT_EQ(game.toast, "请先前往醉剑亭完成特殊剧情");
+  EXPECT_EQ(game.LastTold(), "请先前往醉剑亭完成特殊剧情");
 
   game.Touch("醉剑亭");
   EXPECT_TRUE(game.Play([] { return Campaign().esData.GetSpecialPlotSaveData(1, 15); }));
   game.run(1);
   game.Touch("醉剑亭");
-  EXPECT_EQ(game.toast, "剧情已经看过了");
+  EXPECT_EQ(game.LastTold(), "剧情已经看过了");
   game.Touch("1-16");
-  EXPECT_TRUE(game.Shows<WorldSelectFightCanvas>());
+  EXPECT_TRUE(IsOpen<WorldSelectFightCanvas>());
 }
 
 TEST(WorldMap, WorldsOpenWithoutARestart) {
@@ -114,13 +114,13 @@ TEST(WorldMap, WorldsOpenWithoutARestart) {
   game.Clear({1, 30}, 2);
   game.OpenMap(1);
   game.Touch("下一界");
-  EXPECT_EQ(game.toast, "需要先完成普通关卡 1-31");
+  EXPECT_EQ(game.LastTold(), "需要先完成普通关卡 1-31");
   game.Press("换地图");
   game.Look("worlds");
   EXPECT_EQ(game.TextAt("画廊/内容/普通/1/星/数"), "60/93");
   game.Press("MainMapSelectCanvas/root/框/困难");
   game.Press("画廊/内容/困难/1/图");
-  EXPECT_EQ(game.toast, "需要先完成普通关卡 2-31 才能解锁困难模式");
+  EXPECT_EQ(game.LastTold(), "需要先完成普通关卡 2-31 才能解锁困难模式");
   game.Press("MainMapSelectCanvas/root/框/返回");
 
   game.Clear({1, 31});
@@ -140,7 +140,7 @@ TEST(WorldMap, WorldsOpenWithoutARestart) {
   ASSERT_EQ(Scenes::active(), "World_S3");
   game.Look("map3");
   game.Touch("下一界");
-  EXPECT_EQ(game.toast, "暂未开放,敬请期待");
+  EXPECT_EQ(game.LastTold(), "暂未开放,敬请期待");
   game.OpenMap(1);
   EXPECT_TRUE(MasterIsAt(1, 31));
 }
@@ -169,7 +169,7 @@ TEST(WorldMap, ChestsAndMarkersFollowTheDifficulty) {
   EXPECT_TRUE(MasterIsAt(1, 1));
   EXPECT_FALSE(game.find("醉剑亭") || game.find("牌子/root/牌/展开") || game.find("三分之一/领取/已领取/领取遮罩"));
   game.Touch("1-1");
-  EXPECT_EQ(game.toast, "完成普通关卡2-31后解锁困难模式");
+  EXPECT_EQ(game.LastTold(), "完成普通关卡2-31后解锁困难模式");
 }
 
 TEST(LevelWindow, ASweepPaysThePlainAwardsAndLeavesTheStars) {
@@ -192,7 +192,7 @@ TEST(LevelWindow, ASweepPaysThePlainAwardsAndLeavesTheStars) {
   game.Press("返回");
   game.Press("挑战");
   PressSweep(game);
-  EXPECT_EQ(game.toast, "替身战斗符不足");
+  EXPECT_EQ(game.LastTold(), "替身战斗符不足");
   EXPECT_EQ(Held("灵石") - stones, 750);
   EXPECT_EQ(Held("补天石"), gems);
   EXPECT_EQ(Held("行动力"), 55);
@@ -209,10 +209,10 @@ TEST(LevelWindow, RefusesWithoutStaminaOrAttemptsAndShowsEveryLevel) {
   game.Look("hard");
   EXPECT_EQ(Detail().fightCount->text, "0/3");
   game.Press("挑战");
-  EXPECT_EQ(game.toast, "挑战次数不足");
+  EXPECT_EQ(game.LastTold(), "挑战次数不足");
   Campaign().UseTiLi(58);
   game.Press("挑战");
-  EXPECT_EQ(game.toast, "行动力不足");
+  EXPECT_EQ(game.LastTold(), "行动力不足");
   EXPECT_FALSE(TeamSelectCanvas::singleton());
 
   for (const WorldLevelConfig& row : WorldSystem::WorldLevelConfigs) {  // a missing figure is an error line

@@ -94,7 +94,7 @@ TEST(Stamina, IsBoughtFromTheHudAtRisingPrices) {
   EXPECT_EQ(Held("行动力"), 300);
   EXPECT_EQ(Held("补天石"), 100);
   game.Press("MainCanvas/root/货币/行动力");
-  EXPECT_EQ(game.toast, "今日购买次数已经到达上限");
+  EXPECT_EQ(game.LastTold(), "今日购买次数已经到达上限");
 }
 
 TEST(WorldSystem, KnowsTheWayThroughTheWorlds) {

@@ -56,7 +56,7 @@ TEST(Hub, DoorsOpenWithTheSectsLevel) {
   for (int door = 0; door < 5; ++door) EXPECT_EQ(hub.units[door]->遮罩->active(), door > 1) << door;
   EXPECT_FALSE(hub.units[2]->时间的父级->active());
   game.Press(*hub.units[3]->frame);
-  EXPECT_EQ(game.toast, "快去升级宗门守护石吧");
+  EXPECT_EQ(game.LastTold(), "快去升级宗门守护石吧");
 
   game.Press(*hub.units[1]->frame);
   game.Await<SkillTrainingCanvas>();
@@ -86,11 +86,11 @@ TEST(TrainingByTaps, ASweepOrATipOnTheStageLeadsHome) {
   ChooseLevel(game, 1);
   game.SendTeam();
   game.AwaitScene("Training");
-  game.Slay(TrainingMap::singleton()->enemyBody);
+  SlayAll(TrainingMap::singleton()->enemyBody);
   game.Await<SkillTrainingVictoryCanvas>().BackTrainingOnClick();
   ChooseLevel(game, 1);
   TeamSelectCanvas& page = game.Await<TeamSelectCanvas>();
-  game.Hold(page.跳过消耗物品So->Name, page.skipNeedCount);
+  Hold(page.跳过消耗物品So->Name, page.skipNeedCount);
   game.Press(page.跳过Btn);
   game.Await<SkillTrainingVictoryCanvas>();
   EXPECT_EQ(Training::AttemptsLeft(), 1);
@@ -99,7 +99,7 @@ TEST(TrainingByTaps, ASweepOrATipOnTheStageLeadsHome) {
 
   Arena::Enter("Training");
   game.AwaitScene("Training");
-  game.Slay(TrainingMap::singleton()->playerBody);
+  SlayAll(TrainingMap::singleton()->playerBody);
   game.Await<SkillTrainingDefeatCanvas>().BackTrainingOnClick();
   game.Await<SkillTrainingCanvas>();
   GoToTipComponent::GoToTip(TipType::功法特训);  // as a member's page offers for missing essences
@@ -119,7 +119,7 @@ TEST(TrainingByTaps, WonLostAndHomeAgain) {
   ChooseLevel(game, 1);
   game.SendTeam();
   game.AwaitScene("Training");
-  game.Slay(TrainingMap::singleton()->enemyBody);
+  SlayAll(TrainingMap::singleton()->enemyBody);
   game.Await<SkillTrainingVictoryCanvas>();
   game.tap("SkillTrainingVictoryCanvas/root/框/按钮/返回");
   EXPECT_EQ(game.Await<SkillTrainingCanvas>().剩余次数Text->text, "还剩:2次");
@@ -129,7 +129,7 @@ TEST(TrainingByTaps, WonLostAndHomeAgain) {
   game.SendTeam();
   ASSERT_TRUE(game.until([] { return TrainingMapManager::singleton() && TrainingMapManager::singleton()->isBattle; }));
   game.run(1);
-  game.Slay(TrainingMap::singleton()->playerBody);
+  SlayAll(TrainingMap::singleton()->playerBody);
   game.Await<SkillTrainingDefeatCanvas>().BackTrainingOnClick();
   EXPECT_EQ(game.Await<SkillTrainingCanvas>().剩余次数Text->text, "还剩:2次");
   game.tap("SkillTrainingCanvas/root/框/关闭");
@@ -149,7 +149,7 @@ TEST(TrainingByTaps, AttemptsAreReadAtTheStart) {
   EXPECT_TRUE(game.Await<TeamSelectCanvas>().跳过Btn->active());
   for (int used = 0; used < 3; ++used) Training::SpendAttempt();
   game.SendTeam();
-  EXPECT_EQ(game.toast, "今日挑战次数已用完");
+  EXPECT_EQ(game.LastTold(), "今日挑战次数已用完");
   game.run(0.5);
   EXPECT_EQ(Scenes::active(), "Main");
 }
@@ -164,7 +164,7 @@ TEST(TrainingByTaps, TheGluttonSlainWhileDigestingLosesUnderTheCamera) {
   prey->character()->lockHealth = true;
   ASSERT_TRUE(game.until([&] { return prey->GetBodyScale().x < 0.05f; }, 60));
   const Vec3 place = manager.boss->gravityCenterPosition();
-  game.Slay({manager.boss});
+  Slay(manager.boss);
   game.Await<SkillTrainingVictoryCanvas>();
   EXPECT_FLOAT_EQ(prey->GetBodyScale().x, 1);
   EXPECT_LT((CameraManager::singleton()->cameraFollowPoint->position() - place).length(), 0.3f);
@@ -173,7 +173,7 @@ TEST(TrainingByTaps, TheGluttonSlainWhileDigestingLosesUnderTheCamera) {
 TEST(Tower, WonLostAndHomeAgain) {
   Challenger game;
   game.TurnTo(1);
-  game.Hold("挑战令", 1);
+  Hold("挑战令", 1);
   OpenDoor(game, QuestType::修行之塔);
   StupasTowerCanvas& towers = game.Await<StupasTowerCanvas>();
   game.Look("towers");
@@ -182,21 +182,21 @@ TEST(Tower, WonLostAndHomeAgain) {
   game.Press(*ChooseTower(game, 0).挑战按钮);
   game.Await<TeamSelectCanvas>();
   EXPECT_EQ(Training::singleton()->esData.teamData.currentUseIndex, 0);
-  game.Hold("挑战令", 0);
+  Hold("挑战令", 0);
   game.SendTeam();
-  EXPECT_EQ(game.toast, "挑战令不足");
+  EXPECT_EQ(game.LastTold(), "挑战令不足");
 
-  game.Hold("挑战令", 2);
-  const int stones = game.Held("灵石");
+  Hold("挑战令", 2);
+  const int stones = Held("灵石");
   game.SendTeam();
   game.AwaitScene("StupasTower");
   ASSERT_EQ(StupasTowerMap::singleton()->enemyBody.size(), 5u);
   game.run(6);
   game.Look("tower_fight");
-  game.Slay(StupasTowerMap::singleton()->enemyBody);
+  SlayAll(StupasTowerMap::singleton()->enemyBody);
   ASSERT_TRUE(game.until([] { return !Towers::singleton()->isBattle; }));
   EXPECT_EQ(Towers::GetProcess("辉煌之塔"), 1);
-  EXPECT_EQ(game.Held("灵石"), stones + 100);
+  EXPECT_EQ(Held("灵石"), stones + 100);
   game.Await<SkillTrainingVictoryCanvas>();
   game.run(1);
   game.Look("tower_won");
@@ -210,12 +210,12 @@ TEST(Tower, WonLostAndHomeAgain) {
   game.Await<StupasTowerDetailCanvas>();
   game.Press(*floors.挑战按钮);
   game.SendTeam();
-  EXPECT_EQ(game.Held("挑战令"), 0);
+  EXPECT_EQ(Held("挑战令"), 0);
   ASSERT_TRUE(game.until([] { return Towers::singleton() && Towers::singleton()->isBattle; }));
   game.run(1);
-  game.Slay(StupasTowerMap::singleton()->playerBody);
+  SlayAll(StupasTowerMap::singleton()->playerBody);
   game.Await<SkillTrainingDefeatCanvas>();
-  EXPECT_EQ(game.Held("挑战令"), 1);
+  EXPECT_EQ(Held("挑战令"), 1);
   game.tap("回宗门");
   game.AwaitHome();
   game.crashAndRestart("Main");
@@ -227,8 +227,8 @@ TEST(Tower, TheFirstChestIsPaidAndTheTopIsTheLastFloor) {
   game.TurnTo(6);
   Climb("碧波之塔", 4);
   Climb("大地之塔", 100);
-  game.Hold("挑战令", 3);
-  const int tickets = game.Held("招募令");
+  Hold("挑战令", 3);
+  const int tickets = Held("招募令");
   OpenDoor(game, QuestType::修行之塔);
   StupasTowerDetailCanvas& floors = ChooseTower(game, 2);
   for (const char* chest : {"左箱", "右箱"}) {
@@ -239,11 +239,11 @@ TEST(Tower, TheFirstChestIsPaidAndTheTopIsTheLastFloor) {
     game.Press(*floors.挑战按钮);
     game.Await<AwardItemsCanvas>().Close();
     game.run(0.5);
-    EXPECT_EQ(game.Held("挑战令"), 2);
+    EXPECT_EQ(Held("挑战令"), 2);
     EXPECT_EQ(floors.选择层层级->text, "第6层");
   }
   EXPECT_FALSE(StupasConfigData::GetConfig("碧波之塔", 5).ClaimChest(false));
-  EXPECT_EQ(game.Held("招募令"), tickets + 3);
+  EXPECT_EQ(Held("招募令"), tickets + 3);
 
   game.tap("StupasTowerDetailCanvas/root/框/关闭");
   ChooseTower(game, 4);
@@ -268,10 +268,10 @@ TEST(Tower, AFloorAlwaysFieldsTheSameGuards) {
 
 TEST(Tower, WithNobodyLeftToFightTheTokensComeBack) {
   Challenger game(1);
-  const int tokens = game.Held("挑战令");
+  const int tokens = Held("挑战令");
   Towers::SetTowerBattleData(
       {.使用了多少挑战令 = 2, .towerName = "燃烧之塔", .team = {"", {424242}}, .bossName = "九尾妖狐"});
   Arena::Enter("StupasTower");
   game.Await<SkillTrainingDefeatCanvas>();
-  EXPECT_EQ(game.Held("挑战令"), tokens + 2);
+  EXPECT_EQ(Held("挑战令"), tokens + 2);
 }

@@ -30,7 +30,7 @@ struct NewYear : Challenger {
     Gong();
     frame();
     Hurt(damage);
-    Slay(Manager().map->playerBody);
+    SlayAll(Manager().map->playerBody);
     return Await<NianShouVictoryCanvas>(30);
   }
   template <class Page>
@@ -72,7 +72,7 @@ TEST(YearBeastEvent, AFullMinutePaysByRankAndEntersTheBoard) {
   EXPECT_NEAR(manager.UsedTime(), 60, 0.1);
   const int rank = manager.boss->characterData()->stage.AllLevel();
   EXPECT_GT(rank, 1);
-  EXPECT_EQ(game.Held("红包"), rank * 20);
+  EXPECT_EQ(Held("红包"), rank * 20);
 
   EXPECT_TRUE(game.Await<NianShouVictoryCanvas>().新记录图标->active());
   game.Look("nian_result");
@@ -129,11 +129,11 @@ TEST(YearBeastEvent, TheFourthTryOfADayWantsAVideo) {
     if (!toTheEnd) game.SendTeam();
   }
 
-  game.Slay(game.Manager().map->playerBody);
+  SlayAll(game.Manager().map->playerBody);
   game.Await<NianShouVictoryCanvas>().YesOnClick();
   PlayerDailySystem::GetAward(videos, 2);
   game.Gong();
-  EXPECT_EQ(game.toast, "今日挑战次数已用完");
+  EXPECT_EQ(game.LastTold(), "今日挑战次数已用完");
 }
 
 TEST(YearBeastEvent, ATaskPaysOnceAndEnvelopesBuyGoods) {
@@ -146,19 +146,19 @@ TEST(YearBeastEvent, ATaskPaysOnceAndEnvelopesBuyGoods) {
   const auto& line = SimpleTaskSystem::singleton()->GetSimpleTaskLine(SimpleTaskLineType::年兽任务)->simpleTasks;
   tasks.Receive(line[0]);
   tasks.Receive(line[1]);
-  EXPECT_EQ(game.Held("红包"), 40);
+  EXPECT_EQ(Held("红包"), 40);
   game.Await<AwardItemsCanvas>().Close();
   game.run(0.5);
 
   const 商品& goods = DuiHuanSystem::singleton()->GetDuiHuanSo(DuiHuanType::新年年兽兑换)->兑换行s[0].商品s[4];
-  game.Hold("红包", goods.价格.count);
+  Hold("红包", goods.价格.count);
   auto& shop = game.Turn<NianShouDuiHuanCanvas>("年货");
   game.Look("nian_shop");
   const Widget card = shop.unitPrefab->object().parent()->child(4);
   game.Press(card.At("兑换按钮Btn"));
   game.run(1);
   game.tap("购买");
-  EXPECT_EQ(game.Held("红包"), 0);
+  EXPECT_EQ(Held("红包"), 0);
   EXPECT_EQ(card.At<Text>("物品信息/兑换次数BG/剩余次数Text").text, format("还剩:{0}次", goods.每次可兑换次数 - 1));
 
   game.run(1.1);

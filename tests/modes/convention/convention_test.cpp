@@ -1,12 +1,11 @@
-// By taps, in the real scene. PICTURES=/tmp/look keeps what the player sees.
+// By taps, in the real scene.
 #include <gtest/gtest.h>
 
 #include "battle/battle.h"
 #include "battle/character.h"
-#include "core/tell_player.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/count_time_system.h"
-#include "devtools/testing/grown_sect.h"
+#include "devtools/testing/played_sect.h"
 #include "disciples/body_manager_es.h"
 #include "economy/items/windows/buy_item_canvas.h"
 #include "engine/base/device_clock.h"
@@ -28,21 +27,15 @@
 
 namespace {
 
-int Held(std::string_view item) { return PlayerItemData::GetCount(item); }
 XianMenCanvas& Lobby() { return *XianMenCanvas::singleton(); }
 XianMenSelectData& Offer() { return Lobby().selectPanel->esData(); }
 XianMenDaHuiManager& Manager() { return *XianMenDaHuiManager::singleton(); }
 std::string Season() { return UOSGameSDKManager::GetSlugNameVersion("BattleRank"); }
 
-struct Convention : GrownSect {
-  std::string toast;
-
-  explicit Convention(int members = 3)
-      : GrownSect({.level = 5, .disciples = 5, .items = {{"比武令", 5}, {"补天石", 500}}}) {
-    Team& team = SkillTrainingQuestSystem::singleton()->esData.teamData.GetCurrentTeam();
-    for (const auto& record : BodyManagerES::singleton()->AllCharacterData(false))
-      if (members-- > 0) team.bodysOnlyID.push_back(record->OnlyID);
-    playerMessages().add(BodyManagerES::singleton(), [this](const std::string& text, float, bool) { toast = text; });
+struct Convention : PlayedSect {
+  explicit Convention(size_t members = 3)
+      : PlayedSect({.level = 5, .disciples = 5, .items = {{"比武令", 5}, {"补天石", 500}}}) {
+    Enlist(SkillTrainingQuestSystem::singleton()->esData.teamData.GetCurrentTeam(), members);
   }
 
   void Score(int points) {
@@ -67,16 +60,11 @@ struct Convention : GrownSect {
     tap("XianMenStartBattleCanvas/root/框/开战");
     ASSERT_TRUE(Manager().isBattle);
   }
-  static void Slay(Bodies side) {
-    for (const Ref<Body>& body : side)  // one may have fallen and gone already, another cheats death
-      for (int blow = 0; blow < 3 && body && !body->battle()->IsDown(); ++blow)
-        body->character()->GetTrueDamage(nullptr, BuffID::none, 1e12f, 真实伤害类型::特殊);
-  }
   template <class Window>
   Window& Await(double seconds = 20) {
-    for (; seconds > 0 && !(Window::singleton() && Window::singleton()->isOpen); seconds -= 0.05) frame(0.05);
+    for (; seconds > 0 && !IsOpen<Window>(); seconds -= 0.05) frame(0.05);
     run(1.2, 0.1);
-    EXPECT_TRUE(Window::singleton() && Window::singleton()->isOpen);
+    EXPECT_TRUE(IsOpen<Window>());
     return *Window::singleton();
   }
   // Those on screen, one after the other.
@@ -90,9 +78,6 @@ struct Convention : GrownSect {
     }
     return titles;
   }
-  void Look(std::string_view name) {
-    if (const char* folder = std::getenv("PICTURES")) picture(format("{0}/{1}.png", folder, name));
-  }
 };
 
 }  // namespace
@@ -104,7 +89,7 @@ TEST(Convention, AWinALossAndADraw) {
   const int tokens = Held("比武令");
   game.Pick(1);
   game.tap("XianMenStartBattleCanvas/root/框/开战");
-  EXPECT_EQ(game.toast, "当前队伍没有任何角色");
+  EXPECT_EQ(game.LastTold(), "当前队伍没有任何角色");
   game.tap("XianMenStartBattleCanvas/root/框/编队");
   game.Await<TeamSelectCanvas>();
   game.tap("快速编队");
@@ -117,7 +102,7 @@ TEST(Convention, AWinALossAndADraw) {
   for (Body* body : Manager().map->playerBody) body->character()->lockHealth = true;  // opponents come by chance
   game.run(4, 0.05);
   game.Look("fight");
-  game.Slay(Manager().map->enemyBody);
+  SlayAll(Manager().map->enemyBody);
   EXPECT_EQ(game.Await<XianMenVictoryCanvas>().scoreText->text, "18<color=green>(+18)</color>/220");
   game.Look("victory");
   EXPECT_EQ(Held("仙门积分"), 22);
@@ -132,7 +117,7 @@ TEST(Convention, AWinALossAndADraw) {
   EXPECT_TRUE(CanvasManager::singleton()->popupPanels.empty()) << "he has been fought";
 
   game.Challenge(0);
-  game.Slay(Manager().map->playerBody);
+  SlayAll(Manager().map->playerBody);
   EXPECT_EQ(game.Await<XianMenDefeatCanvas>().subScoreText->text, "-16");
   game.Look("defeat");
   game.tap("继续挑战");
@@ -182,7 +167,7 @@ TEST(Convention, NeighboursAreOfferedAndAPromotionBringsNewOnes) {
   game.Pick(4);
   game.Look("start");
   game.tap("XianMenStartBattleCanvas/root/框/开战");
-  game.Slay(Manager().map->enemyBody);
+  SlayAll(Manager().map->enemyBody);
   game.Await<XianMenVictoryCanvas>();
   game.tap("继续挑战");
   game.AwaitOpponents();
@@ -190,7 +175,7 @@ TEST(Convention, NeighboursAreOfferedAndAPromotionBringsNewOnes) {
   EXPECT_EQ(Offer().isBattle, (std::array<int, 5>{}));
   game.Pick(0);
   game.tap("XianMenStartBattleCanvas/root/框/开战");
-  EXPECT_EQ(game.toast, "比武令不足");
+  EXPECT_EQ(game.LastTold(), "比武令不足");
   EXPECT_FALSE(Manager().isBattle);
 }
 
@@ -246,7 +231,7 @@ TEST(Convention, GoesOnWithoutTheOnlineServices) {
     game.Look("offline");
     game.Challenge(row++);
     const bool wins = mood != ServiceMood::unreachable;
-    game.Slay(wins ? Manager().map->enemyBody : Manager().map->playerBody);
+    SlayAll(wins ? Manager().map->enemyBody : Manager().map->playerBody);
     const Ref<Text> said =
         wins ? game.Await<XianMenVictoryCanvas>().scoreText : game.Await<XianMenDefeatCanvas>().scoreText;
     EXPECT_NE(said->text.find("上传失败"), std::string::npos);

@@ -3,15 +3,12 @@
 
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-
 #include "battle/battle.h"
 #include "battle/character.h"
 #include "battle/fight/battle_ai.h"
 #include "battle/skill.h"
-#include "core/tell_player.h"
 #include "data/items/player_item_data.h"
-#include "devtools/testing/grown_sect.h"
+#include "devtools/testing/played_sect.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "engine/draw/sprite.h"
@@ -27,18 +24,15 @@
 #include "ui/framework/canvas_manager.h"
 #include "ui/kit/award_items_canvas.h"
 
-struct RealmRun : GrownSect {
+struct RealmRun : PlayedSect {
   using State = MijinProcessState;
   static constexpr double coarse = 1.0 / 20;
 
   Team team;
-  std::string toast;  // the last one
 
-  explicit RealmRun(SectPlan plan = {.disciples = 3, .traits = false}) : GrownSect(plan) {
-    for (const auto& record : BodyManagerES::singleton()->AllCharacterData(false))
-      if (team.bodysOnlyID.size() < Team::maxMembers) team.bodysOnlyID.push_back(record->OnlyID);
+  explicit RealmRun(SectPlan plan = {.disciples = 3, .traits = false}) : PlayedSect(plan) {
+    Enlist(team);
     Promote(境界::结丹期, 3);
-    playerMessages().add(BodyManagerES::singleton(), [this](const std::string& text, float, bool) { toast = text; });
   }
   void Promote(境界 stage, int level) {
     for (const auto& member : team.Members()) {
@@ -79,10 +73,10 @@ struct RealmRun : GrownSect {
   }
   template <class Window>
   static bool Shows() {
-    return Window::singleton() && Window::singleton()->isOpen && Window::singleton()->object().active();
+    return IsOpen<Window>() && Window::singleton()->object().active();
   }
   template <class Window>
-  bool Await() {
+  bool Opens() {
     return Soon(Shows<Window>);
   }
   // All count as fighting, and nobody strikes.
@@ -102,9 +96,5 @@ struct RealmRun : GrownSect {
   void TakeCard(int card) {
     tap(format("MiJinEffectChooseCanvas/root/框/卡/{0}/点", card));
     tap("确定");
-  }
-  // Pictures for whoever wants to look: FILM=/tmp/film
-  void Film(std::string_view name) {
-    if (const char* folder = std::getenv("FILM")) picture(format("{0}/{1}.png", folder, name));
   }
 };

@@ -146,7 +146,7 @@ TEST(Relics, BladeAxeAndZitherReachEveryEnemy) {
   Body& caster = **std::ranges::find_if(game.Process().playerBodies, [](auto& body) { return body->SecondSkill(); });
   sharedRandom().reseed(1);
   for (int cast = 0; cast < 40; ++cast) caster.OnSkillRelease(&caster, caster.SecondSkill(), "act_shu", 0, 0);
-  game.run(0.4, game.coarse), game.Film("axe");
+  game.run(0.4, game.coarse), game.Look("axe");
   EXPECT_EQ(std::ranges::count_if(enemies, hurt), 5);
 
   for (const Ref<Body>& enemy : enemies) game.Set(*enemy, 效果抵抗, 0);
@@ -182,7 +182,7 @@ TEST(Relics, TheFirstToFallBurstsAndRises) {
   for (const Ref<Body>& enemy : game.Process().map->enemyBody) game.SetHealth(*enemy, 1);
   const Bodies enemies = game.Process().map->enemyBody;
   game.Slay(game.Ally());
-  game.run(0.2), game.Film("burst");
+  game.run(0.2), game.Look("burst");
   for (const Ref<Body>& enemy : enemies) EXPECT_LT(enemy->CurrentHealth(), enemy->MaxHealth());
   EXPECT_FALSE(game.Ally().battle()->IsDown());
   EXPECT_EQ(game.Ally().CurrentHealth(), game.Ally().MaxHealth());
@@ -247,7 +247,7 @@ TEST(Relics, ThePuppetComesInTroubleAndGoesWithTheRoom) {
   float attack = 0;
   for (const Ref<Body>& body : game.Process().playerBodies)
     game.SetHealth(*body, 0.6f), attack += body->characterData()->Attack();
-  game.run(1.2, game.coarse), game.Film("puppet");
+  game.run(1.2, game.coarse), game.Look("puppet");
   ASSERT_EQ(game.Process().playerBodies.size(), 4u);
   EXPECT_NEAR(game.Ally(3).characterData()->Attack(), 2 * attack / 3, 0.1f);
   EXPECT_TRUE(game.Soon([&] {
@@ -262,11 +262,11 @@ TEST(Relics, FiveOrbsEndTheRoom) {
   RelicRoom game;
   game.Hold({"毁灭手套"}, Boss战);
   const Object& glove = game.Process().miJinEffects[0]->object();
-  game.run(9, game.coarse), game.Film("orbs");
+  game.run(9, game.coarse), game.Look("orbs");
   EXPECT_FALSE(game.Enemy().isDeath);
   EXPECT_FALSE(glove.children().empty());
   EXPECT_TRUE(game.Soon([&] { return !game.Process().IsInBattle(); }, 300));
-  game.run(0.2), game.Film("snap");
+  game.run(0.2), game.Look("snap");
   EXPECT_TRUE(glove.children().empty());
   EXPECT_TRUE(game.Process().Is(State::BattleEndAward));
 }

@@ -27,13 +27,13 @@ constexpr const char* stalemate = "久攻不下，只好先撤";
 
 void OpenEntry(RealmRun& game) {
   OnGoToTip(TipType::秘境);
-  ASSERT_TRUE(game.Await<MiJinCanvas>());
+  ASSERT_TRUE(game.Opens<MiJinCanvas>());
 }
 
 void CloseChest(RealmRun& game) {
-  ASSERT_TRUE(game.Await<AwardItemsCanvas>());
+  ASSERT_TRUE(game.Opens<AwardItemsCanvas>());
   game.run(2, game.coarse);
-  game.Film("reward");
+  game.Look("reward");
   game.tap(Vec2{540, 200});
 }
 
@@ -63,11 +63,11 @@ TEST(Realm, ARunFromTheSectAndBackByTaps) {
   RealmRun game({.level = 8, .disciples = 5, .items = {{"灵石", 50000}}, .traits = false});
   const int stones = PlayerItemData::GetCount("灵石");
   OpenEntry(game);
-  game.run(2, game.coarse), game.Film("entry");
+  game.run(2, game.coarse), game.Look("entry");
   game.tap(byStones);
-  ASSERT_TRUE(game.Await<TeamSelectCanvas>());
+  ASSERT_TRUE(game.Opens<TeamSelectCanvas>());
   game.tap("快速编队");
-  game.Film("team");
+  game.Look("team");
   game.tap("开始任务");
   EXPECT_EQ(PlayerItemData::GetCount("灵石"), stones - 3000);
   EXPECT_EQ(MiJinCanvas::canAttackCount(), 2);
@@ -80,23 +80,23 @@ TEST(Realm, ARunFromTheSectAndBackByTaps) {
   const auto win = [&](const char* name) {
     ASSERT_TRUE(game.Soon([&] { return process.IsStartBattle(); }));
     game.run(1, game.coarse);
-    game.Film(name);
+    game.Look(name);
     game.SlayAll(process.map->enemyBody);
   };
   const auto pickAndGo = [&](size_t way) {
-    ASSERT_TRUE(game.Await<MiJinEffectChooseCanvas>());
+    ASSERT_TRUE(game.Opens<MiJinEffectChooseCanvas>());
     game.TakeCard(2);
-    game.Film("cards");
+    game.Look("cards");
     game.tap("确定");
     ASSERT_TRUE(game.Reach(State::SelectWay));
     game.run(1.1, game.coarse);
-    game.Film(format("ways{0}", way));
+    game.Look(format("ways{0}", way));
     game.TapWay(way);
     ASSERT_TRUE(process.Is(State::GoNextWay));
   };
 
-  game.run(0.5, game.coarse), game.Film("in1");
-  game.run(2, game.coarse), game.Film("in2");
+  game.run(0.5, game.coarse), game.Look("in1");
+  game.run(2, game.coarse), game.Look("in2");
   game.run(1.8, game.coarse);
   for (size_t i = 0; i < 5; ++i)
     EXPECT_LT((game.Ally(i).footPosition() - MiJinMap::PointOf(process.map->leftBodySpawnPoints, i)).length(), 0.5f);
@@ -104,8 +104,8 @@ TEST(Realm, ARunFromTheSectAndBackByTaps) {
   for (const Ref<Body>& body : process.playerBodies) EXPECT_FALSE(body->get<Collider>()->trigger);
   pickAndGo(1);
   EXPECT_EQ(game.Data().effectNames.size(), 1u);
-  game.run(1.6, game.coarse), game.Film("out1");
-  game.run(2.2, game.coarse), game.Film("out2");
+  game.run(1.6, game.coarse), game.Look("out1");
+  game.run(2.2, game.coarse), game.Look("out2");
   win("elite");
   EXPECT_EQ(process.currentRoom->type, 精英战斗);
   pickAndGo(2);
@@ -114,13 +114,13 @@ TEST(Realm, ARunFromTheSectAndBackByTaps) {
 
   ASSERT_TRUE(game.Reach(State::EnterRoom));
   EXPECT_EQ(process.剩余层数提示(), "剩余层数\n<color=yellow>1</color>");
-  game.run(7.3, game.coarse), game.Film("rest");
+  game.run(7.3, game.coarse), game.Look("rest");
   ASSERT_TRUE(game.Reach(State::SelectWay));
   game.tap("TeamBattleCanvas/root/秘境/遗物");
-  ASSERT_TRUE(game.Await<MiJinYiWuBagCanvas>());
-  game.Film("bag");
+  ASSERT_TRUE(game.Opens<MiJinYiWuBagCanvas>());
+  game.Look("bag");
   game.tap(game.place(MiJinYiWuBagCanvas::singleton()->object().allBelow<MiJinYiWuBagUnit>().at(2)->object()));
-  game.run(0.3), game.Film("bagcard");
+  game.run(0.3), game.Look("bagcard");
   EXPECT_EQ(MiJinYiWuBagCanvas::singleton()->详情Unit->名字->text, game.Data().effectNames[2]);
   MiJinYiWuBagCanvas::singleton()->Close();
   game.run(1, game.coarse);
@@ -133,19 +133,19 @@ TEST(Realm, ARunFromTheSectAndBackByTaps) {
   ASSERT_TRUE(game.Reach(State::SelectWay)) << "no relic after the final boss";
   game.run(1.1, game.coarse);
   game.TapWay(0);
-  game.run(10.5, game.coarse), game.Film("chest");
+  game.run(10.5, game.coarse), game.Look("chest");
   EXPECT_EQ(process.剩余层数提示(), "通关奖励层");
   CloseChest(game);
-  ASSERT_TRUE(game.Await<MiJinVictoryCanvas>());
+  ASSERT_TRUE(game.Opens<MiJinVictoryCanvas>());
   EXPECT_EQ(PlayerItemData::GetCount("秘境点数"), 10 + 20 + 50 + 5 + 100 + 5);
   EXPECT_EQ(game.Data().获得的奖励.size(), 6u);
-  game.run(2, game.coarse), game.Film("victory");
+  game.run(2, game.coarse), game.Look("victory");
   EXPECT_EQ(MiJinVictoryCanvas::singleton()->总计点数->text, "190");
 
   game.tap("回宗门");
   ASSERT_TRUE(game.Soon([] { return bool(Player::singleton()); }));
   game.AwaitLoad();
-  game.run(0.5), game.Film("home");
+  game.run(0.5), game.Look("home");
   EXPECT_TRUE(CanvasManager::mainCanvas->object().active());
   EXPECT_TRUE(TeamBattleCanvas::EndOnClickOnce.empty());
   EXPECT_EQ(PlayerItemData::GetCount("秘境点数"), 190);
@@ -161,24 +161,24 @@ TEST(RealmEntry, RefusesAndChargesNothing) {
   EXPECT_EQ(entry.大秘境难度Text->text, "大罗金仙");
   EXPECT_EQ(entry.小秘境难度Text->text, "结丹期");
   game.tap("MiJinCanvas/root/框/兑换");
-  ASSERT_TRUE(game.Await<ShopDuiHuanCanvas>());
+  ASSERT_TRUE(game.Opens<ShopDuiHuanCanvas>());
   ShopDuiHuanCanvas::singleton()->Close();
   game.run(0.4);
 
   game.tap(byStones);
-  ASSERT_TRUE(game.Await<TeamSelectCanvas>());
+  ASSERT_TRUE(game.Opens<TeamSelectCanvas>());
   game.tap("快速编队");
   game.Promote(境界::元婴期, 1);
   game.tap("开始任务");
-  EXPECT_EQ(game.toast, game.team.Members()[0]->BodyName + " 境界高于 结丹期");
+  EXPECT_EQ(game.LastTold(), game.team.Members()[0]->BodyName + " 境界高于 结丹期");
   game.Promote(境界::结丹期, 1);
   PlayerItemData::SubCount("灵石", PlayerItemData::GetCount("灵石") - 2999);
   game.tap("开始任务");
-  EXPECT_EQ(game.toast, "灵石不足");
+  EXPECT_EQ(game.LastTold(), "灵石不足");
   PlayerItemData::AddCount("灵石", 1);
   PlayerDailySystem::GetAward(PlayerDailySystem::GetEveryDayTime("小秘境灵石每日挑战次数描述", 3), 3);
   game.tap("开始任务");
-  EXPECT_EQ(game.toast, "今日挑战次数已用完");
+  EXPECT_EQ(game.LastTold(), "今日挑战次数已用完");
   EXPECT_EQ(PlayerItemData::GetCount("灵石"), 3000);
   EXPECT_FALSE(MiJinGameProcess::data());
 
@@ -197,23 +197,23 @@ TEST(RealmEntry, GemsOpenItWhenTheDaysEntriesAndTheBigGateAreShut) {
   PlayerDailySystem::GetAward(PlayerDailySystem::GetEveryDayTime("小秘境灵石每日挑战次数描述", 3), 3);
   PlayerItemData::AddCount("补天石", 99 - PlayerItemData::GetCount("补天石"));
   OpenEntry(game);
-  game.run(1, game.coarse), game.Film("weekday");
+  game.run(1, game.coarse), game.Look("weekday");
   game.tap(game.place(*game.find("MiJinCanvas/root/框/大秘境/进")));
   game.run(0.3);
   EXPECT_FALSE(game.Shows<TeamSelectCanvas>());
 
   game.tap("MiJinCanvas/root/框/小秘境/难度/加");
   game.tap("MiJinCanvas/root/框/小秘境/补天石进");
-  EXPECT_EQ(game.toast, "补天石不足");
+  EXPECT_EQ(game.LastTold(), "补天石不足");
   PlayerItemData::AddCount("补天石", 1);
   game.tap("MiJinCanvas/root/框/小秘境/补天石进");
-  ASSERT_TRUE(game.Await<TeamSelectCanvas>());
+  ASSERT_TRUE(game.Opens<TeamSelectCanvas>());
   game.tap("快速编队");
   game.tap("开始任务");
   EXPECT_EQ(PlayerItemData::GetCount("补天石"), 0);
   EXPECT_EQ(game.Data().秘境难度, 秘境难度::元婴期);
   game.Data().rooms = {{{奖励房}}};
-  ASSERT_TRUE(game.Await<AwardItemsCanvas>());
+  ASSERT_TRUE(game.Opens<AwardItemsCanvas>());
   const ItemList chest = game.Data().获得的奖励;
   ASSERT_EQ(chest.size(), 10u);
 
@@ -234,8 +234,8 @@ TEST(RealmRooms, AHealerWhoCannotWinLosesInTheEnd) {
   Realm::Wound(game.Enemy(), nullptr, 1);
   game.run(BattleMijinRoom::patience - 5, 0.1);
   EXPECT_TRUE(game.Process().IsInBattle()) << "any headway buys time";
-  EXPECT_TRUE(game.Await<MiJinDefeatCanvas>());
-  EXPECT_EQ(game.toast, stalemate);
+  EXPECT_TRUE(game.Opens<MiJinDefeatCanvas>());
+  EXPECT_EQ(game.LastTold(), stalemate);
 }
 
 TEST(RealmRooms, TheFallenAndTheFallingReturnAtATenth) {
@@ -316,8 +316,8 @@ TEST(RealmRooms, AChestPaysOnceAndOnlyWhenItOpens) {
   ASSERT_TRUE(game.Reach(State::SelectWay));
   game.run(1, game.coarse);
   game.tap("TeamBattleCanvas/root/秘境/背包");
-  ASSERT_TRUE(game.Await<MiJinAwardCanvas>());
-  game.Film("awards");
+  ASSERT_TRUE(game.Opens<MiJinAwardCanvas>());
+  game.Look("awards");
   MiJinAwardCanvas::singleton()->Close();
   game.run(0.4);
   game.TapWay(0);
@@ -326,7 +326,7 @@ TEST(RealmRooms, AChestPaysOnceAndOnlyWhenItOpens) {
   GiveUp(game);
   game.frame();
   EXPECT_EQ(PlayerItemData::GetCount("秘境点数"), 15);
-  game.run(10, game.coarse), game.Film("defeat");
+  game.run(10, game.coarse), game.Look("defeat");
   EXPECT_TRUE(game.Shows<MiJinDefeatCanvas>());
   EXPECT_EQ(game.Data().获得的奖励, award);
   EXPECT_EQ(PlayerItemData::GetCount(award[0].name), before + award.CountOf(award[0].name));
@@ -359,7 +359,7 @@ TEST(Realm, TheCampaignFightAfterGivingUpIsANormalOne) {
   RealmRun game;
   game.Enter({战斗房间, 奖励房});
   game.run(1), GiveUp(game);
-  ASSERT_TRUE(game.Await<MiJinDefeatCanvas>());
+  ASSERT_TRUE(game.Opens<MiJinDefeatCanvas>());
   game.tap("回宗门");
   game.AwaitLoad();
 
@@ -367,8 +367,8 @@ TEST(Realm, TheCampaignFightAfterGivingUpIsANormalOne) {
   campaign.esData.teamData.GetCurrentTeam() = game.team;
   campaign.SetWorldLevelConfig(*campaign.GetWorldLevelConfig(1, 2));
   Scenes::load("World_Fight_S1");
-  ASSERT_TRUE(game.Await<TeamBattleCanvas>());
-  game.run(1, game.coarse), game.Film("campaign");
+  ASSERT_TRUE(game.Opens<TeamBattleCanvas>());
+  game.run(1, game.coarse), game.Look("campaign");
   EXPECT_FALSE(game.find("TeamBattleCanvas/root/秘境"));
   EXPECT_TRUE(game.Soon(game.Shows<SkillTrainingVictoryCanvas>, 120));
 }
@@ -381,7 +381,7 @@ TEST(Realm, EveryWayCanBeTappedButNotThroughThePausePage) {
     for (size_t way : {0, 1, 2}) {
       game.Data().rooms[way + 1].types = {休息点, 休息点, 休息点};
       ASSERT_TRUE(game.Reach(State::SelectWay));
-      game.run(1.1, game.coarse), game.Film(format("ways-{0}", screen.y));
+      game.run(1.1, game.coarse), game.Look(format("ways-{0}", screen.y));
       game.tap("TeamBattleCanvas/root/暂停");
       game.run(0.4, game.coarse);
       // Its corner lies over the way to the right.
@@ -403,8 +403,8 @@ TEST(Realm, AShortOfferCanBeTakenInAPause) {
   game.Slay(game.Enemy());
   game.frame();
   game.tap("TeamBattleCanvas/root/暂停");
-  ASSERT_TRUE(game.Await<MiJinEffectChooseCanvas>());
-  game.Film("onecard");
+  ASSERT_TRUE(game.Opens<MiJinEffectChooseCanvas>());
+  game.Look("onecard");
   EXPECT_FALSE(game.find("MiJinEffectChooseCanvas/root/框/卡/2")) << "only the lowest grade stands in for an empty one";
   game.TakeCard(1);
   ASSERT_TRUE(game.Reach(State::SelectWay));
@@ -477,7 +477,7 @@ static std::string PlaySeededRuns(int runs, int layers) {
     };
     EXPECT_TRUE(game.Soon(play, 200.0 * layers))
         << format("stuck in {0} on layer {1}", process.currentRoom->type, process.currentRoomIndex()) << Units();
-    stalled += std::exchange(game.toast, "") == stalemate;
+    stalled += game.TakeTold() == stalemate;
     course += Units() + toText(process.useTime);
     won += process.Is(State::Victory), rooms += process.currentRoomIndex();
     taken.insert(game.Data().effectNames.begin(), game.Data().effectNames.end());

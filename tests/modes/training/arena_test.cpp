@@ -122,8 +122,8 @@ TEST(Arena, VictoryComesFirstTimeEndsInADrawAndAnUploadHoldsTheResult) {
   Bout& bout = Bout::Open(game);
   bout.Fight(game.team, {Beast("野猪")});
   game.run(0.9);
-  game.Slay(bout.boss);
-  game.Slay(bout.map->playerBody[0]);
+  Slay(bout.boss);
+  Slay(bout.map->playerBody[0]);
   game.until([&] { return bout.shown.has_value(); });
   EXPECT_EQ(bout.shown, ArenaEnd::Victory);
 
@@ -255,7 +255,7 @@ TEST(YearBeast, ComesBackOneRankHigherUntilTheTop) {
     bout.map->playerBody[0]->character()->lockHealth = true;
     game.run(0.3);
     const float before = bout.boss->MaxHealth();
-    game.Slay(bout.boss);
+    Slay(bout.boss);
     EXPECT_EQ(bout.boss->characterData()->stage.AllLevel(), Stage::AllLevel(level, realm) + ranksGained);
     EXPECT_EQ(bout.boss->MaxHealth() > before, ranksGained > 0);
     EXPECT_EQ(TeamBattleCanvas::singleton()->bossHealthAmount->amount, 1);

@@ -20,7 +20,7 @@ TEST(Training, AVictoryIsSettledAtOnceAndThreeADayAreAll) {
   const int stones = PlayerItemData::GetCount("灵石");
   ASSERT_EQ(game.Stage().playerBody.size(), 3u);
 
-  game.Slay(game.Manager().boss);
+  Slay(game.Manager().boss);
   ASSERT_TRUE(game.until([&] { return !game.Manager().isBattle; }));
   EXPECT_EQ(Time::scale(), 0.5f);
   EXPECT_EQ(PlayerItemData::GetCount("灵石"), stones + 500);
@@ -33,12 +33,12 @@ TEST(Training, AVictoryIsSettledAtOnceAndThreeADayAreAll) {
                   RelationSystem::GetRelationshipSpeed(*members[0], *members[2]));
 
   for (const char* again : {"再次挑战 2/3", "再次挑战 1/3"}) {
-    ASSERT_TRUE(game.Await<SkillTrainingVictoryCanvas>());
+    ASSERT_TRUE(game.Opens<SkillTrainingVictoryCanvas>());
     game.tap(again);
     ASSERT_TRUE(game.Manager().isBattle);
-    game.Slay(game.Manager().boss);
+    Slay(game.Manager().boss);
   }
-  ASSERT_TRUE(game.Await<SkillTrainingVictoryCanvas>());
+  ASSERT_TRUE(game.Opens<SkillTrainingVictoryCanvas>());
   game.tap("再次挑战 0/3");
   EXPECT_FALSE(game.Manager().isBattle);
   game.tap("回宗门");
@@ -53,8 +53,8 @@ TEST(Training, AVictoryIsSettledAtOnceAndThreeADayAreAll) {
 TEST(Training, ADoubleTapStartsOneFightAndAKillInTheSlowMotionLosesNothing) {
   TrainingGround game(2);
   game.Enter("黑熊王");
-  game.Slay(game.Manager().boss);
-  ASSERT_TRUE(game.Await<SkillTrainingVictoryCanvas>());
+  Slay(game.Manager().boss);
+  ASSERT_TRUE(game.Opens<SkillTrainingVictoryCanvas>());
   game.run(1);
   const Vec2 again = game.place(*SkillTrainingVictoryCanvas::singleton()->继续战斗按钮);
   game.tap(again);
@@ -63,7 +63,7 @@ TEST(Training, ADoubleTapStartsOneFightAndAKillInTheSlowMotionLosesNothing) {
   game.run(0.5);
   ASSERT_TRUE(boss);
 
-  game.Slay(boss);
+  Slay(boss);
   ASSERT_TRUE(game.until([&] { return !game.Manager().isBattle; }));
   const int stones = PlayerItemData::GetCount("灵石");
   game.run(1.1);
@@ -81,7 +81,7 @@ TEST(Training, PauseSpeedAndGivingUp) {
   game.tap("TeamBattleCanvas/root/暂停");
   EXPECT_EQ(Time::scale(), 0);
   game.tap("认输");
-  ASSERT_TRUE(game.Await<SkillTrainingDefeatCanvas>());
+  ASSERT_TRUE(game.Opens<SkillTrainingDefeatCanvas>());
   EXPECT_EQ(Time::scale(), 1);
 
   int deaths = 0;
@@ -110,7 +110,7 @@ TEST(BattleHud, AnUltimateHasItsCutInAndARevivedCardLivesAgain) {
   disciple->OnDeathAnimPlayComponent.add(disciple, [] { return false; });
   disciple->character()->lockHealth = false;
   game.Manager().setEnabled(false);
-  game.Slay(disciple);
+  Slay(disciple);
   game.run(2);
   EXPECT_FALSE(card->healthTrans->active());
   disciple->Revive(true);
@@ -128,11 +128,11 @@ TEST(TeamScreen, FillsItselfAndStartsOnce) {
   TeamSelectCanvas::Present(
       CanvasType::FullPanel,
       TeamRequest{.battleName = "塔", .battleType = BattleType::修炼之塔, .startBattleOnClick = {unowned, start}});
-  ASSERT_TRUE(game.Await<TeamSelectCanvas>());
+  ASSERT_TRUE(game.Opens<TeamSelectCanvas>());
   TeamSelectCanvas& page = *TeamSelectCanvas::singleton();
   game.tap("TeamSelectCanvas/root/框/队伍/3");
   game.tap("开始任务");
-  EXPECT_EQ(game.toast, "当前队伍没有任何角色");
+  EXPECT_EQ(game.LastTold(), "当前队伍没有任何角色");
 
   game.tap("快速编队");
   const auto strongest =
@@ -160,8 +160,8 @@ TEST(TeamScreen, ASweepNamesWhatIsLacking) {
   Quest::singleton()->esData.teamData.GetCurrentTeam().bodysOnlyID = {424242};
   TeamSelectCanvas::Present(CanvasType::FullPanel,
                             TeamRequest{.battleName = "功法研习", .level = 1, .isCanSkip = true, .bossName = "黑熊王"});
-  ASSERT_TRUE(game.Await<TeamSelectCanvas>());
-  const auto refusal = [&] { return game.toast.clear(), game.tap("跳过"), game.toast; };
+  ASSERT_TRUE(game.Opens<TeamSelectCanvas>());
+  const auto refusal = [&] { return game.told.clear(), game.tap("跳过"), game.LastTold(); };
   EXPECT_EQ(refusal(), "当前队伍没有任何角色");
   game.tap("快速编队");
   EXPECT_EQ(refusal(), "替身战斗符数量不足");
@@ -171,7 +171,7 @@ TEST(TeamScreen, ASweepNamesWhatIsLacking) {
   Quest::singleton()->ProgressLevel("黑熊王", 1);
   for (int sweep = 0; sweep < 3; ++sweep) {
     EXPECT_EQ(refusal(), "");
-    ASSERT_TRUE(game.Await<SkillTrainingVictoryCanvas>());
+    ASSERT_TRUE(game.Opens<SkillTrainingVictoryCanvas>());
     game.tap("SkillTrainingVictoryCanvas/root/框/按钮/返回");
     game.run(0.5);
     TeamSelectCanvas::singleton()->Open(CanvasType::FullPanel);
@@ -186,7 +186,7 @@ TEST(TeamScreen, AMemberIsTakenOutByHisCard) {
   TrainingGround game(2);
   Quest::singleton()->esData.teamData.GetCurrentTeam() = game.team;
   TeamSelectCanvas::Present(CanvasType::FullPanel, TeamRequest{.battleName = "塔"});
-  ASSERT_TRUE(game.Await<TeamSelectCanvas>());
+  ASSERT_TRUE(game.Opens<TeamSelectCanvas>());
   TeamSelectCanvas& page = *TeamSelectCanvas::singleton();
   game.tap(game.place(page.getBelow<TeamSelectCanvasUnit>()->object()));
   game.run(0.6);
@@ -199,7 +199,7 @@ TEST(TeamScreen, AnEmptyPlaceIsFilledByTapsAndTheRealmTakesNobodyAboveIt) {
   const auto members = game.team.Members();
   members[1]->stage.stageNum = 境界::元婴期;
   TeamSelectCanvas::Present(CanvasType::FullPanel, TeamRequest{.battleName = "秘境", .battleType = BattleType::小秘境});
-  ASSERT_TRUE(game.Await<TeamSelectCanvas>());
+  ASSERT_TRUE(game.Opens<TeamSelectCanvas>());
   TeamSelectCanvas& page = *TeamSelectCanvas::singleton();
   game.run(0.6);
   game.tap(game.place(page.getBelow<TeamSelectCanvasUnit>()->object()));

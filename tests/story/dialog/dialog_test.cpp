@@ -1,4 +1,5 @@
 #include "devtools/testing/grown_sect.h"
+#include "devtools/testing/shortcuts.h"
 #include "engine/assets/resources.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
@@ -156,7 +157,7 @@ TEST(Plot, NarratesOnceAndThenLetsEverybodySpeak) {
   std::string heard;
   for (const auto dialog = DialogCanvas::singleton(); dialog->isOpen; game.tap(box), game.frame()) {
     heard += Said() + (dialog->characterNameParentTrans->active() ? std::string(dialog->characterName->text) : "");
-    if (const char* folder = std::getenv("LOOK")) game.picture(format("{0}/plot{1}.png", folder, Said()));
+    Snapshot(game, format("plot{0}", Said()));
   }
   EXPECT_EQ(heard, "1我2鸽老3某人4村长6某人7某人8某人9某人10");
   EXPECT_EQ(ends, 1);

@@ -10,6 +10,7 @@
 #include "data/items/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "devtools/testing/novice.h"
+#include "devtools/testing/shortcuts.h"
 #include "disciples/character_data.h"
 #include "engine/world/scenes.h"
 #include "notices/archive_mission_action.h"
@@ -29,14 +30,10 @@ namespace {
 
 using enum GameProcessFlag;
 
-void Look(Driver& game, const std::string& name) {
-  if (const char* folder = std::getenv("LOOK")) game.picture(format("{0}/{1}.png", folder, name));
-}
-
 void LookAtEachHole(Driver& game, Novice& novice, std::string name) {
   novice.beforeAnswer = [&game, name, count = 100]() mutable {
     if (DialogCanvas::singleton()->mask->active() || Scenes::active() != "Main")
-      Look(game, format("{0}_{1}", name, count++));
+      Snapshot(game, format("{0}_{1}", name, count++));
   };
 }
 
@@ -46,7 +43,7 @@ struct NewGame : Driver {
   }
   testing::AssertionResult Reaches(GameProcessFlag flag) { return Verdict(novice.PlayTo(flag)); }
   testing::AssertionResult Verdict(bool reached) {
-    if (!reached) Look(*this, "stuck");
+    if (!reached) Snapshot(*this, "stuck");
     return testing::AssertionResult(reached) << novice.Whereabouts();
   }
   Novice novice{*this};

@@ -15,23 +15,18 @@
 struct Builder : SectWithHud {
   using SectWithHud::SectWithHud;
 
-  static int Held(std::string_view item) { return PlayerItemData::GetCount(item); }
-  static void Hold(std::string_view item, int count) { PlayerItemData::AddCount(item, count - Held(item)); }
   static BuildingUI& gizmo() { return *BuildEditCanvas::singleton()->buildingUI; }
   static size_t Standing(std::string_view name) {
     const auto* all = BuildManager::singleton()->FindBuild(name);
     return all ? all->size() : 0;
   }
 
-  void Tap(std::string_view pathOrText) {
-    tap(pathOrText);
-    run(0.5);
-  }
+  void Tap(std::string_view pathOrText) { PlayedSect::Tap(pathOrText); }
+  // Nothing may lie over it.
   void Tap(const Object& widget) {
     const auto hits = EventSystem::hits(place(widget));
     EXPECT_TRUE(!hits.empty() && (hits[0]->isBelow(widget) || widget.isBelow(*hits[0]))) << widget.path();
-    tap(place(widget));
-    run(0.5);
+    PlayedSect::Tap(widget);
   }
   // A point of it that no other building covers, once no disciple strolls there.
   Vec2 AimPast(const Building& building) {
@@ -59,9 +54,6 @@ struct Builder : SectWithHud {
     run(1.5);
     release();
     run(0.1);
-  }
-  bool Says(std::string_view words) const {
-    return std::ranges::any_of(allInScene<Text>(), [&](const Text* text) { return text->text == words; });
   }
   // The row with a class of its own that shows these words.
   template <class Row>

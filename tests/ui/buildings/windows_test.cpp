@@ -45,7 +45,7 @@ TEST(SpeedUp, PriceGrowsInThreeSteps) {
 
 TEST(SpeedUp, TakesOnlyWhatTheRestNeeds) {
   Builder game({.items = {{"1分钟加速符", 40}, {"10分钟加速符", 1}}});
-  game.Hold("补天石", 500);
+  Hold("补天石", 500);
   TimeLeft time{3000, 3000, 2};
   const auto offer = [&] {
     SpeedUpCanvas::Offer(nullptr, "建造加速", {&game, [&] { return time; }},
@@ -55,35 +55,35 @@ TEST(SpeedUp, TakesOnlyWhatTheRestNeeds) {
   offer();
   game.Tap(game.RowOf<SpeedUpUnit>("10分钟加速符").object());
   game.Tap(game.RowOf<SpeedUpUnit>("10分钟加速符").useBtns[0]->object());
-  EXPECT_FALSE(game.Says("10分钟加速符"));
+  EXPECT_FALSE(Says("10分钟加速符"));
   game.Tap(game.RowOf<SpeedUpUnit>("1分钟加速符").object());
   game.Look("speed_up");
   game.Tap("用法/几张");
   game.Tap(game.RowOf<SpeedUpUnit>("1分钟加速符").object());
   game.Tap("用法/几张");
-  EXPECT_EQ(game.Held("1分钟加速符"), 25);
+  EXPECT_EQ(Held("1分钟加速符"), 25);
   EXPECT_FALSE(game.find("SpeedUpCanvas"));
 
   time.left = 100;
   offer();
   time.left = -1;
   SpeedUpCanvas::singleton()->使用补天石立刻完成OnClick();
-  EXPECT_EQ(game.Held("补天石"), 500);
+  EXPECT_EQ(Held("补天石"), 500);
 }
 
 TEST(Workshop, QueuesCancelsHurriesAndHarvests) {
   Builder game({.level = 3, .buildings = {{"伙房", 2}}, .items = {{"水稻", 7}}});
-  game.Hold("补天石", 460);
+  Hold("补天石", 460);
   Factory& kitchen = *game.Find<Factory>("伙房");
   game.Enter(kitchen);
-  EXPECT_TRUE(game.Says("建筑等级达到3级后解锁") && game.Says("没有弟子"));
+  EXPECT_TRUE(Says("建筑等级达到3级后解锁") && Says("没有弟子"));
   game.Tap("全做");
   game.Tap("已解锁/制作");
   EXPECT_EQ(game.told, Words{"水稻不足"});
   EXPECT_EQ(kitchen.esdata->jobs.size(), 3u);
 
   game.Tap(Slot(2, "格"));
-  EXPECT_EQ(game.Held("水稻"), 3);
+  EXPECT_EQ(Held("水稻"), 3);
   game.Tap(Slot(0, "格"));
   game.Look("cancel");
   game.Tap("继续制作");
@@ -92,7 +92,7 @@ TEST(Workshop, QueuesCancelsHurriesAndHarvests) {
   game.Tap("全做");
   game.Tap(Slot(0, "格"));
   game.Tap("全部取消");
-  EXPECT_EQ(game.Held("水稻"), 7);
+  EXPECT_EQ(Held("水稻"), 7);
 
   game.Tap("全做");
   game.Tap(Slot(4, "格/解锁"));
@@ -100,16 +100,16 @@ TEST(Workshop, QueuesCancelsHurriesAndHarvests) {
   game.Tap(Slot(0, "进度/时间条/加速"));
   game.Look("hurry");
   game.Tap("立刻完成");
-  EXPECT_EQ(game.Held("补天石"), 0);
+  EXPECT_EQ(Held("补天石"), 0);
   game.Look("kitchen");
 
   game.Tap(Slot(1, "格"));
   kitchen.SpendWork(30);
   game.run(0.5);
   EXPECT_FALSE(game.find("取消制作"));
-  const int rice = game.Held("米饭");
+  const int rice = Held("米饭");
   game.Tap("全部收取");
-  EXPECT_EQ(game.Held("米饭"), rice + 2);
+  EXPECT_EQ(Held("米饭"), rice + 2);
   game.Tap("FactoryDetailsCanvas/root/框/关闭");
   EXPECT_TRUE(MapInteraction::Is(InterationType::None));
 }
@@ -119,7 +119,7 @@ TEST(Workshop, ShowsItsOwnWorkerAndLocksHim) {
   Factory& tree = *game.Find<Factory>("灵树");
   game.Enter(tree);
   game.Tap("全做");
-  ASSERT_TRUE(game.until([&] { return game.Says("锁定工作"); }, 20));
+  ASSERT_TRUE(game.until([&] { return Says("锁定工作"); }, 20));
   game.Tap("锁定工作");
   EXPECT_TRUE(tree.lockWorkData()->FirstIsLockWorker());
   game.Tap("词条/1");
@@ -132,20 +132,20 @@ TEST(Workshop, ShowsItsOwnWorkerAndLocksHim) {
   // A workshop without work keeps whom the player chooses.
   Factory& kitchen = *game.Find<Factory>("伙房");
   game.Enter(kitchen);
-  EXPECT_TRUE(game.Says("没有弟子"));
+  EXPECT_TRUE(Says("没有弟子"));
   game.Tap("安排弟子");
   game.Tap(game.find<HumanChooseUnitUI>()->object());
   game.Tap(BodyDetailsCanvas::singleton()->chooseOkBtn->object());
   game.run(3);
-  EXPECT_TRUE(kitchen.lockWorkData()->FirstIsLockWorker() && game.Says("解除锁定"));
+  EXPECT_TRUE(kitchen.lockWorkData()->FirstIsLockWorker() && Says("解除锁定"));
   game.Tap("FactoryDetailsCanvas/root/框/弟子/详情");
   EXPECT_TRUE(game.find("BodyDetailsCanvas"));
 }
 
 TEST(Upgrade, IsPaidOnceAndOnlyWhenItBegins) {
   Builder game({.level = 3, .buildings = {"伙房"}, .items = {{"灵木", 10}}});
-  game.Hold("灵石", 1300);
-  game.Hold("锻石", 9);
+  Hold("灵石", 1300);
+  Hold("锻石", 9);
   game.Enter(*game.Find("伙房"));
   game.Tap("房子/升级");
   game.Look("level_up");
@@ -153,21 +153,21 @@ TEST(Upgrade, IsPaidOnceAndOnlyWhenItBegins) {
   game.Tap("BuildingLevelUpCanvas/root/框/关闭");
 
   // What waits in it does not fit into the bag.
-  game.Hold("锻石", 10);
+  Hold("锻石", 10);
   Finish(*game.Find<Factory>("伙房"), 1);
-  game.Hold("水稻", 1'000'000);
+  Hold("水稻", 1'000'000);
   game.Tap("房子/升级");
   game.Tap("BuildingLevelUpCanvas/root/框/升级");
   EXPECT_EQ(game.told, Words{"仓库已满"});
-  EXPECT_EQ(game.Held("灵石"), 1300);
+  EXPECT_EQ(Held("灵石"), 1300);
 
-  game.Hold("水稻", 0);
+  Hold("水稻", 0);
   game.tap("BuildingLevelUpCanvas/root/框/升级");
   game.Tap("BuildingLevelUpCanvas/root/框/升级");
-  EXPECT_EQ(game.Held("灵石"), 100);
+  EXPECT_EQ(Held("灵石"), 100);
   EXPECT_TRUE(CanvasManager::singleton()->OnlyMainCanvasShow());
 
-  game.Hold("补天石", 13);
+  Hold("补天石", 13);
   game.run(1);
   game.Look("countdown");
   game.Tap("building/Image");
@@ -184,15 +184,15 @@ TEST(Site, AsksForItsMaterialsButNotForTheFirstPrice) {
   BuildingESData record = BuildingESData::Finished("伙房", game.FreeSpot("伙房"), false);
   record.isUnderConstruction = true;
   auto& site = dynamic_cast<AbandonedBuilding&>(*Player::singleton()->TrySetBuild(record, true, false));
-  game.Hold("灵石", 0), game.Hold("灵木", 8), game.Hold("锻石", 3);
+  Hold("灵石", 0), Hold("灵木", 8), Hold("锻石", 3);
   game.Enter(site);
   game.Tap("框/建造");
   game.Look("repair");
-  EXPECT_TRUE(game.Says("<color=red>5</color>/3") && game.Says("锻石不足"));
-  EXPECT_EQ(game.Held("灵木"), 8);
-  game.Hold("锻石", 5);
+  EXPECT_TRUE(Says("<color=red>5</color>/3") && Says("锻石不足"));
+  EXPECT_EQ(Held("灵木"), 8);
+  Hold("锻石", 5);
   game.Tap("框/建造");
-  EXPECT_EQ(game.Held("灵木"), 3);
+  EXPECT_EQ(Held("灵木"), 3);
   EXPECT_TRUE(site.esdata->unlock);
 }
 
@@ -214,13 +214,13 @@ TEST(SelfRunning, IsSwitchedAndEmptied) {
   AutoFactory& spring = *game.Find<AutoFactory>("聚灵阵");
   const std::string& item = spring.currentConfig().产出物品->Name;
   spring.esData->生产数量 = 4;
-  const int before = game.Held(item);
+  const int before = Held(item);
   game.Enter(spring);
   game.Look("self_running");
   game.Tap("开工/开关");
   EXPECT_FALSE(spring.esData->自动生产);
   game.Tap("AutoFactoryCanvas/root/牌/按钮/收取");
-  EXPECT_EQ(game.Held(item), before + 4);
+  EXPECT_EQ(Held(item), before + 4);
   game.Tap("AutoFactoryCanvas/root/牌/按钮/升级");
   EXPECT_TRUE(game.find("BuildingLevelUpCanvas"));
 }
@@ -232,7 +232,7 @@ TEST(Bubbles, OneTapHarvestsAllAlsoAfterATrip) {
   Finish(*game.Find<Factory>("锻石场"), 1);
   game.Visit("Training");
   game.EnterMain();
-  const int wood = game.Held("灵木"), stone = game.Held("锻石");
+  const int wood = Held("灵木"), stone = Held("锻石");
   const Building& tree = *game.Find("灵树");
   game.Aim(tree);
   game.run(1);
@@ -242,8 +242,8 @@ TEST(Bubbles, OneTapHarvestsAllAlsoAfterATrip) {
   game.Tap(BubbleOf(tree).btn->object());
   game.Look("flight");
   game.run(4);
-  EXPECT_EQ(game.Held("灵木"), wood + 21);
-  EXPECT_EQ(game.Held("锻石"), stone + 3);
+  EXPECT_EQ(Held("灵木"), wood + 21);
+  EXPECT_EQ(Held("锻石"), stone + 3);
   EXPECT_TRUE(allInScene<CollectHintUnitUI>().empty() && allInScene<CompletedUnitMove>().empty());
 }
 
@@ -286,7 +286,7 @@ TEST(SpeedUp, NeverShowsSixtySeconds) {
   Builder game({.halls = false});
   SpeedUpCanvas::Offer(nullptr, "建造加速", {&game, [] { return TimeLeft{119.6f, 300}; }}, {});
   game.run(0.5);
-  EXPECT_TRUE(game.Says("2分0秒"));
+  EXPECT_TRUE(Says("2分0秒"));
 }
 
 // They lie behind the HUD, whose buttons can be pressed meanwhile.

@@ -26,7 +26,7 @@ TEST(Books, TaughtRaisedAndEnchantedOnesAreKept) {
   School game(
       {.disciples = 1, .items = {{"灵石", 50000}, {"玄级拳类功法精髓", 6}, {"功法升阶碎片", 19}}, .traits = false});
   Stock("毒击");
-  game.OpenPage(game.Roster()[0]);
+  game.OpenPage(Roster()[0]);
   game.OnPage("框/页签/功法");
   game.OnPage("框/功法/2");
   game.Await<SkillChooseCanvas>();
@@ -51,23 +51,23 @@ TEST(Books, TaughtRaisedAndEnchantedOnesAreKept) {
   }
   game.Look("upgrade");
   for (int i = 0; i < 2; ++i) game.Press(book + "升级页/升级");
-  EXPECT_EQ(game.Told(), "材料不足");
+  EXPECT_EQ(game.TakeTold(), "材料不足");
   game.Press(book + "升级页/页签/升阶");
   for (int i = 0; i < 2; ++i) game.Press(book + "升阶页/升阶");
-  EXPECT_EQ(game.Told(), "功法升阶碎片");
+  EXPECT_EQ(game.TakeTold(), "功法升阶碎片");
   game.Look("enchant");
 
   game.run(1.1);
   game.crashAndRestart("Main");
   game.AwaitLoad();
-  const Books::Book kept = Books::InSlot(game.Roster()[0], 1).skillData;
+  const Books::Book kept = Books::InSlot(Roster()[0], 1).skillData;
   ASSERT_TRUE(kept);
   EXPECT_EQ(kept->upgrade, 3);
   EXPECT_EQ(kept->enchantEffectList.size(), 1u);
-  EXPECT_EQ(game.Held("玄级拳类功法精髓"), 1);
+  EXPECT_EQ(Held("玄级拳类功法精髓"), 1);
   EXPECT_TRUE(SkillSystem::singleton()->Skills().empty());
 
-  const Books::Place place = Books::InSlot(game.Roster()[0], 1);
+  const Books::Place place = Books::InSlot(Roster()[0], 1);
   SkillDetailCanvas::Present(CanvasType::PopUpPanel, 打开选择技能界面的入口::角色装备技能, place, Callback<void()>{});
   game.Await<SkillDetailCanvas>();
   game.Press("换一本");
@@ -76,7 +76,7 @@ TEST(Books, TaughtRaisedAndEnchantedOnesAreKept) {
   game.Press("返回");
   game.Press(Cell(0));
   game.Press("传授这本");
-  EXPECT_EQ(game.Told(), "替换的功法与当前功法相同");
+  EXPECT_EQ(game.TakeTold(), "替换的功法与当前功法相同");
   game.Press(book + "按钮/卸下");
   EXPECT_FALSE(Books::Unload(place));
   EXPECT_EQ(SkillSystem::singleton()->Skills(), std::vector{kept});
@@ -84,7 +84,7 @@ TEST(Books, TaughtRaisedAndEnchantedOnesAreKept) {
 
 TEST(Books, AnExchangeLosesNoneAndKeepsExclusiveOnesAtHome) {
   School game({.disciples = 2, .traits = false});
-  const auto one = game.Roster()[0], two = game.Roster()[1];
+  const auto one = Roster()[0], two = Roster()[1];
   const auto special = game.Recruit(BodyManager::CreateSpecialHumanCharacterData("素女", 0))->characterData();
   const Books::Book first = Stock("毒击"), second = Stock("毒击", 2);
   const Books::Place seenEmpty = Books::InSlot(one, 1);
@@ -97,9 +97,9 @@ TEST(Books, AnExchangeLosesNoneAndKeepsExclusiveOnesAtHome) {
   EXPECT_EQ(game.Disciple(1)->SecondSkill()->skillData, second);
 
   EXPECT_FALSE(Books::Replace(Books::InSlot(two, 1), Books::InSlot(special, 1)));
-  EXPECT_EQ(game.Told(), "该技能只能素女装备");
+  EXPECT_EQ(game.TakeTold(), "该技能只能素女装备");
   EXPECT_FALSE(Books::Replace(Books::InSlot(special, 1), Books::InSlot(two, 1)));
-  EXPECT_EQ(game.Told(), "该技能只能素女装备");
+  EXPECT_EQ(game.TakeTold(), "该技能只能素女装备");
 
   SkillSimpleDetailCanvas::Present(CanvasType::PopUpPanel, *Books::InSlot(special, 1).skillData);
   game.Await<SkillSimpleDetailCanvas>();
@@ -130,7 +130,7 @@ TEST(Books, TheLibraryPagesSortsAndBreaksUp) {
   game.Press(shelf + "分解时/取消");
   game.Press("批量分解");
   game.Press(Cell(0));
-  EXPECT_TRUE(game.Told().ends_with("]装备中，无法分解"));
+  EXPECT_TRUE(game.TakeTold().ends_with("]装备中，无法分解"));
   game.Press(Cell(1));
   const Books::Book doomed = Cell(1).skillDataWithBody.skillData;
   game.Press(shelf + "翻页/下一页");
@@ -143,10 +143,10 @@ TEST(Books, TheLibraryPagesSortsAndBreaksUp) {
   question.OkBtnOnClick();
   game.run(0.3);
   EXPECT_EQ(window.pageText->text, "1/1");
-  EXPECT_EQ(game.Held("功法升阶碎片"), doomed->GetQuality());
-  EXPECT_EQ(game.Held(format("玄级{0}精髓", doomed->GetMySkillType())), 3);  // half of rows 1 to 3
+  EXPECT_EQ(Held("功法升阶碎片"), doomed->GetQuality());
+  EXPECT_EQ(Held(format("玄级{0}精髓", doomed->GetMySkillType())), 3);  // half of rows 1 to 3
   Books::Decompose({doomed});
-  EXPECT_EQ(game.Held("功法升阶碎片"), doomed->GetQuality());
+  EXPECT_EQ(Held("功法升阶碎片"), doomed->GetQuality());
 
   game.Press(Cell(1));
   game.Await<SkillDetailCanvas>();

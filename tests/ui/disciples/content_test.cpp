@@ -39,7 +39,7 @@ TEST(Content, EveryBookHasItsCellAndBothPages) {
 
 TEST(Content, EverySpecialDiscipleHasHisPageHisPillAndHisBooks) {
   School game({.disciples = 1});
-  auto& page = game.OpenPage(game.Roster()[0]);
+  auto& page = game.OpenPage(Roster()[0]);
   for (const SpecialHuman* special : PrefabManager::specialHumans) {
     const DiscipleRecord disciple = BodyManager::CreateSpecialHumanCharacterData(special->object().name, 0);
     for (int tab = 0; tab < 4; ++tab) page.Show(static_cast<ShowFlag>(tab), disciple, true);
@@ -51,38 +51,38 @@ TEST(Content, EverySpecialDiscipleHasHisPageHisPillAndHisBooks) {
 
 TEST(Content, PillsAndBreakthroughsLeadThroughEveryRealm) {
   School game({.disciples = 1, .traits = false});
-  const DiscipleRecord disciple = game.Roster()[0];
+  const DiscipleRecord disciple = Roster()[0];
   KingdomManager::singleton()->kingdomMgrData.kingdomLevel = 20;
-  for (const StageItemConfig& pill : DataManager::StageItemConfigData) game.Give(pill.ID, 9999);
+  for (const StageItemConfig& pill : DataManager::StageItemConfigData) Give(pill.ID, 9999);
   auto& page = game.OpenPage(disciple);
   game.OnPage("框/页签/修行");
   for (int realm = 1; realm <= 10; ++realm) {
-    ASSERT_EQ(static_cast<int>(disciple->stage.stageNum), realm) << game.Told();
+    ASSERT_EQ(static_cast<int>(disciple->stage.stageNum), realm) << game.TakeTold();
     const float attack = disciple->Attack();
     page.stagePanel->AutoAddItemOnClick();
     EXPECT_EQ(disciple->Attack(), attack) << "the preview changes nothing";
     page.stagePanel->UseAllItemOnClick();
     ASSERT_TRUE(disciple->stage.CurrentStageIsMaxLevelAndExpMax());
-    for (const auto& [name, count] : Raising::BreakthroughCost(disciple->stage)) game.Give(name, count);
+    for (const auto& [name, count] : Raising::BreakthroughCost(disciple->stage)) Give(name, count);
     page.stagePanel->AddStageNumOnClick();
   }
-  EXPECT_EQ(game.Told(), "已最大等级");
+  EXPECT_EQ(game.TakeTold(), "已最大等级");
   game.Look("last_realm");
 }
 
 TEST(Content, ResearchMakesPillsStronger) {
   School game({.disciples = 1, .items = {{"低级修为丹", 1}}, .traits = false});
   SectBasilicaSystem::singleton()->GetTechNodeNodeData(科技树类型::弟子培养, "修为丹药提升效率提升")->currentLevel = 5;
-  PillTray tray(game.Roster()[0]);
+  PillTray tray(Roster()[0]);
   tray.FillUp();
   ASSERT_TRUE(tray.Swallow());
-  EXPECT_EQ(game.Roster()[0]->stage.level, 4);
-  EXPECT_EQ(game.Roster()[0]->stage.exp, 125 - (20 + 30 + 40));
+  EXPECT_EQ(Roster()[0]->stage.level, 4);
+  EXPECT_EQ(Roster()[0]->stage.exp, 125 - (20 + 30 + 40));
 }
 
 TEST(Page, OverlaysCloseWithoutSpendingAndTheSwitchBearsQuickTaps) {
   School game({.disciples = 1, .items = {{"根骨丹", 1}, {"普通孟婆汤", 1}}});
-  const DiscipleRecord disciple = game.Roster()[0];
+  const DiscipleRecord disciple = Roster()[0];
   auto& page = game.OpenPage(disciple);
   game.OnPage("框/属性/属性标题/洗练");
   game.Press(*page.xilianPanel->object().findBelow("关闭"));
@@ -92,10 +92,10 @@ TEST(Page, OverlaysCloseWithoutSpendingAndTheSwitchBearsQuickTaps) {
   game.run(0.35);
   game.Press(*soup.object().findBelow("关闭"));
   EXPECT_FALSE(soup.object().active());
-  EXPECT_EQ(game.Held("根骨丹") + game.Held("普通孟婆汤"), 2);
+  EXPECT_EQ(Held("根骨丹") + Held("普通孟婆汤"), 2);
   game.OnPage("框/关闭");
 
-  HumanChooseCanvas::Present(CanvasType::PopUpPanel, game.Roster(), HumanChooseCanvas::BodyOnClick{},
+  HumanChooseCanvas::Present(CanvasType::PopUpPanel, Roster(), HumanChooseCanvas::BodyOnClick{},
                              Callback<void()>{}, DisciplePickerMode::弟子活动);
   HumanChooseUnitUI& row = *game.Await<HumanChooseCanvas>().RowAt(0);
   for (int taps = 1; taps <= 4; ++taps) {

@@ -36,7 +36,7 @@ DiscipleRecord Join(School& game, BodyType sex) {
 
 TEST(Page, NamesAreChecked) {
   School game({.disciples = 1});
-  const DiscipleRecord disciple = game.Roster()[0];
+  const DiscipleRecord disciple = Roster()[0];
   game.OpenPage(disciple);
   const std::tuple<const char*, const char*, const char*> cases[] = {{"ab云清瑶", "ab云清瑶", ""},
                                                                      {"abc云清瑶", "ab云清瑶", "输入不合法，字符过长"},
@@ -46,7 +46,7 @@ TEST(Page, NamesAreChecked) {
     game.OnPage("框/改名");
     game.Write(typed);
     EXPECT_EQ(disciple->BodyName, name);
-    EXPECT_EQ(game.Told(), toast);
+    EXPECT_EQ(game.TakeTold(), toast);
   }
   EXPECT_TRUE(game.TextAt(page + "框/名字").starts_with(escapeText("<b>云")));
   game.OnPage("框/关闭");
@@ -54,12 +54,12 @@ TEST(Page, NamesAreChecked) {
   game.OpenPage(game.Recruit(BodyManager::CreateSpecialHumanCharacterData("素女", 0))->characterData());
   game.Look("special");
   game.OnPage("框/像/灵根");
-  EXPECT_TRUE(game.Told().ends_with("灵根"));
+  EXPECT_TRUE(game.TakeTold().ends_with("灵根"));
   game.OnPage("框/兵器");
-  EXPECT_TRUE(game.Told().ends_with("类功法)"));
+  EXPECT_TRUE(game.TakeTold().ends_with("类功法)"));
   EXPECT_FALSE(game.find(page + "框/改名"));
   game.OnPage("框/属性/属性标题/洗练");
-  EXPECT_EQ(game.Told(), "天道弟子无法洗练");
+  EXPECT_EQ(game.TakeTold(), "天道弟子无法洗练");
 }
 
 TEST(Page, OnlyASpecialDiscipleHasAPainting) {
@@ -72,14 +72,14 @@ TEST(Page, OnlyASpecialDiscipleHasAPainting) {
     game.run(0.4);
     game.OnPage("框/关闭");
   }
-  const BodyDetailsCanvas& shown = game.OpenPage(game.Roster()[0]);
+  const BodyDetailsCanvas& shown = game.OpenPage(Roster()[0]);
   EXPECT_FALSE(shown.painting->object().active());
   EXPECT_EQ(shown.skeletonUI->object().localScale().x, 1);
 }
 
 TEST(Page, PillsLeadToABreakthroughThatTheStoneAllows) {
   School game({.disciples = 1, .items = {{"低级修为丹", 30}}, .traits = false});
-  const DiscipleRecord disciple = game.Roster()[0];
+  const DiscipleRecord disciple = Roster()[0];
   game.OpenPage(disciple);
   game.OnPage("框/页签/修行");
   game.press(game.place(*game.find(page + "框/修行/修炼/库房/内容/丹药")));
@@ -91,17 +91,17 @@ TEST(Page, PillsLeadToABreakthroughThatTheStoneAllows) {
   EXPECT_EQ(game.TextAt(page + "框/修行/修炼/库房/内容/丹药/数量/text"), "28");
   game.Press("一键添加");
   game.Look("pills");
-  EXPECT_EQ(game.Held("低级修为丹"), 30);
+  EXPECT_EQ(Held("低级修为丹"), 30);
   game.Press("服用");
-  EXPECT_EQ(game.Held("低级修为丹"), 21);  // the realm takes 850
+  EXPECT_EQ(Held("低级修为丹"), 21);  // the realm takes 850
 
-  game.Give("灵木", 19 - game.Held("灵木"));
+  Give("灵木", 19 - Held("灵木"));
   game.OnPage("框/修行/突破/突破");
-  EXPECT_EQ(game.Told(), "灵木不足");
+  EXPECT_EQ(game.TakeTold(), "灵木不足");
   game.Look("breakthrough");
-  game.Give("灵木", 1);
+  Give("灵木", 1);
   game.OnPage("框/修行/突破/突破");
-  EXPECT_EQ(game.Told(), "无法突破：请升级宗门守护石至2级");
+  EXPECT_EQ(game.TakeTold(), "无法突破：请升级宗门守护石至2级");
   KingdomManager::singleton()->kingdomMgrData.kingdomLevel = 2;
   const std::string promised = game.TextAt(page + "框/修行/突破/数值/生命/之后");
   const Particles& goldLeaf = *game.find(page + "框/修行/横幅/突破光/屑")->get<Particles>();
@@ -110,12 +110,12 @@ TEST(Page, PillsLeadToABreakthroughThatTheStoneAllows) {
   EXPECT_TRUE(goldLeaf.playing());
   EXPECT_EQ(game.TextAt(page + "框/境界/字"), "筑基期1层");
   EXPECT_EQ(toText(disciple->Health, "F0"), promised);
-  EXPECT_EQ(game.Held("灵木"), 0);
+  EXPECT_EQ(Held("灵木"), 0);
 }
 
 TEST(Page, AwakeningAndRerollsArePaidOnce) {
   School game({.level = 3, .disciples = 1, .items = {{"传奇通脉神丹", 3}, {"根骨丹", 2}}});
-  const DiscipleRecord disciple = game.Roster()[0];
+  const DiscipleRecord disciple = Roster()[0];
   disciple->角色的品质 = 角色品质::天道;  // without a pill of his own
   disciple->AwakeningLevel = 4;
   SectBasilicaSystem::singleton()->SetPost(1, 0, disciple.get());
@@ -130,8 +130,8 @@ TEST(Page, AwakeningAndRerollsArePaidOnce) {
   game.OnPage("框/按钮/平时/觉醒");
   game.Look("awaken");
   for (int i = 0; i < 2; ++i) game.OnPage("觉醒/框/觉醒");
-  EXPECT_EQ(game.Told(), "觉醒等级已满");
-  EXPECT_EQ(game.Held("传奇通脉神丹"), 1);
+  EXPECT_EQ(game.TakeTold(), "觉醒等级已满");
+  EXPECT_EQ(Held("传奇通脉神丹"), 1);
   game.OnPage("觉醒/框/关闭");
 
   game.OnPage("框/属性/属性标题/洗练");
@@ -139,35 +139,35 @@ TEST(Page, AwakeningAndRerollsArePaidOnce) {
   game.tap("服用");
   window.xilianPanel->OnClick();  // while it closes
   game.run(0.4);
-  EXPECT_EQ(game.Held("根骨丹"), 1);
+  EXPECT_EQ(Held("根骨丹"), 1);
   game.Look("washed");
   for (int i = 0; i < 2; ++i) game.Press("再洗一次");
-  EXPECT_EQ(game.Told(), "根骨丹不足");
+  EXPECT_EQ(game.TakeTold(), "根骨丹不足");
   game.Press("确定");
 
   const std::string old = disciple->personalities[0];
   const int quality = PrefabManager::personalities[old]->Quality();
   const std::string soup = Raising::SoupFor(quality).name;
-  game.Give(soup, 2);
+  Give(soup, 2);
   game.Press(game.find(page + "框/属性/性格")->getBelow<Button>());
   game.Press(game.Await<SimplieUnitDetailCanvas>().invokeBtn);
   game.Look("soup");
   game.Press("使用");
   EXPECT_NE(disciple->personalities[0], old);
   EXPECT_EQ(PrefabManager::personalities[disciple->personalities[0]]->Quality(), quality);
-  EXPECT_EQ(game.Held(soup), 1);
+  EXPECT_EQ(Held(soup), 1);
 }
 
 TEST(Page, ATalentIsRerolledOnlyWhenThereIsAnother) {
   School game({.disciples = 1, .traits = false});
-  const DiscipleRecord disciple = game.Roster()[0];
+  const DiscipleRecord disciple = Roster()[0];
   const int quality = PrefabManager::talents["普攻大师"]->Quality();
   for (const Talent* talent : PrefabManager::talents)
     if (talent->Quality() == quality) disciple->talents.push_back(talent->object().name);
   const std::string soup = Raising::SoupFor(quality).name;
-  game.Give(soup, 1);
+  Give(soup, 1);
   EXPECT_FALSE(Raising::RerollTrait(disciple, Raising::TraitKind::Talent, "普攻大师"));
-  EXPECT_EQ(game.Held(soup), 1);
+  EXPECT_EQ(Held(soup), 1);
 
   std::erase(disciple->talents, "普攻大师");
   disciple->ReplaceSkillData(1, std::make_shared<SkillData>(SkillData{"毒击"}));
@@ -178,14 +178,14 @@ TEST(Page, ATalentIsRerolledOnlyWhenThereIsAnother) {
 
 TEST(Page, OnlyTheFirstChangeOfFateIsFree) {
   School game({.disciples = 1});
-  const DiscipleRecord first = game.Roster()[0];
+  const DiscipleRecord first = Roster()[0];
   first->ReplaceSkillData(1, std::make_shared<SkillData>(SkillData{"毒击"}));
   SDKManager::singleton()->Init();
   ShowDrawnDisciple(first, true, false);
   auto& window = game.Await<BodyDetailsCanvas>();
   game.Press("逆天改命");
   game.Look("fate");
-  const DiscipleRecord second = game.Roster()[0];
+  const DiscipleRecord second = Roster()[0];
   EXPECT_NE(second, first);
   EXPECT_EQ(second->OnlyID, first->OnlyID);
   EXPECT_EQ(game.Disciple(0)->characterData(), second);
@@ -193,14 +193,14 @@ TEST(Page, OnlyTheFirstChangeOfFateIsFree) {
   game.Press("逆天改命");
   game.Await<GeneralSelectCanvas>().CancelBtnOnClick();
   game.run(0.3);
-  EXPECT_EQ(game.Roster()[0], second);
+  EXPECT_EQ(Roster()[0], second);
   game.Press("逆天改命");
   game.Press("GeneralSelectCanvas/root/框/按钮/确定");
   game.run(6, 0.1);
-  EXPECT_EQ(game.Roster()[0], second);
+  EXPECT_EQ(Roster()[0], second);
   game.Press(*game.find("LocalVideo/关闭"));
-  EXPECT_NE(game.Roster()[0], second);
-  EXPECT_EQ(game.Told(), "改命成功！");
+  EXPECT_NE(Roster()[0], second);
+  EXPECT_EQ(game.TakeTold(), "改命成功！");
   game.Press("收入门下");
   EXPECT_FALSE(window.isOpen);
 }
@@ -216,7 +216,7 @@ TEST(Page, FullFriendshipsBecomeBonds) {
   const auto rows = window.object().allBelow<RelationshipUnit>();
   ASSERT_EQ(rows.size(), 2u);
   game.Press(rows[0]->makeBtn);
-  EXPECT_EQ(game.Told(), "好感度未满");
+  EXPECT_EQ(game.TakeTold(), "好感度未满");
   ASSERT_FALSE(rows[0]->testBtn->active());
   SetShown(rows[0]->testBtn, true);  // as a developer would
   game.run(0.1);
@@ -226,7 +226,7 @@ TEST(Page, FullFriendshipsBecomeBonds) {
   EXPECT_TRUE(relations.HasRelationship(brother->OnlyID, he->OnlyID, RelationType::兄弟));
   game.Look("relations");
   game.Press(rows[1]->makeBtn);
-  EXPECT_EQ(game.Told(), "喜阁未解锁或未建造");
+  EXPECT_EQ(game.TakeTold(), "喜阁未解锁或未建造");
   EXPECT_FALSE(RedDotManager::CheckRelationMax(*she));
 
   game.Build("喜阁");
@@ -241,7 +241,7 @@ TEST(Looks, ACostumeMovesToWhoeverPutsItOn) {
   const auto she = Join(game, BodyType::Woman), other = Join(game, BodyType::Woman);
   auto& panel = *game.OpenPage(she).huanZhuangPanel;
   game.OnPage("框/按钮/平时/换装");
-  EXPECT_EQ(game.Told(), "没有抽取任何服装");
+  EXPECT_EQ(game.TakeTold(), "没有抽取任何服装");
   SkinSystem& store = *SkinSystem::singleton();
   for (const FigureData* figure : {PrefabManager::woman_face(), PrefabManager::human_face()})
     for (const FigureSkin& skin : figure->skins())
@@ -270,7 +270,7 @@ TEST(Looks, ACostumeMovesToWhoeverPutsItOn) {
 
 TEST(Looks, ANewbornIsNamedAndThenShown) {
   School game({.disciples = 3});
-  const DiscipleList family = game.Roster();
+  const DiscipleList family = Roster();
   int seen = 0;
   RelationSystem::mOnBirth(family[0], family[1], family[2], Callback<void()>{&game, [&] { ++seen; }});
   ASSERT_TRUE(game.untilReally([&] { return game.find("NewBabyCanvas/root/确认") && !game.find("莲花"); }));
@@ -287,7 +287,7 @@ TEST(Looks, ANewbornIsNamedAndThenShown) {
   game.OnPage("框/关闭");
   EXPECT_EQ(seen, 1);
   game.Restart();
-  EXPECT_EQ(game.Roster()[2]->BodyName, "石小满");
+  EXPECT_EQ(Roster()[2]->BodyName, "石小满");
 }
 
 TEST(Looks, TheMasterKeepsHisNameThroughEveryChange) {

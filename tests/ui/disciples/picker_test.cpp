@@ -25,7 +25,7 @@ HumanChooseUnitUI& RowOf(const DiscipleRecord& disciple) {
 
 TEST(Picker, AChoiceLeadsOverThePageAndRefusesWhoIsLocked) {
   School game({.level = 3, .buildings = {"灵树"}, .disciples = 3});
-  const DiscipleList all = game.Roster();
+  const DiscipleList all = Roster();
   game.Find("灵树")->Assign(0, *game.WorkerOf(0));
   DiscipleRecord chosen;
   const DiscipleChoice choice{.candidates = all,
@@ -38,7 +38,7 @@ TEST(Picker, AChoiceLeadsOverThePageAndRefusesWhoIsLocked) {
     game.Look("choose");
     EXPECT_EQ(RowOf(all[0]).workSpaceName->text, "灵树");
     game.Press(RowOf(all[0]));
-    EXPECT_EQ(game.Told(), "角色已经绑定了固定工作");
+    EXPECT_EQ(game.TakeTold(), "角色已经绑定了固定工作");
     game.Press(RowOf(all[1]));
     game.Await<BodyDetailsCanvas>();
     EXPECT_FALSE(list.isOpen);
@@ -52,7 +52,7 @@ TEST(Picker, AChoiceLeadsOverThePageAndRefusesWhoIsLocked) {
 
 TEST(Picker, SortsAndDismissesTheTickedOnes) {
   School game({.level = 3, .disciples = 6});
-  const DiscipleList all = game.Roster();
+  const DiscipleList all = Roster();
   const auto special = game.Recruit(BodyManager::CreateSpecialHumanCharacterData("素女", 0))->characterData();
   all[0]->角色的品质 = all[1]->角色的品质 = 角色品质::卓越;
   game.Press(game.RosterButton());
@@ -78,14 +78,14 @@ TEST(Picker, SortsAndDismissesTheTickedOnes) {
   EXPECT_EQ(list.characterDatas().size(), 5u);
 
   game.Restart();
-  EXPECT_EQ(game.Roster().size(), 5u);
-  EXPECT_EQ(game.Held("卓越通脉神丹"), 2);
+  EXPECT_EQ(Roster().size(), 5u);
+  EXPECT_EQ(Held("卓越通脉神丹"), 2);
   EXPECT_EQ(SkillSystem::singleton()->Skills().size(), 2u);
 }
 
 TEST(Picker, TheRefundIsHalfOfWhatWentInAndIsPaidOnce) {
   School game({.disciples = 1});
-  const DiscipleRecord disciple = game.Roster()[0];
+  const DiscipleRecord disciple = Roster()[0];
   disciple->角色的品质 = 角色品质::天道;
   disciple->AwakeningLevel = 2;
   disciple->stage.stageNum = 境界::筑基期;
@@ -102,13 +102,13 @@ TEST(Picker, TheRefundIsHalfOfWhatWentInAndIsPaidOnce) {
   game.Await<BodyDetailsCanvas>();
   game.OnPage("框/按钮/去留/遣返");
   game.OnPage("遣返/框/按钮/关闭");
-  EXPECT_EQ(game.Roster().size(), 1u);
+  EXPECT_EQ(Roster().size(), 1u);
   game.OnPage("框/按钮/去留/遣返");
   game.Look("dismiss");
   game.OnPage("遣返/框/按钮/确定");
   EXPECT_TRUE(list.characterDatas().empty());
   EXPECT_FALSE(Dismiss(disciple, refund));
-  EXPECT_EQ(game.Held("普通通脉神丹"), 5);
+  EXPECT_EQ(Held("普通通脉神丹"), 5);
 }
 
 TEST(Picker, WhoWaitsOutsideComesInWhenThereIsRoom) {
@@ -122,7 +122,7 @@ TEST(Picker, WhoWaitsOutsideComesInWhenThereIsRoom) {
   game.Press(RowOf(guest));
   game.Await<BodyDetailsCanvas>();
   game.OnPage("框/按钮/去留/招收");
-  EXPECT_EQ(game.Told(), "活动弟子人数已达上限");
+  EXPECT_EQ(game.TakeTold(), "活动弟子人数已达上限");
   roster->esData().MaxBodyCount = 2;
   game.OnPage("框/按钮/去留/招收");
   EXPECT_TRUE(BodyManager::FindPlayerBody(guest->OnlyID));
@@ -132,7 +132,7 @@ TEST(Picker, WhoWaitsOutsideComesInWhenThereIsRoom) {
 
 TEST(Picker, BothListsSwitchBetweenWorkAndRest) {
   School game({.disciples = 6});
-  const DiscipleRecord disciple = game.Roster()[0];
+  const DiscipleRecord disciple = Roster()[0];
   HumanManagementCanvas::Present(CanvasType::PopUpPanel);
   game.Await<HumanManagementCanvas>();
   const auto rows = HumanManagementCanvas::singleton()->object().allBelow<HumanManagementUnitUI>();
@@ -141,7 +141,7 @@ TEST(Picker, BothListsSwitchBetweenWorkAndRest) {
   game.Look("management");
   game.Press("HumanManagementCanvas/root/框/关闭");
 
-  HumanChooseCanvas::Present(CanvasType::PopUpPanel, game.Roster(), HumanChooseCanvas::BodyOnClick{},
+  HumanChooseCanvas::Present(CanvasType::PopUpPanel, Roster(), HumanChooseCanvas::BodyOnClick{},
                              Callback<void()>{}, DisciplePickerMode::弟子活动);
   game.Await<HumanChooseCanvas>();
   game.Look("activity");
@@ -155,7 +155,7 @@ TEST(Picker, TheCardOfASlotAnswersOnceOrNotAtAll) {
   std::string story;
   const SlotMenu menu{{&game, [&] { story += "change "; }}, {&game, [&] { story += "unload "; }}};
   auto open = [&] {
-    menu.Open(game.RosterButton(), game.Roster()[0], false);
+    menu.Open(game.RosterButton(), Roster()[0], false);
     game.Await<HumanSimpleDetailCanvas>();
   };
   open();

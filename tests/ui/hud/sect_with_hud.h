@@ -1,10 +1,9 @@
-// A grown sect that notes which buildings were entered and what the player was told.
+// A grown sect that notes which buildings were entered.
 #pragma once
 
 #include "buildings/building.h"
 #include "buildings/building_events.h"
-#include "core/tell_player.h"
-#include "devtools/testing/grown_sect.h"
+#include "devtools/testing/played_sect.h"
 #include "engine/physics/collider.h"
 #include "engine/text/text.h"
 #include "engine/world/scenes.h"
@@ -14,13 +13,11 @@
 
 using Words = std::vector<std::string>;
 
-struct SectWithHud : GrownSect, Tracked {
+struct SectWithHud : PlayedSect {
   std::vector<Building*> entered;
-  Words told;
 
-  explicit SectWithHud(const SectPlan& plan = {}) : GrownSect(plan) {
+  explicit SectWithHud(const SectPlan& plan = {}) : PlayedSect(plan) {
     BuildingEvents::entered.add(this, [this](Building& building) { entered.push_back(&building); });
-    playerMessages().add(this, [this](const std::string& text, float, bool) { told.push_back(text); });
     run(0.6);
   }
 
@@ -45,10 +42,5 @@ struct SectWithHud : GrownSect, Tracked {
     CanvasManager::singleton()->OpenMenuUI();
     MapInteraction::End(InterationType::Buildinginteraction);
     run(0.6);
-  }
-
-  // With LOOK set to a folder, the tests leave pictures there.
-  void Look(const std::string& name) {
-    if (const char* folder = std::getenv("LOOK")) picture(std::string(folder) + "/" + name + ".png");
   }
 };

@@ -8,16 +8,12 @@
 struct SectAtHand : SectWithHud {
   using SectWithHud::SectWithHud;
 
-  void Settle() { run(0.5, 0.05); }
-  void Tap(const char* pathOrText) { tap(pathOrText), Settle(); }
-  void Tap(Widget widget, std::string_view path = "") { tap(place(widget.At(path))), Settle(); }
-  void Enter(std::string_view building) { tap(Aim(*Find(building))), run(1.5, 0.05); }
-  std::string LastTold() const { return told.empty() ? "" : told.back(); }
+  void Settle() { Wait(0.5); }
+  void Tap(const char* pathOrText) { PlayedSect::Tap(pathOrText); }
+  void Tap(Widget widget, std::string_view path = "") { PlayedSect::Tap(widget.At(path)); }
+  void Enter(std::string_view building) {
+    tap(Aim(*Find(building)));
+    Wait(1.5);
+  }
 };
 
-template <class Window>
-bool IsOpen() {
-  return Window::singleton() && Window::singleton()->isOpen;
-}
-
-inline int Held(std::string_view item) { return PlayerItemData::GetCount(item); }

@@ -5,6 +5,7 @@
 #include "battle/character.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/prefab_manager.h"
+#include "devtools/testing/shortcuts.h"
 #include "disciples/character_data.h"
 #include "engine/assets/resources.h"
 #include "engine/testing/driver.h"
@@ -45,9 +46,5 @@ inline std::string Playing(const Body& body) {
 inline HeroState StateOf(const Body& body) { return body.battle()->currentState(); }
 
 struct EmptyField : Driver {
-  EmptyField() {
-    DataManager::Init();
-    for (Routine loading = PrefabManager::Init(); loading.step();) {
-    }
-  }
+  EmptyField() { LoadContent(); }
 };

@@ -6,6 +6,7 @@
 #include "buildings/factory.h"
 #include "data/items/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
+#include "devtools/testing/shortcuts.h"
 #include "disciples/character_data.h"
 #include "world/map/camera_manager.h"
 #include "world/map/main_map.h"
@@ -70,7 +71,7 @@ void Live(int minutes) {
 TEST(Life, GoesOnByItself) { Live(2); }
 TEST(Life, DISABLED_GoesOnForAnHour) { Live(60); }
 
-// FILM=dir leaves a picture of every 20 s.
+// LOOK=dir leaves a picture of every 20 s.
 TEST(Life, DISABLED_TenMinutesOfOneDisciple) {
   GrownSect game({.level = 4,
                   .buildings = {"灵树", "锻石场", "伙房", "修炼台"},
@@ -83,11 +84,10 @@ TEST(Life, DISABLED_TenMinutesOfOneDisciple) {
     if (second % 200 == 0) FillQueues();
     game.run(1, 0.05);
     doings.emplace(game.WorkerOf(0)->workerAI->WorkingStateMsg);
-    const char* film = std::getenv("FILM");
-    if (!film || second % 20) continue;
+    if (!Looking() || second % 20) continue;
     CameraManager::singleton()->cameraFollowPoint->setPosition(game.Disciple(0)->footPosition());
     game.run(0.5);
-    game.picture(format("{0}/{1}.png", film, 1000 + second));
+    Snapshot(game, toText(1000 + second));
   }
   EXPECT_GE(doings.size(), 4u);
 }

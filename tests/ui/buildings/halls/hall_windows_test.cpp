@@ -40,7 +40,6 @@ struct Visitor : Builder {
   using Builder::Builder;
   using Builder::Tap;
 
-  static DiscipleList Roster() { return BodyManagerES::singleton()->AllCharacterData(false); }
   static bool OnBareMap() {
     return MapInteraction::Is(InterationType::None) && CanvasManager::singleton()->OnlyMainCanvasShow();
   }
@@ -93,20 +92,20 @@ TEST(HallWindows, EachOpensItsUpgradeAndFreesTheMap) {
 TEST(Dwellings, AreFilledInTheirOrder) {
   Visitor game({.level = 4, .disciples = 24});
   const Building &large = *game.Build("居所", 2), &small = *game.Build("居所");
-  game.Roster()[0]->BodyName = "<b>甲";
+  Roster()[0]->BodyName = "<b>甲";
   game.Enter(large);
   game.Look("dwelling");
   EXPECT_EQ(game.Count("未入住"), 0);
-  EXPECT_TRUE(game.Says("满级") && !game.Says("<b>甲"));
+  EXPECT_TRUE(Says("满级") && !Says("<b>甲"));
   game.Tap("DwellingCanvas/root/框/关闭");
   game.Enter(small);
-  EXPECT_EQ(game.Count("未入住"), 30 - std::ssize(game.Roster()));
-  EXPECT_TRUE(game.Says(game.Roster()[20]->BodyName) && game.Says("升级"));
+  EXPECT_EQ(game.Count("未入住"), 30 - std::ssize(Roster()));
+  EXPECT_TRUE(Says(Roster()[20]->BodyName) && Says("升级"));
 }
 
 TEST(LoftWindow, HoldsThePlayerUntilHisFirstRecruit) {
   Visitor game;
-  const size_t before = game.Roster().size();
+  const size_t before = Roster().size();
   game.Open("鸽笼");
   GeLongCanvas& window = *GeLongCanvas::singleton();
   GameProcessData::SetProcessComplete(GameProcessFlag::教程对话1);
@@ -116,10 +115,10 @@ TEST(LoftWindow, HoldsThePlayerUntilHisFirstRecruit) {
   game.tap(game.place(window.拜帖图片->object()));
   game.Tap(window.拜帖图片->object());
   ASSERT_TRUE(game.until([&] { return game.find("BodyDetailsCanvas"); }));
-  EXPECT_EQ(game.Roster().size(), before + 1);
+  EXPECT_EQ(Roster().size(), before + 1);
   EXPECT_EQ(GameProcessData::GetProcessFlag(), GameProcessFlag::教程等待玩家抽取鸽笼弟子);
 
-  const Body& recruit = *BodyManager::FindPlayerBody(game.Roster().back()->OnlyID);
+  const Body& recruit = *BodyManager::FindPlayerBody(Roster().back()->OnlyID);
   EXPECT_FALSE(recruit.object().active());
   game.run(0.5);
   game.Tap(BodyDetailsCanvas::singleton()->DrawCharacterDownFrame->allBelow<Button>().back()->object());
@@ -156,13 +155,13 @@ TEST(TradingWindow, DeliversRejectsAndHurries) {
   Visitor game({.level = 3, .buildings = {{"伙房", 2}, "交易阁"}});
   auto& jobs = TradingSystem::singleton()->esData->jobs;
   jobs[0]->needItem = {{"米饭", 3}, {"灵木", 2}};
-  const int pay = jobs[0]->灵石奖励, stones = game.Held("灵石");
-  game.Hold("米饭", 5), game.Hold("灵木", 1), game.Hold("补天石", 100);
+  const int pay = jobs[0]->灵石奖励, stones = Held("灵石");
+  Hold("米饭", 5), Hold("灵木", 1), Hold("补天石", 100);
   game.Open("交易阁");
   const auto& cards = TradingPostCanvas::singleton()->units;
   game.Tap(*cards[0]->交付按钮);
   EXPECT_EQ(game.told, Words{"灵木 不足"});
-  EXPECT_EQ(game.Held("米饭"), 5);
+  EXPECT_EQ(Held("米饭"), 5);
 
   game.Tap(cards[1], "就绪/换一单");
   game.Look("trading");
@@ -173,26 +172,26 @@ TEST(TradingWindow, DeliversRejectsAndHurries) {
   TradingSystem::singleton()->SaveUpdate(599);
   EXPECT_TRUE(game.until([&] { return cards[2]->readyTrans->active(); }, 2.5));
 
-  game.Hold("灵木", 2);
+  Hold("灵木", 2);
   game.Tap(*cards[0]->交付按钮);
-  EXPECT_EQ(game.Held("米饭"), 2);
-  EXPECT_TRUE(game.Says(toText(stones + pay)) && game.Says("1/5"));
+  EXPECT_EQ(Held("米饭"), 2);
+  EXPECT_TRUE(Says(toText(stones + pay)) && Says("1/5"));
 }
 
 TEST(TradingWindow, StagesArePaidInOrderAndOnce) {
   Visitor game({.level = 3, .buildings = {"交易阁"}});
   for (int i = 0; i < 12; ++i) TradingSystem::CompleteOneJob();
-  const int stones = game.Held("灵石");
+  const int stones = Held("灵石");
   game.TapBoundTo(".ShowActivityBtnOnClick");
   game.Tap(*game.hud().交易阁按钮);
   game.Tap(TradingPostCanvas::singleton()->dailyRewardPrefab->object().parent()->child(1), "框");
-  EXPECT_EQ(game.Held("灵石"), stones + 3000);
+  EXPECT_EQ(Held("灵石"), stones + 3000);
   game.DismissRewards();
   game.Look("stages");
   game.Tap("全部领取");
   game.DismissRewards();
   game.Tap("全部领取");
-  EXPECT_EQ(game.Held("灵石"), stones + 13000);
+  EXPECT_EQ(Held("灵石"), stones + 13000);
   EXPECT_EQ(TradingSystem::已经领取奖励(), 2);
 }
 
@@ -200,9 +199,9 @@ TEST(TrainingWindow, ShowsWhoWasChosenWhileHeStillWalks) {
   Visitor game({.level = 3, .buildings = {"修炼台"}, .traits = false, .halls = false});
   game.Open("修炼台");
   for (int i = 0; i < 3; ++i) game.Recruit();
-  game.Roster()[0]->talents = {"灵力丧失"};
-  EXPECT_EQ(TrainingPlatformCanvas::OrderAllPlayerHuman().size(), game.Roster().size() - 1);
-  game.Roster()[0]->talents.clear();
+  Roster()[0]->talents = {"灵力丧失"};
+  EXPECT_EQ(TrainingPlatformCanvas::OrderAllPlayerHuman().size(), Roster().size() - 1);
+  Roster()[0]->talents.clear();
   game.Tap("选人修炼");
   game.ChooseFirst();
   game.Look("training");
@@ -234,7 +233,7 @@ TEST(Commissions, FromTheOfferOverARestartToThePay) {
   game.Find("伙房")->Assign(0, *game.WorkerOf(0));
   game.Open("委托板");
   game.Tap(card(0), "未领取/刷新");
-  EXPECT_TRUE(game.Says("刷新(2/3)"));
+  EXPECT_TRUE(Says("刷新(2/3)"));
   job().needMinBody = 2;
   game.Tap(card(0), "未领取/接下");
   game.Tap(card(0), "挑人/按钮/出发");
@@ -253,29 +252,29 @@ TEST(Commissions, FromTheOfferOverARestartToThePay) {
   game.Tap(card(0), "挑人/按钮/出发");
   const int points = job().大成功概率点数;
   EXPECT_GT(points, 0);
-  EXPECT_EQ(job().bodyIDs.size(), game.Roster().size() - 1);
+  EXPECT_EQ(job().bodyIDs.size(), Roster().size() - 1);
 
   game.Restart();
   game.run(0.6);
-  game.Hold("补天石", 999);
+  Hold("补天石", 999);
   game.TapBoundTo(".ShowActivityBtnOnClick");
   game.Tap(*game.hud().委托板按钮);
   EXPECT_EQ(job().大成功概率点数, points);
   game.Tap(card(2), "未解锁/解锁");
-  EXPECT_EQ(game.Held("补天石"), 999);
-  game.Hold("补天石", 1000);
+  EXPECT_EQ(Held("补天石"), 999);
+  Hold("补天石", 1000);
   game.Tap(card(2), "未解锁/解锁");
-  EXPECT_TRUE(TravelSystem::singleton()->esData->unlock3Travel && game.Held("补天石") == 0);
+  EXPECT_TRUE(TravelSystem::singleton()->esData->unlock3Travel && Held("补天石") == 0);
   game.Look("under_way");
 
-  game.Hold("补天石", 5000);
+  Hold("补天石", 5000);
   game.Tap(card(0), "上路/没办完/加速");
   game.Tap("立刻完成");
   game.Look("back");
-  const int stones = game.Held("灵石"), pay = job().灵石奖励;
+  const int stones = Held("灵石"), pay = job().灵石奖励;
   game.Tap(card(0), "上路/办完/领取");
-  EXPECT_GE(game.Held("灵石"), stones + pay);
-  EXPECT_EQ(card(0)->OrderAllPlayerHuman().size(), game.Roster().size());
+  EXPECT_GE(Held("灵石"), stones + pay);
+  EXPECT_EQ(card(0)->OrderAllPlayerHuman().size(), Roster().size());
 }
 
 TEST(Bag, SellsAtMostWhatIsHeldNow) {
@@ -290,7 +289,7 @@ TEST(Bag, SellsAtMostWhatIsHeldNow) {
     game.Tap("出售/框/出售");
     game.Look("question");
   };
-  game.Hold("灵木", 14), game.Hold("灵石", 0);
+  Hold("灵木", 14), Hold("灵石", 0);
   game.Open("藏宝阁");
   offer(1);
   game.Tap("取消");
@@ -299,17 +298,17 @@ TEST(Bag, SellsAtMostWhatIsHeldNow) {
   game.Tap("详情/框/关闭");
   offer(10);
   game.TapBoundTo(".二级确认出售按钮响应");
-  EXPECT_EQ(game.Held("灵石"), 80);
+  EXPECT_EQ(Held("灵石"), 80);
   offer(9);
-  game.Hold("灵木", 3);
+  Hold("灵木", 3);
   game.TapBoundTo(".二级确认出售按钮响应");
-  EXPECT_EQ(game.Held("灵木"), 0);
-  EXPECT_EQ(game.Held("灵石"), 104);
+  EXPECT_EQ(Held("灵木"), 0);
+  EXPECT_EQ(Held("灵石"), 104);
 }
 
 TEST(Bag, IsSortedPagedAndEnlarged) {
   Visitor game({.items = {{"灵木", 500}, {"米饭", 7}, {"五色灵木", 5}, {"五色锻石", 4}, {"低级修为丹", 9}}});
-  game.Hold("补天石", 500), game.Hold("招募令", 2);
+  Hold("补天石", 500), Hold("招募令", 2);
   const int slots = PlayerItemData::MaxBagSlot();
   game.Tap(*game.hud().藏宝阁按钮);
   game.Look("bag");
@@ -326,10 +325,10 @@ TEST(Bag, IsSortedPagedAndEnlarged) {
   game.Look("expansion");
   game.Tap("扩充/框/扩充");
   EXPECT_EQ(game.told, Words{"五色锻石不足"});
-  game.Hold("五色锻石", 5);
+  Hold("五色锻石", 5);
   game.Tap("扩充/框/扩充");
   EXPECT_EQ(PlayerItemData::MaxBagSlot(), slots + 20);
-  EXPECT_EQ(game.Held("补天石"), 0);
+  EXPECT_EQ(Held("补天石"), 0);
   game.Tap("扩充格子");
   game.Tap("扩充/框/关闭");
   game.Tap("扩充格子");
@@ -349,7 +348,7 @@ TEST(Bag, OpensWithoutItsBuildingAndUsesItems) {
       (*std::ranges::find_if(all, [](auto* it) { return HeChengTable::Find(it->Name); }))->Name;
   const std::string& box =
       (*std::ranges::find_if(all, [](auto* it) { return dynamic_cast<OptionalItemSO*>(it); }))->Name;
-  game.Hold(fragment, 1), game.Hold(box, 1);
+  Hold(fragment, 1), Hold(box, 1);
   game.hud().WarehouseOpenBtnOnClick();
   game.run(0.6);
   game.Tap("扩充格子");
@@ -373,16 +372,16 @@ TEST(TowerWindow, PostsWatchesHealsAndWithdrawsASentry) {
   tower.AddDropItem(PlayerItemData::GetItemSO("灵木"), 24);
   game.Tap(*card.ObserveBodyBtn);
   game.Look("watching");
-  EXPECT_TRUE(CameraManager::singleton()->subCamera->effective() && game.Says("24"));
-  const int wood = game.Held("灵木");
+  EXPECT_TRUE(CameraManager::singleton()->subCamera->effective() && Says("24"));
+  const int wood = Held("灵木");
   game.Tap("全部收取");
-  EXPECT_EQ(game.Held("灵木"), wood + 24);
+  EXPECT_EQ(Held("灵木"), wood + 24);
 
   Body& sentry = *tower.WorkerOf(0)->body;
   sentry.character()->GetTrueDamage(nullptr, BuffID::none, 1e9f, 真实伤害类型::特殊);
   ASSERT_TRUE(game.until([&] { return card.recoverHealthBtn->active(); }, 60));
   game.Look("healing");
-  game.Hold("补天石", 100);
+  Hold("补天石", 100);
   game.Tap(*card.recoverHealthBtn);
   game.Tap("立刻完成");
   EXPECT_FALSE(card.工作状态蒙版->active());
@@ -402,7 +401,7 @@ TEST(TowerWindow, PostsWatchesHealsAndWithdrawsASentry) {
 
 TEST(WeddingWindow, OffersSingleFriendsAndMarriesThem) {
   Visitor game({.level = 6, .buildings = {"喜阁"}, .disciples = 5});
-  const DiscipleList all = game.Roster();
+  const DiscipleList all = Roster();
   const auto relate = [&](size_t a, size_t b, float favour, RelationType type) {
     RelationSystem::singleton()->SetRelationType(all[a]->OnlyID, all[b]->OnlyID, favour, type);
   };
@@ -436,7 +435,7 @@ TEST(WeddingWindow, OffersSingleFriendsAndMarriesThem) {
   game.Tap("取消");
   game.Tap("结为道侣");
   game.Look("proposal");
-  EXPECT_TRUE(game.Says("是否将" + all[4]->BodyName + "许配给" + all[0]->BodyName));
+  EXPECT_TRUE(Says("是否将" + all[4]->BodyName + "许配给" + all[0]->BodyName));
   game.Tap("拜堂");
   EXPECT_TRUE(RelationSystem::singleton()->HasRelationship(all[0]->OnlyID, all[4]->OnlyID, RelationType::伴侣));
   EXPECT_FALSE(game.OnBareMap());
@@ -449,12 +448,12 @@ TEST(HallWindows, AreUpgradedToTheTopAndSaySo) {
     SCOPED_TRACE(name);
     const int top = dynamic_cast<const LevelledBuilding&>(*PrefabManager::buildings[name]).MaxLevel();
     auto& hall = dynamic_cast<LevelledBuilding&>(*game.Build(name, top - 1));
-    for (const auto& [item, count] : ItemList(hall.NextLevel()->buildNeedItem.itemso)) game.Hold(item, count);
+    for (const auto& [item, count] : ItemList(hall.NextLevel()->buildNeedItem.itemso)) Hold(item, count);
     game.Enter(hall);
     game.TapBoundTo(".LevelUpOnClick");
     game.Look(format("upgrade_{0}", name));
     game.Tap("BuildingLevelUpCanvas/root/框/升级");
-    EXPECT_TRUE(game.OnBareMap() && game.Held("灵石") == 0);
+    EXPECT_TRUE(game.OnBareMap() && Held("灵石") == 0);
     game.find<AbandonedBuilding>()->SpeedUpBuilding(1e7);
     game.run(1);
     game.Tap("完工");
@@ -477,10 +476,10 @@ TEST(TrainingWindow, ForgetsADismissedTraineeWhoWasAway) {
   game.WorkerOf(0)->workerAI->setEnabled(false);
   game.run(3);
   ASSERT_FALSE(game.Find("修炼台")->WorkerOf(0));
-  Player::singleton()->RemoveBody(game.Roster()[0], nullptr);
+  Player::singleton()->RemoveBody(Roster()[0], nullptr);
   game.Tap(BodyDetailsCanvas::singleton()->backBtn->object());
   game.run(1);
-  EXPECT_TRUE(game.Says("没有弟子") && !window.bodySkeletonParent->active());
+  EXPECT_TRUE(Says("没有弟子") && !window.bodySkeletonParent->active());
 }
 
 TEST(TowerWindow, ShowsTheChosenSentryAtOnce) {
@@ -516,8 +515,8 @@ TEST(TradingWindow, StagesFollowTheCalendar) {
     TradingSystem::CompleteOneJob();
     game.away(24 * 3600);
     game.run(3);
-    EXPECT_TRUE(game.Says("0/20"));
-    EXPECT_EQ(game.Says("0/50"), PlayerDailySystem::IsWeekend());
+    EXPECT_TRUE(Says("0/20"));
+    EXPECT_EQ(Says("0/50"), PlayerDailySystem::IsWeekend());
   }
 }
 

@@ -36,7 +36,7 @@ std::string FloorAt(Vec3 world) {
 TEST(Shop, ABuildingIsPaidWhenItStandsAndThenBuilt) {
   Builder game({.level = 5, .disciples = 1});
   for (int copy = 0; copy < 2; ++copy) BuildESManager::singleton()->AddUnbuiltBuilding("灵树", false, 1, true, true);
-  game.Hold("灵石", 299);
+  Hold("灵石", 299);
   const auto buy = [&] {
     BuildingCanvas::Present(CanvasType::PopUpPanel, 建筑显示分页::生产建筑, "灵树");
     game.run(0.8);
@@ -50,10 +50,10 @@ TEST(Shop, ABuildingIsPaidWhenItStandsAndThenBuilt) {
   game.Tap("建房/框/关闭");
   game.Tap("BuildingCanvas/root/框/关闭");
 
-  game.Hold("灵石", 1000);
+  Hold("灵石", 1000);
   buy();
   game.Tap("取消");
-  EXPECT_EQ(game.Held("灵石"), 1000);
+  EXPECT_EQ(Held("灵石"), 1000);
   EXPECT_EQ(BuildESManager::singleton()->HasCount("灵树").purchasedCount, 0);
   game.Tap("BuildEditCanvas/root/顶/关闭");
 
@@ -62,11 +62,11 @@ TEST(Shop, ABuildingIsPaidWhenItStandsAndThenBuilt) {
   game.Look("ghost");
   game.PutDown();
   game.run(1);
-  EXPECT_EQ(game.Held("灵石"), 700);
+  EXPECT_EQ(Held("灵石"), 700);
   EXPECT_EQ(KingdomManager::singleton()->kingdomMgrData.宗门繁荣度, prosperity + 2000);
   game.Look("site");
   game.Tap("AbandonedBuildCanvas/root/框/建造");
-  EXPECT_EQ(game.Held("灵石"), 700);
+  EXPECT_EQ(Held("灵石"), 700);
   EXPECT_TRUE(MapInteraction::Is(InterationType::None));
 
   game.Restart();
@@ -128,16 +128,16 @@ TEST(EditBar, MovesRefusesStoresAndPlacesAgain) {
 TEST(Decorations, ThreeBoughtAreThreePlaced) {
   Builder game({.level = 3, .halls = false});
   const int price = PrefabManager::buildings["石灯笼"]->sellingPrice;
-  game.Hold("补天石", price * 9 + 1);
+  Hold("补天石", price * 9 + 1);
   OpenGoods(game, "山门气派", "石灯笼");
   game.Look("decoration");
   game.Tap("批量购买");
   for (const char* step : {"个数/加", "个数/加", "个数/加", "个数/减"}) game.Tap(step);
   game.Look("several");
-  EXPECT_TRUE(game.Says("<color=#F39F51>3</color>/9"));
+  EXPECT_TRUE(Says("<color=#F39F51>3</color>/9"));
   game.Tap("购买并放置");
   for (int left = 3; left > 0; --left) {
-    EXPECT_TRUE(game.Says(format("仓库: {0}", left)));
+    EXPECT_TRUE(Says(format("仓库: {0}", left)));
     if (left == 2) game.Look("chain");
     game.PutDown();
   }
@@ -146,21 +146,21 @@ TEST(Decorations, ThreeBoughtAreThreePlaced) {
   game.crashAndRestart("Main");
   game.AwaitLoad();
   EXPECT_EQ(game.Standing("石灯笼"), 3u);
-  EXPECT_EQ(game.Held("补天石"), price * 6 + 1);
+  EXPECT_EQ(Held("补天石"), price * 6 + 1);
 }
 
 TEST(Decorations, OneAfterAnotherWhileTheMoneyLasts) {
   Builder game({.level = 3, .halls = false});
-  game.Hold("补天石", PrefabManager::buildings["石灯笼"]->sellingPrice * 3);
+  Hold("补天石", PrefabManager::buildings["石灯笼"]->sellingPrice * 3);
   OpenGoods(game, "山门气派", "石灯笼");
   game.Tap("批量购买");
   game.Tap("购买入库");
   TapGoods(game, "石灯笼");
-  EXPECT_TRUE(game.Says("拥有数量: 1"));
+  EXPECT_TRUE(Says("拥有数量: 1"));
   game.Tap("购买");
   for (int i = 0; i < 3; ++i) game.PutDown();
   EXPECT_EQ(game.told, Words{"补天石不足"});
-  EXPECT_EQ(game.Held("补天石"), 0);
+  EXPECT_EQ(Held("补天石"), 0);
   const auto& lanterns = *BuildManager::singleton()->FindBuild("石灯笼");
   ASSERT_EQ(lanterns.size(), 2u);
   EXPECT_NE(lanterns[0]->onlyID, lanterns[1]->onlyID);
@@ -170,14 +170,14 @@ TEST(Decorations, AWholeThemePaysOnce) {
   Builder game;
   for (const char* name : {"竹篱", "花坛", "桃树", "松树", "翠竹", "梅树", "荷花", "睡莲"})
     BuildESManager::singleton()->AddUnbuiltBuilding(name, true, 1, false, false);
-  const int before = game.Held("补天石");
+  const int before = Held("补天石");
   BuildingCanvas::Present(CanvasType::PopUpPanel, 建筑显示分页::装饰建筑);
   game.run(0.6);
   Object& claim = game.RowOf<BuildingCanvasSmallUnitTheme>("四时花木").领取Btn2->object();
   game.Tap(claim);
   EventSystem::click(claim);
-  EXPECT_EQ(game.Held("补天石"), before + 80);
-  EXPECT_TRUE(game.Says("已领取"));
+  EXPECT_EQ(Held("补天石"), before + 80);
+  EXPECT_TRUE(Says("已领取"));
 }
 
 TEST(Floors, AreBoughtOncePaintedUndoneAndKept) {

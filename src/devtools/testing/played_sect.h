@@ -1,0 +1,46 @@
+// A grown sect that is played by taps, and notes what the player is told. The fixtures of windows and modes build on it.
+//
+//   PlayedSect game({.level = 3});
+//   Hold("灵石", 0);
+//   game.Tap("商店");
+//   game.Await<ShopDefaultCanvas>();
+//   game.Tap("购买");
+//   EXPECT_EQ(game.LastTold(), "灵石不足");
+#pragma once
+
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "devtools/testing/grown_sect.h"
+#include "devtools/testing/shortcuts.h"
+#include "ui/framework/is_open.h"
+
+class PlayedSect : public GrownSect, public Tracked {
+ public:
+  explicit PlayedSect(const SectPlan& plan = {});
+
+  std::vector<std::string> told;  // every toast, the oldest first
+  std::string LastTold() const { return told.empty() ? "" : told.back(); }
+  std::string TakeTold();  // the last one; all are forgotten
+
+  void Wait(double seconds) { run(seconds, 0.05); }  // in coarse frames
+
+  // Each waits for what it has opened or closed.
+  void Tap(std::string_view pathOrText, double wait = 0.5);
+  void Tap(const Object& widget, double wait = 0.5);
+  void Tap(const Component& widget, double wait = 0.5) { Tap(widget.object(), wait); }
+
+  template <class Window>
+  bool Opens(double seconds = 10) {
+    return until(IsOpen<Window>, seconds);
+  }
+  template <class Window>
+  Window& Await(double seconds = 10) {
+    if (!Opens<Window>(seconds)) throw std::runtime_error(format("{0} does not open", Window::staticClass().name()));
+    return *Window::singleton();
+  }
+
+  std::string TextAt(std::string_view path) const;  // "(hidden)" for one that does not show
+  void Look(std::string_view name) { ::Snapshot(*this, name); }
+};

@@ -1,0 +1,49 @@
+#include "devtools/testing/shortcuts.h"
+
+#include <cstdlib>
+
+#include "battle/battle.h"
+#include "battle/character.h"
+#include "battle/fight/team.h"
+#include "data/items/player_item_data.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/prefab_manager.h"
+#include "disciples/body_manager_es.h"
+#include "disciples/character_data.h"
+#include "engine/text/text.h"
+#include "world/units/body.h"
+
+void LoadContent() {
+  DataManager::Init();
+  Routine loading = PrefabManager::Init();
+  while (loading.step()) continue;
+}
+
+int Held(std::string_view item) { return PlayerItemData::GetCount(item); }
+void Give(std::string_view item, int count) { PlayerItemData::AddCount(item, count, true); }
+void Hold(std::string_view item, int count) { Give(item, count - Held(item)); }
+
+std::vector<std::shared_ptr<CharacterData>> Roster() { return BodyManagerES::singleton()->AllCharacterData(false); }
+
+void Enlist(Team& team, size_t most) {
+  most = std::min<size_t>(most, Team::maxMembers);
+  for (const auto& record : Roster())
+    if (team.bodysOnlyID.size() < most) team.bodysOnlyID.push_back(record->OnlyID);
+}
+
+void Slay(Ref<Body> body) {
+  for (int blow = 0; blow < 3 && body && !body->isDeath && !body->battle()->IsDown(); ++blow)
+    body->character()->GetTrueDamage(nullptr, BuffID::none, 1e15f, 真实伤害类型::特殊);
+}
+
+void SlayAll(std::vector<Ref<Body>> side) { std::ranges::for_each(side, Slay); }
+
+bool Says(std::string_view words) {
+  return std::ranges::any_of(allInScene<Text>(), [&](const Text* text) { return text->text == words; });
+}
+
+bool Looking() { return std::getenv("LOOK"); }
+
+void Snapshot(Driver& game, std::string_view name) {
+  if (const char* folder = std::getenv("LOOK")) game.picture(format("{0}/{1}.png", folder, name));
+}

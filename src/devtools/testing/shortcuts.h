@@ -1,0 +1,33 @@
+// What tests of every folder ask of the running game, or do to it behind the player's back.
+#pragma once
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "core/game.h"
+#include "engine/testing/driver.h"
+
+class Body;
+class CharacterData;
+struct Team;
+
+// Tables and templates as they stand once the game has started, for a Driver without a scene.
+void LoadContent();
+
+int Held(std::string_view item);
+void Give(std::string_view item, int count);
+void Hold(std::string_view item, int count);  // exactly so many from now on
+
+std::vector<std::shared_ptr<CharacterData>> Roster();
+void Enlist(Team& team, size_t most = SIZE_MAX);  // the first of the roster, as many as have room
+
+// Also those who cheat death. One who is down or gone already is left alone.
+void Slay(Ref<Body> body);
+void SlayAll(std::vector<Ref<Body>> side);
+
+bool Says(std::string_view words);  // some text that shows is exactly this
+
+// With LOOK set to a folder in the environment, Snapshot leaves a picture of the screen there.
+bool Looking();
+void Snapshot(Driver& game, std::string_view name);
