@@ -52,6 +52,9 @@ void GalleryDisciple::Play() {
 void GalleryDisciple::OnCompleted(FigureEntry& entry) {
   if (entry.loop() && entry.time() < 1.5) return;
   animator_->SetFaceDown(!animator_->IsfaceDown());
-  if (animator_->IsfaceDown()) ++animation_, animator_->SetFlipX(animation_ % 2);
+  if (animator_->IsfaceDown()) {
+    ++animation_;
+    animator_->SetFlipX(animation_ % 2);
+  }
   Play();
 }

@@ -152,11 +152,11 @@ std::string Novice::Whereabouts() const {
   for (const WorkerAI* ai : allInScene<WorkerAI>())
     if (ai->body()->Camp() == 0)
       units += format("\n  {0} {1} {2} at {3}, mood {4}", ai->worker->BodyName(), ai->state, ai->WorkingStateMsg,
-                        ai->object().position(), ai->body()->characterData()->MoodRatio());
+                      ai->object().position(), ai->body()->characterData()->MoodRatio());
   for (const BattleAI* ai : allInScene<BattleAI>())
     units += format("\n  {0} {1} at {2}, health {3}, {4} from his target, reach {5}", ai->self->bodyName(),
-                      ai->self->battle()->currentState(), ai->object().position(), ai->self->CurrentHealth(),
-                      ai->distance, ai->StopDis());
+                    ai->self->battle()->currentState(), ai->object().position(), ai->self->CurrentHealth(),
+                    ai->distance, ai->StopDis());
   return format("flag {0} in {1}, window {2}, goal {3}, last tap {4}{5}", GameProcessData::GetProcessFlag(),
                 Scenes::active(), window ? window->object().name : "none", Goal() ? Goal()->任务名字 : "none", last_,
                 units);

@@ -43,8 +43,10 @@ std::string parseNumbers(const ValueType& type, void* value, std::string_view te
     if (part.empty()) continue;
     auto number = parseNumber(part);
     if (!number || count == most) return "these are not " + toText(most) + " numbers: " + std::string(text);
-    if (type.kind == Kind::Floats) static_cast<float*>(value)[count++] = static_cast<float>(*number);
-    else static_cast<int*>(value)[count++] = toInt(*number);
+    if (type.kind == Kind::Floats)
+      static_cast<float*>(value)[count++] = static_cast<float>(*number);
+    else
+      static_cast<int*>(value)[count++] = toInt(*number);
   }
   if (type.kind == Kind::Floats && most == 2 && count == 1) {  // one number is both
     static_cast<Vec2*>(value)->y = static_cast<Vec2*>(value)->x;
@@ -59,11 +61,13 @@ const Field* onlyList(const Class& record) {
   return fields.size() == 1 && fields[0].type->kind == Kind::List ? &fields[0] : nullptr;
 }
 
-std::string parseList(const ValueType& type, void* value, std::string_view text, std::vector<ReferenceToResolve>* later) {
+std::string parseList(const ValueType& type, void* value, std::string_view text,
+                      std::vector<ReferenceToResolve>* later) {
   if (text.empty()) return type.resize(value, 0), "";
   auto parts = split(text, '|');
   type.resize(value, parts.size());
-  if (type.count(value) < parts.size()) return "more than " + toText(type.count(value)) + " values: " + std::string(text);
+  if (type.count(value) < parts.size())
+    return "more than " + toText(type.count(value)) + " values: " + std::string(text);
   std::string wrong;
   for (size_t i = 0; i < parts.size() && wrong.empty(); ++i)
     wrong = parseValue(*type.element, type.at(value, i), parts[i], later);
@@ -72,7 +76,8 @@ std::string parseList(const ValueType& type, void* value, std::string_view text,
 
 }  // namespace
 
-std::string parseValue(const ValueType& type, void* value, std::string_view text, std::vector<ReferenceToResolve>* later) {
+std::string parseValue(const ValueType& type, void* value, std::string_view text,
+                       std::vector<ReferenceToResolve>* later) {
   switch (type.kind) {
     case Kind::Bool: {
       auto parsed = parseBool(text);
@@ -89,11 +94,15 @@ std::string parseValue(const ValueType& type, void* value, std::string_view text
     case Kind::Float: {
       auto parsed = parseNumber(text);
       if (!parsed) return "no number: " + std::string(text);
-      if (type.size == sizeof(double)) *static_cast<double*>(value) = *parsed;
-      else *static_cast<float*>(value) = static_cast<float>(*parsed);
+      if (type.size == sizeof(double))
+        *static_cast<double*>(value) = *parsed;
+      else
+        *static_cast<float*>(value) = static_cast<float>(*parsed);
       return "";
     }
-    case Kind::Text: *static_cast<std::string*>(value) = text; return "";
+    case Kind::Text:
+      *static_cast<std::string*>(value) = text;
+      return "";
     case Kind::Enum: {
       auto parsed = type.enumeration().find(text);
       if (!parsed) parsed = parseInt(text);
@@ -102,7 +111,8 @@ std::string parseValue(const ValueType& type, void* value, std::string_view text
       return "";
     }
     case Kind::Floats:
-    case Kind::Ints: return parseNumbers(type, value, text);
+    case Kind::Ints:
+      return parseNumbers(type, value, text);
     case Kind::Color: {
       auto parsed = parseColor(text);
       if (!parsed) return "no colour like #RRGGBB or #RRGGBBAA: " + std::string(text);
@@ -115,7 +125,8 @@ std::string parseValue(const ValueType& type, void* value, std::string_view text
       *static_cast<Date*>(value) = *parsed;
       return "";
     }
-    case Kind::List: return parseList(type, value, text, later);
+    case Kind::List:
+      return parseList(type, value, text, later);
     case Kind::Record:
       if (const Field* list = onlyList(type.record())) return parseList(*list->type, list->in(value), text, later);
       return "a record is written as an element: " + std::string(text);
@@ -139,7 +150,8 @@ std::string parseValue(const ValueType& type, void* value, std::string_view text
       return std::string(text) + " has no " + type.record().name();
     }
     case Kind::Shared:
-    case Kind::Opaque: break;
+    case Kind::Opaque:
+      break;
   }
   return "cannot be written as text: " + std::string(text);
 }
@@ -156,15 +168,18 @@ class Reader {
       const Field* field = type.field(attribute.name());
       if (!field) {
         wrong(element, type, attribute.name(), "no such field");
-      } else if (std::string text = parseValue(*field->type, field->in(record), attribute.value(), later_); !text.empty()) {
+      } else if (std::string text = parseValue(*field->type, field->in(record), attribute.value(), later_);
+                 !text.empty()) {
         wrong(element, type, attribute.name(), text);
       }
     }
     for (pugi::xml_node child : element.children()) {
       if (child.type() != pugi::node_element || !std::strcmp(child.name(), "object")) continue;
       const Field* field = type.field(child.name());
-      if (!field) wrong(child, type, child.name(), "no such field");
-      else value(child, type, *field->type, field->in(record));
+      if (!field)
+        wrong(child, type, child.name(), "no such field");
+      else
+        value(child, type, *field->type, field->in(record));
     }
   }
 
@@ -182,10 +197,13 @@ class Reader {
       case Kind::Shared:
         if (!type.target(to)) type.reset(to, &type.record());
         return record(element, *type.targetClass(to), type.target(to), nullptr);
-      case Kind::List: return list(element, owner, type, to);
+      case Kind::List:
+        return list(element, owner, type, to);
       case Kind::Floats:
-      case Kind::Ints: return parts(element, owner, type, to);
-      default: wrong(element, owner, element.name(), "is written as an attribute");
+      case Kind::Ints:
+        return parts(element, owner, type, to);
+      default:
+        wrong(element, owner, element.name(), "is written as an attribute");
     }
   }
 

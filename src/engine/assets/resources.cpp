@@ -63,7 +63,8 @@ std::unique_ptr<pugi::xml_document> parse(const std::string& path, const std::st
   std::string content = ShippedFile::whole(root + path + ".xml").value_or("");
   auto result = document->load_buffer(content.data(), content.size());
   if (!result) {
-    auto line = 1 + std::count(content.begin(), content.begin() + std::min<ptrdiff_t>(result.offset, std::ssize(content)), '\n');
+    auto line = 1 + std::count(content.begin(),
+                               content.begin() + std::min<ptrdiff_t>(result.offset, std::ssize(content)), '\n');
     logError("{0}.xml:{1}: {2}", path, line, result.description());
   }
   return document;
@@ -90,8 +91,10 @@ void read(File& file, std::unique_ptr<pugi::xml_document> text = nullptr) {
   for (pugi::xml_node element : top.children()) {
     if (element.type() != pugi::node_element) continue;
     std::string_view name = element.attribute("name").value();
-    if (name.empty()) logError("{0}: nothing can find this: it has no name", placeInFile(file.path, element));
-    else enter(file, element, file.path + "/" + std::string(name));
+    if (name.empty())
+      logError("{0}: nothing can find this: it has no name", placeInFile(file.path, element));
+    else
+      enter(file, element, file.path + "/" + std::string(name));
   }
 }
 
@@ -152,8 +155,8 @@ std::string placeInFile(std::string_view file, const pugi::xml_node& element) {
 }
 
 const Class& Asset::staticClass() {
-  static const Class made({"Asset", [] { return &Reflectable::staticClass(); }, sizeof(Asset), nullptr, nullptr, 0, nullptr},
-                          true);
+  static const Class made(
+      {"Asset", [] { return &Reflectable::staticClass(); }, sizeof(Asset), nullptr, nullptr, 0, nullptr}, true);
   return made;
 }
 
@@ -349,8 +352,7 @@ namespace {
   return made;
 });
 
-[[maybe_unused]] const int opened =
-    App::service([] { Resources::open(App::options().assets); }, nullptr, -100);
+[[maybe_unused]] const int opened = App::service([] { Resources::open(App::options().assets); }, nullptr, -100);
 
 }  // namespace
 }  // namespace engine

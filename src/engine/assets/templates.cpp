@@ -31,12 +31,16 @@ class Builder {
   Object* build(const pugi::xml_node& element, Object* parent) {
     Object* object = nullptr;
     if (const char* base = element.attribute("base").as_string(nullptr)) {
-      if (Object* from = Resources::loadTemplate(base)) object = World::copyTree(*from, parent, true);
-      else wrong(element, std::string("no template to start from: ") + base);
+      if (Object* from = Resources::loadTemplate(base))
+        object = World::copyTree(*from, parent, true);
+      else
+        wrong(element, std::string("no template to start from: ") + base);
     }
     std::string_view name = element.attribute("name").value();
-    if (!object) object = World::createDormant(name, parent);
-    else if (!name.empty()) object->name = name;
+    if (!object)
+      object = World::createDormant(name, parent);
+    else if (!name.empty())
+      object->name = name;
     apply(element, *object);
     return object;
   }
@@ -54,8 +58,10 @@ class Builder {
         Component* found = nullptr;
         for (Component* component : target->components())
           if (!found && component->classInfo().is(type->record())) found = component;
-        if (found) type->refer(value, found);
-        else wrong(element, text + " has no " + type->record().name());
+        if (found)
+          type->refer(value, found);
+        else
+          wrong(element, text + " has no " + type->record().name());
       }
     }
     pending_.clear();
@@ -76,7 +82,8 @@ class Builder {
 
   static Object* fromRoot(Object& root, std::string_view path) {
     if (path == root.name) return &root;
-    if (!path.starts_with(root.name) || path.size() <= root.name.size() || path[root.name.size()] != '/') return nullptr;
+    if (!path.starts_with(root.name) || path.size() <= root.name.size() || path[root.name.size()] != '/')
+      return nullptr;
     return root.find(path.substr(root.name.size() + 1));
   }
 
@@ -84,8 +91,10 @@ class Builder {
     for (pugi::xml_attribute attribute : element.attributes()) attributeOf(element, object, attribute);
     for (pugi::xml_node child : element.children()) {
       if (child.type() != pugi::node_element) continue;
-      if (std::strcmp(child.name(), "object") == 0) childObject(child, object);
-      else component(child, object);
+      if (std::strcmp(child.name(), "object") == 0)
+        childObject(child, object);
+      else
+        component(child, object);
     }
   }
 
@@ -120,7 +129,8 @@ class Builder {
   void component(const pugi::xml_node& element, Object& object) {
     const Class* type = Class::find(element.name());
     if (!type || !type->is(Component::staticClass())) {
-      if (std::strcmp(element.name(), "Sample") != 0) unknownClass(file_, element);  // samples are for pictures and tests
+      if (std::strcmp(element.name(), "Sample") != 0)
+        unknownClass(file_, element);  // samples are for pictures and tests
       return;
     }
     if (everyClassIsLinked) checkCalls(element);
@@ -131,7 +141,8 @@ class Builder {
     if (!component) return;
     std::vector<ReferenceToResolve> later;
     readFields(element, *type, component, file_, &later);
-    for (auto& reference : later) pending_.push_back({reference.type, reference.value, std::move(reference.text), element});
+    for (auto& reference : later)
+      pending_.push_back({reference.type, reference.value, std::move(reference.text), element});
   }
 
   void checkCalls(const pugi::xml_node& element) {
@@ -168,8 +179,10 @@ Object* buildTemplate(const pugi::xml_node& element, std::string_view file, cons
 
 std::vector<Object*> buildScene(const pugi::xml_node& file, std::string_view name) {
   std::vector<pugi::xml_node> elements;
-  if (std::strcmp(file.name(), "object") == 0) elements.push_back(file);
-  else for (pugi::xml_node element : file.children("object")) elements.push_back(element);
+  if (std::strcmp(file.name(), "object") == 0)
+    elements.push_back(file);
+  else
+    for (pugi::xml_node element : file.children("object")) elements.push_back(element);
 
   // Every root stands before references are resolved: each keeps its own builder, since paths start at its top.
   std::vector<Object*> roots;

@@ -31,7 +31,8 @@ std::vector<Impulse> impulses;
 REFLECT(ImpulseSource) { AUTHORED(velocity, amplitudeGain, frequencyGain, sustainTime, decayTime); }
 
 void ImpulseSource::fire(float force) const {
-  impulses.push_back({velocity.xy() * (force * amplitudeGain), Time::unscaled(), frequencyGain, sustainTime, decayTime});
+  impulses.push_back(
+      {velocity.xy() * (force * amplitudeGain), Time::unscaled(), frequencyGain, sustainTime, decayTime});
 }
 
 Vec2 shakeOffset() {

@@ -32,7 +32,7 @@ float valueAt(const ClipTrack& track, float time) {
 
 void apply(const ClipTrack& track, float value) {
   Object& target = *track.target;
-  auto move = [&](float Vec2::*axis) {
+  auto move = [&](float Vec2::* axis) {
     if (Rect* rect = target.rect()) {
       Vec2 place = rect->anchoredPosition();
       place.*axis = value;

@@ -141,7 +141,8 @@ GLuint compile(GLenum kind, const std::string& text) {
 
 Program link(const char* fragment) {
   // Half precision spares a phone's card, but a desktop that draws in software spends a quarter of its time converting.
-  const std::string version = std::string("#version 300 es\n#define COLOURS ") + (App::desktop() ? "highp\n" : "mediump\n");
+  const std::string version =
+      std::string("#version 300 es\n#define COLOURS ") + (App::desktop() ? "highp\n" : "mediump\n");
   Program program;
   program.id = glCreateProgram();
   for (GLuint shader : {compile(GL_VERTEX_SHADER, version + vertexShader),

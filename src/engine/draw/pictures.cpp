@@ -328,7 +328,8 @@ bool Picture::prepare() const {
 
 bool isOpaqueAt(const Picture& picture, Vec2 share) {
   Store& s = store();
-  const auto stored = std::ranges::find(s.pictures, picture.silhouette(), [](Stored& each) { return &each.silhouette; });
+  const auto stored =
+      std::ranges::find(s.pictures, picture.silhouette(), [](Stored& each) { return &each.silhouette; });
   if (stored == s.pictures.end()) return true;
   const PackedPicture& p = stored->packed;
   const int x = toInt(std::floor(share.x * picture.size.x)) - p.cut.x;

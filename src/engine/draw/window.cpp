@@ -170,8 +170,8 @@ IntVec2 Window::fitted(IntVec2 wanted, IntVec2 room) {
 }
 
 void Window::setIcon(const Bitmap& icon) {
-  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t*>(icon.pixels.data()), icon.size.x, icon.size.y, 32,
-                                                            icon.size.x * 4, SDL_PIXELFORMAT_RGBA32);
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t*>(icon.pixels.data()), icon.size.x,
+                                                            icon.size.y, 32, icon.size.x * 4, SDL_PIXELFORMAT_RGBA32);
   if (!surface) return logWarning("no icon: {0}", SDL_GetError());
   SDL_SetWindowIcon(state().window, surface);
   SDL_FreeSurface(surface);
@@ -199,7 +199,8 @@ bool Window::seen() {
 }
 
 void Window::setHidden(bool hidden) {
-  if (SDL_Window* window = state().window; visible() && window) hidden ? SDL_HideWindow(window) : SDL_ShowWindow(window);
+  if (SDL_Window* window = state().window; visible() && window)
+    hidden ? SDL_HideWindow(window) : SDL_ShowWindow(window);
 }
 
 float Window::density() {

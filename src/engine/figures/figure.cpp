@@ -6,8 +6,8 @@
 
 #include "engine/assets/resources.h"
 #include "engine/base/log.h"
-#include "engine/draw/picture.h"
 #include "engine/draw/card.h"
+#include "engine/draw/picture.h"
 #include "engine/run/app.h"
 #include "engine/run/time.h"
 
@@ -53,7 +53,8 @@ void buryEnded() {
 // The upright rectangle around a turned one.
 Area around(const Affine& to, const Area& area) {
   Vec2 center = to * area.center(), half = area.size() * 0.5f;
-  Vec2 reach{std::abs(to.x.x) * half.x + std::abs(to.y.x) * half.y, std::abs(to.x.y) * half.x + std::abs(to.y.y) * half.y};
+  Vec2 reach{std::abs(to.x.x) * half.x + std::abs(to.y.x) * half.y,
+             std::abs(to.x.y) * half.x + std::abs(to.y.y) * half.y};
   return {center - reach, center + reach};
 }
 
@@ -199,8 +200,10 @@ FigureEntry& Figure::enter(std::string_view name, const FigureAnimation& animati
   FigureEntry& entry = *made;
   if (!queued) clear(track);
   if (tracks_.size() <= static_cast<size_t>(track)) tracks_.resize(track + 1);
-  if (tracks_[track].now) tracks_[track].next.push_back(std::move(made));
-  else tracks_[track].now = std::move(made);
+  if (tracks_[track].now)
+    tracks_[track].next.push_back(std::move(made));
+  else
+    tracks_[track].now = std::move(made);
   posed_ = false;
   return entry;
 }
@@ -258,7 +261,8 @@ FigureSkin Figure::outfit(const std::vector<std::string>& skins) const {
     for (size_t i = 0; names.empty() && i < outfits().size(); ++i) names = outfits()[i](text);
     if (names.empty()) names = {text};
     for (const std::string& name : names)
-      if (!add(name)) logError("{0}: the figure {1} has no skin {2}", object().path(), data_ ? data_->assetName() : "", name);
+      if (!add(name))
+        logError("{0}: the figure {1} has no skin {2}", object().path(), data_ ? data_->assetName() : "", name);
   }
   return mixed;
 }
@@ -405,7 +409,8 @@ const int Figure::entered = App::atPhase(Phase::Skeletons, &Figure::advanceAll) 
                             Resources::beforeShowing([](const Object& tree) {
                               bool ready = true;
                               if (!Card::watched()) return ready;  // as pictures do: nobody sees what is missing
-                              for (const Figure* figure : tree.allBelow<Figure>(true)) ready = figure->prepare() && ready;
+                              for (const Figure* figure : tree.allBelow<Figure>(true))
+                                ready = figure->prepare() && ready;
                               return ready;
                             });
 

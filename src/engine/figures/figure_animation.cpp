@@ -34,10 +34,17 @@ void FigureAnimation::move(int number, const std::vector<Key>& keys) {
     if (h <= 0) return curves_.push_back({from, key.value, 0, 0, 0});
     float b = 0, c = 0, d = 0;  // over the whole way from 0 to 1
     switch (key.ease) {
-      case 'h': break;
-      case 'l': b = rise; break;
-      case 'i': c = rise; break;
-      case 'o': b = 2 * rise, c = -rise; break;
+      case 'h':
+        break;
+      case 'l':
+        b = rise;
+        break;
+      case 'i':
+        c = rise;
+        break;
+      case 'o':
+        b = 2 * rise, c = -rise;
+        break;
       default: {
         float start = h * slopeAt(keys, i, period), end = h * slopeAt(keys, next, period);
         b = start, c = 3 * rise - 2 * start - end, d = start + end - 2 * rise;
@@ -53,15 +60,19 @@ void FigureAnimation::move(int number, const std::vector<Key>& keys) {
     curves_.push_back({ever, keys[0].value, 0, 0, 0});
   }
   for (size_t i = 0; i < last; ++i) lead(i, i + 1, keys[i].time, keys[i + 1].time);
-  if (period > 0) lead(last, 0, keys[last].time, keys[0].time + period);
-  else curves_.push_back({keys[last].time, keys[last].value, 0, 0, 0});
+  if (period > 0)
+    lead(last, 0, keys[last].time, keys[0].time + period);
+  else
+    curves_.push_back({keys[last].time, keys[last].value, 0, 0, 0});
 
-  moves_.push_back({static_cast<uint16_t>(number), static_cast<uint16_t>(curves_.size() - first), static_cast<uint32_t>(first)});
+  moves_.push_back(
+      {static_cast<uint16_t>(number), static_cast<uint16_t>(curves_.size() - first), static_cast<uint32_t>(first)});
 }
 
 void FigureAnimation::choose(int choice, std::vector<Choice> keys) {
   if (keys.empty()) return;
-  choosers_.push_back({static_cast<uint16_t>(choice), static_cast<uint16_t>(keys.size()), static_cast<uint32_t>(choices_.size())});
+  choosers_.push_back(
+      {static_cast<uint16_t>(choice), static_cast<uint16_t>(keys.size()), static_cast<uint32_t>(choices_.size())});
   choices_.insert(choices_.end(), keys.begin(), keys.end());
 }
 

@@ -52,7 +52,9 @@ void FigureData::pose(std::span<const Moment> moments, FigurePose& pose) const {
     const FigureBone& bone = bones_[i];
     float turn = bone.turn + moved[0], cosine = std::cos(turn), sine = std::sin(turn);
     float width = bone.scale.x * moved[3], height = bone.scale.y * moved[4];
-    Affine own{{cosine * width, sine * width}, {-sine * height, cosine * height}, {bone.at.x + moved[1], bone.at.y + moved[2]}};
+    Affine own{{cosine * width, sine * width},
+               {-sine * height, cosine * height},
+               {bone.at.x + moved[1], bone.at.y + moved[2]}};
     pose.bones[i] = bone.parent < 0 ? own : pose.bones[bone.parent] * own;
   }
 

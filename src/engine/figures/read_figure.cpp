@@ -5,8 +5,8 @@
 #include "engine/base/log.h"
 #include "engine/draw/picture.h"
 #include "engine/figures/figure_data.h"
-#include "engine/files/shipped.h"
 #include "engine/files/json_reader.h"
+#include "engine/files/shipped.h"
 #include "engine/run/app.h"
 
 namespace engine {
@@ -91,17 +91,24 @@ class FigureReader {
         if (key == "name") return void(bone.name = json.text());
         if (key == "parent") return void(bone.parent = index(json, bones));
         auto value = static_cast<float>(json.number());
-        if (key == "x") bone.at.x = value;
-        else if (key == "y") bone.at.y = -value;
-        else if (key == "rot") bone.turn = -radians(value);
-        else if (key == "sx") bone.scale.x = value;
-        else if (key == "sy") bone.scale.y = value;
-        else json.fail("bones have no " + std::string(key));
+        if (key == "x")
+          bone.at.x = value;
+        else if (key == "y")
+          bone.at.y = -value;
+        else if (key == "rot")
+          bone.turn = -radians(value);
+        else if (key == "sx")
+          bone.scale.x = value;
+        else if (key == "sy")
+          bone.scale.y = value;
+        else
+          json.fail("bones have no " + std::string(key));
       });
     });
     // Animations of the base know bones by their number.
-    bool same = std::equal(bones.begin(), bones.end(), to_.bones_.begin(), to_.bones_.end(),
-                           [](const FigureBone& a, const FigureBone& b) { return a.name == b.name && a.parent == b.parent; });
+    bool same =
+        std::equal(bones.begin(), bones.end(), to_.bones_.begin(), to_.bones_.end(),
+                   [](const FigureBone& a, const FigureBone& b) { return a.name == b.name && a.parent == b.parent; });
     if (based_ && !same) json.fail("bones may move, but not differ from those of the base");
     to_.bones_ = std::move(bones);
   }
@@ -111,10 +118,14 @@ class FigureReader {
     json.elements([&] {
       FigureSlot& slot = to_.slots_.emplace_back();
       json.members([&](std::string_view key) {
-        if (key == "name") slot.name = json.text();
-        else if (key == "bone") slot.bone = index(json, to_.bones_);
-        else if (key == "pic") slot.pic = pic(json);
-        else json.fail("slots have no " + std::string(key));
+        if (key == "name")
+          slot.name = json.text();
+        else if (key == "bone")
+          slot.bone = index(json, to_.bones_);
+        else if (key == "pic")
+          slot.pic = pic(json);
+        else
+          json.fail("slots have no " + std::string(key));
       });
     });
     if (to_.slots_.size() > 255) json.fail("more than 255 slots");
@@ -149,9 +160,12 @@ class FigureReader {
     float corner[2] = {};
     int at = 0;
     json.elements([&] {
-      if (at == 0) piece.picture = picture(json);
-      else if (at <= 2) corner[at - 1] = static_cast<float>(json.number());
-      else piece.closeUp = picture(json);
+      if (at == 0)
+        piece.picture = picture(json);
+      else if (at <= 2)
+        corner[at - 1] = static_cast<float>(json.number());
+      else
+        piece.closeUp = picture(json);
       ++at;
     });
     if (at != 3 && at != 4) json.fail("a picture and its corner are wanted");
@@ -162,8 +176,10 @@ class FigureReader {
 
   void animation(JsonReader& json, std::string_view name) {
     FigureData::Animation made{std::string(name), nullptr, {}};
-    if (json.next() == JsonReader::Kind::Text) made.same = json.text();
-    else made.motion = motion(json);
+    if (json.next() == JsonReader::Kind::Text)
+      made.same = json.text();
+    else
+      made.motion = motion(json);
     for (auto& known : to_.animations_)
       if (known.name == name) return void(known = std::move(made));
     to_.animations_.push_back(std::move(made));
@@ -173,11 +189,16 @@ class FigureReader {
     auto made = std::make_shared<FigureAnimation>();
     JsonReader channels = json;  // the length must be known before the channels of a ring
     json.members([&](std::string_view key) {
-      if (key == "length") made->length = static_cast<float>(json.number());
-      else if (key == "loop") made->ring = json.boolean();
-      else if (key == "stride") made->stride = static_cast<float>(json.number());
-      else if (key == "events") json.elements([&] { event(json, *made); });
-      else json.skip();
+      if (key == "length")
+        made->length = static_cast<float>(json.number());
+      else if (key == "loop")
+        made->ring = json.boolean();
+      else if (key == "stride")
+        made->stride = static_cast<float>(json.number());
+      else if (key == "events")
+        json.elements([&] { event(json, *made); });
+      else
+        json.skip();
     });
     std::stable_sort(made->events.begin(), made->events.end(), [](auto& a, auto& b) { return a.time < b.time; });
     channels.members([&](std::string_view key) {
@@ -196,8 +217,10 @@ class FigureReader {
     auto& event = animation.events.emplace_back();
     bool timed = false;
     json.elements([&] {
-      if (timed) event.name = json.text();
-      else event.time = static_cast<float>(json.number());
+      if (timed)
+        event.name = json.text();
+      else
+        event.time = static_cast<float>(json.number());
       timed = true;
     });
   }
@@ -215,8 +238,10 @@ class FigureReader {
 
   void moveSlot(JsonReader& json, int slot, FigureAnimation& animation) {
     json.members([&](std::string_view key) {
-      if (key == "pic") return animation.choose(slot * 2, choices(json, to_.slots_[slot].pic, [&] { return pic(json); }));
-      if (key == "over") return animation.choose(slot * 2 + 1, choices(json, -1, [&] { return index(json, to_.slots_); }));
+      if (key == "pic")
+        return animation.choose(slot * 2, choices(json, to_.slots_[slot].pic, [&] { return pic(json); }));
+      if (key == "over")
+        return animation.choose(slot * 2 + 1, choices(json, -1, [&] { return index(json, to_.slots_); }));
       int channel = 0;
       for (std::string_view tint : tints) {
         if (tint == key)
@@ -233,9 +258,12 @@ class FigureReader {
       auto& key = keys.emplace_back();
       int at = 0;
       json.elements([&] {
-        if (at == 0) key.time = static_cast<float>(json.number());
-        else if (at == 1) key.value = static_cast<float>(json.number()) * factor;
-        else if (std::string ease = json.text(); !ease.empty()) key.ease = ease[0];
+        if (at == 0)
+          key.time = static_cast<float>(json.number());
+        else if (at == 1)
+          key.value = static_cast<float>(json.number()) * factor;
+        else if (std::string ease = json.text(); !ease.empty())
+          key.ease = ease[0];
         ++at;
       });
       if (at < 2) json.fail("a key needs a time and a value");
@@ -251,9 +279,12 @@ class FigureReader {
       auto& key = keys.emplace_back();
       bool timed = false;
       json.elements([&] {
-        if (!timed) key.time = static_cast<float>(json.number());
-        else if (json.next() == JsonReader::Kind::Null) json.null();
-        else key.value = static_cast<int16_t>(read());
+        if (!timed)
+          key.time = static_cast<float>(json.number());
+        else if (json.next() == JsonReader::Kind::Null)
+          json.null();
+        else
+          key.value = static_cast<int16_t>(read());
         timed = true;
       });
     });
@@ -263,8 +294,10 @@ class FigureReader {
   void dress() {
     if (const FigureSkin* below = to_.skin("default")) to_.look_.add(*below);
     for (const std::string& name : to_.worn_) {
-      if (const FigureSkin* skin = to_.skin(name)) to_.look_.add(*skin);
-      else throw std::runtime_error("no skin called " + name);
+      if (const FigureSkin* skin = to_.skin(name))
+        to_.look_.add(*skin);
+      else
+        throw std::runtime_error("no skin called " + name);
     }
   }
 
@@ -272,7 +305,8 @@ class FigureReader {
     auto& [numbers, choices] = to_.still_;
     for (size_t i = 0; i < to_.bones_.size(); ++i) numbers.insert(numbers.end(), {0, 0, 0, 1, 1});
     numbers.resize(numbers.size() + to_.slots_.size() * 4, 1);
-    for (const FigureSlot& slot : to_.slots_) choices.insert(choices.end(), {static_cast<int16_t>(slot.pic), int16_t{-1}});
+    for (const FigureSlot& slot : to_.slots_)
+      choices.insert(choices.end(), {static_cast<int16_t>(slot.pic), int16_t{-1}});
   }
 
   int pic(JsonReader& json) { return number(*to_.pics_, json.text()); }

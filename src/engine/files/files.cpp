@@ -230,7 +230,8 @@ class Disk {
       const std::string path = folder_ + name;
       folders.insert(std::filesystem::path(path).parent_path());
       if (again && text && readWhole(path) == *text) continue;  // or it would become its own version before
-      if (std::string error = text ? replace(path, *text, true) : erase(path); !error.empty()) return name + ": " + error;
+      if (std::string error = text ? replace(path, *text, true) : erase(path); !error.empty())
+        return name + ": " + error;
     }
     for (const std::string& folder : folders) syncFolder(folder);
     if (journalled_ && unlink(journal.c_str()) != 0) return systemError();
@@ -366,7 +367,8 @@ std::optional<std::string> Files::read(std::string_view path) {
 std::optional<std::string> Files::read(std::string_view path, const std::function<bool(const std::string&)>& sound) {
   if (!validPath(path)) return std::nullopt;
   std::string full = folder() + std::string(path);
-  if (auto waiting = state().waiting(path)) return *waiting && sound(**waiting) ? std::optional(**waiting) : std::nullopt;
+  if (auto waiting = state().waiting(path))
+    return *waiting && sound(**waiting) ? std::optional(**waiting) : std::nullopt;
   bool damaged = false;
   for (const std::string& version : {full, full + versionBefore}) {
     auto text = readVersion(version);

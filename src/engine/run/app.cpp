@@ -120,7 +120,8 @@ void App::frame(double seconds) {
   World::framePass();
   Routines::resumeDue();
   Tasks::pump();
-  for (Phase phase : {Phase::Skeletons, Phase::Clips, Phase::Tweens, Phase::Particles, Phase::LateTweens, Phase::Cameras})
+  for (Phase phase :
+       {Phase::Skeletons, Phase::Clips, Phase::Tweens, Phase::Particles, Phase::LateTweens, Phase::Cameras})
     runPhase(phase);
   World::startPass();
   World::latePass();

@@ -150,18 +150,25 @@ void Routines::wait(uint32_t slot) {
   RoutineHandle self{slot, running.generation};
   if (promise.awaited != RoutineHandle{}) {
     Running* other = find(std::exchange(promise.awaited, {}));
-    if (other) other->followers.push_back(self);
-    else enter(s.frames, thisFrame() + 1, self);
+    if (other)
+      other->followers.push_back(self);
+    else
+      enter(s.frames, thisFrame() + 1, self);
     return;
   }
   const double length = promise.wait.seconds;
   switch (promise.wait.kind) {
-    case Wait::Kind::NextFrame: return enter(s.frames, thisFrame() + 1, self);
-    case Wait::Kind::EndOfFrame: return s.endOfFrame.push_back(self);
-    case Wait::Kind::Until: return s.conditions.push_back(self);
-    case Wait::Kind::GameTime: return enter(s.game, Time::game() + length, self);
+    case Wait::Kind::NextFrame:
+      return enter(s.frames, thisFrame() + 1, self);
+    case Wait::Kind::EndOfFrame:
+      return s.endOfFrame.push_back(self);
+    case Wait::Kind::Until:
+      return s.conditions.push_back(self);
+    case Wait::Kind::GameTime:
+      return enter(s.game, Time::game() + length, self);
     case Wait::Kind::UnscaledTime:
-    case Wait::Kind::RealTime: return enter(s.unscaled, Time::unscaled() + length, self);
+    case Wait::Kind::RealTime:
+      return enter(s.unscaled, Time::unscaled() + length, self);
   }
 }
 
@@ -182,9 +189,12 @@ void Routines::end(uint32_t slot) {
     Running* next = find(follower);
     if (!next) continue;
     // Those of a stopped one may be about to end with the same scene.
-    if (stopped) enter(s.frames, thisFrame(), follower);
-    else if (next->paused) next->due = true;
-    else advance(follower.slot);
+    if (stopped)
+      enter(s.frames, thisFrame(), follower);
+    else if (next->paused)
+      next->due = true;
+    else
+      advance(follower.slot);
   }
 }
 
@@ -202,21 +212,25 @@ void Routines::resumeDue() {
     if (!running) continue;
     bool over = false;
     try {
-      over = !running->paused && (living(*running) < running->stack.size() ||
-                                  running->stack.back().handle_.promise().wait.condition());
+      over = !running->paused &&
+             (living(*running) < running->stack.size() || running->stack.back().handle_.promise().wait.condition());
     } catch (...) {
       running->stack.back().handle_.promise().failure = std::current_exception();
       over = true;
     }
-    if (over) now.push_back(handle);
-    else s.conditions[kept++] = handle;
+    if (over)
+      now.push_back(handle);
+    else
+      s.conditions[kept++] = handle;
   }
   s.conditions.resize(kept);
   for (RoutineHandle handle : now) {
     Running* running = find(handle);
     if (!running) continue;
-    if (running->paused) running->due = true;
-    else advance(handle.slot);
+    if (running->paused)
+      running->due = true;
+    else
+      advance(handle.slot);
   }
   s.now = std::move(now);
 }
@@ -227,8 +241,10 @@ void Routines::resumeAtEndOfFrame() {
   for (RoutineHandle handle : now) {
     Running* running = find(handle);
     if (!running) continue;
-    if (running->paused) running->due = true;
-    else advance(handle.slot);
+    if (running->paused)
+      running->due = true;
+    else
+      advance(handle.slot);
   }
 }
 

@@ -34,10 +34,14 @@ State& state() {
 
 double clockOf(Wait::Kind kind) {
   switch (kind) {
-    case Wait::Kind::GameTime: return Time::game();
-    case Wait::Kind::UnscaledTime: return Time::unscaled();
-    case Wait::Kind::RealTime: return Time::real();
-    default: return static_cast<double>(Time::frame());
+    case Wait::Kind::GameTime:
+      return Time::game();
+    case Wait::Kind::UnscaledTime:
+      return Time::unscaled();
+    case Wait::Kind::RealTime:
+      return Time::real();
+    default:
+      return static_cast<double>(Time::frame());
   }
 }
 

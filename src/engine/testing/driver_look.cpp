@@ -39,7 +39,8 @@ bool Driver::tap(std::string_view pathOrText) {
   const Vec2 point = place(*target);
   auto hits = EventSystem::hits(point);
   if (target->rect() && (hits.empty() || !(hits[0]->isBelow(*target) || target->isBelow(*hits[0])))) {
-    ADD_FAILURE() << pathOrText << " cannot be tapped: " << (hits.empty() ? "nothing takes taps there" : hits[0]->path() + " lies above it");
+    ADD_FAILURE() << pathOrText << " cannot be tapped: "
+                  << (hits.empty() ? "nothing takes taps there" : hits[0]->path() + " lies above it");
     return false;
   }
   tap(point);

@@ -38,8 +38,8 @@ std::string readRequest(int client) {
 }  // namespace
 
 std::string LocalServer::reply(std::string_view body, std::string_view head) {
-  return format("{0}\r\nDate: Mon, 06 Jan 2025 08:00:00 GMT\r\nContent-Length: {1}\r\nConnection: close\r\n\r\n{2}", head,
-                body.size(), body);
+  return format("{0}\r\nDate: Mon, 06 Jan 2025 08:00:00 GMT\r\nContent-Length: {1}\r\nConnection: close\r\n\r\n{2}",
+                head, body.size(), body);
 }
 
 LocalServer::LocalServer(Answer answer)

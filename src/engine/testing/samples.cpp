@@ -15,7 +15,7 @@ namespace {
 struct Meaning {
   const char* component;
   const char* field;
-  std::string Sample::*value;
+  std::string Sample::* value;
 };
 constexpr Meaning meanings[] = {
     {"Text", "text", &Sample::text},      {"Image", "picture", &Sample::picture},

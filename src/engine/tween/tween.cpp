@@ -277,18 +277,15 @@ constexpr TweenProperty vectorOf{3,
                                    Vec3 all = (static_cast<Object*>(t)->*get)();
                                    v[0] = all.x, v[1] = all.y, v[2] = all.z;
                                  },
-                                 [](void* t, const float* v) {
-                                   (static_cast<Object*>(t)->*set)({v[0], v[1], v[2]});
-                                 }};
+                                 [](void* t, const float* v) { (static_cast<Object*>(t)->*set)({v[0], v[1], v[2]}); }};
 template <auto get, auto set>
-constexpr TweenProperty rectOf{2,
-                               [](void* t, float* v) {
-                                 Vec2 all = (Rect::of(*static_cast<Object*>(t)).*get)();
-                                 v[0] = all.x, v[1] = all.y;
-                               },
-                               [](void* t, const float* v) {
-                                 (Rect::of(*static_cast<Object*>(t)).*set)({v[0], v[1]});
-                               }};
+constexpr TweenProperty rectOf{
+    2,
+    [](void* t, float* v) {
+      Vec2 all = (Rect::of(*static_cast<Object*>(t)).*get)();
+      v[0] = all.x, v[1] = all.y;
+    },
+    [](void* t, const float* v) { (Rect::of(*static_cast<Object*>(t)).*set)({v[0], v[1]}); }};
 template <auto axis>
 constexpr TweenProperty anchorAxis{
     1, [](void* t, float* v) { *v = Rect::of(*static_cast<Object*>(t)).anchoredPosition().*axis; },
@@ -350,8 +347,7 @@ Sequence Sequence::call(Callback<void()> call) const {
 
 // ---- starting and killing -----------------------------------------------------------------------------------------
 
-TweenOwner::TweenOwner(const Object* object)
-    : owner(object), host(const_cast<Object*>(object)) {}
+TweenOwner::TweenOwner(const Object* object) : owner(object), host(const_cast<Object*>(object)) {}
 TweenOwner::TweenOwner(const Component* component)
     : owner(component), host(component ? &component->object() : nullptr) {}
 

@@ -231,7 +231,8 @@ void move(Press& press, Vec2 at) {
     // What the finger went before counts, too, or the thing would lag behind it.
     pointer.movement = way;
   }
-  if (pointer.dragging) notify<DragHandler>(press.dragged.get(), [&](DragHandler& handler) { handler.onDrag(pointer); });
+  if (pointer.dragging)
+    notify<DragHandler>(press.dragged.get(), [&](DragHandler& handler) { handler.onDrag(pointer); });
 }
 
 void up(Press& press, bool cancelled) {

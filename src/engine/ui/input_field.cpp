@@ -30,7 +30,8 @@ void InputField::onFieldsRead() {
   if (object().dormant()) return;
   if (!changed.empty())
     textChanged.add(this, [this](const std::string& now) { callByName(object(), changed, CallValue(now)); });
-  if (!ended.empty()) editEnded.add(this, [this](const std::string& now) { callByName(object(), ended, CallValue(now)); });
+  if (!ended.empty())
+    editEnded.add(this, [this](const std::string& now) { callByName(object(), ended, CallValue(now)); });
 }
 
 void InputField::onWake() {

@@ -23,7 +23,9 @@ void setLocal(Object& object, int axis, float value) {
   (axis == X ? position.x : position.y) = value;
   object.setLocalPosition(position);
 }
-float local(const Object& object, int axis) { return axis == X ? object.lastLocalPosition().x : object.lastLocalPosition().y; }
+float local(const Object& object, int axis) {
+  return axis == X ? object.lastLocalPosition().x : object.lastLocalPosition().y;
+}
 
 Rect* parentRect(const Rect& rect) {
   Object* parent = rect.object().parent();

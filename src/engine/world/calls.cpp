@@ -98,7 +98,8 @@ void callOne(Object& from, std::string_view text, const CallValue& value) {
 
 std::string faultOfCalls(std::string_view calls, Object* from) {
   for (std::string_view text : split(calls, '|'))
-    if (const char* fault = text.empty() ? nullptr : Call(trim(text)).fault(from)) return format("{0}: {1}", text, fault);
+    if (const char* fault = text.empty() ? nullptr : Call(trim(text)).fault(from))
+      return format("{0}: {1}", text, fault);
   return {};
 }
 

@@ -119,9 +119,8 @@ void World::startPass() {
     }
     std::vector<Component*> now = std::move(waiting);
     waiting.clear();
-    std::sort(now.begin(), now.end(), [](const Component* a, const Component* b) {
-      return earlier(a, b, a->wakeNumber_, b->wakeNumber_);
-    });
+    std::sort(now.begin(), now.end(),
+              [](const Component* a, const Component* b) { return earlier(a, b, a->wakeNumber_, b->wakeNumber_); });
     for (Component* component : now) {
       if (component->started_ || !component->effective_) continue;
       component->started_ = true;
@@ -142,9 +141,7 @@ void World::merge(List list) {
   auto& joining = lists().joining[list];
   if (joining.empty()) return;
   auto& running = lists().running[list];
-  auto before = [](const Component* a, const Component* b) {
-    return earlier(a, b, a->wakeNumber_, b->wakeNumber_);
-  };
+  auto before = [](const Component* a, const Component* b) { return earlier(a, b, a->wakeNumber_, b->wakeNumber_); };
   std::sort(joining.begin(), joining.end(), before);
   // From the back, into the room behind: std::inplace_merge would ask for memory each time.
   size_t kept = running.size();
@@ -199,9 +196,12 @@ void World::notify(Component::Handler handler) {
   for (Component* component : found) {
     if (component->destroyed() || !component->woke_ || !(component->classInfo().handlers() & handler)) continue;
     guarded(*component, "notice", [&] {
-      if (handler == Component::Pause) component->onPause();
-      else if (handler == Component::Resume) component->onResume();
-      else component->onQuit();
+      if (handler == Component::Pause)
+        component->onPause();
+      else if (handler == Component::Resume)
+        component->onResume();
+      else
+        component->onQuit();
     });
   }
 }
@@ -267,8 +267,10 @@ void World::destroy(Component& component, bool now) {
 }
 
 void World::unlink(Object& object) {
-  if (object.parent_) std::erase(object.parent_->children_, &object);
-  else std::erase(roots(object.scene_), &object);
+  if (object.parent_)
+    std::erase(object.parent_->children_, &object);
+  else
+    std::erase(roots(object.scene_), &object);
   object.parent_ = nullptr;
 }
 
@@ -294,7 +296,8 @@ void World::bury() {
   for (Object* tree : objects) retireTree(*tree);  // what was put below it after its end dies with it
   auto dead = [](Component* component) { return component->destroyed(); };
   std::erase_if(all.toStart, dead);
-  for (int list = 0; list < ListCount; ++list) std::erase_if(all.running[list], dead), std::erase_if(all.joining[list], dead);
+  for (int list = 0; list < ListCount; ++list)
+    std::erase_if(all.running[list], dead), std::erase_if(all.joining[list], dead);
   std::erase_if(all.tagged, [](Object* object) { return object->destroyed(); });
   for (Component* component : components) {
     std::erase(component->object_->components_, component);
@@ -466,8 +469,9 @@ Object* World::copyTree(const Object& source, Object* parent, bool dormant) {
         Component* made = component->copy_;
         for (const CopyField& field : copyFields(component->classInfo())) {
           if (!field.refers) continue;
-          redirect(*field.type, reinterpret_cast<char*>(made) + field.offset,
-                   [](Object* target) { return target->copy_; }, [](Component* target) { return target->copy_; });
+          redirect(
+              *field.type, reinterpret_cast<char*>(made) + field.offset, [](Object* target) { return target->copy_; },
+              [](Component* target) { return target->copy_; });
         }
       }
       for (Object* child : from.children()) finish(*child);
@@ -487,8 +491,10 @@ Object* World::copyTree(const Object& source, Object* parent, bool dormant) {
   Object* made = copier.copy(source, parent);
   copier.finish(source);
   copier.settle(source);
-  if (parent) parent->children_.push_back(made);
-  else if (!dormant) roots(ActiveScene).push_back(made);
+  if (parent)
+    parent->children_.push_back(made);
+  else if (!dormant)
+    roots(ActiveScene).push_back(made);
   return made;
 }
 
@@ -513,7 +519,8 @@ Object* Object::create(std::string_view name, Object* parent) {
 void Object::setTag(std::string_view tag) {
   tag_ = tag;
   auto& tagged = lists().tagged;
-  if (!dormant_ && !tag.empty() && std::find(tagged.begin(), tagged.end(), this) == tagged.end()) tagged.push_back(this);
+  if (!dormant_ && !tag.empty() && std::find(tagged.begin(), tagged.end(), this) == tagged.end())
+    tagged.push_back(this);
 }
 
 void Object::setActive(bool active) {
@@ -543,8 +550,10 @@ void Object::setParent(Object* parent, Keep keep) {
   World::unlink(*this);
   parent_ = parent;
   scene_ = root->scene_;
-  if (parent) parent->children_.push_back(this);
-  else if (!dormant_) World::roots(scene_).push_back(this);
+  if (parent)
+    parent->children_.push_back(this);
+  else if (!dormant_)
+    World::roots(scene_).push_back(this);
   ++World::treeNumber_;
   moved();
   if (keep == Keep::World) {
@@ -681,7 +690,8 @@ const Affine& Object::world() const {
   Affine local{{scale_.x, 0}, {0, scale_.y}, position_.xy(), position_.z};
   if (rotation_ != Vec3{}) {
     float c = std::cos(radians(rotation_.z)), s = std::sin(radians(rotation_.z));
-    float flatX = rotation_.y ? std::cos(radians(rotation_.y)) : 1, flatY = rotation_.x ? std::cos(radians(rotation_.x)) : 1;
+    float flatX = rotation_.y ? std::cos(radians(rotation_.y)) : 1,
+          flatY = rotation_.x ? std::cos(radians(rotation_.x)) : 1;
     local.x = Vec2{c, s} * (scale_.x * flatX);
     local.y = Vec2{-s, c} * (scale_.y * flatY);
   }
@@ -692,7 +702,8 @@ const Affine& Object::world() const {
 
 Vec3 Object::position() const { return {world().origin, world().z}; }
 void Object::setPosition(Vec3 position) {
-  setLocalPosition(parent_ ? Vec3(parent_->world().inverse() * position.xy(), position.z - parent_->world().z) : position);
+  setLocalPosition(parent_ ? Vec3(parent_->world().inverse() * position.xy(), position.z - parent_->world().z)
+                           : position);
 }
 
 float Object::rotation() const {
@@ -731,8 +742,8 @@ void Object::destroyNow() {
 // ---- Component ----------------------------------------------------------------------------------------------------
 
 const Class& Component::staticClass() {
-  static const Class made({"Component", [] { return &Reflectable::staticClass(); }, sizeof(Component), nullptr, nullptr, 0,
-                           nullptr}, true);
+  static const Class made(
+      {"Component", [] { return &Reflectable::staticClass(); }, sizeof(Component), nullptr, nullptr, 0, nullptr}, true);
   return made;
 }
 
@@ -740,8 +751,10 @@ void Component::setEnabled(bool enabled) {
   if (enabled_ == enabled) return;
   enabled_ = enabled;
   if (object_->dormant()) return;
-  if (enabled) World::makeEffective(*this);
-  else World::makeIneffective(*this);
+  if (enabled)
+    World::makeEffective(*this);
+  else
+    World::makeIneffective(*this);
 }
 
 RoutineHandle Component::run(Routine routine) { return runRoutine(object_, std::move(routine)); }

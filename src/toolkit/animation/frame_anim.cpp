@@ -198,8 +198,13 @@ void SpriteFrameAnimPackage::SetTargetSprite(Ref<Sprite> renderer) {
 
 void SpriteFrameAnimPackage::Play(Ref<SpriteFrameAnim> node) {
   onPlay(currentAnim.get(), node.get());
-  for (const auto& anim : std::vector(list))  // listeners may change it
-    if (anim) anim == node ? anim->Play() : anim->Stop();
+  for (const auto& anim : std::vector(list)) {  // listeners may change it
+    if (!anim) continue;
+    if (anim == node)
+      anim->Play();
+    else
+      anim->Stop();
+  }
   currentAnim = node;
 }
 

@@ -54,7 +54,8 @@ Vec4 CustomRect::worldRect() const {
 }
 
 Ref<AudioSource> StartLoopAudioPlayer::audioSource() {
-  return _audioSource ? _audioSource : _audioSource = get<AudioSource>();
+  if (!_audioSource) _audioSource = get<AudioSource>();
+  return _audioSource;
 }
 
 void StartLoopAudioPlayer::Play() {

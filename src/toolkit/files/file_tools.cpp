@@ -12,7 +12,10 @@
 
 std::optional<std::string> ReadTextFile(const std::string& path) {
   const auto bytes = readWhole(path);
-  if (!bytes) return logDebug("{0} cannot be read", path), std::nullopt;
+  if (!bytes) {
+    logDebug("{0} cannot be read", path);
+    return std::nullopt;
+  }
   constexpr std::string_view mark = "\xEF\xBB\xBF";
   return cleanUtf8(std::string_view(*bytes).substr(bytes->starts_with(mark) ? mark.size() : 0));
 }
@@ -20,8 +23,9 @@ std::optional<std::string> ReadTextFile(const std::string& path) {
 namespace PersistentDataPathFileIO {
 
 static bool Allowed(const std::string& name) {
-  if (!Files::validName(name)) logError("{0} is no name for a file", name);
-  return Files::validName(name);
+  if (Files::validName(name)) return true;
+  logError("{0} is no name for a file", name);
+  return false;
 }
 
 bool SaveFile(const std::string& path, const std::string& name, std::string_view info) {
@@ -78,8 +82,11 @@ std::shared_ptr<Target> Capture(const Camera& camera, IntVec2 renderTextureSize,
 std::optional<std::string> SaveRenderTextureFile(const Target& source) {
   const std::string folder = Files::folder() + "_截图/";
   std::error_code error;
-  if (std::filesystem::create_directories(folder, error); error)
-    return logError("{0} cannot be made: {1}", folder, error.message()), std::nullopt;
+  std::filesystem::create_directories(folder, error);
+  if (error) {
+    logError("{0} cannot be made: {1}", folder, error.message());
+    return std::nullopt;
+  }
   const Date now = Date::now();
   const std::string file = format("{0}{1}{2} _Capture.png", folder, now.text("yyyy_M_d H-mm-ss"),
                                   now.ticks % Date::second * 1000 / Date::second);

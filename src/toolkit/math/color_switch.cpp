@@ -17,10 +17,12 @@ struct Spread {
   }
 };
 
+// A share as a byte; beyond its ends it begins anew.
 int Wrapped(float share) {
   const float channel = share * 255, rest = std::fmod(channel, 255.0f);
   if (channel > 255) return toInt(rest == 0 ? 255 : rest);
-  return toInt(channel >= 0 ? channel : rest == 0 ? 0 : rest + 255);
+  if (channel < 0) return toInt(rest == 0 ? 0 : rest + 255);
+  return toInt(channel);
 }
 
 float ChannelAt(float position, float m1, float m2) {

@@ -108,7 +108,10 @@ void ButtonTextSetter::Flush() {
 
 REFLECT(CustomFontTextBestFit) { AUTHORED(designSize, sizeCache); }
 
-Ref<Text> CustomFontTextBestFit::targetText() { return _targetText ? _targetText : _targetText = get<Text>(); }
+Ref<Text> CustomFontTextBestFit::targetText() {
+  if (!_targetText) _targetText = get<Text>();
+  return _targetText;
+}
 
 void CustomFontTextBestFit::onLate() {
   Text& text = *targetText();
