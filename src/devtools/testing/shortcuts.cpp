@@ -32,11 +32,14 @@ void Enlist(Team& team, size_t most) {
 }
 
 void Slay(Ref<Body> body) {
-  for (int blow = 0; blow < 3 && body && !body->isDeath && !body->battle()->IsDown(); ++blow)
+  if (body && !body->isDeath && !body->battle()->IsDown())
     body->character()->GetTrueDamage(nullptr, BuffID::none, 1e15f, 真实伤害类型::特殊);
 }
 
-void SlayAll(std::vector<Ref<Body>> side) { std::ranges::for_each(side, Slay); }
+void SlayAll(std::vector<Ref<Body>> side) {
+  for (const Ref<Body>& body : side)
+    for (int blow = 0; blow < 3; ++blow) Slay(body);
+}
 
 bool Says(std::string_view words) {
   return std::ranges::any_of(allInScene<Text>(), [&](const Text* text) { return text->text == words; });

@@ -22,9 +22,9 @@ void Hold(std::string_view item, int count);  // exactly so many from now on
 std::vector<std::shared_ptr<CharacterData>> Roster();
 void Enlist(Team& team, size_t most = SIZE_MAX);  // the first of the roster, as many as have room
 
-// Also those who cheat death. One who is down or gone already is left alone.
-void Slay(Ref<Body> body);
-void SlayAll(std::vector<Ref<Body>> side);
+// One who is down or gone already is left alone.
+void Slay(Ref<Body> body);                  // one deadly blow
+void SlayAll(std::vector<Ref<Body>> side);  // also those who cheat death
 
 bool Says(std::string_view words);  // some text that shows is exactly this
 
