@@ -81,7 +81,10 @@ int main(int count, char** arguments) {
   CommandLine asked;
   if (std::string wrong = asked.Read({arguments + 1, arguments + count}); !wrong.empty())
     return fail(wrong + " (--help lists the options)", 2);
-  if (asked.help) return std::fputs(CommandLine::usage, stdout), 0;
+  if (asked.help) {
+    std::fputs(CommandLine::usage, stdout);
+    return 0;
+  }
   if (std::string wrong = checkFolders(asked); !wrong.empty()) return fail(wrong);
 
   engine::AppOptions options;

@@ -25,14 +25,20 @@ std::optional<IntVec2> ParseSize(std::string_view text) {
   return IntVec2{static_cast<int>(width), static_cast<int>(height)};
 }
 
+template <std::string CommandLine::* field>
+bool ReadText(CommandLine& to, std::string_view value) {
+  to.*field = value;
+  return true;
+}
+
 // Each answers whether the value will do.
 constexpr struct {
   std::string_view name, takes;
   bool (*read)(CommandLine& to, std::string_view value);
 } options[] = {
-    {"--scene", "a name", [](CommandLine& to, std::string_view value) { return to.scene = value, true; }},
-    {"--data", "a folder", [](CommandLine& to, std::string_view value) { return to.data = value, true; }},
-    {"--picture", "a file", [](CommandLine& to, std::string_view value) { return to.picture = value, true; }},
+    {"--scene", "a name", ReadText<&CommandLine::scene>},
+    {"--data", "a folder", ReadText<&CommandLine::data>},
+    {"--picture", "a file", ReadText<&CommandLine::picture>},
     {"--window", "a size like 540x1170",
      [](CommandLine& to, std::string_view value) { return (to.window = ParseSize(value)).has_value(); }},
     {"--seconds", "a number above 0",
@@ -44,7 +50,10 @@ constexpr struct {
 std::string CommandLine::Read(std::span<const char* const> arguments) {
   for (size_t i = 0; i < arguments.size(); ++i) {
     const std::string_view name = arguments[i];
-    if (name == "--help") return help = true, "";
+    if (name == "--help") {
+      help = true;
+      return "";
+    }
     const auto option = std::ranges::find_if(options, [&](const auto& known) { return known.name == name; });
     if (option == std::end(options)) return format("unknown option {0}", name);
     const std::string_view value = ++i < arguments.size() ? arguments[i] : "";

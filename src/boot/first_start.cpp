@@ -64,16 +64,16 @@ void FirstStart::onStart() {
 }
 
 void FirstStart::AskForConsent() {
-  ShowPopWindow({.标题 = "用户协议", .文本段落1 = ReadData("用户协议.txt")}, "不同意", "同意", [this](bool agreed) {
-    if (!agreed) return Refuse();
+  ShowPopWindow(UserAgreement(), "不同意", "同意", [this](bool agreed) {
+    if (!agreed) return QuitWithoutConsent();
     ShowPopWindow(PrivacyPolicy(), "不同意", "同意", [this](bool agreed) {
-      if (!agreed) return Refuse();
+      if (!agreed) return QuitWithoutConsent();
       弹窗空白处返回OnClick();
     });
   });
 }
 
-void FirstStart::Refuse() {
+void FirstStart::QuitWithoutConsent() {
   logDebug("退出游戏");
   App::quit();
 }
@@ -195,6 +195,8 @@ std::string FirstStart::ReadData(std::string_view file) {
   return excuse;
 }
 
+FirstStart::文字段落 FirstStart::UserAgreement() { return {.标题 = "用户协议", .文本段落1 = ReadData("用户协议.txt")}; }
+
 FirstStart::文字段落 FirstStart::PrivacyPolicy() const {
   auto picture = [this](size_t i) { return i < 隐私政策图表.size() ? 隐私政策图表[i] : nullptr; };
   return {"隐私政策",  ReadData("隐私政策段落1.txt"), picture(0), ReadData("隐私政策段落2.txt"), picture(1),
@@ -223,7 +225,10 @@ void FirstStart::ShowPopWindow(const 文字段落& content, std::string_view lef
     choice.button->clicked.add(this, [answer, value = choice.value] { answer(value); });
   }
   弹窗空白处返回->interactable = left.empty();
+  ShowParagraphs(content);
+}
 
+void FirstStart::ShowParagraphs(const 文字段落& content) {
   弹窗标题->text = content.标题;
   文本段落1->text = content.文本段落1;
   文本段落2->text = content.文本段落2;
@@ -241,12 +246,10 @@ void FirstStart::弹窗空白处返回OnClick() {
   tween(弹窗).scaleTo(0, 0.1f).ease(Ease::InQuad).unscaled().onComplete({this, [this] { 弹窗->setActive(false); }});
 }
 
-void FirstStart::打开用户协议() {
-  ShowPopWindow({.标题 = "用户协议", .文本段落1 = ReadData("用户协议.txt")}, "", "关闭", [this](bool) { 弹窗空白处返回OnClick(); });
+void FirstStart::ShowToRead(const 文字段落& content) {
+  ShowPopWindow(content, "", "关闭", [this](bool) { 弹窗空白处返回OnClick(); });
 }
-void FirstStart::打开隐私政策() {
-  ShowPopWindow(PrivacyPolicy(), "", "关闭", [this](bool) { 弹窗空白处返回OnClick(); });
-}
-void FirstStart::公告按钮OnClick() {
-  ShowPopWindow({.标题 = "公告", .文本段落1 = 公告文本}, "", "关闭", [this](bool) { 弹窗空白处返回OnClick(); });
-}
+
+void FirstStart::打开用户协议() { ShowToRead(UserAgreement()); }
+void FirstStart::打开隐私政策() { ShowToRead(PrivacyPolicy()); }
+void FirstStart::公告按钮OnClick() { ShowToRead({.标题 = "公告", .文本段落1 = 公告文本}); }

@@ -53,10 +53,13 @@ class FirstStart : public Component {
   // Without a left answer the window is for reading, and a tap beside it closes it.
   void ShowPopWindow(const 文字段落& content, std::string_view left, std::string_view right,
                      std::function<void(bool)> answer);
+  void ShowParagraphs(const 文字段落& content);
+  void ShowToRead(const 文字段落& content);
+  static 文字段落 UserAgreement();
   文字段落 PrivacyPolicy() const;
   static std::string ReadData(std::string_view file);
   void AskForConsent();
-  static void Refuse();
+  static void QuitWithoutConsent();
 
   void OnConsent(bool accepted);
   void OnLogin(bool loggedIn);

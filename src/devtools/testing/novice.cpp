@@ -182,9 +182,7 @@ void Novice::Move() {
 
 Vec2 Novice::OnScreen(Vec3 place) { return CameraManager::singleton()->camera->worldToScreen(place); }
 
-bool Novice::MapIsBare(Vec2 point) {
-  return Within(point, 0.02f) && !PlayerInteractionManager::HasUIOnMousePosition(point, "Mask");
-}
+bool Novice::MapIsBare(Vec2 point) { return Within(point, 0.02f) && !PlayerInteractionManager::OverWidget(point); }
 
 BaseCanvas* Novice::TopWindow() {
   const CanvasManager& windows = *CanvasManager::singleton();

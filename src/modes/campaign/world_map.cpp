@@ -99,7 +99,7 @@ bool WorldMapManager::IsOverlayTileOnTilemap(const TileMap& tilemap, const Overl
 
 void WorldMapManager::onFrame() {
   const Vec3 screen = PlayerInteractionManager::MousePosition();
-  if (Input::pressed()) pressedOnMap_ = !PlayerInteractionManager::HasUIOnMousePosition(screen, "Mask");
+  if (Input::pressed()) pressedOnMap_ = !PlayerInteractionManager::OverWidget(screen);
   if (!Input::released() || !pressedOnMap_ || !kingdomBody) return;
   const Vec3 goal = Camera::main()->screenToWorld(screen);
   if (IsOverlayTileOnTilemap(*canWalkMap, *map->GetPathOverlayTile(map->GetCellIndex(goal, TilemapLayer::GroundBase))))

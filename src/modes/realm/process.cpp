@@ -270,12 +270,12 @@ void MiJinGameProcess::EnterSelectWay() { map->EnterSelectWay(Layer().types); }
 
 // A button that hides its page is gone when the finger lifts, and the way beneath it was not meant.
 void MiJinGameProcess::UpdateSelectWay() {
-  if (Input::pressed()) pressedMap_ = !PlayerInteractionManager::HasUIOnMousePosition(Input::position(), "Mask");
+  if (Input::pressed()) pressedMap_ = !PlayerInteractionManager::OverWidget(Input::position());
   if (Input::released() && std::exchange(pressedMap_, false)) OnMouseUp(Input::position());
 }
 
 void MiJinGameProcess::OnMouseUp(Vec3 mousePosition) {
-  if (!Is(State::SelectWay) || PlayerInteractionManager::HasUIOnMousePosition(mousePosition, "Mask")) return;
+  if (!Is(State::SelectWay) || PlayerInteractionManager::OverWidget(mousePosition)) return;
   for (const Collider* hit : PlayerInteractionManager::RaycastMousePosition(mousePosition)) {
     const Ref<WayBtn> way = hit->get<WayBtn>();
     if (!way) continue;

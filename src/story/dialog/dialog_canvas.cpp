@@ -21,8 +21,9 @@ constexpr float portraitHeight = 360, holeMargin = 30;
 float BeastScale(float height) { return (160 + 0.2f * (height - 160)) / height; }
 
 void PlayIdle(Figure& figure, std::initializer_list<std::string_view> animations) {
-  for (std::string_view animation : animations)
-    if (figure.data()->animation(animation)) return void(figure.play(animation, true));
+  const auto known =
+      std::ranges::find_if(animations, [&](std::string_view name) { return figure.data()->animation(name); });
+  if (known != animations.end()) figure.play(*known, true);
 }
 
 }  // namespace
@@ -48,16 +49,6 @@ void DialogCanvas::onWake() {
 }
 
 void DialogCanvas::RefreshOrder() { canvas()->order = 100; }
-
-void DialogCanvas::OpenAnim(Callback<void()> callback) {
-  callback();
-  object().setActive(true);
-}
-
-void DialogCanvas::CloseAnim(Callback<void()> callback) {
-  callback();
-  object().setActive(false);
-}
 
 void DialogCanvas::Dismiss() {
   const Ref<DialogCanvas> dialog = singleton();
@@ -196,14 +187,16 @@ void DialogCanvas::onFrame() {
 
 Task<> InstructionDialogTalkLine::Run(std::shared_ptr<Args>) {
   const Ref<DialogCanvas> dialog = DialogCanvas::Instance();
-  if (!dialog->isOpen) DialogCanvas::Dismiss(), dialog->Open(type);
+  const auto keepOpen = [&](CanvasType as) {
+    if (dialog->isOpen) return;
+    DialogCanvas::Dismiss();
+    dialog->Open(as);
+  };
+  keepOpen(type);
   dialog->TalkLine(dialogData);
   co_await Until([&] {
     if (选择项是否继续(dialogData->callbackFlag)) return true;
-    if (!dialog->isOpen) {  // closed over its head: without it nobody could answer
-      DialogCanvas::Dismiss();
-      dialog->Open(CanvasType::PopUpPanel);
-    }
+    keepOpen(CanvasType::PopUpPanel);  // closed over its head, nobody could answer
     return false;
   });
 }

@@ -7,7 +7,7 @@
 #include "disciples/looks/skin_data.h"
 #include "engine/ui/button.h"
 #include "story/dialog/instruction.h"
-#include "ui/framework/base_canvas.h"
+#include "ui/framework/instant_canvas.h"
 
 namespace engine {
 class Figure;
@@ -49,7 +49,7 @@ inline DialogData& SetMaskAlpha(DialogData& d, float maskAlpha) { return d.maskA
 inline DialogData& SetAnchorPos(DialogData& d, Vec3 anchorPos) { return d.anchorPosition = anchorPos, d; }
 }  // namespace DialogDataEx
 
-class DialogCanvas : public SingleCanvas<DialogCanvas>, public ClickHandler {
+class DialogCanvas : public SingleCanvas<DialogCanvas, InstantCanvas>, public ClickHandler {
   CLASS(DialogCanvas, BaseCanvas)
  public:
   Ref<Object> mask, characterNameParentTrans, leftPoint, rightPoint, downPoint, hintMouse, 阻止穿透, ring;
@@ -70,8 +70,6 @@ class DialogCanvas : public SingleCanvas<DialogCanvas>, public ClickHandler {
   void onClick(const Pointer& pointer) override;  // beside the box and the hole
 
   void RefreshOrder() override;
-  void OpenAnim(Callback<void()> callback) override;
-  void CloseAnim(Callback<void()> callback) override;
   void onWake() override;
   void onFrame() override;
 

@@ -25,7 +25,10 @@ void AfterStoneWorks(Script& s) {
 
 void BeforeHall(Script& s) {
   s.Master(Left, "我们先让弟子去修复一下宗门大殿吧咕。");
-  s.Quiet(0.2f, [] { LookAtFirst("废弃的宗门大殿", 1), DialogCanvas::Dismiss(); });
+  s.Quiet(0.2f, [] {
+    LookAtFirst("废弃的宗门大殿", 1);
+    DialogCanvas::Dismiss();
+  });
 }
 
 void AfterHall(Script& s) {
@@ -39,7 +42,8 @@ void AfterHall(Script& s) {
   s.Bird(Left, "本来这也是主人留给你的，当然是你来管，以后除非宗门有灭顶之灾，否则我都会在大殿里闭关咕。");
   s.Master(Right, "等等，鸽老您先别急，这个宗门大殿能干什么呢");
   s.Quiet(0.2f, [] {
-     Dragging(false), MapInput(false);
+     Dragging(false);
+     MapInput(false);
      DialogCanvas::Dismiss();
      SectBasilica::singleton()->EnterInteraction();
    }).Until(IsOpen<SectBasilicaCanvas>);
@@ -87,7 +91,10 @@ void AfterKitchen(Script& s) {
   s.Bird(Left, "那毕竟现在只有水稻，那当然只能吃米饭咕，米饭多好吃咕。");
   s.Bird(Right, "在这里制作好吃的后，弟子如果心情低落，就会自动过来吃东西恢复心情咕。");
   s.Master(Left, "原来如此，那还挺方便的，终于能跟大家坐一起吃饭了啊。");
-  s.Do([] { CloseIfOpen<FactoryDetailsCanvas>(), ZoomBack(); });
+  s.Do([] {
+    CloseIfOpen<FactoryDetailsCanvas>();
+    ZoomBack();
+  });
 }
 
 void AfterWatchtower(Script& s) {
@@ -98,7 +105,10 @@ void AfterWatchtower(Script& s) {
   s.Master(Left, "老鸽，有没有能够更快速的提升弟子们修为的办法呀");
   s.Bird(Left, "那么，去建造两个修炼台吧");
   s.Bird(Right, "有空的弟子会自动去修炼台修炼咕，这样你不用经常费心费力也能提升整体实力咕。");
-  s.Do([] { CloseIfOpen<WatchtowerCanvas>(), ZoomBack(); });
+  s.Do([] {
+    CloseIfOpen<WatchtowerCanvas>();
+    ZoomBack();
+  });
 }
 
 void AfterPlatforms(Script& s) {
@@ -154,7 +164,10 @@ void Talk(const BuildingStep& step, const Done& done) {
   Script s = aside ? Aside(done.owner()) : ScriptOf(done);
   step.talk(s);
   s.Play([=] {
-    if (!aside) done(), FreeDriver();
+    if (!aside) {
+      done();
+      FreeDriver();
+    }
   });
 }
 
@@ -163,7 +176,11 @@ void AskFor(const BuildingStep& step, const Done& done) {
   OnlyAllow(step.allowed, step.refusal);
   const Mission mission{step.mission, 1};
   const auto stands = [&step] { return CountOf(step.building) >= step.count; };
-  if (stands()) return mission.Pay(), done(), FreeDriver();
+  if (stands()) {
+    mission.Pay();
+    done();
+    return FreeDriver();
+  }
 
   mission.Add();
   ShowBuildHint(step.pointsAtShop);

@@ -47,7 +47,10 @@ void AfterWood(Done done) {
     Script s = ScriptOf(done);
     s.Bird(Left, "再来建造一座锻石场吧");
     s.Bird(Right, "这样才有源源不断的灵木和锻石");
-    s.Play([done] { done(), ZoomBack(); });
+    s.Play([done] {
+      done();
+      ZoomBack();
+    });
   });
 }
 
@@ -57,7 +60,11 @@ void Course::Course9(Done done) {
   Announce("进入剧9 采集灵木");
   logDebug("{0}", PlayerItemData::GetCount("灵木"));
   // Nothing to teach either when he has stored the tree away.
-  if (PlayerItemData::GetCount("灵木") > 2 || !First("灵树")) return Hud().开放震天鼓(), done(), woodMission.Pay();
+  if (PlayerItemData::GetCount("灵木") > 2 || !First("灵树")) {
+    Hud().开放震天鼓();
+    done();
+    return woodMission.Pay();
+  }
   OnlyAllow({"灵树"}, "请先采集灵树");
   woodMission.Add();
 
@@ -65,10 +72,17 @@ void Course::Course9(Done done) {
   const FindWidget drum = PartOf(&MainCanvas::震天鼓按钮);
   Script s = ScriptOf(done);
   s.Await([felling] { return felling->enterWork; });
-  s.Do([] { ClearScreen(), MapInput(false); });
+  s.Do([] {
+    ClearScreen();
+    MapInput(false);
+  });
   s.Bird(Left, "等待弟子过来工作吧").Until([felling] { return felling->startWork || !HasFeller(); });
   s.Bird(Left, "看你有复兴宗门的斗志，我将主人留在这的震天鼓借你用用。");
-  s.Quiet(0.5f, [] { MapInput(true), OpenHud(), Hud().开放震天鼓(); });
+  s.Quiet(0.5f, [] {
+    MapInput(true);
+    OpenHud();
+    Hud().开放震天鼓();
+  });
   s.Bird(Left, "如果是宗主敲响这面鼓，可以提升宗门内弟子的效率，让他们更有干劲咕！").Popup().TapAt(OnWidget(drum)).Scale(0.6f).Alpha(0.3f);
   s.Play([=] {
     Press(drum());
@@ -92,14 +106,22 @@ void Course::Course11(Done done) {
 void Course::Course14(Done done) {
   Announce("进入剧14 采集水稻");
   constexpr Mission mission{5, 1};
-  if (PlayerItemData::GetCount("水稻") >= 1) return done(), mission.Pay(), FreeDriver();
+  if (PlayerItemData::GetCount("水稻") >= 1) {
+    done();
+    mission.Pay();
+    return FreeDriver();
+  }
   OnlyAllow({"建造中的建筑", "灵树", "锻石场", "农田", "宗门大门"}, "请先采集水稻");
   mission.Add();
   const auto talk = [done] {
     done();
     Script s = ScriptOf(done);
     s.Bird(Left, "有了水稻，我们就可以做饭了，先建个伙房吧。");
-    s.Play([] { ZoomBack(), ShowBuildHint(true), FreeDriver(); });
+    s.Play([] {
+      ZoomBack();
+      ShowBuildHint(true);
+      FreeDriver();
+    });
   };
   WhenNamed(ActionEnum::采集资源, "水稻", done.owner(), [=] {
     AllowAll();
@@ -113,7 +135,10 @@ static void ShowManagement(Done done) {
   done();
   Script s = ScriptOf(done);
   s.Bird(Left, "宗门管理研究好了，点击这里看看吧。").Popup().TapAt(OnWidget(PartOf(&MainCanvas::弟子活动按钮))).Scale(0.7f).Alpha(0.4f);
-  s.Quiet(0, [] { DialogCanvas::Dismiss(), Hud().HumanManagementBtnOnClick(); }).Until(IsOpen<ZongMenMgrCanvas>);
+  s.Quiet(0, [] {
+     DialogCanvas::Dismiss();
+     Hud().HumanManagementBtnOnClick();
+   }).Until(IsOpen<ZongMenMgrCanvas>);
   s.Bird(Right, "这里可以统一管理生产加工的任务，非常方便咕。")
       .TapAt(OnWidget(PartOf(&ZongMenMgrCanvas::宗门生产管理Btn)))
       .Hand()
@@ -128,7 +153,10 @@ static void ShowManagement(Done done) {
       .BoxInMiddle();
   s.Bird(Left, "后面的就自己摸索吧咕！");
   s.Bird(Left, "记得再去采集一些灵木和锻石，把藏宝阁也修复修复咕！");
-  s.Play([] { LookAtFirst("废弃的藏宝阁", 1), FreeDriver(); });
+  s.Play([] {
+    LookAtFirst("废弃的藏宝阁", 1);
+    FreeDriver();
+  });
 }
 
 void Course::Course16Listener(Done done) {
@@ -136,7 +164,11 @@ void Course::Course16Listener(Done done) {
   constexpr Mission mission{13, 1};
   const auto node = SectBasilicaSystem::singleton()->GetTechNodeNodeData(科技树类型::宗门建设, "宗门管理");
   logDebug("{0}", node->process);
-  if (node->process == TechJobProcess::已研究) return mission.Pay(), FreeDriver(), done();
+  if (node->process == TechJobProcess::已研究) {
+    mission.Pay();
+    FreeDriver();
+    return done();
+  }
   OnlyAllow({"灵树", "锻石场", "伙房", "农田", "宗门大门", "宗门大殿"}, "请先在宗门大殿处解锁宗门管理");
   mission.Add();
   WhenNamed(ActionEnum::科技解锁, "宗门管理", done.owner(), [=] { AfterReward(mission.data(), done.owner(), [done] { ShowManagement(done); }); });
@@ -190,7 +222,11 @@ bool Course::检测是否清理了目标地块(OverlayTilePtr& overlayTile) {
 
 void Course::Course19(Done done) {
   Announce("进入剧情 19 清理地块");
-  if (OverlayTilePtr plot; 检测是否清理了目标地块(plot)) return logWarning("清理了地块了"), done(), FreeDriver();
+  if (OverlayTilePtr plot; 检测是否清理了目标地块(plot)) {
+    logWarning("清理了地块了");
+    done();
+    return FreeDriver();
+  }
   OnlyAllow({"建造中的建筑", "灵树", "锻石场", "农田", "宗门大门", "清除地块"}, "请先完成清理地块任务");
   Script s = ScriptOf(done);
   s.Quiet(0.4f, [] {
@@ -202,7 +238,11 @@ void Course::Course19(Done done) {
   s.Master(Right, "怎么办鸽老？以前可都是您老罩着我的。");
   s.Bird(Left, "......").Auto(3);
   s.Bird(Right, "我们先把周围的地块清理一下吧，给我们打通前往那里的路。");
-  s.Play([done] { Dragging(true), FreeDriver(), done(); });
+  s.Play([done] {
+    Dragging(true);
+    FreeDriver();
+    done();
+  });
 }
 
 static void AnnounceWatchtower(Done done) {
@@ -211,7 +251,10 @@ static void AnnounceWatchtower(Done done) {
   s.Bird(Left, "接下来我们就要去建造哨阁了，当年你虽然没资格去哨阁巡逻，现在也没有，但是你的弟子们可以进入哨阁保护宗门咕。");
   s.Master(Right, "说的我好像很不能打似的......");
   s.Bird(Left, "你要能打咕，我也不用这么辛苦在下界陪你了，你只有脑子好，以及活得久，老鸽也是第一次见到如此奇怪的修真者咕。");
-  s.Play([done] { Dragging(true), done(); });
+  s.Play([done] {
+    Dragging(true);
+    done();
+  });
 }
 
 void Course::Course20(Done done) {
@@ -224,7 +267,9 @@ void Course::Course20(Done done) {
   Behold(s, plot->worldPosition);
   s.Bird(Left, "想要打通前往野外的道路,请先清理这个地块吧").Popup().TapAt(InWorld(plot->worldPosition)).Hand().Scale(0.7f).Alpha(0.3f);
   s.Play([done] {
-    MapInput(true), Dragging(true), ZoomBack();
+    MapInput(true);
+    Dragging(true);
+    ZoomBack();
     WhenCleared("清除地块", done.owner(), [done] { Course20(done); });
   });
 }
@@ -236,7 +281,11 @@ static void TakeLeave(Done done) {
   s.Bird(Left, "咕咕咕，那我就回宗门大殿闭关了咕，剩下的都交给你了咕，不要随意打搅我咕。");
   s.Bird(Right, "对了宗门守护石似乎可以升级了,记得去看看咕。");
   s.Master(Left, "小辈定将宗门发扬光大，必不负师傅与鸽老的期待！");
-  s.Play([done] { FreeDriver(), done(), AllowAll(); });
+  s.Play([done] {
+    FreeDriver();
+    done();
+    AllowAll();
+  });
 }
 
 void Course::Course23(Done done) {
@@ -246,7 +295,11 @@ void Course::Course23(Done done) {
   const auto teachable = [](const auto& disciple) { return !disciple->HasTalent("灵力丧失"); };
   const auto roster = BodyManagerES::singleton()->AllCharacterData(false);
   // An unlucky first draw may leave fewer than two who can ever get there.
-  if (std::ranges::count_if(roster, trained) >= 2 || std::ranges::count_if(roster, teachable) < 2) return mission.Pay(), FreeDriver(), done();
+  if (std::ranges::count_if(roster, trained) >= 2 || std::ranges::count_if(roster, teachable) < 2) {
+    mission.Pay();
+    FreeDriver();
+    return done();
+  }
   OnlyAllow({"建造中的建筑", "灵树", "锻石场", "农田", "宗门大门", "哨阁", "修炼台", "清除地块"},
             "请先完成弟子培养任务\n可以在弟子详情页面的修行中使用丹药快速提升修为");
   mission.Add();

@@ -121,7 +121,8 @@ static void MeetAtTheGate(Done done, Ref<Body> newcomer) {
   Script s = ScriptOf(done);
   s.Do(
        [=] {
-         Dragging(false), MapInput(false);
+         Dragging(false);
+         MapInput(false);
          master->object().setPosition(FrontDoor::singleton()->登山的终点.at(0)->position() + Vec3{-0.2f, 0.3f});
          master->SetFaceDir({1, -1});
          ClearScreen();
@@ -191,7 +192,10 @@ void AwaitClearing(Done done, const char* debris, Mission mission, bool handsMap
   const Ref<Building> site = First(debris);
   const Vec3 place = site->object().position();
   mission.Add();
-  if (static_cast<AbandonedBuilding&>(*site).esdata->unlock) ClearScreen(), MapInput(false);
+  if (static_cast<AbandonedBuilding&>(*site).esdata->unlock) {
+    ClearScreen();
+    MapInput(false);
+  }
   if (!followingWorker->running()) LookAt(place);
   WhenCleared(debris, done.owner(), OpenHud);
   AfterReward(mission.data(), done.owner(), [=] {
@@ -222,18 +226,27 @@ void Course::Course3(Done done) {
   OrderClearing(s);
   s.Do([] { AbandonedBuildCanvas::singleton()->BuildOnClick(); });
   SendDisciple(s, done.owner(), site, "我这就来清理枯木桩");
-  s.Play([done] { HandOverToHud(), done(); });
+  s.Play([done] {
+    HandOverToHud();
+    done();
+  });
 }
 
 void Course::Course3ListenEnd(Done done) {
   Announce("进入剧情3 监听领取收拾枯树任务");
-  if (IsGone(stump)) return stumpMission.Pay(), done();
+  if (IsGone(stump)) {
+    stumpMission.Pay();
+    return done();
+  }
   AwaitClearing(done, stump, stumpMission, true);
 }
 
 void Course::Course4(Done done) {
   Announce("进入剧情 4");
-  if (IsGone(stone)) return stoneMission.Pay(), done();
+  if (IsGone(stone)) {
+    stoneMission.Pay();
+    return done();
+  }
   const Ref<Building> site = First(stone);
   Script s = ScriptOf(done);
   s.Do({}).Until([] { return CanvasManager::singleton()->OnlyMainCanvasShow(); });
@@ -257,7 +270,10 @@ void Course::Course4(Done done) {
 
 void Course::Course4ListenEnd(Done done) {
   Announce("进入剧情4 监听领取清除小石头任务");
-  if (IsGone(stone, 2)) return stoneMission.Pay(), done();
+  if (IsGone(stone, 2)) {
+    stoneMission.Pay();
+    return done();
+  }
   AwaitClearing(done, stone, stoneMission, false);
 }
 
@@ -268,7 +284,10 @@ static void OnlyAllowRuin() { OnlyAllow({ruin}, "请先前去修复宗门守护�
 void Course::Course5(Done done) {
   Announce("进入剧情 5");
   const Ref<Building> site = First(ruin);
-  if (!site) return MapInput(true), done();
+  if (!site) {
+    MapInput(true);
+    return done();
+  }
   OnlyAllowRuin();
   Script s = ScriptOf(done);
   s.Quiet(1);
@@ -291,7 +310,10 @@ void Course::GiveSpeedUpStones() {
 void Course::Course5ListenEnd(Done done) {
   Announce("进入剧情5 监听领取修复宗门守护石任务");
   const Ref<AbandonedBuilding> site = static_cast<AbandonedBuilding*>(First(ruin).get());
-  if (!site) return ruinMission.Pay(), done();
+  if (!site) {
+    ruinMission.Pay();
+    return done();
+  }
   ruinMission.Add();
   if (site->esdata->unlock && site->IsBuildOK()) return done();
   OnlyAllowRuin();
@@ -376,7 +398,10 @@ void AnnounceSpiritTree(Owner owner) {
 void DrawTen(Owner owner) {
   const int held = PlayerItemData::GetCount(token);
   Press(&DrawHumanCanvas::singleton()->十连抽->object());
-  if (PlayerItemData::GetCount(token) == held) return ClearScreen(), AnnounceSpiritTree(owner);
+  if (PlayerItemData::GetCount(token) == held) {
+    ClearScreen();
+    return AnnounceSpiritTree(owner);
+  }
 
   const auto climbing = std::make_shared<bool>(false);
   FrontDoor::singleton()->TempEventOn播放弟子上山演出.add(owner, [=](const Arrivals& all) {

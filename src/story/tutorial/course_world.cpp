@@ -53,8 +53,17 @@ void HearOfUnrest(Done done) {
   s.Master(Right, "不排除这种可能，我们先下山去问问，了解更多的情况。");
   s.Bird(Left, "你们在说什么悄悄话咕？");
   s.Master(Right, "鸽老，有弟子说山里似乎有些异常，我正准备下去看看。");
-  s.Quiet(0.2f, [] { DialogCanvas::Dismiss(), OpenHud(), Hud().开放世界按钮(), Dragging(false), MapInput(false); });
-  s.Do([] { Dragging(true), MapInput(true); });
+  s.Quiet(0.2f, [] {
+    DialogCanvas::Dismiss();
+    OpenHud();
+    Hud().开放世界按钮();
+    Dragging(false);
+    MapInput(false);
+  });
+  s.Do([] {
+    Dragging(true);
+    MapInput(true);
+  });
   s.Bird(Left, "咕咕，点击这里进入世界吧。").Popup().ShowAt(WorldButton()).Hand().BoxAt(351);
   OpenChallenges(s);
   s.Bird(Left, "你要下山历练的话，从这条路下去就好了，一定要注意安全咕。").ShowAt(TitleOf(0)).Hand();
@@ -107,7 +116,11 @@ void TeachFirstBook() {
   s.Master(Left, "懂了，原来传授功法并不需要我会，我只需要将这个交给弟子就行。");
   s.Bird(Right, "对的咕，然后功法也可以再传给别的弟子，但是原本拥有这个功法的弟子就没办法用了咕。");
   s.Master(Left, "嗯嗯，记下了。");
-  s.Play([] { FreeDriver(), ClearScreen(), OpenHud(); });
+  s.Play([] {
+    FreeDriver();
+    ClearScreen();
+    OpenHud();
+  });
 }
 
 void DrawFirstBook() {
@@ -143,7 +156,10 @@ void PointAtWorld(Script& s) {
 void Course::Course24(Done done) {
   Announce("进入剧情24 监听宗门守护石升级");
   AllowAll();
-  if (const auto stone = First("宗门守护石"); stone && stone->level() >= 2) return OpenHud(), HearOfUnrest(done);
+  if (const auto stone = First("宗门守护石"); stone && stone->level() >= 2) {
+    OpenHud();
+    return HearOfUnrest(done);
+  }
   constexpr Mission mission{15, 1};
   mission.Add();
   const auto raised = [](const ActionArgs& args) { return args.Is(0, "宗门守护石") && args.Get<int>(1) && *args.Get<int>(1) >= 2; };
@@ -195,7 +211,10 @@ void Course::Course服装抽取() {
         .Scale(0.7f)
         .Alpha(0.4f)
         .NoHint();
-    s.Quiet(0.2f, [] { DialogCanvas::Dismiss(), DrawSkinCanvas::singleton()->DrawOnClick(); });
+    s.Quiet(0.2f, [] {
+      DialogCanvas::Dismiss();
+      DrawSkinCanvas::singleton()->DrawOnClick();
+    });
     s.Play();
   });
 }

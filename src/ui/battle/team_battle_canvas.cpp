@@ -9,17 +9,15 @@
 #include "engine/clips/animator.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
+#include "ui/kit/clock_text.h"
 #include "ui/kit/disciple_views.h"
+#include "ui/kit/icons.h"
 #include "world/map/camera_manager.h"
 #include "world/units/body_animator.h"
 
 namespace {
 
 constexpr float cutInLength = 2, shortestCutIn = 1, cutInSpeed = 0.7f;
-
-const Picture* ElementOf(const Body& body) {
-  return PrefabManager::spriteDict().values[toText(body.characterData()->灵根)];
-}
 
 bool Knows(const Figure& figure, std::string_view animName) {
   return figure.data() && figure.data()->animation(animName);
@@ -61,7 +59,7 @@ void TeamBattleBodyUnitUI::Init(TeamBattleCanvas* parent, Body* body) {
   body->animator()->OnPlayAnim.add(this, &Self::OnPlayAnim);
   body->OnSkillRelease.add(this, &Self::OnSkillRelease);
 
-  灵根->picture = ElementOf(*body);
+  灵根->picture = RootIcon(*body->characterData());
   killTweens(头像Trans);
   头像Trans->setLocalRotation({});
   SetShown(释放技能图标, false);
@@ -184,8 +182,7 @@ void TeamBattleCanvas::onFrame() {
   if (右侧提示_) 右侧提示Text->text = 右侧提示_();
   if (timeUpdate_) {
     const int seconds = std::max(toInt(timeUpdate_()), 0);
-    if (std::exchange(shownSeconds_, seconds) != seconds)
-      battleTime->text = format("{0:D2}:{1:D2}", seconds / 60, seconds % 60);
+    if (std::exchange(shownSeconds_, seconds) != seconds) battleTime->text = MinutesText(seconds);
   }
   if (!animator->playing()) SetShown(AnimRoot, false);
 }
@@ -204,7 +201,7 @@ void TeamBattleCanvas::SetBoss(Body* bossBody) {
   SetShown(bossTrans, bossBody != nullptr);
   if (!bossBody) return;
   bossNameText->text = bossBody->bodyName();
-  boss灵根->picture = ElementOf(*bossBody);
+  boss灵根->picture = RootIcon(*bossBody->characterData());
   Jump(*bossHealthWhiteAmount, bossBody->character()->HealthRatio());
   AddmOnChangeHealth();
 }

@@ -2,7 +2,6 @@
 
 #include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
-#include "data/tables/prefab_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/character_data_order_by.h"
@@ -20,13 +19,11 @@
 #include "ui/disciples/disciple_choice.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/kit/asking.h"
+#include "ui/kit/disciple_texts.h"
 #include "ui/kit/disciple_views.h"
+#include "ui/kit/icons.h"
 
 namespace {
-
-const Picture* ElementOf(const CharacterData& record) {
-  return PrefabManager::spriteDict().values[toText(record.灵根)];
-}
 
 CharacterRecords StrongestFirst() {
   return CharacterDataOrderBy::Sort(BodyManagerES::singleton()->AllCharacterData(false), 排序类型::战力);
@@ -51,10 +48,10 @@ void TeamSelectCanvasUnit::Show(Record characterData, TeamSelectCanvas& parentCa
   SetShown(addCharacterTrans, !characterData);
   if (!characterData) return;
 
-  灵根->picture = ElementOf(*characterData);
+  灵根->picture = RootIcon(*characterData);
   ShowPortrait(*skeletonGraphic, characterData->skinData);
   characterNameText->text = escapeText(characterData->BodyName);
-  levelText->text = characterData->stage.StageStr() + characterData->stage.LevelStr();
+  levelText->text = StageText(characterData->stage);
   const SkillData* book = characterData->MainBook();
   SetPicture(characterSkillIcon, book ? book->GetMyIcon() : nullptr);
   RoleBG->picture = 品质背景框合集.at(static_cast<size_t>(characterData->角色的品质));
@@ -157,7 +154,7 @@ void TeamSelectCanvas::ShowTabs(bool reloadTeamIcon) {
     Image& tab = *button->get<Image>();
     const bool current = index == request_.teamData->currentUseIndex;
     const CharacterRecords members = request_.teamData->GetTeam(index++).Members();
-    if (reloadTeamIcon) tab.picture = members.empty() ? defaultTeamSprite : ElementOf(*members.front());
+    if (reloadTeamIcon) tab.picture = members.empty() ? defaultTeamSprite : RootIcon(*members.front());
     tab.colour = current ? Color{} : Color{0.4f, 0.4f, 0.4f, 1};
     if (current) OnSelectBG->object().setPosition(tab.object().position());
   }
@@ -172,8 +169,7 @@ void TeamSelectCanvas::ShowButtons() {
   const auto& cost = request_.消耗;
   SetShown(startBtn, "消耗", cost.has_value());
   if (!cost) return;
-  const ItemSO* item = PlayerItemData::GetItemSO(cost->name);
-  SetPicture(startBtn, "消耗/图标icon", item ? item->icon : nullptr);
+  SetPicture(startBtn, "消耗/图标icon", ItemIcon(cost->name));
   SetText(startBtn, "消耗/count", format("-{0}", cost->count));
 }
 

@@ -52,9 +52,10 @@ void BuildingWindow::LevelUpOnClick() {
   const auto* levelled = dynamic_cast<const LevelledBuilding*>(building.get());
   if (levelled && levelled->isMaxLevel()) return TellPlayer("已满级");
   if (!Player::singleton()->CheckCanLevelUp(building.get())) return;
-  Player::singleton()->CallCanvasToLevelUpBuild(building, {this, [this](bool begun) {
-                                                             if (begun) Close();
-                                                           }});
+  const auto leave = [this](bool begun) {
+    if (begun) Close();
+  };
+  Player::singleton()->CallCanvasToLevelUpBuild(building, {this, leave});
 }
 
 void BuildingWindow::Close(bool isManagerCommand) {

@@ -13,6 +13,7 @@
 #include "ui/buildings/speed_up_canvas.h"
 #include "ui/framework/pop_msg_panel.h"
 #include "ui/kit/controls.h"
+#include "ui/kit/icons.h"
 #include "world/map/camera_manager.h"
 #include "world/map/player_interaction_manager.h"
 
@@ -62,16 +63,6 @@ Object* Sparkle(const Building& site) {
 
 // ---- the price list -------------------------------------------------------------------------------------------------
 
-void AbandonedBuildCanvas::OpenAnim(Callback<void()> callback) {
-  object().setActive(true);
-  callback();
-}
-
-void AbandonedBuildCanvas::CloseAnim(Callback<void()> callback) {
-  object().setActive(false);
-  callback();
-}
-
 // The 灵石 of a first level were paid in the shop.
 Cost AbandonedBuildCanvas::RepairCost() const {
   Cost cost;
@@ -99,8 +90,7 @@ void AbandonedBuildCanvas::Show(AbandonedBuilding* abandonedBuilding, Paid callb
 void AbandonedBuildCanvas::ShowCost(SimpleKroBehaviour& bubble, const ItemAmount& need, bool first, bool last) const {
   const int held = PlayerItemData::GetCount(need.name);
   const bool enough = held >= need.count, isEnd = first != last;
-  const ItemSO* item = PlayerItemData::GetItemSO(need.name);
-  SetPicture(bubble, "icon", item ? item->icon : nullptr);
+  SetPicture(bubble, "icon", ItemIcon(need.name));
   SetText(bubble, "count", format(enough ? "{0}/{1}" : "<color=red>{0}</color>/{1}", need.count, held));
   Object& ground = Widget(bubble).At("气泡背景");
   SetPicture(ground, (enough ? 有材料Bubble : 缺材料Bubble).at(isEnd));
@@ -185,7 +175,10 @@ void BuildingTimerHintUnitUI::GetOnClick() {
   Release();
   site->GetBuildOnClickCallback();
   CameraManager::singleton()->Shake(0.2f, {0, -1}, 1, 0.1f, 0.2f);
-  if (!site) return void(SoundManager::PlaySound(SoundName::default_scene_施工完成));
+  if (!site) {  // a building has taken its place
+    SoundManager::PlaySound(SoundName::default_scene_施工完成);
+    return;
+  }
   GraphicEffectManager::singleton()->Leap(
       {.name = GraphicEffectName::starBoomEffect, .position = site->object().position(), .localScale = Spread(*site)});
   SoundManager::PlaySound(SoundName::default_scene_摆放装饰, &site->object());

@@ -4,6 +4,7 @@
 #include "core/self_growth_prefab.h"
 #include "data/items/cost.h"
 #include "ui/buildings/building_window.h"
+#include "ui/framework/instant_canvas.h"
 
 namespace engine {
 class Button;
@@ -12,7 +13,7 @@ class Picture;
 }  // namespace engine
 class AbandonedBuilding;
 
-class AbandonedBuildCanvas : public MapSign<AbandonedBuildCanvas> {
+class AbandonedBuildCanvas : public Instant<MapSign<AbandonedBuildCanvas>> {
   CLASS(AbandonedBuildCanvas, BuildingWindow)
  public:
   using Paid = Callback<void(AbandonedBuilding&)>;
@@ -26,9 +27,6 @@ class AbandonedBuildCanvas : public MapSign<AbandonedBuildCanvas> {
   void Show(AbandonedBuilding* abandonedBuilding, Paid callback);
   void BuildOnClick();
   void Back() { Close(); }
-
-  void OpenAnim(Callback<void()> callback) override;
-  void CloseAnim(Callback<void()> callback) override;
 
  private:
   Cost RepairCost() const;

@@ -5,6 +5,8 @@
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "ui/kit/asking.h"
+#include "ui/kit/clock_text.h"
+#include "ui/kit/icons.h"
 #include "ui/kit/widget.h"
 
 REFLECT(SpeedUpUnit) {
@@ -65,8 +67,11 @@ void SpeedUpCanvas::onFrame() {
 bool SpeedUpCanvas::FlushTime(TimeLeft& time) {
   if (!running_) return false;
   time = func();
-  if (time.IsOver()) return Close(), false;
-  还需时间->text = TextUtils::ToStringFormatSeconds(std::ceil(time.Seconds()));
+  if (time.IsOver()) {
+    Close();
+    return false;
+  }
+  还需时间->text = WaitText(time);
   timeAmount->amount = time.Progress();
   立刻完成所需补天石 = PriceOf(time.left);
   补天石数量->text = toText(立刻完成所需补天石);
@@ -99,7 +104,7 @@ void SpeedUpUnit::Show(SpeedUpCanvas& dialog, std::string_view item, float secon
   canvas = &dialog;
   itemName = item;
   speedTime = secondsEach;
-  SetPicture(itemIcon, PlayerItemData::GetItemSO(item)->icon);
+  SetPicture(itemIcon, ItemIcon(item));
   SetShown(useBtnParent, false);
   itemNameText->text = item;
   speedTimeText->text = "可节省时间:" + TextUtils::ToStringFormatSecondsF0(speedTime);
@@ -126,7 +131,8 @@ void SpeedUpUnit::UseOnClick(int index) {
   TimeLeft time;
   if (!canvas->FlushTime(time)) return;
   const int needed = MaxCanUse(time);
-  const int count = std::min(needed, index == 0 ? 1 : index == 1 ? handful : index == 2 ? needed : 0);
+  const int byButton[] = {1, handful, needed};
+  const int count = index >= 0 && index < std::ssize(byButton) ? std::min(byButton[index], needed) : 0;
   if (count <= 0 || !Cost(itemName, count).TryPay()) return;
   SetShown(useBtnParent, false);
   if (PlayerItemData::GetCount(itemName) <= 0) canvas->units.DestroyOnGC(this);

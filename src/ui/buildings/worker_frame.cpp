@@ -1,7 +1,6 @@
 #include "ui/buildings/worker_frame.h"
 
 #include "buildings/building.h"
-#include "core/rounding.h"
 #include "core/tell_player.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
@@ -16,6 +15,7 @@
 #include "ui/buildings/building_window.h"
 #include "ui/disciples/disciple_choice.h"
 #include "ui/kit/disciple_views.h"
+#include "ui/kit/icons.h"
 #include "world/units/body.h"
 #include "world/work/worker.h"
 
@@ -87,9 +87,7 @@ void WorkerFrame::ShowLock() {
 void WorkerFrame::onFrame() {
   if (!worker) return;
   if (worker->workerAI->WorkingStateMsg != shownState_) ShowName();
-  const int faces = static_cast<int>(心情图标.size());
-  const int face = RoundEven(worker->body->characterData()->MoodRatio() * static_cast<float>(faces));
-  MoodImage->picture = 心情图标[static_cast<size_t>(std::clamp(face, 0, faces - 1))];
+  MoodImage->picture = MoodFace(*worker->body->characterData(), 心情图标);
 }
 
 void WorkerFrame::LockWorkBtnOnClick() {

@@ -17,6 +17,7 @@
 #include "notices/pass_tasks.h"
 #include "sect/kingdom_manager.h"
 #include "ui/disciples/disciple_choice.h"
+#include "ui/kit/disciple_texts.h"
 #include "ui/kit/widget.h"
 #include "world/map/camera_manager.h"
 #include "world/map/main_map.h"
@@ -128,7 +129,7 @@ void DialogWordCanvas::Show(Body* body) {
   if (!body || body->destroyed()) return;
   Init(body);
   RoleNameText->text = escapeText(selfCharacterData->BodyName);
-  Role境界Text->text = selfCharacterData->stage.StageStr() + selfCharacterData->stage.LevelStr();
+  Role境界Text->text = StageText(selfCharacterData->stage);
   SetShown(dialogBubble, false);
 }
 
@@ -371,7 +372,10 @@ Routine RoleBubbleMgr::WaitMoveEnd() {
 // The slot is asked anew: he may have been sent elsewhere since he set out.
 bool RoleBubbleMgr::StillOnHisWay(int64_t onlyId, const WorkerAI* workerAI) {
   WorkingSpace* space = workerAI ? workerAI->workingSpace.get() : nullptr;
-  if (!space) return StopSpeak(onlyId), false;
+  if (!space) {
+    StopSpeak(onlyId);
+    return false;
+  }
   if (workerAI->state != WorkState::working) return true;
   Note(*workerAI->body(), format("移动完成，准备进入{0}状态,可以开始说话", space->type));
   StartSpeak(space, workerAI->worker.get());

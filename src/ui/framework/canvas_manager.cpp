@@ -88,6 +88,7 @@ void CanvasManager::CloseAllUI() {
 
 void CanvasManager::ClearAllUI() {
   CloseAllUI();
+  // Whatever the closing windows have opened in their turn.
   popupPanels.clear();
   fullPanels.clear();
 }
@@ -104,4 +105,9 @@ void CanvasManager::ShowAllUI() {
 
 void CanvasManager::OpenMenuUI() {
   if (mainCanvas) mainCanvas->Open(CanvasType::FullPanel);
+}
+
+void CanvasManager::BackToHud() {
+  ClearAllUI();
+  OpenMenuUI();
 }

@@ -26,6 +26,7 @@ class CanvasManager : public Component {
   void ClearAllUI();
   static Owner UntilCleared();  // for windows that are still on their way: ends with either of the two above
   void OpenMenuUI();  // brings the main HUD back
+  void BackToHud();   // ClearAllUI, and then that
   void ShowAllUI();   // shows again all that it has counted
   CanvasManager& Init() { return *this; }
 

@@ -1,10 +1,10 @@
+// On a window's top object: large things that only its Show puts in. They load with the template, in the background,
+// and not in the frame that first draws them.
 #include "core/game.h"
 #include "engine/assets/resources.h"
 #include "engine/draw/picture.h"
 #include "engine/figures/figure.h"
 
-// On a window's top object: large things that only its Show puts in. They load with the template, in the background,
-// and not in the frame that first draws them.
 class FetchAhead : public Component {
   CLASS(FetchAhead, Component)
  public:

@@ -1,16 +1,19 @@
-// The base of pages that are there at once and gone at once, without a sound.
+// Windows that are there at once and gone at once, without a sound: InstantCanvas, or Instant<> around another base.
 #pragma once
 
 #include "ui/framework/base_canvas.h"
 
-class InstantCanvas : public BaseCanvas {
+template <class Base>
+class Instant : public Base {
  public:
   void OpenAnim(Callback<void()> callback) override {
-    object().setActive(true);
+    this->object().setActive(true);
     callback();
   }
   void CloseAnim(Callback<void()> callback) override {
-    object().setActive(false);
+    this->object().setActive(false);
     callback();
   }
 };
+
+using InstantCanvas = Instant<BaseCanvas>;

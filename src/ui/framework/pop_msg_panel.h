@@ -1,5 +1,5 @@
-// Short words to the player: PopMsgPanel::singleton()->ShowMsg("仓库已满"). Lies above all windows and takes no taps; a new
-// scene gets a new one.
+// Shows what TellPlayer says, and texts that rise from a place. Lies above all windows and takes no taps; a new scene gets
+// a new one.
 #pragma once
 
 #include <string_view>

@@ -66,9 +66,8 @@ bool BuildButtonShows() {
   return hud && hud->建造按钮->active() && hud->建造按钮->parent()->active();
 }
 
-void BackToHud() {
-  CanvasManager::singleton()->ClearAllUI();
-  CanvasManager::singleton()->OpenMenuUI();
+void BackToMap() {
+  CanvasManager::singleton()->BackToHud();
   MapInteraction::End(InterationType::Buildinginteraction);  // its window may not have come yet
 }
 
@@ -81,7 +80,7 @@ void OnceLoaded(const Callback<void()>& action) {
 
 // A later move ends this one before it arrives.
 void MoveView(Vec3 place, float seconds, Callback<void()> arrived = {}) {
-  BackToHud();
+  BackToMap();
   const Ref<Object> follow = CameraManager::singleton()->cameraFollowPoint;
   killTweens(follow);
   tween(follow).moveTo(place, seconds).ease(Ease::OutSine).late().onComplete({follow, [arrived] { OnceLoaded(arrived); }});
@@ -116,19 +115,19 @@ void OpenBuildingShop(TipType type) {
 bool LeavesStageFirst(void (*open)(TipType), TipType type) { return findInScene<Arena>() && RepeatsInMain(open, type); }
 
 void OpenRealm(TipType type) {
-  BackToHud();
+  BackToMap();
   if (LeavesStageFirst(OpenRealm, type)) return;
   MiJinCanvas::Present(CanvasType::FullPanel);
 }
 
 void OpenSkillTraining(TipType type) {
-  BackToHud();
+  BackToMap();
   if (LeavesStageFirst(OpenSkillTraining, type)) return;
   SkillTrainingCanvas::Present(CanvasType::FullPanel);
 }
 
 void OpenWorldMap(TipType) {
-  BackToHud();  // a building's window would come along without its building
+  BackToMap();  // a building's window would come along without its building
   WorldSystem& campaign = *WorldSystem::singleton();
   campaign.GoToMap(campaign.GetLastLevel(难度::普通).worldId);
 }
@@ -179,14 +178,14 @@ void VisitSectHall() {
 }
 
 void VisitAnyFactory() {
-  if (GoTo::CheckMainAndBuildLoad(VisitAnyFactory)) return BackToHud();
+  if (GoTo::CheckMainAndBuildLoad(VisitAnyFactory)) return BackToMap();
   const auto factories = Standing<Factory>([](const Factory&) { return true; });
   if (factories.empty()) return TellPlayer("需要先建造生产建筑");
   GoTo::GotoBuilding(factories.back()->buildName());
 }
 
 void VisitAnyDisciple() {
-  if (GoTo::CheckMainAndBuildLoad(VisitAnyDisciple)) return BackToHud();
+  if (GoTo::CheckMainAndBuildLoad(VisitAnyDisciple)) return BackToMap();
   // Their units come after the buildings.
   if (!Player::singleton()->isPlayerStartEnd()) return OnceLoaded(VisitAnyDisciple);
   const auto disciples = BodyManagerES::singleton()->AllCharacterData(false);

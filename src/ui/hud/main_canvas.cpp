@@ -17,6 +17,9 @@
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/go_to_tip.h"
 #include "ui/kit/award_items_canvas.h"
+#include "ui/kit/clock_text.h"
+#include "ui/kit/progress.h"
+#include "ui/kit/widget.h"
 #include "world/map/mouse_in_rect_system.h"
 #include "world/player.h"
 
@@ -199,8 +202,7 @@ void MainCanvas::行动力数量变化(int now, int) {
 
 void MainCanvas::宗门声望经验变化(int) {
   const ShengWang& reputation = Sect().声望;
-  宗门声望经验Amount->amount =
-      std::min(static_cast<float>(reputation.exp) / static_cast<float>(reputation.maxExp()), 1.0f);
+  宗门声望经验Amount->amount = ProgressTo(reputation.maxExp(), reputation.exp);
 }
 
 void MainCanvas::宗门声望等级变化(int) {
@@ -223,9 +225,8 @@ void MainCanvas::ShowRecoveryTime() {
   if (RecoveryPanel().active()) return;
   WorldSystem& campaign = *WorldSystem::singleton();
   const int left = std::max(toInt(static_cast<float>(campaign.WorldLevelSo->回复速度) - campaign.当前时间), 0);
-  RecoveryPanel().find("Text")->get<Text>()->text = PlayerItemData::GetCount("行动力") >= campaign.GetXingDongLiMax()
-                                                        ? "行动力已满"
-                                                        : format("{0:D2}:{1:D2}", left / 60 % 60, left % 60);
+  const bool full = PlayerItemData::GetCount("行动力") >= campaign.GetXingDongLiMax();
+  SetText(RecoveryPanel(), "Text", full ? "行动力已满" : MinutesText(left % 3600));
   RecoveryPanel().setActive(true);
 }
 

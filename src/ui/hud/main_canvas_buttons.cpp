@@ -88,7 +88,7 @@ void MainCanvas::开放蓬莱岛() { 蓬莱岛按钮->setActive(蓬莱岛开放�
 
 // ---- what they open; 前往 takes the same ways -------------------------------------------------------------------------
 
-void MainCanvas::OpenBuildingOnClick() { BuildingCanvas::Present(CanvasType::PopUpPanel, 建筑显示分页::生产建筑); }
+void MainCanvas::OpenBuildingOnClick() { BuildingCanvas::Present(PopUpPanel, 建筑显示分页::生产建筑); }
 
 void MainCanvas::OpenBuildingEditOnClick() { BuildEditCanvas::Edit(); }
 
@@ -97,11 +97,11 @@ void MainCanvas::ShopBtnOnClick() {
   ShopCanvas::Present(FullPanel);
 }
 
-void MainCanvas::HumanManagementBtnOnClick() { ZongMenMgrCanvas::Present(CanvasType::PopUpPanel); }
+void MainCanvas::HumanManagementBtnOnClick() { ZongMenMgrCanvas::Present(PopUpPanel); }
 
-void MainCanvas::QuestBtnOnClick() { QuestCanvas::Present(CanvasType::FullPanel); }
+void MainCanvas::QuestBtnOnClick() { QuestCanvas::Present(FullPanel); }
 
-void MainCanvas::DrawHumanBtnOnClick() { DrawHumanCanvas::Present(CanvasType::FullPanel, true, 0); }
+void MainCanvas::DrawHumanBtnOnClick() { DrawHumanCanvas::Present(FullPanel, true, 0); }
 
 void MainCanvas::WarehouseOpenBtnOnClick() { WarehouseCanvas::Present(PopUpPanel, Warehouse::singleton().get()); }
 
@@ -117,9 +117,9 @@ void MainCanvas::蓬莱岛按钮OnClick() { PengLaiCanvas::Present(FullPanel, tr
 
 void MainCanvas::弟子按钮OnClick() { BrowseDisciples(); }
 
-void MainCanvas::声望按钮OnClick() { ShengWangCanvas::Present(CanvasType::PopUpPanel); }
+void MainCanvas::声望按钮OnClick() { ShengWangCanvas::Present(PopUpPanel); }
 
-void MainCanvas::OpenShopPanel() { DianQuanDefaultCanvas::Present(CanvasType::FullPanel); }
+void MainCanvas::OpenShopPanel() { DianQuanDefaultCanvas::Present(FullPanel); }
 
 void MainCanvas::OpenTXZPanel() { TongXingZhengCanvas::Present(PopUpPanel); }
 

@@ -22,8 +22,6 @@ constexpr float longestTap = 0.2f, ringAfter = 0.25f;  // seconds
 constexpr float widestTap = 50, ringAbove = 50;        // pixels
 constexpr float focusSeconds = 0.4f, focusSize = 5;
 
-bool OverWidget(Vec3 screen) { return PlayerInteractionManager::HasUIOnMousePosition(screen, "Mask"); }
-
 // What no window is left to end: a press whose release went into a pinch, or a thing that took one and opened nothing.
 bool IsLeftOver() {
   return MapInteraction::Is(State::OnlyMouseDownHasBuilding) || MapInteraction::Is(State::OnlyMouseDownHasBody) ||
@@ -74,7 +72,9 @@ Ref<Building> MainCanvas::RaycastBuilding(std::span<Collider* const> hits) {
     const Object* parent = hit->object().parent();
     const Ref<Building> building = parent && parent->parent() ? parent->parent()->get<Building>() : nullptr;
     const float y = hit->object().position().y;
-    if (building && (!nearest || y < lowest)) nearest = building, lowest = y;
+    if (!building || (nearest && y >= lowest)) continue;
+    nearest = building;
+    lowest = y;
   }
   return nearest;
 }
@@ -82,7 +82,7 @@ Ref<Building> MainCanvas::RaycastBuilding(std::span<Collider* const> hits) {
 // ---- press, hold, release -------------------------------------------------------------------------------------------
 
 void MainCanvas::MouseDown(Vec3 mousePosition) {
-  if (OverWidget(mousePosition) || !InteractionActive) return;
+  if (PlayerInteractionManager::OverWidget(mousePosition) || !InteractionActive) return;
   mouseDownPos_ = mousePosition;
   mouseDownTime_ = Time::unscaled();
   mouseHoldingTimer_ = 0;
@@ -110,7 +110,7 @@ void MainCanvas::PressBody(Body& body) {
 }
 
 void MainCanvas::MouseHold(Vec3 mousePosition) {
-  if (!InteractionActive || OverWidget(mousePosition)) return;
+  if (!InteractionActive || PlayerInteractionManager::OverWidget(mousePosition)) return;
   if (approaching_ && IsDragged(mousePosition)) return LetGo();
   if (!MapInteraction::Is(State::OnlyMouseDownHasBuilding) || !currentChooseBuilding) return;
   if (currentChooseBuilding->notMove) return;
@@ -130,7 +130,7 @@ void MainCanvas::MouseHold(Vec3 mousePosition) {
 void MainCanvas::MouseUp(Vec3 mousePosition) {
   mouseHoldingTimerTrans->setActive(false);
   if (!InteractionActive || MapInteraction::Is(State::Building)) return;
-  if (OverWidget(mousePosition)) {
+  if (PlayerInteractionManager::OverWidget(mousePosition)) {
     if (!MapInteraction::Is(State::Buildinginteraction)) LetGo();
   } else if (Time::unscaled() - mouseDownTime_ > longestTap || IsDragged(mousePosition)) {
     LetGo();

@@ -15,6 +15,7 @@
 #include "ui/hud/go_to_tip.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/controls.h"
+#include "ui/kit/progress.h"
 
 namespace {
 
@@ -59,7 +60,7 @@ std::vector<Strip::Mission> OpenMissions() {
 void ShowProgress(Widget card, const std::string& title, const Picture* icon, int done, int needed) {
   card->name = title;
   SetPicture(card, "Image", icon);
-  card.At<Image>("进度/Image").amount = done < needed ? static_cast<float>(done) / static_cast<float>(needed) : 1;
+  card.At<Image>("进度/Image").amount = ProgressTo(needed, done);
   SetText(card, "进度/text", format("{0}/{1}", done, needed));
   SetShown(card, "Image/任务完成", done >= needed);
 }

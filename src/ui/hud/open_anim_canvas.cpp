@@ -9,11 +9,6 @@ REFLECT(OpenAnimCanvas) {
   METHODS(OnClick);
 }
 
-void OpenAnimCanvas::OpenAnim(Callback<void()> callback) {
-  object().setActive(true);
-  callback();
-}
-
 void OpenAnimCanvas::Show(std::string_view str, Callback<void()> callback, float duration,
                           std::string_view startBtnStr) {
   callback_ = std::move(callback);

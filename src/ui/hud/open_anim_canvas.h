@@ -4,13 +4,13 @@
 #pragma once
 
 #include "engine/tween/tween.h"
-#include "ui/framework/base_canvas.h"
+#include "ui/framework/instant_canvas.h"
 
 namespace engine {
 class Text;
 }
 
-class OpenAnimCanvas : public SingleCanvas<OpenAnimCanvas> {
+class OpenAnimCanvas : public SingleCanvas<OpenAnimCanvas, InstantCanvas> {
   CLASS(OpenAnimCanvas, BaseCanvas)
  public:
   Ref<Text> text, startText;
@@ -20,7 +20,6 @@ class OpenAnimCanvas : public SingleCanvas<OpenAnimCanvas> {
   void OnClick();
   bool canNext() const { return canNext_; }
 
-  void OpenAnim(Callback<void()> callback) override;
   void CloseAnim(Callback<void()> callback) override;
 
  private:

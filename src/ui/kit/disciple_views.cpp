@@ -1,7 +1,6 @@
 #include "ui/kit/disciple_views.h"
 
 #include "battle/skill.h"
-#include "core/rounding.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "disciples/looks/skin_data_ex.h"
@@ -9,6 +8,8 @@
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
+#include "ui/kit/disciple_texts.h"
+#include "ui/kit/icons.h"
 
 namespace {
 
@@ -68,13 +69,12 @@ void ShowPainting(Image& painting, Figure& figure, const CharacterData* disciple
 }
 
 void DiscipleView::Show(const CharacterData& disciple) const {
-  auto nearest = [](auto pictures, int index) { return pictures[std::clamp<ptrdiff_t>(index, 0, std::ssize(pictures) - 1)]; };
   if (portrait) ShowPortrait(*portrait, &disciple);
   Write(name, escapeText(disciple.BodyName));
-  Write(stage, disciple.stage.StageStr() + disciple.stage.LevelStr());
-  ShowOrHide(root, disciple.灵根 == 灵根Type::无 ? nullptr : Shared(toText(disciple.灵根)));
-  if (mood) mood->picture = nearest(moods, RoundEven(disciple.MoodRatio() * static_cast<float>(moods.size())));
-  if (frame) frame->picture = nearest(frames, static_cast<int>(disciple.角色的品质));
+  Write(stage, StageText(disciple.stage));
+  ShowOrHide(root, disciple.灵根 == 灵根Type::无 ? nullptr : RootIcon(disciple));
+  if (mood) mood->picture = MoodFace(disciple, moods);
+  if (frame) frame->picture = frames[std::min(static_cast<size_t>(disciple.角色的品质), frames.size() - 1)];
 }
 
 bool BookView::Show(const SkillData& book) const {

@@ -3,6 +3,7 @@
 #include "core/text_utils.h"
 #include "data/items/player_item_data.h"
 #include "engine/text/text.h"
+#include "ui/kit/icons.h"
 #include "ui/kit/tooltips.h"
 
 namespace {
@@ -47,8 +48,7 @@ bool ShowPrice(Text& text, std::string_view itemName, int price, Color affordabl
 }
 
 void ItemCell::Show(Widget cell, std::string_view itemName, int itemCount) const {
-  const ItemSO* item = PlayerItemData::GetItemSO(itemName);
-  SetPicture(cell, icon, item ? item->icon : nullptr);
+  SetPicture(cell, icon, ItemIcon(itemName));
   if (!count.empty()) ShowCount(cell.At<Text>(count), itemName, itemCount, style, pattern);
   if (tap == ItemTap::Tooltip) ShowMsgCanvas::AddItemMsg(cell.At(button), itemName);
   if (tap == ItemTap::WhereToGet) ShowWhereToGetItCanvas::AddItemMsg(cell.At(button), itemName);

@@ -5,6 +5,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "ui/kit/icons.h"
 
 namespace {
 
@@ -23,7 +24,7 @@ void Turn(Object& box, Vec3 degrees) {
 
 REFLECT(ShowMsgCanvas) {
   AUTHORED(dialogRect, unitPrefab, 六维信息框, mask, 物品详情框, nameText, contentText, hasCountText,
-           不需要显示持有数的物品);
+           不需要显示持有数的物品, linesExtent, itemExtent);
 }
 
 void ShowMsgCanvas::AddItemMsg(Widget target, std::string_view itemName, Callback<void()> oldAction) {
@@ -97,7 +98,7 @@ void ShowMsgCanvas::SwitchTo(Rect& box) {
 bool ShowMsgCanvas::AdjustDialogPosition(Vec2 mousePosition, Rect& boxRect) {
   const Rect& screen = Rect::of(object());
   const Area room = screen.area();
-  const Vec2 extent = boxRect.object().name == "物品信息" ? Vec2(460, 237) : Vec2(500, 177);
+  const Vec2 extent = 物品详情框 == &boxRect ? itemExtent : linesExtent;
   Vec2 place = screen.fromScreen(mousePosition);
 
   const bool mirrored = place.x - extent.x < room.min.x;
@@ -151,8 +152,7 @@ void ShowWhereToGetItCanvas::AddItemMsg(Widget target, std::string_view itemName
 }
 
 void ShowWhereToGetItCanvas::Show(const std::string& itemName) {
-  const ItemSO* item = PlayerItemData::GetItemSO(itemName);
-  SetPicture(itemIcon, item ? item->icon : nullptr);
+  SetPicture(itemIcon, ItemIcon(itemName));
   nameText->text = itemName;
   nowCountText->text = format("持有数量：{0}", PlayerItemData::GetCount(itemName));
   Fill(units, unitPrefab, SourcesOf(itemName), [](WhereToGetItUnit& row, const WhereToGetItUnitDataV2& source) {

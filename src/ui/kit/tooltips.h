@@ -25,6 +25,7 @@ class ShowMsgCanvas : public SingleCanvas<ShowMsgCanvas> {
   Ref<Rect> dialogRect;  // holds both boxes
   Ref<SimpleKroBehaviour> unitPrefab;
   Ref<Rect> 六维信息框, 物品详情框;
+  Vec2 linesExtent, itemExtent;  // the room that each of the two needs beside its tip
   Ref<Button> mask;
   Ref<Text> nameText, contentText, hasCountText;
   std::vector<const ItemSO*> 不需要显示持有数的物品;

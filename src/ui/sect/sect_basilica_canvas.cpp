@@ -1,7 +1,6 @@
 #include "ui/sect/sect_basilica_canvas.h"
 
 #include "buildings/halls/sect_basilica.h"
-#include "core/text_utils.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "engine/figures/figure.h"
@@ -13,6 +12,7 @@
 #include "sect/sect_basilica_system.h"
 #include "ui/disciples/disciple_choice.h"
 #include "ui/kit/controls.h"
+#include "ui/kit/disciple_texts.h"
 #include "ui/kit/disciple_views.h"
 #include "ui/sect/hint_boxes.h"
 
@@ -40,7 +40,12 @@ void SectBasilicaCanvas::Show(SectBasilica* sectBasilica, int defaultTab) {
 }
 
 void SectBasilicaCanvas::ShowPanel(int index) {
-  for (int tab = 0; const auto& panel : panels) tab++ == index ? panel->Show(*this) : panel->Hide();
+  for (int tab = 0; const auto& panel : panels) {
+    if (tab++ == index)
+      panel->Show(*this);
+    else
+      panel->Hide();
+  }
 }
 
 // ---- the page of posts ----------------------------------------------------------------------------------------------
@@ -124,16 +129,6 @@ void SectPostBodyUnit::ShowCharacterDataOnClick() {
   ShowDisciple(characterData, {this, &SectPostBodyUnit::ShowHolder});
 }
 
-static std::string BonusText(const 宗门职位& post, const CharacterData& holder) {
-  const float bonus = post.Bonus(holder);
-  const bool isRate = post.提供给宗门加成的属性 >= PropertyType::生产速度;
-  return format("({0}{1}{2})", post.特定工作建筑, post.提供给宗门加成的属性,
-                isRate ? TextUtils::ToStringFormatAsPercentage(bonus) : TextUtils::ToStringFormat(bonus, "F"));
-}
-
 void SectPostBodyUnit::职位被点击() {
-  std::string text = format(post->职位详情描述,
-                            TextUtils::ToStringFormatAsPercentage(post->根据自己对应的属性提供宗门加成属性的百分比));
-  if (characterData && !IsMaster()) text += BonusText(*post, *characterData);
-  panel->Hint(text, HintBoxes::PointOver(this));
+  panel->Hint(PostText(*post, IsMaster() ? nullptr : characterData.get()), HintBoxes::PointOver(this));
 }

@@ -14,8 +14,11 @@
 #include "notices/archive_mission_action.h"
 #include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
+#include "story/missions/mission_data.h"
+#include "ui/buildings/building_level_up_canvas.h"
 #include "ui/framework/general_dialogs.h"
 #include "ui/kit/asking.h"
+#include "ui/kit/icons.h"
 #include "ui/kit/tooltips.h"
 #include "world/player.h"
 
@@ -60,14 +63,12 @@ void SectGuardianStoneCanvas::Show(LevelledBuilding* stone) {
 
 void SectGuardianStoneCanvas::ShowCost() {
   const BuildLevelConfig* next = self->NextLevel();
-  const ItemList cost = next ? ItemList(next->buildNeedItem.itemso) : ItemList();
+  const BuildNeeds cost(next ? &next->buildNeedItem : nullptr);
   for (const auto& part : nextLevelParts) SetShown(part, next != nullptr);
   SetShown(topLevelNote, !next);
-  needs.DestroyAllGC();
-  for (const ItemAmount& item : cost)
-    if (item.name != "灵石") needs.GetNext(true)->Show(item);
-  升级所需灵石头->text = toText(cost.CountOf("灵石"));
-  if (next) needTimeText->text = TextUtils::ToStringFormatSeconds(next->buildNeedItem.buildNeedTime);
+  Fill(needs, cost.materials, [](auto& cell, const ItemAmount& item) { cell.Show(item); });
+  升级所需灵石头->text = toText(cost.price);
+  if (next) needTimeText->text = TextUtils::ToStringFormatSeconds(cost.seconds);
 }
 
 bool SectGuardianStoneCanvas::ShowMissions(int sectLevel) {
@@ -119,18 +120,15 @@ void SectGuardianStoneCanvas::LevelUpOnClick() {
 void SectGuardianStoneNeedResourcesUnitUI::Show(const ItemAmount& needItem) {
   constexpr std::string_view red = "CB4A33", green = "2F7263";  // the inks that can be read on paper
   const int held = PlayerItemData::GetCount(needItem.name);
-  SetPicture(icon, PlayerItemData::GetItemSO(needItem.name)->icon);
+  SetPicture(icon, ItemIcon(needItem.name));
   countText->text =
       OtherTool::ToStringColor(format("{0}/{1}", held, needItem.count), held < needItem.count ? red : green);
   ShowMsgCanvas::AddItemMsg(btn, needItem.name);
 }
 
 void SectGuardianStoneArchiveUnitUI::Init(const ArchiveMissionAction& mission) {
-  constexpr std::string_view prefix = "宗门守护石任务_";
-  std::string_view text = mission.missionAction.missionName;
-  if (text.starts_with(prefix)) text.remove_prefix(prefix.size());
   SetShown(是否完成, mission.isComplete());
-  任务描述->text = format(text, mission.needNum) + format("({0}/{1})", mission.completeNum(), mission.needNum);
+  任务描述->text = mission.missionAction.missionData->GuardianText(mission.completeNum());
 }
 
 void AwardUnit::Init(const std::string& kind, const TeampBuildData& owned, int addCount) {

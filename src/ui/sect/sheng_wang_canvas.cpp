@@ -26,6 +26,7 @@
 #include "ui/kit/controls.h"
 #include "ui/kit/disciple_views.h"
 #include "ui/kit/name_field.h"
+#include "ui/kit/progress.h"
 #include "ui/sect/hint_boxes.h"
 
 using Rung = gameFanRongDuPanelUnit;
@@ -85,7 +86,12 @@ void ShengWangCanvas::Show() {
 }
 
 void ShengWangCanvas::ShowPanel(int index) {
-  for (int tab = 0; const auto& panel : panels) tab++ == index ? panel->Show() : panel->Hide();
+  for (int tab = 0; const auto& panel : panels) {
+    if (tab++ == index)
+      panel->Show();
+    else
+      panel->Hide();
+  }
 }
 
 void ShengWangCanvas::Hint(const std::vector<std::string>& hint, Vec2 screenPoint) {
@@ -122,7 +128,7 @@ void GamePlayerDetailsPanel::Show() {
   bodyBirthday->text = master ? master->ApprenticeshipDay : "";
   bodyOnlyID->text = master ? toText(master->OnlyID) : "";
   shengWangLevel->text = toText(sect.声望.level);
-  shengWangAmount->amount = std::min(static_cast<float>(sect.声望.exp) / static_cast<float>(sect.声望.maxExp()), 1.0f);
+  shengWangAmount->amount = ProgressTo(sect.声望.maxExp(), sect.声望.exp);
   ShowPortrait(*skeleton, master);
   HideInputs();
 }

@@ -11,6 +11,7 @@
 #include "sect/tech_nodes.h"
 #include "ui/buildings/collect_hint_canvas.h"
 #include "ui/kit/item_views.h"
+#include "ui/kit/progress.h"
 
 REFLECT(SectTechNodeCanvas) {
   AUTHORED(currentLevelText, nextLevelText, nodeNameText, nodeDetailsNameText, currentLevelValueText,
@@ -29,7 +30,7 @@ static float ValueAt(const BaseTechNode& effect, int level) {
 void ShowTechLevel(const TechNodeData& node, Text& level, Image& bar, Image& icon) {
   const BaseTechNode& effect = *TechDataEx::GetBaseTechNode(node);
   level.text = format("{0}/{1}", node.currentLevel, effect.maxLevel);
-  bar.amount = static_cast<float>(node.currentLevel) / static_cast<float>(effect.maxLevel);
+  bar.amount = ProgressTo(effect.maxLevel, node.currentLevel);
   SetPicture(icon, effect.icon);
 }
 
@@ -49,7 +50,11 @@ void SectTechNodeCanvas::Show(std::shared_ptr<TechNodeData> node, bool levelOK, 
   SetShown(条件的面板, !researching);
   SetShown(buildBtnTrans, levelOK && parentOK && !researching);
   SetShown(buildingTrans, researching);
-  OnClick(buildingBtn, {this, [this, research] { research(), Close(); }});
+  const auto begin = [this, research] {
+    research();
+    Close();
+  };
+  OnClick(buildingBtn, {this, begin});
   OnClick(speedUpBtn, std::move(speedUp));
 }
 

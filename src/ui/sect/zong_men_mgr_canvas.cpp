@@ -197,11 +197,8 @@ int ZongMenMgrLineUnit::刷新生产任务() {
   lastTimeText->text = "生产已完成";  // until a cell with a job reports
   shownSeconds_ = -1;
   if (!units) units = SelfGrowthPrefab<ZongMenMgrUnit>(unitsContent->getBelow<ZongMenMgrUnit>());
-  auto places = factory->esdata->jobs;
-  const int owned = std::max(factory->esdata->jobMaxCount, static_cast<int>(places.size()));
-  places.resize(static_cast<size_t>(owned + ProductionQueue::HasSlotForSale(*factory)));
-  Fill(units, places,
-       [&](ZongMenMgrUnit& cell, const auto& job, int index) { cell.Refresh(index < owned, job, *this); });
+  Fill(units, ProductionQueue::Slots(*factory),
+       [this](ZongMenMgrUnit& cell, const ProductionQueue::Slot& slot) { cell.Refresh(slot.owned, slot.job, *this); });
   return ProductionQueue::Places(*factory);
 }
 

@@ -65,10 +65,8 @@ void CameraManager::onPhysics() {
 
 // ---- panning --------------------------------------------------------------------------------------------------------
 
-static bool OverWidget(Vec3 screen) { return PlayerInteractionManager::HasUIOnMousePosition(screen, "Mask"); }
-
 void CameraManager::MouseDown(Vec3 screen) {
-  if (OverWidget(screen)) return;
+  if (PlayerInteractionManager::OverWidget(screen)) return;
   lastMouseDownWorldPosition = camera->screenToWorld(screen);
   lastMouseScreenPosition_ = screen;
   lastMouseFrame_ = Time::frame();
@@ -76,7 +74,7 @@ void CameraManager::MouseDown(Vec3 screen) {
 }
 
 void CameraManager::MouseHold(Vec3 screen) {
-  if (!isDragging || !CanDragCamera || OverWidget(screen) || onAskFingerTaken()) return;
+  if (!isDragging || !CanDragCamera || PlayerInteractionManager::OverWidget(screen) || onAskFingerTaken()) return;
   DragCamera(screen);
   StayInBounds();
 }
@@ -92,7 +90,7 @@ Vec3 CameraManager::DragCamera(Vec3 screen) {
 }
 
 void CameraManager::MouseUp(Vec3 screen) {
-  if (!OverWidget(screen)) isDragging = false;
+  if (!PlayerInteractionManager::OverWidget(screen)) isDragging = false;
 }
 
 void CameraManager::StayInBounds() {

@@ -34,6 +34,9 @@ class PlayerInteractionManager : public Component {
 
   // Whether a widget that does not carry this tag lies there.
   static bool HasUIOnMousePosition(Vec3 screen, std::string_view notCheckTag);
+  static bool OverWidget(Vec3 screen) {
+    return HasUIOnMousePosition(screen, "Mask");
+  }  // one that keeps taps from the map
   // All colliders under a point of the screen, the nearest to the viewer first.
   static std::vector<Collider*> RaycastMousePosition(Vec3 screen);
   static Vec3 SceneCenter();  // of the screen

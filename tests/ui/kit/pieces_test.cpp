@@ -11,9 +11,12 @@
 #include "services/service_settings.h"
 #include "stage.h"
 #include "ui/kit/asking.h"
+#include "ui/kit/clock_text.h"
 #include "ui/kit/controls.h"
 #include "ui/kit/disciple_views.h"
+#include "ui/kit/icons.h"
 #include "ui/kit/item_views.h"
+#include "ui/kit/progress.h"
 #include "ui/kit/red_dot_ui.h"
 
 namespace {
@@ -30,6 +33,17 @@ TEST_F(Kit, ListsKeepTheirOrderWhenTheyShrinkAndGrow) {
   EXPECT_EQ(Words(page), "x5|x6|x7");
   EXPECT_EQ(cells.Count(), 3);
   EXPECT_THROW(SetText(prefab, "icon", 1), std::invalid_argument);
+}
+
+TEST_F(Kit, BarsWaitsAndIconsHoldAtTheirEdges) {
+  EXPECT_EQ(ProgressTo(4, 1), 0.25f);
+  EXPECT_EQ(ProgressTo(4, -3), 0);
+  EXPECT_EQ(ProgressTo(4, 9), 1);
+  EXPECT_EQ(ProgressTo(0, 0), 1);
+  EXPECT_EQ(WaitText({.left = 0.2f, .total = 60}), "1秒");
+  EXPECT_EQ(WaitText({.left = 130, .total = 200, .speed = 2}), "1分5秒");
+  EXPECT_NE(ItemIcon("灵木"), nullptr);
+  EXPECT_EQ(ItemIcon("不再有的东西"), nullptr);
 }
 
 TEST_F(Kit, AgesAreNotCountedDown) {

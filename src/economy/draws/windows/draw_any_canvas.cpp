@@ -80,8 +80,7 @@ void DrawAnyBaseCanvas::Close(bool isManagerCommand) {
 void DrawAnyBaseCanvas::DownPanelClose() {
   // From whichever page the player leaves: new disciples stay hidden until they have climbed.
   if (const auto recruiting = DrawHumanCanvas::singleton()) recruiting->WelcomeNewDisciples();
-  CanvasManager::singleton()->ClearAllUI();
-  CanvasManager::singleton()->OpenMenuUI();
+  CanvasManager::singleton()->BackToHud();
 }
 
 void DrawAnyBaseCanvas::onDisable() {

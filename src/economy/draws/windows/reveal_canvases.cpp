@@ -11,6 +11,7 @@
 #include "ui/disciples/books/skill_simple_detail_canvas.h"
 #include "ui/disciples/disciple_choice.h"
 #include "ui/kit/disciple_views.h"
+#include "ui/kit/icons.h"
 #include "world/units/body_animator.h"
 
 namespace {
@@ -137,7 +138,7 @@ void ShowHumanCardCanvasUnit::Show(const 抽卡奖励& drawn) {
   ShowPortrait(*skeleton, award.characterData.get());
   ShowPainting(*painting, *skeleton, award.characterData.get());
   SetShown(item, isItem);
-  if (isItem) SetPicture(item, PlayerItemData::GetItemSO(award.itemName)->icon);
+  if (isItem) SetPicture(item, ItemIcon(award.itemName));
   unitName->text = isItem ? award.itemName : award.characterData->BodyName;
 }
 

@@ -7,6 +7,7 @@
 #include "ui/kit/asking.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/item_views.h"
+#include "ui/kit/progress.h"
 
 namespace {
 
@@ -86,7 +87,7 @@ void WeekLoginCanvas::显示累计奖励() {
   const int count = Logins().GetLeiJiCount(), goal = stage->累计天数;
   ShowAward(累计奖励, stage->awardItem);
   SetText(累计奖励, "描述Text", format("累计登录<color=yellow>{0}/{1}</color>天可获得", count, goal));
-  累计奖励->child<Image>("登录进度条")->amount = std::min(static_cast<float>(count) / static_cast<float>(goal), 1.0f);
+  累计奖励->child<Image>("登录进度条")->amount = ProgressTo(goal, count);
   SetShown(累计奖励, "白色前景特效", count >= goal);
   SetShown(redDot, count >= goal);
 }

@@ -11,6 +11,7 @@
 #include "engine/ui/scroll_view.h"
 #include "ui/hud/go_to_tip.h"
 #include "ui/kit/award_items_canvas.h"
+#include "ui/kit/progress.h"
 #include "ui/kit/tooltips.h"
 
 namespace {
@@ -44,7 +45,7 @@ void TongXingZhengLineUnit::Show(const 奖励行& i奖励行) {
   ShowCell(*vipUnit, i奖励行, PassLine::Advanced);
   进度框Image->picture = Pass().IsReached(i奖励行) ? 达成等级框 : 未达成等级框;
   const int step = Pass().tongXingZhengSo->nextLevelExp, into = PassRecord().exp - step * (i奖励行.level - 1);
-  fillImage->amount = std::clamp(static_cast<float>(into) / static_cast<float>(step), 0.0f, 1.0f);
+  fillImage->amount = ProgressTo(step, into);
   levelText->text = toText(i奖励行.level);
 }
 

@@ -32,8 +32,7 @@ std::string Sentence(Stock stock, const 商品& goods, int count) {
 }
 
 void OpenStorage(const Building& building) {
-  CanvasManager::singleton()->ClearAllUI();
-  CanvasManager::singleton()->OpenMenuUI();
+  CanvasManager::singleton()->BackToHud();
   const BuildType tab = building.get<AutoFactory>()          ? BuildType::AutoFactory
                         : building.get<DecorativeBuilding>() ? BuildType::Decorative
                                                              : BuildType::Factory;

@@ -18,6 +18,7 @@
 #include "sect/kingdom_manager.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/kit/clock_text.h"
+#include "ui/kit/icons.h"
 #include "ui/kit/widget.h"
 
 namespace {
@@ -86,7 +87,7 @@ void QuestChooseUnitUI::Set(QuestType questType, const Picture* frameSprite) {
 void QuestChooseUnitUI::ShowCounter() {
   const std::string_view token = DoorOf(questType).token;
   SetShown(text2Icon, !token.empty());
-  if (!token.empty()) text2Icon->picture = PlayerItemData::GetItemSO(token)->icon;
+  if (!token.empty()) text2Icon->picture = ItemIcon(token);
   text2->text = CounterText(questType);
   SetShown(text2->object().parent(), !text2->text.empty());
 }

@@ -8,6 +8,7 @@
 #include "modes/nian/simple_task_system.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/item_views.h"
+#include "ui/kit/progress.h"
 
 REFLECT(RowAwards) {}
 
@@ -32,7 +33,7 @@ void NianShouTaskCanvas::ShowTask(Widget row, const SimpleTask& task) {
   const bool done = count >= task.needCount;
   SetText(row, "标题背景/标题Text", task.taskDesc);
   SetText(row, "进度/进度Text", format("{0}/{1}", count, task.needCount));
-  row.At<Image>("进度/maskAndFill").amount = done ? 1 : static_cast<float>(count) / static_cast<float>(task.needCount);
+  row.At<Image>("进度/maskAndFill").amount = ProgressTo(task.needCount, count);
   SetShown(row, "领取Btn", SimpleTaskSystem::CanReceive(task));
   OnClick(row, "领取Btn", {this, [this, &task] { Receive(task); }});
   SetText(row, "状态Text", SimpleTaskSystem::CheckIsReceive(task) ? "已领取" : done ? "" : "未完成");

@@ -16,6 +16,7 @@
 #include "notices/game_process.h"
 #include "ui/disciples/disciple_choice.h"
 #include "ui/framework/canvas_manager.h"
+#include "ui/kit/clock_text.h"
 
 namespace {
 
@@ -74,7 +75,7 @@ void GeLongCanvas::Show() {
   SetShown(显示抽取, false);
   SetShown(等待, true);
   const TimeLeft time{visit.needTime - visit.timeRight, visit.needTime};
-  倒计时->text = TextUtils::ToStringFormatSeconds(std::ceil(time.Seconds()));
+  倒计时->text = WaitText(time);
   amount->amount = time.Progress();
 }
 
@@ -133,8 +134,7 @@ void GeLongCanvas::WelcomeBought(const DiscipleRecord& disciple, bool climbs, Ca
   }
   // Away from the sect he has no unit yet, and there is no climb to watch.
   if (climbs) {
-    CanvasManager::singleton()->ClearAllUI();
-    CanvasManager::singleton()->OpenMenuUI();
+    CanvasManager::singleton()->BackToHud();
     PlayClimb();
   }
   ShowDisciple(disciple, seen, false);

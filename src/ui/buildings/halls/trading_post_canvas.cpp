@@ -1,9 +1,7 @@
 #include "ui/buildings/halls/trading_post_canvas.h"
 
 #include "buildings/halls/trading.h"
-#include "core/calendar.h"
 #include "core/network_time.h"
-#include "core/text_utils.h"
 #include "data/saves/player_daily_system.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
@@ -12,6 +10,7 @@
 #include "ui/buildings/speed_up_canvas.h"
 #include "ui/kit/asking.h"
 #include "ui/kit/award_items_canvas.h"
+#include "ui/kit/clock_text.h"
 #include "ui/kit/item_views.h"
 
 namespace {
@@ -59,7 +58,7 @@ void TradingPostJobUnit::FlushIsCdOver() {
 
 void TradingPostJobUnit::ShowIsCoolDown() {
   Unroll(0);
-  timeRightText->text = TextUtils::ToStringFormatSeconds(std::ceil(CooldownOf(job()).Seconds()));
+  timeRightText->text = WaitText(CooldownOf(job()));
 }
 
 void TradingPostJobUnit::ShowIsReady() {
@@ -128,7 +127,7 @@ void TradingPostCanvas::Show(TradingPost* post) {
   Bind(post);
   for (int i = 0; i < std::ssize(units); ++i) FlushUnit(i);
   FlushDailyRewards();
-  ShowMidnight();
+  ShowTimeToMidnight(*每日奖励刷新倒计时);
 }
 
 void TradingPostCanvas::CompleteOneJob() {
@@ -153,9 +152,8 @@ void TradingPostCanvas::ShowStage(Object& node, int stage) {
   SetShown(node, "框/领取", reached && !claimed);
   SetPicture(node, "框", 完成与未完成底框图片.at(reached));
   SetPicture(node, "杠", 完成与未完成杠图片.at(reached));
-  OnClick(node, "框", {this, [this, waits = reached && !claimed] {
-                         if (waits) GetAward();
-                       }});
+  OnClick(node, "框", nullptr);
+  if (reached && !claimed) OnClick(node, "框", {this, &TradingPostCanvas::GetAward});
 }
 
 // Claims are only counted, so they must go in order.
@@ -171,12 +169,7 @@ void TradingPostCanvas::GetAllAward() {
   for (int stage = 0; stage < shownDay_.stages; ++stage) GetAward();
 }
 
-void TradingPostCanvas::ShowMidnight() {
-  const int left = toInt(SecondsToMidnight());
-  if (std::exchange(shownSeconds_, left) != left) 每日奖励刷新倒计时->text = Date{}.plusSeconds(left).text("HH:mm:ss");
-}
-
 void TradingPostCanvas::onFrame() {
-  ShowMidnight();
+  ShowTimeToMidnight(*每日奖励刷新倒计时);
   if (cd.IfCountdownOverThenFlush() && Day::Now() != shownDay_) FlushDailyRewards();
 }

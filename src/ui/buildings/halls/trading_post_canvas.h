@@ -78,10 +78,8 @@ class TradingPostCanvas : public SingleBuildingWindow<TradingPostCanvas> {
   };
 
   void ShowStage(Object& node, int stage);
-  void ShowMidnight();
 
   SelfGrowthPrefab<SimpleKroBehaviour> dailyRewards;
   Day shownDay_;
-  int shownSeconds_ = -1;
   Countdown cd{1};
 };

@@ -13,8 +13,10 @@
 #include "notices/pass_tasks.h"
 #include "ui/buildings/speed_up_canvas.h"
 #include "ui/kit/asking.h"
+#include "ui/kit/clock_text.h"
 #include "ui/kit/disciple_views.h"
 #include "ui/kit/item_views.h"
+#include "ui/kit/progress.h"
 #include "world/player.h"
 
 namespace {
@@ -65,8 +67,7 @@ void TravelDoorUnitUI::Show(TravelShowType type) {
     for (size_t i = 0; i < bodys.size(); ++i) BodySet(i, bodys[i], false);
   RefreshUI();
   const DailyTime& rerolls = TravelSystem::GetFlushDailyTime(index);
-  flushTimeText->text =
-      format("刷新({0}/{1})", rerolls.Left(), rerolls.dailyAwardMaxCount);
+  flushTimeText->text = format("刷新({0}/{1})", rerolls.Left(), rerolls.dailyAwardMaxCount);
 }
 
 void TravelDoorUnitUI::ShowFreshOffer() {
@@ -117,7 +118,8 @@ void TravelDoorUnitUI::DropUnavailable() {
 
 void TravelDoorUnitUI::BodySet(size_t i, DiscipleRecord characterData, bool refreshUINow) {
   const Widget place = bodyBtns.at(i);
-  const bool taken = bool(bodys[i] = std::move(characterData));
+  bodys[i] = std::move(characterData);
+  const bool taken = bodys[i] != nullptr;
   SetShown(place, "Image", !taken);
   for (const char* part : {"body", "名字", "属性"}) SetShown(place, part, taken);
   if (taken)
@@ -135,8 +137,7 @@ void TravelDoorUnitUI::RefreshUI() {
   for (const DiscipleRecord& member : bodys)
     if (member) points += offer.角色如果入队则提供大成功概率点数(*member);
   if (std::exchange(offer.大成功概率点数, points) != points) Travel().Save();
-  greatSuccessAmount->amount =
-      std::min(static_cast<float>(points) / static_cast<float>(std::max(offer.大成功所需点数, 1)), 1.0f);
+  greatSuccessAmount->amount = ProgressTo(offer.大成功所需点数, points);
   greatSuccessText->text = format("{0}/{1}", points, offer.大成功所需点数);
 }
 
@@ -214,7 +215,7 @@ void TravelDoorUnitUI::FlushIsStartTravel() {
   jobName->text = running.name;
   jobRunningText->text = "任务已完成";
   timeRightAmount->amount = TimeOf(running).Progress();
-  timeRightText->text = TextUtils::ToStringFormatSeconds(std::ceil(TimeOf(running).Seconds()));
+  timeRightText->text = WaitText(TimeOf(running));
 
   const std::string_view doing = back ? "hecha" : "yujian";
   if (std::exchange(showSkin, doing) == doing) return;

@@ -165,10 +165,10 @@ void WarehouseCanvas::二级确认出售按钮响应() {
 // ---- more slots -----------------------------------------------------------------------------------------------------
 
 const ItemList* WarehouseCanvas::ExpansionCostOrTell() const {
-  if (!warehouse) return TellPlayer("请返回主世界再提升"), nullptr;
-  const int bought = warehouse->esData->slotAddLevel;
-  if (bought >= Warehouse::最大升级仓库格等级) return TellPlayer("无法再扩充藏宝阁"), nullptr;
-  return &Warehouse::升级仓库格数量所需材料[static_cast<size_t>(bought)];
+  if (warehouse && warehouse->esData->slotAddLevel < Warehouse::最大升级仓库格等级)
+    return &Warehouse::升级仓库格数量所需材料[static_cast<size_t>(warehouse->esData->slotAddLevel)];
+  TellPlayer(warehouse ? "无法再扩充藏宝阁" : "请返回主世界再提升");
+  return nullptr;
 }
 
 void WarehouseCanvas::打开扩充藏宝阁页面按钮相应() {

@@ -4,7 +4,6 @@
 
 #include "buildings/halls/watchtower.h"
 #include "core/text_utils.h"
-#include "data/items/player_item_data.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "engine/figures/figure.h"
@@ -14,6 +13,7 @@
 #include "ui/buildings/worker_frame.h"
 #include "ui/disciples/disciple_choice.h"
 #include "ui/kit/disciple_views.h"
+#include "ui/kit/icons.h"
 #include "world/map/camera_manager.h"
 #include "world/units/body.h"
 #include "world/work/guard_nodes.h"
@@ -154,7 +154,7 @@ void WatchtowerCanvas::FlushDropItem() {
   Fill(resourcesList, resourcesUnitPrefab, watchtower->esData->dropItems,
        [](WatchtowerResourcesUnit& cell, const auto& loot) {
          const auto& [name, count] = loot;
-         cell.Init(PlayerItemData::GetItemSO(name)->icon, count);
+         cell.Init(ItemIcon(name), count);
        });
 }
 

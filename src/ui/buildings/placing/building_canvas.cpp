@@ -151,8 +151,7 @@ void BuildingCanvas::RecountPool() {
 }
 
 void BuildingCanvas::LeaveForMap(const std::string& buildName, Callback<void(BuildEditCanvas&)> then) {
-  CanvasManager::singleton()->ClearAllUI();
-  CanvasManager::singleton()->OpenMenuUI();
+  CanvasManager::singleton()->BackToHud();
   BuildEditCanvas::Edit({unowned, [type = BuildEditCanvas::TypeOf(buildName), then](BuildEditCanvas& bar) {
                            bar.OpenBuildFrame(type);
                            bar.closeOnClick = {&bar, [&bar, type] { bar.OpenBuildFrame(type); }};

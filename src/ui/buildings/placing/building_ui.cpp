@@ -32,7 +32,6 @@ namespace {
 constexpr Color clear{1, 1, 1, 1}, taken{0, 1, 1, 0.7f}, fits{0, 1, 0, 0.6f}, forbidden{1, 0, 0, 1};
 constexpr Color misplaced{1, 0.5f, 0.45f, 0.85f};  // the ghost itself, for it hides the red cells behind it
 
-bool OverWidget(Vec3 screen) { return PlayerInteractionManager::HasUIOnMousePosition(screen, "Mask"); }
 Vec3 WorldAt(Vec3 screen) { return CameraManager::singleton()->camera->screenToWorld(screen); }
 
 std::vector<IntVec2>& Occupied() { return BuildESManager::singleton()->hasBuildingCell; }
@@ -97,7 +96,7 @@ void BuildingUI::LiftGhost() {
 }
 
 void BuildingUI::OnMouseDown(Vec3 position) {
-  if (!hintBuild || dragging->input || OverWidget(position)) return;
+  if (!hintBuild || dragging->input || PlayerInteractionManager::OverWidget(position)) return;
   const auto isGhost = [&](Collider* hit) { return hit->object().isBelow(hintBuild->object()); };
   if (std::ranges::any_of(PlayerInteractionManager::RaycastMousePosition(position), isGhost))
     SimulateMouseDown(position);
@@ -250,7 +249,7 @@ void SetTileUI::StartSetTile(const std::string& name, Callback<void()> ended, bo
 }
 
 void SetTileUI::MouseHold(Vec3 position) {
-  if (OverWidget(position)) return;
+  if (PlayerInteractionManager::OverWidget(position)) return;
   MainMap& map = *MainMap::singleton();
   const IntVec2 cell = map.GetCellIndex(WorldAt(position), TilemapLayer::Ground2X2);
   const std::string oldName = Map::GetTileBaseName(map.GetTile(TilemapLayer::Ground2X2, cell));

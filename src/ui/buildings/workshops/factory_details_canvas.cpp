@@ -13,6 +13,7 @@
 #include "ui/buildings/worker_frame.h"
 #include "ui/buildings/workshops/production_queue.h"
 #include "ui/framework/pop_msg_panel.h"
+#include "ui/kit/clock_text.h"
 #include "ui/kit/controls.h"
 #include "ui/kit/item_views.h"
 #include "ui/kit/tooltips.h"
@@ -59,11 +60,8 @@ void FactoryDetailsCanvas::OnWorkersChanged() {
 }
 
 int FactoryDetailsCanvas::FlushJobList() {
-  auto places = factory->esdata->jobs;
-  const int owned = std::max(factory->esdata->jobMaxCount, static_cast<int>(places.size()));
-  places.resize(static_cast<size_t>(owned + ProductionQueue::HasSlotForSale(*factory)));
-  Fill(jobList, outputJobUnit, places,
-       [&](JobUnit& slot, const auto& job, int index) { slot.Init(*this, job, index < owned); });
+  Fill(jobList, outputJobUnit, ProductionQueue::Slots(*factory),
+       [this](JobUnit& cell, const ProductionQueue::Slot& slot) { cell.Init(*this, slot.job, slot.owned); });
   return ProductionQueue::Places(*factory);
 }
 
@@ -163,7 +161,7 @@ void JobUnit::FlushTimeRight(float workMaxTime, float doWorkTimer) {
   const TimeLeft time{workMaxTime - doWorkTimer, workMaxTime, ProductionQueue::WorkSpeed(factory)};
   const bool done = time.IsOver();
   fillAmount->amount = time.Progress();
-  timeRight->text = done ? "已完成" : TextUtils::ToStringFormatSeconds(std::ceil(time.Seconds()));
+  timeRight->text = done ? "已完成" : WaitText(time);
   SetShown(getBtn, done);
   SetShown(speedUpBtn, !done);
   if (!std::exchange(lastIsEnd, done) && done) buildCanvas->FlushSoList(ProductionQueue::Places(factory));
@@ -209,7 +207,10 @@ void RecipeUnit::Init(const FactoryOutputSO& outputSO, bool isUnlock, int 解锁
 
 void RecipeUnit::Offer(FactoryDetailsCanvas& window, const FactoryOutputSO& outputSO,
                        const FactoryOutputSO& firstOutputSo, int places) {
-  if (!inputs) inputs = SelfGrowthPrefab<>(inputPrefab.get()), ouputs = SelfGrowthPrefab<>(outputPrefab.get());
+  if (!inputs) {
+    inputs = SelfGrowthPrefab<>(inputPrefab.get());
+    ouputs = SelfGrowthPrefab<>(outputPrefab.get());
+  }
   inputs.DestroyAllGC();
   ouputs.DestroyAllGC();
   SetText(doWorkBtn, "Text", "制作");

@@ -12,6 +12,16 @@ std::span<const LevelConfig> ReachedLevels(const Factory& factory) {
   return std::span(factory.levelConfig).first(static_cast<size_t>(std::min(factory.level(), factory.MaxLevel())));
 }
 
+static bool HasSlotForSale(const Factory& factory) { return factory.esdata->jobMaxCount < factory.OutputMaxCount; }
+
+std::vector<Slot> Slots(const Factory& factory) {
+  std::vector<Slot> slots;
+  for (const auto& job : factory.esdata->jobs) slots.push_back({job});
+  while (std::ssize(slots) < factory.esdata->jobMaxCount) slots.emplace_back();
+  if (HasSlotForSale(factory)) slots.push_back({.job = nullptr, .owned = false});
+  return slots;
+}
+
 int Places(const Factory& factory) {
   const auto waiting = std::ranges::count_if(factory.esdata->jobs, &FactoryOutputJob::CanWork);
   return std::max(factory.esdata->jobMaxCount - static_cast<int>(waiting), 0);
@@ -37,7 +47,6 @@ void Cancel(Factory& factory, FactoryOutputJob& job) {
   factory.Save();
 }
 
-bool HasSlotForSale(const Factory& factory) { return factory.esdata->jobMaxCount < factory.OutputMaxCount; }
 int SlotPrice(const Factory& factory) { return factory.esdata->jobMaxCount * 150 - 150; }
 
 bool BuySlot(Factory& factory) {

@@ -3,6 +3,7 @@
 
 #include <memory>
 #include <span>
+#include <vector>
 
 #include "core/time_left.h"
 
@@ -15,6 +16,13 @@ namespace ProductionQueue {
 
 std::span<const LevelConfig> ReachedLevels(const Factory& factory);  // whose recipes it can make
 
+// The queue as windows show it: its jobs, its empty places, and the one that is for sale.
+struct Slot {
+  std::shared_ptr<FactoryOutputJob> job;
+  bool owned = true;
+};
+std::vector<Slot> Slots(const Factory& factory);
+
 // For new jobs. Finished ones count as free, because making harvests first.
 int Places(const Factory& factory);
 int Affordable(const FactoryOutputSO& recipe, int places);
@@ -23,7 +31,6 @@ int Affordable(const FactoryOutputSO& recipe, int places);
 int Queue(Factory& factory, const FactoryOutputSO& recipe, int count = 1);
 void Cancel(Factory& factory, FactoryOutputJob& job);  // the inputs come back
 
-bool HasSlotForSale(const Factory& factory);
 int SlotPrice(const Factory& factory);  // in 补天石
 bool BuySlot(Factory& factory);
 

@@ -2,7 +2,6 @@
 
 #include "battle/skill.h"
 #include "core/tell_player.h"
-#include "data/items/player_item_data.h"
 #include "disciples/character_data.h"
 #include "engine/text/text.h"
 #include "engine/tween/tween.h"
@@ -10,6 +9,7 @@
 #include "engine/ui/image.h"
 #include "ui/disciples/books/skill_detail_canvas.h"
 #include "ui/framework/general_dialogs.h"
+#include "ui/kit/icons.h"
 
 // ---- cells ----------------------------------------------------------------------------------------------------------
 
@@ -203,8 +203,7 @@ void SkillChooseCanvas::AffirmSelectUnitDelOnClick() {
   if (selectWillDel.empty()) return;
   GeneralAffirmData question{.title = "是否确认将选中的功法分解", .hint = "分解后将无法找回功法"};
   for (const auto& [name, count] : Books::YieldOf(selectWillDel)) {
-    const ItemSO* item = PlayerItemData::GetItemSO(name);
-    question.units.push_back({item ? item->icon : nullptr, name, format("<color=#53AE00>+</color>{0}", count)});
+    question.units.push_back({ItemIcon(name), name, format("<color=#53AE00>+</color>{0}", count)});
   }
   question.icon = question.units.front().icon;
   question.okCallback = {this, [this, books = selectWillDel] {

@@ -11,14 +11,10 @@
 #include "ui/disciples/details/body_details_canvas.h"
 #include "ui/disciples/picker/refund_lines.h"
 #include "ui/kit/disciple_views.h"
+#include "ui/kit/icons.h"
 #include "ui/kit/item_views.h"
 
 namespace {
-
-const Picture* IconOf(const ItemAmount& amount) {
-  const ItemSO* item = PlayerItemData::GetItemSO(amount.name);
-  return item ? item->icon : nullptr;
-}
 
 // A single dose stands first: "1/4".
 void ShowDose(Text& text, const ItemAmount& dose) {
@@ -26,7 +22,17 @@ void ShowDose(Text& text, const ItemAmount& dose) {
   text.text += format("/{0}", PlayerItemData::GetCount(dose.name));
 }
 
-std::array<std::string, 3> Snapshot(const CharacterData& disciple) {
+struct BaseValues {
+  std::string attack, defense, spirit;
+
+  void ShowIn(Text& attackText, Text& defenseText, Text& spiritText) const {
+    attackText.text = attack;
+    defenseText.text = defense;
+    spiritText.text = spirit;
+  }
+};
+
+BaseValues Snapshot(const CharacterData& disciple) {
   auto words = [&](PropertyType type) {
     const std::string now = format("({0:F0})", disciple.GetPropertyValue(type));
     return toText(disciple.GetPropertyBaseValue(type), "F0") +
@@ -66,7 +72,7 @@ void MengPoPanel::Show(Raising::Record disciple, Raising::TraitKind kind, std::s
   const Color colour = quialityColor.at(static_cast<size_t>(quality - 1));
   titleText->text = "确定要使用孟婆汤洗练 <b>" + OtherTool::ToStringColor(trait_, colour) + "</b> 吗？";
   标题->text = soup.name;
-  孟婆汤图标->picture = 标题图标->picture = IconOf(soup);
+  孟婆汤图标->picture = 标题图标->picture = ItemIcon(soup.name);
   ShowDose(*countText, soup);
 }
 
@@ -108,7 +114,7 @@ void AwakeningPanel::ShowValues() {
     return;
   }
   const ItemAmount pills = Raising::AwakeningCost(*characterData);
-  消耗材料图标->picture = IconOf(pills);
+  消耗材料图标->picture = ItemIcon(pills.name);
   ShowCount(*countText, pills.name, pills.count, CountStyle::RedOrWhite);
 }
 
@@ -149,8 +155,8 @@ bool XiLianQueRenPanel::Roll(const Raising::Record& disciple) {
     SoundManager::PlaySound(SoundName::default_ui_小屏打开);
   else
     Open(disciple);
-  std::tie(oldAtkText->text, oldDefText->text, oldSpiText->text) = std::tuple_cat(before);
-  std::tie(newAtkText->text, newDefText->text, newSpiText->text) = std::tuple_cat(after);
+  before.ShowIn(*oldAtkText, *oldDefText, *oldSpiText);
+  after.ShowIn(*newAtkText, *newDefText, *newSpiText);
   ShowDose(*countText, Raising::rerollCost);
   RefreshPage();
   return true;

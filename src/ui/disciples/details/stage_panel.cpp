@@ -7,7 +7,10 @@
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "ui/disciples/picker/human_choose_canvas.h"
+#include "ui/kit/disciple_texts.h"
+#include "ui/kit/icons.h"
 #include "ui/kit/item_views.h"
+#include "ui/kit/progress.h"
 
 namespace {
 
@@ -36,7 +39,7 @@ REFLECT(StageItemUnit) { AUTHORED(icon, text); }
 
 void StageItemUnit::Init(const std::string& item, int count, Callback<void()> action) {
   itemName = item;
-  icon->picture = PlayerItemData::GetItemSO(item)->icon;
+  icon->picture = ItemIcon(item);
   onClick = std::move(action);
   down = false;
   SetCount(count);
@@ -107,11 +110,9 @@ void StagePanel::FlushUseItem() {
 void StagePanel::ShowProgress(const Stage& stage) {
   expText->text = format("{0}/{1}", stage.exp, stage.maxExp());
   expImageAmount->amount = 0;
-  simulateAddExpImageAmount->amount =
-      std::min(1.0f, static_cast<float>(stage.exp) / static_cast<float>(stage.maxExp()));
-  for (const auto& hint : currentStageHint)
-    hint->text = characterData->stage.StageStr() + characterData->stage.LevelStr();
-  for (const auto& hint : nextStageHint) hint->text = stage.StageStr() + stage.LevelStr();
+  simulateAddExpImageAmount->amount = ProgressTo(stage.maxExp(), stage.exp);
+  for (const auto& hint : currentStageHint) hint->text = StageText(characterData->stage);
+  for (const auto& hint : nextStageHint) hint->text = StageText(stage);
 }
 
 void StagePanel::AddUseItem(const std::string& pill, int count) {

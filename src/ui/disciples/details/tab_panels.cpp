@@ -19,6 +19,7 @@
 #include "ui/disciples/details/body_details_canvas.h"
 #include "ui/disciples/details/overlays.h"
 #include "ui/disciples/picker/human_choose_canvas.h"
+#include "ui/kit/disciple_texts.h"
 #include "ui/kit/red_dot_ui.h"
 #include "ui/kit/tooltips.h"
 #include "world/map/camera_manager.h"
@@ -38,15 +39,6 @@ constexpr const char* effects[] = {
     "前任(藕断丝连)：组队活动时，所有冷却时间-20%",
     "前任(恩断义绝)：组队活动时，所有冷却时间+20%",
 };
-
-std::string DescriptionOf(const 宗门职位& post, const CharacterData& holder) {
-  const float bonus = post.Bonus(holder);
-  const bool isRate = post.提供给宗门加成的属性 >= PropertyType::生产速度;
-  return format(post.职位详情描述,
-                TextUtils::ToStringFormatAsPercentage(post.根据自己对应的属性提供宗门加成属性的百分比)) +
-         format("({0}{1}{2})", post.特定工作建筑, post.提供给宗门加成的属性,
-                isRate ? TextUtils::ToStringFormatAsPercentage(bonus) : TextUtils::ToStringFormat(bonus, "F"));
-}
 
 }  // namespace
 
@@ -95,7 +87,7 @@ void ProipertyPanel::ShowPost() {
   const bool holds = SectBasilicaSystem::singleton()->GetPost(*characterData, post);
   职位->text = holds ? post->职位名称 : "无";
   if (!holds || post->职位效果类型 == 宗门职位效果类型::宗主) return ShowMsgCanvas::RemoveItemMsg(职位Btn);
-  ShowMsgCanvas::AddItemMsg(职位Btn, post->职位名称, DescriptionOf(*post, *characterData));
+  ShowMsgCanvas::AddItemMsg(职位Btn, post->职位名称, PostText(*post, characterData.get()));
 }
 
 void ProipertyPanel::ShowTrait(Button& row, TraitKind kind, const std::string& name, bool isCanPurge) {

@@ -20,7 +20,7 @@
 #include "world/units/body.h"
 #include "world/units/body_animator.h"
 
-#define PART_SHELF_FIELDS AUTHORED(部位选择按钮Prefabs, 部位选择Prefab, SelectBtnImage, pageText, 人物动画)
+#define PART_SHELF_FIELDS AUTHORED(poses, 部位选择按钮Prefabs, 部位选择Prefab, SelectBtnImage, pageText, 人物动画)
 
 namespace {
 
@@ -61,19 +61,20 @@ void PartShelf::Turn(int by) {
   ShowUnit();
 }
 
-void PartShelf::ShowThumbnail(Figure& figure, FigureData* data, const std::string& skinName,
-                              const std::array<Pose, 4>& poses) const {
+void PartShelf::ShowThumbnail(Figure& figure, FigureData* data, const std::string& skinName) const {
   SetShown(figure, data != nullptr);
   if (!data) return logWarning("{0} not find", skinName);
-  const auto [y, scale] = poses[part_];
-  figure.object().setLocalPosition({-5, y, 0});
+  const auto [x, y, scale] = poses.at(part_);
+  figure.object().setLocalPosition({x, y, 0});
   figure.object().setLocalScale({scale, scale, scale});
   figure.setData(data);
 
   FigureSkin mixed;
   auto add = [&](const std::string& name) {
-    const FigureSkin* skin = data->skin(name);
-    skin ? void(mixed.add(*skin)) : logWarning("{0} not find", name);
+    if (const FigureSkin* skin = data->skin(name))
+      mixed.add(*skin);
+    else
+      logWarning("{0} not find", name);
   };
   add(skinName);
   if (partName() != HumanAnimatorEx::Clothes) add(SkinData::hasHead);
@@ -117,13 +118,12 @@ size_t HuanZhuangPanel::ListParts() {
 }
 
 void HuanZhuangPanel::ShowUnit() {
-  constexpr std::array<Pose, 4> poses{{{-58.6f, 1.95f}, {-110, 1.2f}, {-134, 1.5f}, {-134, 1.5f}}};
   cards_.clear();
   Fill(部位选择, 部位选择Prefab, pager_.PageOf(unitDatas), [&](SimpleKroBehaviour& card, const Costume& costume) {
     const SkinStruct& skin = costume->Struct();
     const auto quality = static_cast<size_t>(std::clamp(skin.quality, SkinQuality::普通, SkinQuality::炫彩)) - 1;
     ShowThumbnail(*card.child<Figure>("Frame/人"), PrefabManager::skeletonDataAssetSo().GetAsset(skin, true),
-                  costume->skinName, poses);
+                  costume->skinName);
     SetPicture(card, "Frame", 品质底框.at(quality));
     SetPicture(card, "品质框", 品质名字框.at(quality));
     SetText(card, "品质框/品质", 品质名字[quality]);
@@ -212,10 +212,9 @@ size_t NieLianCanvas::ListParts() {
 }
 
 void NieLianCanvas::ShowUnit() {
-  constexpr std::array<Pose, 4> poses{{{-58.6f, 1.7f}, {-91, 1}, {-134, 1.3f}, {-134, 1.3f}}};
   const std::string& worn = *characterData->skinData.humanSkinData.Part(partName());
   Fill(部位选择, 部位选择Prefab, pager_.PageOf(unitDatas), [&](SimpleKroBehaviour& cell, const std::string& skinName) {
-    ShowThumbnail(*cell.child<Figure>("人"), Face(), skinName, poses);
+    ShowThumbnail(*cell.child<Figure>("人"), Face(), skinName);
     SetShown(cell, "选中框", skinName == worn);
     OnClick(cell, {&cell, [this, skinName, &cell] { SkinOnClick(skinName, cell); }});
   });

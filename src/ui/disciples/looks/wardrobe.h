@@ -1,8 +1,6 @@
 // Choosing looks part by part: the costume panel of a disciple's page, and the making of the sect master in a new game.
 #pragma once
 
-#include <array>
-
 #include "ui/disciples/disciple_choice.h"
 #include "ui/framework/base_canvas.h"
 #include "ui/kit/controls.h"
@@ -18,6 +16,13 @@ struct SkinSaveData;
 // Four tabs for clothes, hair, eyes and brows, and pages of cells with one part each.
 class PartShelf {
  public:
+  // Where a cell's figure stands, and how large, so that the part fills the cell.
+  struct Pose {
+    float x = 0, y = 0, scale = 1;
+    RECORD(Pose, x, y, scale)
+  };
+
+  std::vector<Pose> poses;  // by tab
   std::vector<Ref<Button>> 部位选择按钮Prefabs;
   Ref<SimpleKroBehaviour> 部位选择Prefab;
   Ref<Image> SelectBtnImage;  // slides to the chosen tab
@@ -28,15 +33,11 @@ class PartShelf {
   void Turn(int by);
 
  protected:
-  struct Pose {
-    float y, scale;
-  };
   ~PartShelf() = default;
 
   void BindTabs(Component& owner);
   const std::string& partName() const;
-  void ShowThumbnail(Figure& figure, FigureData* data, const std::string& skinName,
-                     const std::array<Pose, 4>& poses) const;
+  void ShowThumbnail(Figure& figure, FigureData* data, const std::string& skinName) const;
 
   virtual size_t ListParts() = 0;  // those of the chosen tab; answers how many
   virtual void ShowUnit() = 0;

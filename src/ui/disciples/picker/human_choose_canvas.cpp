@@ -27,6 +27,12 @@ namespace {
 // The window is still growing while its first cards are made, so nobody sees them come.
 constexpr int newCardsInAFrame = 4;
 
+std::string_view TitleOf(DisciplePickerMode mode) {
+  if (mode == 仅查看) return "弟子一览";
+  if (mode == 选择结契) return "选择新人";
+  return mode == 弟子活动 ? "弟子活动" : "";
+}
+
 bool Works(const CharacterData& disciple) {
   return BodyManagerES::singleton()->ListOf(disciple.OnlyID) == BodyList::Worker;
 }
@@ -171,10 +177,7 @@ void HumanChooseCanvas::Show(DiscipleList characterDatas, BodyOnClick bodyOnClic
   分解后调用回调_ = std::move(分解后调用回调);
   显示数量_ = 显示数量;
 
-  title->text = showType == 仅查看     ? "弟子一览"
-                : showType == 选择结契 ? "选择新人"
-                : showType == 弟子活动 ? "弟子活动"
-                                       : "";
+  title->text = TitleOf(showType);
   SetShown(数量, 显示数量 && showType == 仅查看);
   数量->text = format("{0}/{1}", characterDatas_.size(), BodyManagerES::singleton()->esData().MaxBodyCount);
   设置分解模式(分解模式);
