@@ -383,6 +383,9 @@ def behind(m):
                 m.hang('scenery/峰_%d' % r.choice((1, 2, 3)), wide, height, k * r.uniform(.8, 1.1), r.random() < .5, PEAKS)
                 m.hang('scenery/云_%d' % r.choice((1, 2)), wide + r.uniform(-1, 1), height + .7, 1.6, r.random() < .5, PEAKS, .9)
     for side in -1, 1:
+        for kind, wide, height, k in (1, 24.6, 27.4, 1.45), (2, 22, 25.6, 1.3):      # rock even in the closest view of a corner
+            m.hang('scenery/峰_%d' % kind, side * wide, height, k, side > 0, PEAKS)
+            m.hang('scenery/云_%d' % kind, side * wide, height - .3, 1.6, side < 0, PEAKS, .9)
         m.hang('scenery/峰_3', side * 26.2, 16.2, 1.1, side > 0, PEAKS)
         m.hang('scenery/峰_2', side * 25.8, 13.2, .9, side < 0, SEA)
 
