@@ -173,7 +173,7 @@ int main(int count, char** arguments) {
   tour.Sect();
   tour.Disciple();
   tour.Draw();
-  tour.Fight("九尾妖狐", 3);
+  tour.Fight("九尾妖狐", 4);
   tour.Map();
   for (int world = 1; places && world <= 3; ++world) tour.Climb(world);
 }
