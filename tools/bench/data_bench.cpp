@@ -10,22 +10,18 @@
 #include "engine/files/files.h"
 #include "engine/run/app.h"
 #include "engine/run/places.h"
+#include "engine/testing/temp_folder.h"
 
 namespace {
 
 // The game on a data folder of its own, with as many kinds of items in hand as the finished game has.
-struct Playing {
-  std::string folder = "/tmp/bench-XXXXXX";
+struct Playing : TempFolder {
   Playing() {
-    mkdtemp(folder.data());
     App::start({.assets = places::assets, .data = folder, .built = places::built, .visible = false});
     for (int i = 0; i < 300; ++i) PlayerItemData::AddCount("一件东西" + toText(i), i);
     PlayerItemData::AddCount("灵石", 1);
   }
-  ~Playing() {
-    App::stop();
-    std::system(("rm -r " + folder).c_str());
-  }
+  ~Playing() { App::stop(); }
 };
 
 void countAllocations(benchmark::State& state, size_t before) {

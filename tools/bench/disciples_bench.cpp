@@ -2,34 +2,27 @@
 #include <benchmark/benchmark.h>
 
 #include "allocations.h"
-#include "data/tables/data_manager.h"
-#include "data/tables/prefab_manager.h"
+#include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager.h"
 #include "disciples/character_data_order_by.h"
 #include "engine/files/json.h"
 #include "engine/run/app.h"
 #include "engine/run/places.h"
+#include "engine/testing/temp_folder.h"
 
 namespace {
 
-struct Sect {
-  std::string folder = "/tmp/bench-XXXXXX";
+struct Sect : TempFolder {
   CharacterDataOrderBy::List disciples;
   explicit Sect(int count) {
-    mkdtemp(folder.data());
     App::start({.assets = places::assets, .data = folder, .built = places::built, .visible = false});
-    DataManager::Init();
-    for (Routine loading = PrefabManager::Init(); loading.step();) {
-    }
+    LoadContent();
     for (int i = 0; i < count; ++i) {
       disciples.push_back(BodyManager::CreateBodyCharacterData());
       disciples.back()->Init();
     }
   }
-  ~Sect() {
-    App::stop();
-    std::system(("rm -r " + folder).c_str());
-  }
+  ~Sect() { App::stop(); }
 };
 
 void generateADisciple(benchmark::State& state) {

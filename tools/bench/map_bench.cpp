@@ -8,6 +8,7 @@
 #include "engine/particles/particles.h"
 #include "engine/run/app.h"
 #include "engine/run/places.h"
+#include "engine/testing/temp_folder.h"
 #include "engine/tilemap/tile_map.h"
 #include "engine/world/scenes.h"
 
@@ -16,9 +17,21 @@ using namespace engine;
 namespace {
 
 void start(const char* scene) {
-  App::start({.assets = places::assets, .data = "/tmp", .built = places::built, .window = {1080, 2340}, .visible = false});
+  static const TempFolder data;  // "Main" writes saves
+  App::start({.assets = places::assets,
+              .data = data.folder,
+              .built = places::built,
+              .window = {1080, 2340},
+              .visible = false});
   if (*scene) Scenes::load(scene);
   App::frame(1.0 / 60);
+}
+
+TileMap* groundOfTheSect() {
+  TileMap* ground = nullptr;
+  for (TileMap* map : allInScene<TileMap>())
+    if (map->grounds) ground = map;
+  return ground;
 }
 
 template <class Step>
@@ -37,9 +50,7 @@ void groundAlone(benchmark::State& state) {
   start("Main");
   Camera* camera = Camera::main();
   camera->size = static_cast<float>(state.range());
-  TileMap* ground = nullptr;
-  for (TileMap* map : allInScene<TileMap>())
-    if (map->grounds) ground = map;
+  TileMap* ground = groundOfTheSect();
   Batch batch;
   measure(state, [&] {
     batch.begin(camera->pixels());
@@ -50,9 +61,7 @@ BENCHMARK(groundAlone)->Unit(benchmark::kMicrosecond)->Arg(5)->Arg(9)->Arg(20);
 
 void changeOfATile(benchmark::State& state) {
   start("Main");
-  TileMap* ground = nullptr;
-  for (TileMap* map : allInScene<TileMap>())
-    if (map->grounds) ground = map;
+  TileMap* ground = groundOfTheSect();
   const Picture* tiles[] = {ground->grounds->grounds[0].tile, ground->grounds->grounds[8].tile};
   int i = 0;
   measure(state, [&] {

@@ -4,6 +4,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/game_config.h"
 #include "data/tables/prefab_manager.h"
+#include "devtools/testing/shortcuts.h"
 #include "engine/assets/resources.h"
 #include "engine/testing/driver.h"
 #include "world/units/body.h"
@@ -58,8 +59,7 @@ TEST(Content, TheConfigurationIsRead) {
 // Whatever kind a trait or a skill is, it must be found by what all of them have in common.
 TEST(Content, AllTraitsAndSkillsAreFound) {
   Driver game;
-  for (Routine loading = PrefabManager::Init(); loading.step();) {
-  }
+  LoadContent();
   const std::pair<const TemplateTableBase*, const char*> tables[] = {{&PrefabManager::personalities, "Personality"},
                                                                      {&PrefabManager::talents, "Talent"},
                                                                      {&PrefabManager::skills, "Skill"}};

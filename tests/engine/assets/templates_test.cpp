@@ -3,6 +3,7 @@
 
 #include "engine/assets/resources.h"
 #include "engine/testing/driver.h"
+#include "engine/testing/temp_folder.h"
 #include "engine/world/scenes.h"
 
 using namespace engine;
@@ -54,17 +55,9 @@ REFLECT(Stall) {
 }
 
 // An assets folder of its own, written file by file.
-struct Folder {
-  std::string path;
-  Folder() {
-    std::string pattern = std::filesystem::temp_directory_path() / "assets-XXXXXX";
-    path = std::string(mkdtemp(pattern.data())) + "/";
-  }
-  ~Folder() { std::filesystem::remove_all(path); }
-  void write(const std::string& name, const std::string& text) const {
-    std::filesystem::create_directories((path + name).substr(0, (path + name).rfind('/')));
-    std::ofstream(path + name + ".xml") << text;
-  }
+struct Folder : TempFolder {
+  const std::string path = folder + "/";
+  void write(const std::string& name, const std::string& text) const { TempFolder::write(name + ".xml", text); }
 };
 
 TEST(Templates, ClassesAndMethodsThatDoNotExistAreErrors) {
