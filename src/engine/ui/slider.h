@@ -1,3 +1,4 @@
+// Controls that are dragged along a track: a slider for a number, and the bar of a scroll view.
 #pragma once
 
 #include <string>

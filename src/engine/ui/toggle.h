@@ -1,3 +1,4 @@
+// A control that is on or off, and shows its mark while it is on.
 #pragma once
 
 #include <string>
