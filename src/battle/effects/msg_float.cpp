@@ -1,8 +1,11 @@
 #include "battle/effects/msg_float.h"
 
+#include "audio/sound_manager.h"
 #include "battle/damage.h"
+#include "core/per_game.h"
 #include "engine/assets/resources.h"
 #include "engine/camera/camera.h"
+#include "engine/draw/window.h"
 #include "engine/text/text.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/image.h"
@@ -34,6 +37,19 @@ std::string Fine(float amount) { return amount > 10 ? Whole(amount) : toText(amo
 void ShowIcon(Image& image, const Picture* picture) {
   image.picture = picture;
   image.object().setActive(picture);
+}
+
+// Ten fighters at double speed must still sound like blows, not like a drum roll.
+struct Blows {
+  SoundManager::ColdDownSFXData rule{.coldDownTime = 0.2f, .maxVoices = 1};
+};
+PerGame<Blows> blows;
+
+void SoundBlow(Vec3 onScreen, bool isCrit) {
+  const Vec2 screen{static_cast<float>(Window::size().x), static_cast<float>(Window::size().y)};
+  if (onScreen.x < 0 || onScreen.y < 0 || onScreen.x > screen.x || onScreen.y > screen.y) return;
+  if (!SoundManager::CanPlayColdDownSound(blows->rule)) return;
+  SoundManager::PlayUISound(SoundName::default_ui_打鼓, isCrit ? 0.7f : 0.35f, isCrit ? 1 : 1.5f);
 }
 
 }  // namespace
@@ -180,6 +196,7 @@ MsgFloat MsgFloatCanvas::Damage(Vec3 position, float damage, bool onBoss, bool i
 void MsgFloatCanvas::AddHealthMsgFloat(IMsgFloatParent* parent, bool selfIsBoss, const DamageMessage& message) {
   MsgFloat record = Damage(message.position, message.finalDamage, selfIsBoss, message.isCrit, message.真实伤害类型);
   record.message = Whole(message.finalDamage);
+  SoundBlow(record.startPos, message.isCrit);
   AddMsgFloat(parent, std::move(record));
 }
 

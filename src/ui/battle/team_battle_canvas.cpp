@@ -1,5 +1,6 @@
 #include "ui/battle/team_battle_canvas.h"
 
+#include "audio/sound_manager.h"
 #include "battle/battle.h"
 #include "battle/character.h"
 #include "battle/skill.h"
@@ -296,6 +297,7 @@ void TeamBattleCanvas::PlaySkillAnim(Body* useSkillBody, const Skill& skill, con
   SetShown(AnimRoot, true);
   animator->speed = cutInLength / std::max(lifeTime, shortestCutIn);
   animator->play("Call");
+  SoundManager::PlayUISound(SoundName::default_ui_抽卡火焰, 0.7f);
   ShowPortrait(*humanSkeleton, useSkillBody->characterData()->skinData);
   if (FigureEntry* waiting = humanSkeleton->current()) waiting->setTime(trackTime);
   StopEffect();

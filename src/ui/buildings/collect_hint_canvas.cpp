@@ -14,6 +14,7 @@
 #include "sect/tech_nodes.h"
 #include "sect/tech_tree.h"
 #include "ui/disciples/role_bubble_mgr.h"
+#include "ui/framework/canvas_manager.h"
 #include "ui/framework/pop_msg_panel.h"
 #include "ui/kit/controls.h"
 #include "ui/sect/sect_tech_tree_panel.h"
@@ -73,6 +74,7 @@ Goods GoodsOf(const Building& building, int iconsShown) {
 
 Callback<void()> Announcement(Building* building, const ItemAmount& amount) {
   return {building, [building, amount] {
+            if (!CanvasManager::singleton()->OnlyMainCanvasShow()) return;  // it would float over the window
             const Vec2 place = Camera::main()->worldToScreen(building->TopPosition());
             PopMsgPanel::singleton()->PopMsg(format("{0} +{1}", amount.name, amount.count), place, 1, 0.5f);
           }};

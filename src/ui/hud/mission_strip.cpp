@@ -256,10 +256,9 @@ void Strip::OpenNewFirstCard() {
 }
 
 void Strip::onLate() {
-  if (hintBuild_ && hintBuild_->object().active())
-    PlaceOver(箭头, hintBuild_->GetTopPosition() + Vec3{0, 0.5f});
-  else
-    箭头->setActive(false);
+  if (!hintBuild_ || !hintBuild_->object().active()) return 箭头->setActive(false);
+  PlaceOver(箭头, hintBuild_->GetTopPosition() + Vec3{0, 0.5f});
+  箭头->get<Image>()->setEnabled(!PopupIsOpen());  // a ruin's price list opens just there
 }
 
 void Strip::任务边框动画() {

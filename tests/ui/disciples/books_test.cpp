@@ -37,7 +37,7 @@ TEST(Books, TaughtRaisedAndEnchantedOnesAreKept) {
   game.Await<SkillChooseCanvas>();
   game.Press(Cell(0));
   game.Look("preview");
-  game.Press("传授这本");
+  game.Press("装备");
   EXPECT_EQ(game.TextAt("BodyDetailsCanvas/root/框/功法/2/名字"), "毒击");
   EXPECT_TRUE(game.Disciple(0)->SecondSkill());
   game.Look("slots");
@@ -75,7 +75,7 @@ TEST(Books, TaughtRaisedAndEnchantedOnesAreKept) {
   game.Press(Cell(0));
   game.Press("返回");
   game.Press(Cell(0));
-  game.Press("传授这本");
+  game.Press("装备");
   EXPECT_EQ(game.TakeTold(), "替换的功法与当前功法相同");
   game.Press(book + "按钮/卸下");
   EXPECT_FALSE(Books::Unload(place));

@@ -201,7 +201,7 @@ TEST(Page, OnlyTheFirstChangeOfFateIsFree) {
   game.Press(*game.find("LocalVideo/关闭"));
   EXPECT_NE(Roster()[0], second);
   EXPECT_EQ(game.TakeTold(), "改命成功！");
-  game.Press("收入门下");
+  game.Press("招收");
   EXPECT_FALSE(window.isOpen);
 }
 

@@ -15,7 +15,8 @@
 #include "ui/kit/item_views.h"
 
 REFLECT(HeChengCanvas) {
-  AUTHORED(topIcon, currentNumText, itemNameText, heChengNumText, heChengNumText2, slider, subBtn, addBtn, heChengBtn);
+  AUTHORED(topIcon, currentNumText, itemNameText, heChengNumText, heChengNumText2, productText, slider, subBtn, addBtn,
+           heChengBtn);
 }
 
 void HeChengCanvas::Show(const ItemSO* inItem, Callback<void(int)> onHCCallBack) {
@@ -25,6 +26,7 @@ void HeChengCanvas::Show(const ItemSO* inItem, Callback<void(int)> onHCCallBack)
   const int batch = heChengUnit->合成数量, held = PlayerItemData::GetCount(inItem->Name);
   SetPicture(topIcon, inItem->icon);
   itemNameText->text = inItem->Name;
+  productText->text = heChengUnit->输出物品 ? heChengUnit->输出物品->Name : "随机功法";
   currentNumText->text = toText(held);
   slider->interactable = held >= 2 * batch;
   CountSlider::On(slider).Show({.max = held, .start = batch, .step = batch}, {this, &HeChengCanvas::Refresh});

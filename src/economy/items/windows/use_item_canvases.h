@@ -21,7 +21,7 @@ class HeChengCanvas : public SingleCanvas<HeChengCanvas> {
   CLASS(HeChengCanvas, BaseCanvas)
  public:
   Ref<Image> topIcon;
-  Ref<Text> currentNumText, itemNameText, heChengNumText, heChengNumText2;
+  Ref<Text> currentNumText, itemNameText, heChengNumText, heChengNumText2, productText;
   Ref<Slider> slider;
   Ref<Button> subBtn, addBtn, heChengBtn;
 

@@ -1,0 +1,48 @@
+#include "audio/sound_manager.h"
+#include "engine/sound/audio_source.h"
+#include "engine/ui/button.h"
+#include "engine/ui/modifiers.h"
+#include "stage.h"
+
+namespace {
+
+using Manners = KitTest;
+
+TEST_F(Manners, ATapBesideAPopupIsOneOnItsCloseButton) {
+  const Widget popup = Put("Base/窗口/弹窗");
+  Button& close = popup.At<Button>("root/框/关闭");
+  int closed = 0;
+  close.clicked.clear();
+  close.clicked.add(unowned, [&] { ++closed; });
+  const Vec2 beside{540, 10};
+
+  game.tap(Vec2(540, 960));
+  EXPECT_EQ(closed, 0) << "on the paper";
+  popup.At<AlphaGroup>("root").input = false;
+  game.tap(beside);
+  EXPECT_EQ(closed, 0) << "while it opens";
+  popup.At<AlphaGroup>("root").input = true;
+  close.object().setActive(false);
+  game.tap(beside);
+  EXPECT_EQ(closed, 0) << "a question that must be answered";
+  close.object().setActive(true);
+  game.tap(beside);
+  EXPECT_EQ(closed, 1);
+}
+
+TEST_F(Manners, AResultSoundsOnceEachTimeItComesUp) {
+  int sounds = 0;
+  SoundManager::OnPlayUISound.add(page, [&](AudioSource*) { ++sounds; });
+  Object& result = *Resources::loadTemplate("UI/SkillTrainingDefeatCanvas")->clone(page);
+  result.setActive(false);
+  game.run(0.2);
+  EXPECT_EQ(sounds, 0);
+  for (int showings = 1; showings <= 2; ++showings) {
+    result.setActive(true);
+    game.run(0.2);
+    result.setActive(false);
+    EXPECT_EQ(sounds, showings);
+  }
+}
+
+}  // namespace
