@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Names each include that goes up a floor. The floors are those of the table in docs/architecture.md."""
+"""Names each include that goes up a floor, or from a mode's rules to a window, by what docs/architecture.md lists."""
 import fnmatch
 import re
 import sys
@@ -7,14 +7,22 @@ from pathlib import Path
 
 ROOT = Path(__file__).resolve().parent.parent
 ROW = re.compile(r'^\| (\d) \| ([^|]+)\|', re.M)
-FLOORS = {folder: int(floor) for floor, folders in ROW.findall((ROOT / 'docs/architecture.md').read_text('utf-8'))
-          for folder in re.findall(r'`([^`]+)`', folders)}
+PAGE = (ROOT / 'docs/architecture.md').read_text('utf-8')
+NAME = re.compile(r'`([^`]+)`')
+FLOORS = {folder: int(floor) for floor, folders in ROW.findall(PAGE) for folder in NAME.findall(folders)}
+DIRECTORS = NAME.findall(re.search(r'^- Directors: (.+)', PAGE, re.M)[1])
+WINDOW = re.compile(r'/windows/|_canvas(es)?\.h$')
 
 
 def floor_of(path):
     """The floor of the longest folder that holds the path."""
     holders = [folder for folder in FLOORS if fnmatch.fnmatch(path, folder + '/*')]
     return FLOORS[max(holders, key=len)] if holders else None
+
+
+def is_rule_of_a_mode(path):
+    directs = any(fnmatch.fnmatch(Path(path).stem, name) for name in DIRECTORS)
+    return path.startswith(('modes/', 'economy/')) and '/windows/' not in path and not directs
 
 
 def faults():
@@ -31,6 +39,8 @@ def faults():
             other = floor_of(included[1]) if included else None
             if other and other > own:
                 yield f'src/{path}:{number}: floor {own} includes {included[1]} of floor {other}'
+            elif included and is_rule_of_a_mode(path) and WINDOW.search(included[1]):
+                yield f'src/{path}:{number}: a rule includes the window {included[1]}'
 
 
 found = list(faults())

@@ -87,7 +87,7 @@ CharacterRecords BattleTestSO::GetOtherEnemyDatas() const {
 
 CharacterRecords BattleTestSO::GetPlayerDatas() const {
   Random random(static_cast<uint64_t>(randomInt(0, INT_MAX)));
-  const auto record = CreateBodyCharacterData(random, random.next(2) ? BodyType::Woman : BodyType::Man);
+  const auto record = CreateBodyCharacterData(random, BodyManager::ManOrWoman(random));
   for (PropertyType type : {PropertyType::攻击, PropertyType::防御, PropertyType::神识})
     record->SetPropertyBaseValue(type, 20);
   record->RemoveSkillData(0);

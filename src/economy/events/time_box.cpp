@@ -2,6 +2,7 @@
 
 #include "core/calendar.h"
 #include "data/saves/player_data.h"
+#include "data/tables/game_config.h"
 #include "economy/draws/time_box_so.h"
 #include "economy/draws/windows/time_box_reward_canvas.h"
 #include "engine/assets/resources.h"
@@ -38,7 +39,7 @@ TimeBox* TimeBox::Init(TimeBoxData& timeBoxData) {
     KeepPlace(timeBoxData.position);
   }
   object().setPosition(timeBoxData.position);
-  _sortingGroup->order = toInt(_spriteRenderer->object().position().y * -10);
+  _sortingGroup->order = GameConfig::OrderAt(_spriteRenderer->object().position().y);
   return this;
 }
 

@@ -5,7 +5,6 @@
 #include "core/other_tool.h"
 #include "data/items/cost.h"
 #include "data/items/player_item_data.h"
-#include "data/items/rewards.h"
 #include "data/saves/player_daily_system.h"
 #include "data/saves/player_data.h"
 #include "engine/particles/particles.h"
@@ -123,9 +122,7 @@ AwardUnits PengLaiSystem::ShipBackAward(int price) const {
   const auto [仙缘, 灵石] = CalculateRewards(price);
   logDebug("上贡：{0}", price);
   if (仙缘 == 0 && 灵石 == 0) return {};
-  const ItemList gifts{{"灵石", 灵石}, {"仙缘", 仙缘}};
-  Rewards::Grant(gifts);
-  return AwardItemsShowUnit::Of(gifts);
+  return ItemWithCountEx::ToAwardUnits(ItemList{{"灵石", 灵石}, {"仙缘", 仙缘}});
 }
 
 // ---- the shop's stock -----------------------------------------------------------------------------------------------

@@ -1,11 +1,9 @@
 #include "economy/items/synthesis.h"
 
 #include "core/other_tool.h"
-#include "data/items/rewards.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/skill_system.h"
 #include "ui/kit/asking.h"
-#include "ui/kit/award_cells.h"
 
 namespace SkillBooks {
 
@@ -46,9 +44,7 @@ std::optional<AwardUnits> HeChengUnit::Synthesize(int times) const {
   const Cost fragments = Cost(合成材料->Name, 合成数量).Times(times);
   if (输出物品) {
     if (!PayOrTell(fragments)) return std::nullopt;
-    const ItemList made(输出物品->Name, times);
-    Rewards::Grant(made);
-    return AwardItemsShowUnit::Of(made);
+    return ItemWithCountEx::ToAwardUnits(ItemList(输出物品->Name, times));
   }
   const auto candidates = SkillBooks::Drawable(skillType, 功法品质);
   if (candidates.empty()) return TellPlayer("没有可以合成的功法"), std::nullopt;

@@ -11,7 +11,6 @@
 #include "economy/mail/feature_mails.h"
 #include "engine/text/text_block.h"
 #include "services/online_service.h"
-#include "ui/kit/award_cells.h"
 
 namespace {
 

@@ -2,22 +2,12 @@
 
 #include "core/other_tool.h"
 #include "data/items/player_item_data.h"
-#include "data/items/rewards.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/looks/skeleton_data_asset_so.h"
 #include "economy/items/building_gift.h"
 #include "economy/items/synthesis.h"
 #include "engine/draw/picture.h"
 #include "world/units/skeleton_animator.h"
-
-namespace {
-
-AwardUnits GrantItems(const ItemList& items) {
-  Rewards::Grant(items);
-  return AwardItemsShowUnit::Of(items);
-}
-
-}  // namespace
 
 REFLECT(商品) { AUTHORED(商品名, 商品icon, 物品列表, 价格, 是否刷新, 刷新时间真, 每次可兑换次数); }
 REFLECT(折扣商品) { AUTHORED(折扣); }
@@ -40,7 +30,7 @@ AwardUnits 商品::生效(int count) const {
   return Deliver(count);
 }
 
-AwardUnits 商品::Deliver(int count) const { return GrantItems(ItemList(物品列表).Times(count)); }
+AwardUnits 商品::Deliver(int count) const { return ItemWithCountEx::ToAwardUnits(ItemList(物品列表).Times(count)); }
 
 std::string 折扣商品::GetDiscount() const { return format("-{0:0.####}%", (1 - 折扣) * 100); }
 
@@ -84,7 +74,7 @@ AwardUnits 随机物品::获得随机物品() const {
   if (物品列表.empty()) return logDebug("没有随机物品"), AwardUnits{};
   ItemList drawn;
   for (int i = 0; i < 随机次数; ++i) drawn.Add(OtherTool::RandomPick(物品列表)->Name, 1);
-  return GrantItems(drawn);
+  return ItemWithCountEx::ToAwardUnits(drawn);
 }
 
 std::string 礼包::Hindrance() const {

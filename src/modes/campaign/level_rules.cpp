@@ -8,7 +8,7 @@
 #include "data/items/player_item_data.h"
 #include "data/items/rewards.h"
 #include "data/tables/prefab_manager.h"
-#include "ui/battle/result_canvases.h"
+#include "ui/kit/award_unit.h"
 #include "world/units/body_kinds.h"
 
 namespace {

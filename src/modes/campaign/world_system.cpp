@@ -2,15 +2,15 @@
 
 #include "core/calendar.h"
 #include "data/items/player_item_data.h"
+#include "data/items/rewards.h"
 #include "data/saves/player_data.h"
 #include "engine/draw/picture.h"
 #include "engine/figures/figure_data.h"
 #include "engine/world/scenes.h"
-#include "modes/campaign/windows/world_map_ui_component.h"
 #include "modes/campaign/world_map.h"
+#include "notices/reward_notice.h"
 #include "scenes/loading.h"
 #include "sect/kingdom_manager.h"
-#include "ui/kit/award_items_canvas.h"
 
 REFLECT(WorldLevelSO) {
   AUTHORED(skeletonDataAssetClasses, 消耗物品, inItCount, 回复速度, maxUpCount, addCount, 战斗消耗, hardCount,
@@ -198,7 +198,7 @@ void WorldSystem::GoToMap(int mapNum, int maxSteps) {
 
 void WorldSystem::GoToFight(const Team& team) {
   SetTeam(team);
-  if (const auto hud = WorldMapUIComponent::singleton()) hud->Click难度选择(static_cast<int>(nowDifficulty_));
+  OnGoToFight();
   const WorldLevelConfig* row = NowWorldLevelConfig();
   if (!row) return;
   if (const std::string scene = format("World_Fight_S{0}", row->worldId); HasScene(scene)) Loading::LoadScene(scene);
@@ -228,6 +228,7 @@ int WorldSystem::GetNowWorldLevelTaskFormIndex() {
 
 void WorldSystem::WorldLevelTaskReceiveAward(const WorldLevelTask& task) {
   if (!CheckWorldLevelTaskIsComplete(task) || IsReceived(task)) return;
-  AwardItemsCanvas::Grant(task.title, task.awardList,
-                          [&] { esData.UpdateWorldTaskIsReceive(task.difficulty, task.worldId, task.level, true); });
+  Rewards::Grant(task.awardList,
+                 [&] { esData.UpdateWorldTaskIsReceive(task.difficulty, task.worldId, task.level, true); });
+  OnRewardGranted(task.title, task.awardList);
 }

@@ -126,6 +126,7 @@ class WorldSystem : public Component {
   static bool IsWorldMap(std::string_view sceneName);
   void GoToMap(int mapNum, int maxSteps = 10);  // or to the nearest lower one that there is
   void GoToFight(const Team& team);             // of the chosen level
+  Event<void()> OnGoToFight;                    // before its scene is asked for
 
   // Story tasks: the current one is the first that is not won, or not claimed
   bool CheckWorldLevelTaskIsComplete(const WorldLevelTask& task);

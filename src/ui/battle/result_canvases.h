@@ -3,8 +3,8 @@
 #pragma once
 
 #include "core/self_growth_prefab.h"
-#include "data/items/item_list.h"
 #include "ui/framework/base_canvas.h"
+#include "ui/kit/award_unit.h"
 
 namespace engine {
 class Image;
@@ -18,10 +18,6 @@ struct ResultActions {
   Callback<bool()> againCallback;         // or on to the next; after a victory the page stays unless it answers true
   Callback<void()> backTrainingCallback;  // to the mode's list
   bool showAgainBtn = true;
-};
-
-struct ItemAward_Star : ItemAmount {
-  int StarCount = -1;  // 1: for the first victory; 2, 3: for so many stars
 };
 
 // The level of the campaign that was won, with the stars that it has now.

@@ -35,25 +35,11 @@ Routine ScaleSmoothly(Ref<Object> object, float from, float to, float seconds) {
 
 }  // namespace
 
-std::vector<AwardItemsShowUnit> AwardItemsShowUnit::Of(const ItemList& items) {
-  std::vector<AwardItemsShowUnit> cells;
-  for (const auto& [name, count] : items) {
-    const ItemSO* item = PlayerItemData::GetItemSO(name);
-    cells.push_back({item ? item->icon : nullptr, count, name, item ? item->Description : ""});
-  }
-  return cells;
-}
-
 void AddAwardMsg(Widget cell, const AwardItemsShowUnit& unit) {
   if (PlayerItemData::HasItemSO(unit.name))
     ShowMsgCanvas::AddItemMsg(cell, unit.name);
   else
     ShowMsgCanvas::AddItemMsg(cell, unit.name, unit.describe);
-}
-
-std::vector<AwardItemsShowUnit> ItemWithCountEx::ToAwardUnits(const ItemList& items) {
-  Rewards::Grant(items);
-  return AwardItemsShowUnit::Of(items);
 }
 
 REFLECT(AwardItemsCanvas) {

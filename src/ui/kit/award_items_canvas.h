@@ -26,10 +26,6 @@ ENUM(ShowType, 默认, 声望)
 class Widget;
 void AddAwardMsg(Widget cell, const AwardItemsShowUnit& unit);  // a tap shows the item's tooltip, or the label's
 
-namespace ItemWithCountEx {
-std::vector<AwardItemsShowUnit> ToAwardUnits(const ItemList& items);  // grants them, and answers their cells
-}
-
 class AwardItemsCanvas : public SingleCanvas<AwardItemsCanvas> {
   CLASS(AwardItemsCanvas, BaseCanvas)
  public:

@@ -1,4 +1,4 @@
-// One cell of the reward popup, for rules that tell what they have granted without knowing the window.
+// The cells of the reward popup, for rules that tell what they have granted without knowing the window.
 #pragma once
 
 #include "core/game.h"
@@ -7,6 +7,7 @@
 namespace engine {
 class Picture;
 }
+class Skill;
 
 struct AwardItemsShowUnit {
   const Picture* icon = nullptr;
@@ -18,3 +19,14 @@ struct AwardItemsShowUnit {
 };
 
 using AwardUnits = std::vector<AwardItemsShowUnit>;
+
+namespace ItemWithCountEx {
+AwardUnits ToAwardUnits(const ItemList& items);  // grants them, and answers their cells
+}
+AwardItemsShowUnit BookCell(const Skill& skill);   // a new book of it
+AwardUnits MergedByName(const AwardUnits& cells);  // each once with its sum, where it first stood
+
+// What a level of the campaign pays.
+struct ItemAward_Star : ItemAmount {
+  int StarCount = -1;  // 1: for the first victory; 2, 3: for so many stars
+};

@@ -9,8 +9,8 @@
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
 #include "services/uos_game_sdk_manager.h"
-#include "ui/kit/award_cells.h"
 #include "ui/kit/award_items_canvas.h"
+#include "ui/kit/award_unit.h"
 #include "ui/kit/widget.h"
 
 namespace {

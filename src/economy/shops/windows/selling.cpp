@@ -9,8 +9,8 @@
 #include "ui/buildings/halls/ge_long_canvas.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/framework/canvas_manager.h"
-#include "ui/kit/award_cells.h"
 #include "ui/kit/award_items_canvas.h"
+#include "ui/kit/award_unit.h"
 
 namespace {
 

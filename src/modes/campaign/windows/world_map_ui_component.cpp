@@ -45,6 +45,7 @@ void WorldMapUIComponent::onEnable() {
   if (!WorldSystem::IsWorldMap(Scenes::active())) return;
   shown = this;
   Campaign().OnDifficultyUpdate.add(this, &Self::Refresh);
+  Campaign().OnGoToFight.add(this, &Self::ConfirmDifficulty);
   难度选择展开->setActive(false);
   Refresh();
 }
@@ -53,6 +54,7 @@ void WorldMapUIComponent::onDisable() {
   if (shown == this) shown = nullptr;
   if (!WorldSystem::singleton()) return;  // the game ends
   Campaign().OnDifficultyUpdate.remove(this, &Self::Refresh);
+  Campaign().OnGoToFight.remove(this, &Self::ConfirmDifficulty);
 }
 
 void WorldMapUIComponent::Refresh() {
@@ -115,3 +117,5 @@ void WorldMapUIComponent::Click难度选择(int selectNanDu) {
   if (const auto manager = WorldMapManager::singleton()) manager->SetKindomBodyPosition();
   Show难度选择();
 }
+
+void WorldMapUIComponent::ConfirmDifficulty() { Click难度选择(static_cast<int>(Campaign().NowDifficulty())); }

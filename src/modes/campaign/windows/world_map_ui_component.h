@@ -36,4 +36,5 @@ class WorldMapUIComponent : public Component {
 
  private:
   void ShowChest(Text& label, int tier);
+  void ConfirmDifficulty();
 };

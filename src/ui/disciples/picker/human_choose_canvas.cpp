@@ -13,7 +13,7 @@
 #include "ui/disciples/details/body_details_canvas.h"
 #include "ui/disciples/picker/refund_lines.h"
 #include "ui/kit/asking.h"
-#include "ui/kit/award_cells.h"
+#include "ui/kit/award_unit.h"
 #include "ui/kit/disciple_views.h"
 #include "ui/kit/red_dot_ui.h"
 #include "world/units/body.h"

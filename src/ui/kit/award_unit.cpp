@@ -1,6 +1,22 @@
-#include "ui/kit/award_cells.h"
+#include "ui/kit/award_unit.h"
 
 #include "battle/skill.h"
+#include "data/items/player_item_data.h"
+#include "data/items/rewards.h"
+
+AwardUnits AwardItemsShowUnit::Of(const ItemList& items) {
+  AwardUnits cells;
+  for (const auto& [name, count] : items) {
+    const ItemSO* item = PlayerItemData::GetItemSO(name);
+    cells.push_back({item ? item->icon : nullptr, count, name, item ? item->Description : ""});
+  }
+  return cells;
+}
+
+AwardUnits ItemWithCountEx::ToAwardUnits(const ItemList& items) {
+  Rewards::Grant(items);
+  return AwardItemsShowUnit::Of(items);
+}
 
 AwardItemsShowUnit BookCell(const Skill& skill) {
   const bool hasValue = skill.describe.find("{0}") != std::string::npos;
