@@ -76,7 +76,7 @@ void Arena::ShowHud() {
   const auto show = [this, clock](TeamBattleCanvas& hud) {
     if (!isBattle) return;  // decided before it had loaded
     hud.Open(CanvasType::FullPanel);
-    hud.Show(rules.hud, map->playerBody, rules.bossBar ? boss : nullptr, {this, clock}, {});
+    hud.Show(rules.hud, map->playerBody, rules.bossBar ? boss.get() : nullptr, {this, clock}, {});
     OnHudShown();
   };
   TeamBattleCanvas::GetSingleton({this, show});

@@ -1,5 +1,10 @@
 #include "fighter.h"
 
+#include <unordered_map>
+
+#include "battle/battle.h"
+#include "battle/fight/battle_ai.h"
+#include "battle/skill.h"
 #include "disciples/character_data.h"
 #include "engine/ui/image.h"
 #include "modes/campaign/world_system.h"
@@ -15,6 +20,32 @@
 namespace {
 
 constexpr double longestFight = 45 * 60;  // a whole run through the realm counts as one
+constexpr double longestLull = 3 * 60;
+
+// Tells a fight that is stuck from one that a healer drags out.
+class Lull {
+ public:
+  void Watch() {
+    bool attackers[2] = {}, hurt = false;
+    for (const BattleAI* fighter : allInScene<BattleAI>()) {
+      const Ref<Body>& body = fighter->self;
+      if (!body) continue;
+      const float life = body->CurrentHealth() + body->CurrentShield();
+      hurt |= life < std::exchange(life_[body], life);
+      attackers[fighter->isPlayerBody] |= Attacks(body);
+    }
+    if (hurt || !attackers[0] || !attackers[1]) since_ = Time::unscaled();
+  }
+  double Seconds() const { return Time::unscaled() - since_; }  // without a wound, though both sides could deal one
+
+ private:
+  static bool Attacks(const Ref<Body>& body) {
+    return Stands(body) && body->MainSkill() && body->MainSkill()->aiArgs.targetType != 敌人检索::所有友方;
+  }
+
+  std::unordered_map<Ref<Body>, float> life_;
+  double since_ = Time::unscaled();
+};
 
 std::string Describe(const Team& team) {
   std::string text;
@@ -61,13 +92,17 @@ Fighter::Outcome Fighter::Fight(Mode mode, const std::string& what) {
     return TopWindow() && TopWindow()->object().name.find(word) != word.npos;
   };
   const double began = Time::unscaled();
+  Lull lull;
   for (; !shows("Victory") && !shows("Defeat"); Wait(0.6, 0.1)) {
+    lull.Watch();
     if (Time::unscaled() - began > longestFight)
       throw Failure(format("{0} {1} does not end: {2}", mode, what, Whereabouts()));
     if (DialogCanvas::IsSpeaking())
       Answer();
     else if (!shows("TeamBattleCanvas"))
       Confirm();
+    else if (lull.Seconds() > longestLull)
+      throw Failure(format("{0} {1} is stuck, nobody gets hurt: {2}", mode, what, Whereabouts()));
     else if (Time::unscaled() - began > longestFight / 2)
       GiveUp();
     else if (!TeamBattleCanvas::singleton()->doubleScale)
