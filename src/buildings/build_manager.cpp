@@ -89,6 +89,11 @@ Building* BuildManager::GetBuild(std::string_view onlyID) const {
   return nullptr;
 }
 
+Building* BuildManager::First(std::string_view buildingName) {
+  const auto* all = singleton() ? singleton()->FindBuild(buildingName) : nullptr;
+  return all && !all->empty() ? all->front().get() : nullptr;
+}
+
 std::vector<Building*> BuildManager::All() const {
   std::vector<Building*> all;
   for (const auto& standing : builds.ValueList())

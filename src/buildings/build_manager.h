@@ -26,6 +26,7 @@ class BuildManager : public Component {
 
   Building* GetBuild(std::string_view onlyID) const;
   const std::vector<Ref<Building>>* FindBuild(std::string_view buildingName) const { return builds.Find(buildingName); }
+  static Building* First(std::string_view buildingName);  // none also outside the sect
   std::vector<Building*> All() const;
 
   // For the buildings.

@@ -251,8 +251,8 @@ void EachPostOf(int64_t onlyID, Act&& act) {
 }  // namespace
 
 Vec3 Player::GatePosition() const {
-  const auto* gates = BuildManager::singleton()->FindBuild("宗门大门");
-  return (gates && !gates->empty() ? gates->front()->object() : object()).position();
+  const Building* gate = BuildManager::First("宗门大门");
+  return (gate ? gate->object() : object()).position();
 }
 
 Body* Player::PlaceAtGate(Body* body) const {

@@ -122,10 +122,7 @@ Building* GrownSect::Build(const std::string& name, int level) {
   throw std::runtime_error("no room for " + name + ": a higher level opens more land");
 }
 
-Building* GrownSect::FindBuilding(std::string_view name) const {
-  const auto* all = BuildManager::singleton()->FindBuild(name);
-  return all && !all->empty() ? all->front().get() : nullptr;
-}
+Building* GrownSect::FindBuilding(std::string_view name) const { return BuildManager::First(name); }
 
 Body* GrownSect::Recruit(std::shared_ptr<CharacterData> record) {
   if (!record) {

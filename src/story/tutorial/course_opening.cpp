@@ -328,12 +328,7 @@ void Course::Course5ListenEnd(Done done) {
   Behold(s, site->object().position());
   s.Bird(Left, "咕，真是太好了，主人要是知道你把荒废了几百年的宗门建起来，一定会非常高兴的咕！").Auto(10).Shown([] { Time::setScale(0); });
   s.Bird(Right, "老鸽已经等不及了，这里有100补天石，拿去让时间变快吧咕！").Shown(GiveSpeedUpStones);
-  s.Master(Right, "点击加速按钮")
-      .TapAt(OnWidget([=] { return timer() ? &timer()->speedUpBtn->object() : nullptr; }))
-      .Hand({0, -20})
-      .Scale(0.4f)
-      .Alpha(0.4f)
-      .NoHint();
+  s.Master(Right, "点击加速按钮").TapAt(OnWidget([=] { return timer() ? &timer()->speedUpBtn->object() : nullptr; })).Hand({0, -20}).Scale(0.4f).Alpha(0.4f);
   s.Quiet(0.2f, [=] { timer() ? timer()->SpeedUpOnClick() : MapInput(true); }).Unscaled().Until([=] { return !timer() || IsOpen<SpeedUpCanvas>(); });
   s.Bird(Right, "使用补天石来加速建造").TapAt(OnWidget(PartOf(&SpeedUpCanvas::补天石数量))).Hand({0, -20}).Scale(0.6f).Alpha(0.4f);
   s.Do([] {
@@ -415,10 +410,11 @@ void DrawTen(Owner owner) {
     ClearScreen();
     if (!*climbing) AnnounceSpiritTree(owner);
   };
-  ShowHumanCardCanvas::GetSingleton({owner, [=](ShowHumanCardCanvas& cards) {
-                                       if (!cards.isOpen) SetShown(cards, false);
-                                       cards.closeOnceCallback.add(owner, [=] { UpdateEx::NextFrameRun(owner, leave); });
-                                     }});
+  const auto awaitClose = [=](ShowHumanCardCanvas& cards) {
+    if (!cards.isOpen) SetShown(cards, false);
+    cards.closeOnceCallback.add(owner, [=] { UpdateEx::NextFrameRun(owner, leave); });
+  };
+  ShowHumanCardCanvas::GetSingleton({owner, awaitClose});
 }
 
 }  // namespace

@@ -203,14 +203,13 @@ void Course::Course服装抽取() {
     s.Bird(Left, "山脚下的裁缝店开张了，跟我一起去瞧瞧咕！").Popup();
     s.Bird(Right, "咕咕，点击这里进店铺吧。").Popup().TapAt(OnWidget(recruit)).Scale(0.7f).Alpha(0.4f).BoxAt(350);
     s.Quiet(0, [] { Press(Hud().招募按钮); }).Until(IsOpen<DrawHumanCanvas>);
-    s.Bird(Right, "咕咕，选择服装。").Popup().TapAt(OnWidget([=] { return tabs()->按钮.at(2).get(); })).Scale(0.7f).Alpha(0.4f).NoHint().BoxAt(350);
+    s.Bird(Right, "咕咕，选择服装。").Popup().TapAt(OnWidget([=] { return tabs()->按钮.at(2).get(); })).Scale(0.7f).Alpha(0.4f).BoxAt(350);
     s.Quiet(0, [=] { Press(&tabs()->按钮图片.at(2)->object()); }).Until(IsOpen<DrawSkinCanvas>);
     s.Bird(Right, "买衣服要用金丝绸，刚好老鸽我身上还有一点，你就拿去用吧咕。")
         .Popup()
         .TapAt(OnWidget([] { return DrawSkinCanvas::singleton()->firstScaleChange.at(0).get(); }))
         .Scale(0.7f)
-        .Alpha(0.4f)
-        .NoHint();
+        .Alpha(0.4f);
     s.Quiet(0.2f, [] {
       DialogCanvas::Dismiss();
       DrawSkinCanvas::singleton()->DrawOnClick();

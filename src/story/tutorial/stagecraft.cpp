@@ -53,7 +53,7 @@ void FreeDriver() { GameProcessManager::singleton()->processRunning = false; }
 
 // ---- the map --------------------------------------------------------------------------------------------------------
 
-Ref<Building> First(std::string_view name) { return CountOf(name) > 0 ? BuildManager::singleton()->FindBuild(name)->front() : nullptr; }
+Ref<Building> First(std::string_view name) { return BuildManager::First(name); }
 
 int CountOf(std::string_view name) {
   const auto* all = BuildManager::singleton()->FindBuild(name);

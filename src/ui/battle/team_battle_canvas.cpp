@@ -307,14 +307,16 @@ void TeamBattleCanvas::PlaySkillAnim(Body* useSkillBody, const Skill& skill, con
   TintCutIn(skill, blow.color);
   RunAt(cutInSpeed);
 
-  animatorEvent->onEvent = {this, [this, blow, envetCall] {
-                              if (!playAnim) return;
-                              ShowBlow(blow);
-                              envetCall();
-                            }};
-  animatorEvent->endCallBack = {this, [this] {
-                                  if (playAnim) Zoom(CameraManager::战斗时聚焦大小, 0.1f);
-                                }};
+  const auto strike = [this, blow, envetCall] {
+    if (!playAnim) return;
+    ShowBlow(blow);
+    envetCall();
+  };
+  animatorEvent->onEvent = {this, strike};
+  const auto zoomBack = [this] {
+    if (playAnim) Zoom(CameraManager::战斗时聚焦大小, 0.1f);
+  };
+  animatorEvent->endCallBack = {this, zoomBack};
 }
 
 void TeamBattleCanvas::TintCutIn(const Skill& skill, Color color) {

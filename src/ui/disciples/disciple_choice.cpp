@@ -12,11 +12,12 @@ namespace {
 using BodyOnClick = HumanChooseCanvas::BodyOnClick;
 
 void OpenPage(Callback<void()> closed, Callback<void(BodyDetailsCanvas&)> use) {
-  BodyDetailsCanvas::GetSingleton({unowned, [closed, use](BodyDetailsCanvas& page) {
-                                     page.Open(CanvasType::PopUpPanel);
-                                     if (closed) page.closeOnceCallback.add(closed);
-                                     use(page);
-                                   }});
+  const auto open = [closed, use](BodyDetailsCanvas& page) {
+    page.Open(CanvasType::PopUpPanel);
+    if (closed) page.closeOnceCallback.add(closed);
+    use(page);
+  };
+  BodyDetailsCanvas::GetSingleton({unowned, open});
 }
 
 bool Refuses(const DiscipleChoice& choice, const CharacterData& disciple) {
@@ -53,10 +54,11 @@ void Browse(HumanChooseCanvas& list, bool outside, Callback<void()> changed) {
 }
 
 void OpenList(bool outside, Callback<void()> changed) {
-  HumanChooseCanvas::GetSingleton({unowned, [=](HumanChooseCanvas& list) {
-                                     list.Open(CanvasType::PopUpPanel);
-                                     Browse(list, outside, changed);
-                                   }});
+  const auto open = [=](HumanChooseCanvas& list) {
+    list.Open(CanvasType::PopUpPanel);
+    Browse(list, outside, changed);
+  };
+  HumanChooseCanvas::GetSingleton({unowned, open});
 }
 
 }  // namespace

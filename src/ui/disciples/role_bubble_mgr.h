@@ -5,24 +5,18 @@
 #pragma once
 
 #include <map>
-#include <memory>
 #include <string>
 #include <vector>
 
 #include "core/b_dictionary.h"
 #include "core/game.h"
 #include "engine/assets/asset.h"
+#include "ui/disciples/dialog_word_canvas.h"
 
 namespace engine {
-class Button;
-class Canvas;
-class Image;
 class Rect;
-class SizeFitter;
-class Text;
-}  // namespace engine
+}
 class Body;
-class CharacterData;
 class Worker;
 class WorkerAI;
 class WorkingSpace;
@@ -33,46 +27,6 @@ class RoleBubblesingletoSO : public Asset {
  public:
   int 自动对话触发最大时间 = 0, 自动对话触发最小时间 = 0;  // seconds between two lines
   std::vector<std::string> 宗主自动说, 宗主点击说;
-};
-
-class DialogWordCanvas : public Component {
-  CLASS(DialogWordCanvas, Component)
- public:
-  Ref<Button> mask, roleMsgBtn;
-  Ref<Object> dialogBubble, 容器, tail;
-  Ref<Text> content, RoleNameText, Role境界Text, monsterNameText;
-  Ref<SizeFitter> childContentSizeFitter;
-  Ref<Image> monsterBGImage;
-  Ref<Canvas> selfCanvs;
-
-  void Init(Body* body);
-  void Show(Body* body);  // names him; he says nothing yet
-
-  // A disciple's line, which goes by itself: with his name plate and the mask behind, or alone.
-  void Speak(std::string_view str);
-  void OnlySpeak(std::string_view str);
-  // The master's, which stays: with the mask, or without.
-  void MonsterSpeak(std::string_view str);
-  void MonsterOnlySpeak(std::string_view str);
-  void OnlyShowMonsterName();
-
-  void Close();  // ends the tap that opened it
-  void AddCloseAction(Callback<void()> callback) { OnClickEndAction.add(std::move(callback)); }
-  void OpenDetails();
-
-  void onEnable() override;
-  void onLate() override;  // keeps the words on the screen for as long as their speaker is
-  void onDestroy() override;
-
- private:
-  void ShowParts(bool namePlate, bool withMask, bool bubble);
-  void PopUp(std::string_view str);
-  Routine SpeakTimer(float time);
-
-  Ref<Body> body_;
-  std::shared_ptr<CharacterData> selfCharacterData;
-  RoutineHandle nowTimer;
-  Event<void()> OnClickEndAction;
 };
 
 class RoleBubbleMgr : public Component {

@@ -235,8 +235,9 @@ void MainCanvas::OnShengWangLevelUP() {
   const int level = LowestOwedLevel();
   if (!level) return;
   rewardLoading_ = true;
-  AwardItemsCanvas::GetSingleton({this, [this, level](AwardItemsCanvas& popup) {
-                                    rewardLoading_ = false;
-                                    PayReputationLevel(popup, level);
-                                  }});
+  const auto pay = [this, level](AwardItemsCanvas& popup) {
+    rewardLoading_ = false;
+    PayReputationLevel(popup, level);
+  };
+  AwardItemsCanvas::GetSingleton({this, pay});
 }

@@ -122,9 +122,9 @@ void Strip::ShowCard(SimpleKroBehaviour& card, const Mission& mission) {
 
 void Strip::PointAtBuildingOf(const std::string& title) {
   for (const auto& [known, name] : buildingOfTitle) {
-    const auto* buildings = known == title ? BuildManager::singleton()->FindBuild(name) : nullptr;
-    if (!buildings || buildings->empty()) continue;
-    hintBuild_ = buildings->front();
+    Building* building = known == title ? BuildManager::First(name) : nullptr;
+    if (!building) continue;
+    hintBuild_ = building;
     hintTitle_ = title;
     箭头->setActive(true);
   }

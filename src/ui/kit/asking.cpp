@@ -25,8 +25,9 @@ void Confirm(std::string title, std::string hint, Callback<void()> yes, Callback
 
 void AskForVideo(Callback<void()> watched, Callback<void()> notWatched) {
   if (std::exchange(*videoRuns, true)) return;
-  SDKManager::ShowAd({unowned, [watched, notWatched](bool rewarded) {
-                        *videoRuns = false;
-                        rewarded ? watched() : notWatched();
-                      }});
+  const auto ended = [watched, notWatched](bool rewarded) {
+    *videoRuns = false;
+    rewarded ? watched() : notWatched();
+  };
+  SDKManager::ShowAd({unowned, ended});
 }

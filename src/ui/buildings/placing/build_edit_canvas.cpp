@@ -48,20 +48,21 @@ std::vector<TempLevelBuildData> Shelf(BuildType type) {
 
 // The gate is large, and would hide what stands behind it.
 void FadeGate(bool faded) {
-  const auto* gates = BuildManager::singleton() ? BuildManager::singleton()->FindBuild("宗门大门") : nullptr;
-  if (!gates || gates->empty() || !gates->front()) return;
-  gates->front()->SetAlpha(faded ? 0.5f : 1);
-  gates->front()->child<Box>("root/Collider")->setEnabled(!faded);
+  Building* gate = BuildManager::First("宗门大门");
+  if (!gate) return;
+  gate->SetAlpha(faded ? 0.5f : 1);
+  gate->child<Box>("root/Collider")->setEnabled(!faded);
 }
 
 }  // namespace
 
 void BuildEditCanvas::Edit(Callback<void(BuildEditCanvas&)> then) {
-  GetSingleton({unowned, [then](BuildEditCanvas& bar) {
-                  const auto& pages = CanvasManager::singleton()->fullPanels;
-                  if (pages.empty() || pages.back() != &bar) bar.Open(CanvasType::FullPanel);
-                  then(bar);
-                }});
+  const auto open = [then](BuildEditCanvas& bar) {
+    const auto& pages = CanvasManager::singleton()->fullPanels;
+    if (pages.empty() || pages.back() != &bar) bar.Open(CanvasType::FullPanel);
+    then(bar);
+  };
+  GetSingleton({unowned, open});
 }
 
 BuildType BuildEditCanvas::TypeOf(std::string_view buildName) {

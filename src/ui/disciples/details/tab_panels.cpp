@@ -57,11 +57,12 @@ void ProipertyPanel::Show(Raising::Record disciple, bool isCanPurge) {
 
   auto show = [this](const Ref<Text>& text, PropertyType type, std::string words) {
     text->text = std::move(words);
-    OnClick(text, {this, [this, text, type] {
-                     const Rect& rect = *text->object().rect();
-                     ShowMsgCanvas::Present(CanvasType::PopUpPanel, rect.toScreen(rect.area().center()),
-                                            characterData->propertiesDict[type].GetDescription_2());
-                   }});
+    const auto explain = [this, text, type] {
+      const Rect& rect = *text->object().rect();
+      ShowMsgCanvas::Present(CanvasType::PopUpPanel, rect.toScreen(rect.area().center()),
+                             characterData->propertiesDict[type].GetDescription_2());
+    };
+    OnClick(text, {this, explain});
   };
   using enum PropertyType;
   show(Health, 最大生命, format("{0}/{1}", RoundEven(his.Health), RoundEven(his.MaxHealth())));
@@ -99,13 +100,13 @@ void ProipertyPanel::ShowTrait(Button& row, TraitKind kind, const std::string& n
   SetText(row, "", name);
   SetPicture(row, 资质品质图标[std::min(static_cast<size_t>(quality), 资质品质图标.size()) - 1]);
   const Callback<void()> change{this, [this, kind, name, quality] { RequestChange(kind, name, quality); }};
-  OnClick(row, {&row, [&row, change, isCanPurge, description = trait->Description()] {
-                  const Area area = row.rect().area();
-                  const float half = row.rect().size().y / 2;
-                  SimplieUnitDetailCanvas::Present(CanvasType::PopUpPanel, description, change,
-                                                   row.rect().toScreen(area.center() - Vec2{half, half}), true,
-                                                   isCanPurge);
-                }});
+  const auto explain = [&row, change, isCanPurge, description = trait->Description()] {
+    const Area area = row.rect().area();
+    const float half = row.rect().size().y / 2;
+    SimplieUnitDetailCanvas::Present(CanvasType::PopUpPanel, description, change,
+                                     row.rect().toScreen(area.center() - Vec2{half, half}), true, isCanPurge);
+  };
+  OnClick(row, {&row, explain});
 }
 
 void ProipertyPanel::RequestChange(TraitKind kind, const std::string& name, int quality) {

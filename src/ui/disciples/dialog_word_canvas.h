@@ -1,0 +1,56 @@
+// The bubble over one head on the sect's map, with its speaker's name plate. Who says what: role_bubble_mgr.h.
+#pragma once
+
+#include <memory>
+
+#include "core/game.h"
+
+namespace engine {
+class Button;
+class Canvas;
+class Image;
+class SizeFitter;
+class Text;
+}  // namespace engine
+class Body;
+class CharacterData;
+
+class DialogWordCanvas : public Component {
+  CLASS(DialogWordCanvas, Component)
+ public:
+  Ref<Button> mask, roleMsgBtn;
+  Ref<Object> dialogBubble, 容器, tail;
+  Ref<Text> content, RoleNameText, Role境界Text, monsterNameText;
+  Ref<SizeFitter> childContentSizeFitter;
+  Ref<Image> monsterBGImage;
+  Ref<Canvas> selfCanvs;
+
+  void Init(Body* body);
+  void Show(Body* body);  // names him; he says nothing yet
+
+  // A disciple's line, which goes by itself: with his name plate and the mask behind, or alone.
+  void Speak(std::string_view str);
+  void OnlySpeak(std::string_view str);
+  // The master's, which stays: with the mask, or without.
+  void MonsterSpeak(std::string_view str);
+  void MonsterOnlySpeak(std::string_view str);
+  void OnlyShowMonsterName();
+
+  void Close();  // ends the tap that opened it
+  void AddCloseAction(Callback<void()> callback) { OnClickEndAction.add(std::move(callback)); }
+  void OpenDetails();
+
+  void onEnable() override;
+  void onLate() override;  // keeps the words on the screen for as long as their speaker is
+  void onDestroy() override;
+
+ private:
+  void ShowParts(bool namePlate, bool withMask, bool bubble);
+  void PopUp(std::string_view str);
+  Routine SpeakTimer(float time);
+
+  Ref<Body> body_;
+  std::shared_ptr<CharacterData> selfCharacterData;
+  RoutineHandle nowTimer;
+  Event<void()> OnClickEndAction;
+};
