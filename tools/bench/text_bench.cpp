@@ -6,6 +6,7 @@
 #include "engine/draw/batch.h"
 #include "engine/run/app.h"
 #include "engine/run/places.h"
+#include "engine/testing/temp_folder.h"
 #include "engine/text/text_block.h"
 
 using namespace engine;
@@ -15,8 +16,10 @@ namespace {
 constexpr Area room{{0, 0}, {1000, 1200}};
 
 void start() {
+  static const TempFolder data;
   static const bool started = [] {
-    App::start({.title = "bench", .assets = places::assets, .data = "/tmp", .built = places::built, .visible = false});
+    App::start(
+        {.title = "bench", .assets = places::assets, .data = data.folder, .built = places::built, .visible = false});
     return true;
   }();
   benchmark::DoNotOptimize(started);
