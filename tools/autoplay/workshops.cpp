@@ -70,7 +70,8 @@ void Veteran::Produce() {
   if (std::ranges::none_of(Standing<Factory>(), hasWish) || !Press("MainCanvas.HumanManagementBtnOnClick")) return;
   auto* list = Shown<ZongMenMgrCanvas>();
   if (!list) return;
-  for (const auto& row : list->LineUnits) {
+  for (size_t i = 0; i < list->LineUnits.size(); ++i) {  // a long list still grows while he taps
+    const auto row = list->LineUnits[i];
     const FactoryOutputSO* recipe = row->factory ? BestRecipe(*row->factory, needs) : nullptr;
     if (recipe) Did("queues", Press(MakeAllButton(*row, *recipe)));
     if (TopWindow() != list) Acknowledge();
