@@ -3,6 +3,7 @@
 #include <cfloat>
 #include <climits>
 
+#include "audio/sound_manager.h"
 #include "battle/character.h"
 #include "battle/fight/battle_ai.h"
 #include "battle/fight/fighters.h"
@@ -280,6 +281,7 @@ void MiJinGameProcess::OnMouseUp(Vec3 mousePosition) {
     const Ref<WayBtn> way = hit->get<WayBtn>();
     if (!way) continue;
     data()->select = way->index;
+    SoundManager::PlayUISound(SoundName::default_ui_确认);
     return state.ChangeState(State::GoNextWay);
   }
 }
