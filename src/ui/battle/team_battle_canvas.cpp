@@ -277,8 +277,11 @@ void TeamBattleCanvas::ResumeOnClick() { ShowPaused(false); }
 void TeamBattleCanvas::EndOnclick() {
   ShowPaused(false);
   Time::setScale(1);
-  for (const Ref<Body>& body : Bodies(playerBodies))
-    if (body) body->battle()->TrySwitchState(HeroState::Death);
+  for (const Ref<Body>& body : Bodies(playerBodies)) {
+    if (!body) continue;
+    body->OnDeathAnimPlayComponent.clear();  // a talent that cheats death would fight on alone
+    body->battle()->TrySwitchState(HeroState::Death);
+  }
   EndOnClickOnce.take()();
 }
 

@@ -75,6 +75,7 @@ TEST(Training, ADoubleTapStartsOneFightAndAKillInTheSlowMotionLosesNothing) {
 
 TEST(Training, PauseSpeedAndGivingUp) {
   TrainingGround game(2);
+  game.team.Members()[0]->talents = {"不灭意志"};  // he, too, stays down
   game.Enter("黑熊王");
   game.tap("TeamBattleCanvas/root/加速");
   EXPECT_EQ(Time::scale(), 2);
