@@ -39,6 +39,7 @@
 #include "modes/hub/windows/quest_canvas.h"
 #include "modes/nian/windows/nian_shou_canvas.h"
 #include "modes/realm/process.h"
+#include "modes/realm/relics/relic.h"
 #include "modes/realm/windows/end_canvases.h"
 #include "modes/realm/windows/mi_jin_canvas.h"
 #include "modes/realm/windows/relic_canvases.h"
@@ -47,6 +48,7 @@
 #include "story/dialog/dialog_canvas.h"
 #include "takes.h"
 #include "ui/battle/result_canvases.h"
+#include "ui/battle/team_battle_canvas.h"
 #include "ui/battle/team_select_canvas.h"
 #include "ui/buildings/building_level_up_canvas.h"
 #include "ui/buildings/halls/dwelling_canvas.h"
@@ -64,7 +66,9 @@
 #include "ui/framework/base_canvas.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/framework/general_dialogs.h"
+#include "ui/hud/drum_canvas.h"
 #include "ui/hud/general_mission_canvas.h"
+#include "ui/hud/jumping_word_canvas.h"
 #include "ui/hud/open_anim_canvas.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/tooltips.h"
@@ -73,6 +77,8 @@
 #include "ui/sect/tech_node_canvases.h"
 #include "ui/sect/zong_men_mgr_canvas.h"
 #include "ui/sect/zong_men_ming_zi_canvas.h"
+#include "world/map/main_map.h"
+#include "world/units/body.h"
 
 using enum CanvasType;
 
@@ -105,6 +111,15 @@ void Say(const std::string& words) {
        }});
 }
 
+// A run that never wakes, for its relics alone.
+MiJinGameProcess& RunWithRelics() {
+  Object* holder = Object::create("run");
+  holder->setActive(false);
+  MiJinGameProcess& run = *holder->add<MiJinGameProcess>();
+  for (int i = 0; i < 15; ++i) run.miJinEffects.push_back(clone(*MijinEffectEx::prefabs().At(i), holder));
+  return run;
+}
+
 std::vector<Opening> EveryWindow(const GrownSect& game) {
   const DiscipleList all = BodyManagerES::singleton()->AllCharacterData(false);
   const Callback<void()> none;
@@ -125,6 +140,7 @@ std::vector<Opening> EveryWindow(const GrownSect& game) {
   costume.价格 = card.价格 = {stone, 10};
   costume.skinName = "yifu/gg_1_3_yifu_3";
   const std::string words = "在仙界通往凡尘的路上，有一个曾经辉煌的宗门。";
+  const Bodies& bodies = MainMap::singleton()->playerBody;
   return {
       Tap(game, "SectBasilicaCanvas", "宗门大殿"),
       Tap(game, "SectGuardianStoneCanvas", "宗门守护石"),
@@ -139,6 +155,11 @@ std::vector<Opening> EveryWindow(const GrownSect& game) {
       Tap(game, "AutoFactoryCanvas", "灵泉"),
       Tap(game, "GeLongCanvas", "鸽笼"),
       Tap(game, "XiGeCanvas", "喜阁"),
+      Tap(game, "AbandonedBuildCanvas", "清除枯木"),
+      {"DrumCanvas", [] { DrumCanvas::Instance()->Show(); }},
+      {"JumpingWordCanvas", [] { JumpingWordCanvas::Instance()->ShowJumpingText("加速", {}); }},
+      {"GeneralTextCanvas",
+       [=] { GeneralTextCanvas::Present(PopUpPanel, words, Rect::of(*CanvasManager::mainCanvas->root())); }},
       Of<FrontDoorCanvas>(PopUpPanel),
       Of<BuildingCanvas>(PopUpPanel, 建筑显示分页::生产建筑),
       Of<BuildingLevelUpCanvas>(PopUpPanel, "灵树", game.Find("灵树"), Callback<void(bool)>{}),
@@ -207,6 +228,8 @@ std::vector<Opening> EveryWindow(const GrownSect& game) {
       Of<WorldSelectFightCanvas>(PopUpPanel, 1, 1),
       Of<QuestCanvas>(FullPanel),
       Of<TeamSelectCanvas>(FullPanel, TeamRequest{.battleName = "特训"}),
+      Of<TeamBattleCanvas>(FullPanel, BattleHudType::MainLine, Bodies(bodies.begin(), bodies.begin() + 5), bodies[5],
+                           Callback<float()>{}, Callback<std::string_view()>{}),
       Of<SkillTrainingCanvas>(FullPanel),
       Of<SkillTrainingOpenCanvas>(FullPanel, "饕餮", true, SkillTrainingOpenCanvas::Start{}, 1),
       Of<SkillTrainingVictoryCanvas>(FullPanel, 30.0f, std::string("饕餮"), gains, ResultActions{}),
@@ -222,6 +245,7 @@ std::vector<Opening> EveryWindow(const GrownSect& game) {
       In("年兽大作战", Of<NianShouVictoryCanvas>(FullPanel, 1000, 2000, gains, none, none)),
       Of<MiJinCanvas>(FullPanel),
       Of<MiJinAwardCanvas>(PopUpPanel),
+      {"MiJinYiWuBagCanvas", [&run = RunWithRelics()] { MiJinYiWuBagCanvas::Present(PopUpPanel, run); }},
       Of<MiJinVictoryCanvas>(FullPanel, run),
       Of<MiJinDefeatCanvas>(FullPanel, run),
   };
@@ -257,6 +281,7 @@ BaseCanvas& Shown(std::string_view name) {
 struct SectWithHalls : BusySect {
   SectWithHalls() {
     for (const char* name : {"交易阁", "修炼台", "委托板", "哨阁", "居所", "灵泉", "鸽笼", "喜阁"}) Build(name);
+    if (!Find("清除枯木")) Build("清除枯木");
     run(2);
     for (int i = 0; i < 60; ++i) frameCost(true);
     Resources::buildingTime = asPlayed;
@@ -297,6 +322,40 @@ void openings(benchmark::State& state, bool backwards) {
 }
 const Takes forwards("openings/forwards", openings, false);
 const Takes reversed("openings/backwards", openings, true);
+
+// Once more after all the others, which have driven its pictures off the card. Also: what asking for them costs.
+void reopenings(benchmark::State& state) {
+  const auto inMain = [](const GrownSect& game) {
+    auto windows = Tour(game, false);
+    std::erase_if(windows, [](const Opening& opening) { return opening.scene != "Main"; });
+    return windows;
+  };
+  const Take take = leastOfTakes(state, [&] {
+    SectWithHalls game;
+    const auto windows = inMain(game);
+    Take take;
+    for (const Opening& opening : windows) LongestFrame(opening.open, true, 30), ClearScreen();
+    for (const Opening& opening : windows) {
+      take.push_back(LongestFrame(opening.open, true, 30));
+      const std::string ending = format("/{0}", Shown(opening.window).classInfo().name());
+      take.emplace_back();
+      for (const std::string& path : Resources::templatePaths("UI"))
+        if (path.ends_with(ending)) take.back() = costOf([&] { Resources::readyToShow(*Resources::loadTemplate(path)); });
+      ClearScreen();
+    }
+    return take;
+  });
+  if (take.empty()) return;
+  const SectWithHalls game;
+  const auto windows = inMain(game);
+  double &longest = state.counters["again, ms"].value, &asking = state.counters["asking, ms"].value;
+  for (size_t i = 0; i < take.size(); i += 2) {
+    longest = std::max(longest, take[i].ms), asking = std::max(asking, take[i + 1].ms);
+    std::printf("%-28s again %5.1f  asking %5.2f\n", windows[i / 2].window, take[i].ms, take[i + 1].ms);
+  }
+  for (auto _ : state) state.SetIterationTime(longest / 1000);
+}
+const Takes again("openings/again", reopenings);
 
 // Textures and fill with every window, one after the other in the same run.
 void weightOfWindows(benchmark::State& state) {

@@ -1,6 +1,7 @@
 #include "engine/draw/batch.h"
 
 #include <bit>
+#include <cstring>
 
 #include "engine/draw/contour.h"
 #include "engine/draw/convex.h"
@@ -80,7 +81,9 @@ void coverRows(Batch& batch, const Contour& contour, const Affine& placed, const
   const float height = batch.targetSize().y / Triangles::rows, narrowest = batch.targetSize().x / Triangles::columns;
   for (float row = std::ceil(shown.min.y / height); (row + 1) * height <= shown.max.y; ++row) {
     const float low = row * height, high = low + height;
-    auto cellAt = [&](float y) { return std::clamp(toInt((y - to.origin.y) / to.y.y), 0, Contour::cells - 1); };
+    auto cellAt = [&](float y) {
+      return static_cast<int>(std::min(std::max(0.0f, (y - to.origin.y) / to.y.y), Contour::cells - 1.0f));
+    };
     uint64_t opaque = ~uint64_t{0};
     for (int cell = cellAt(low), last = cellAt(high); cell <= last; ++cell) opaque &= contour.opaque[cell];
     for (; opaque; opaque &= opaque + (opaque & -opaque)) {  // one run of bits after the other
@@ -174,12 +177,11 @@ void Batch::coverWith(const Affine& to, const Area& solid, const Paint& paint) {
 }
 
 void Batch::add(Vec2 at, Vec2 uv, const Ink& ink) {
-  vertices_.push_back({at,
-                       toShort(uv.x),
-                       toShort(uv.y),
-                       {ink.color[0], ink.color[1], ink.color[2], ink.color[3]},
-                       {ink.dark[0], ink.dark[1], ink.dark[2]},
-                       ink.layer});
+  Vertex& vertex = vertices_.emplace_back();
+  vertex.at = at, vertex.u = toShort(uv.x), vertex.v = toShort(uv.y);
+  std::memcpy(vertex.color, ink.color, sizeof ink.color);
+  std::memcpy(vertex.dark, ink.dark, sizeof ink.dark);
+  vertex.layer = ink.layer;
 }
 
 void Batch::picture(const Picture* picture, const Affine& to, const Area& where, const Paint& paint, const Area& part) {
@@ -225,7 +227,7 @@ void Batch::picture(const Picture* picture, const Affine& to, const Area& where,
 
 void Batch::outlined(const Silhouette& silhouette, const Affine& to, const SheetPlace& place, const Ink& ink) {
   const size_t count = silhouette.corners;
-  std::array<Point, 8> points;
+  static std::array<Point, 8> points;  // making them costs as much as filling them
   const Vec2 start = to * silhouette.outline[0];
   Area bounds{start, start};
   for (size_t i = 0; i < count; ++i) {
@@ -233,6 +235,7 @@ void Batch::outlined(const Silhouette& silhouette, const Affine& to, const Sheet
     points[i].at = at, points[i].uv = place.min + share * (place.max - place.min);
     bounds = bounds.joined({at, at});
   }
+  if (!bounds.overlaps(clips_.back())) return;
   if (!inside(bounds, clips_.back())) return polygon({points.data(), count}, ink, nullptr);
   for (size_t i = 0; i < count; ++i) add(points[i].at, points[i].uv, ink);
   shape(bounds, count, ink);

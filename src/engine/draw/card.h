@@ -13,6 +13,9 @@ namespace engine {
 
 class Batch;
 
+// Frames. A world that is built behind a page fetches its pictures meanwhile, not all at once when the page goes.
+inline constexpr int longestRest = 9;
+
 class Card {
  public:
   // Makes the context on the first call; false when there is none to be had. Everything else needs an open card, except

@@ -16,10 +16,10 @@ class Convex {
   template <class From>
   void assign(std::span<From> points) {
     count_ = 0;
-    for (const From& point : points) points_[count_++] = {point};
+    for (const From& point : points) points_[now_][count_++] = {point};
   }
 
-  std::span<const Point> points() const { return {points_.data(), count_ < 3 ? 0 : count_}; }
+  std::span<const Point> points() const { return {points_[now_].data(), count_ < 3 ? 0 : count_}; }
 
   void keepWithin(const Area& area, Vec2 Point::* place = &Point::at) {
     keep([&](const Point& p) { return (p.*place).x - area.min.x; });
@@ -28,27 +28,38 @@ class Convex {
     keep([&](const Point& p) { return area.max.y - (p.*place).y; });
   }
 
+  // The same for a shape whose bounds are known: most cuts meet only one side.
+  void keepWithin(const Area& area, const Area& bounds) {
+    if (bounds.min.y < area.min.y) keep([&](const Point& p) { return p.at.y - area.min.y; });
+    if (bounds.max.y > area.max.y) keep([&](const Point& p) { return area.max.y - p.at.y; });
+    if (bounds.min.x < area.min.x) keep([&](const Point& p) { return p.at.x - area.min.x; });
+    if (bounds.max.x > area.max.x) keep([&](const Point& p) { return area.max.x - p.at.x; });
+  }
+
  private:
   static constexpr size_t mostCorners = 20;  // each cut adds one at most
 
   template <class Distance>
   void keep(Distance distance) {  // where it is not negative
-    size_t first = 0;
-    while (first < count_ && distance(points_[first]) >= 0) ++first;
-    if (first == count_) return;
-    std::copy_n(points_.begin(), count_, before_.begin());
+    const auto& from = points_[now_];
+    uint32_t outside = 0;
+    for (size_t i = 0; i < count_; ++i) outside |= uint32_t{!(distance(from[i]) >= 0)} << i;
+    if (!outside) return;
+    auto& to = points_[now_ ^= 1];
     size_t kept = 0;
-    for (size_t i = 0; i < count_ && kept + 2 <= mostCorners; ++i) {
-      const Point &a = before_[i], &b = before_[i + 1 < count_ ? i + 1 : 0];
-      const float da = distance(a), db = distance(b);
-      if (da >= 0) points_[kept++] = a;
-      if ((da >= 0) != (db >= 0)) points_[kept++] = a.mixed(b, da / (da - db));
+    for (size_t i = 0, count = count_; i < count && kept + 2 <= mostCorners; ++i) {
+      const size_t next = i + 1 < count ? i + 1 : 0;
+      to[kept] = from[i];
+      kept += ~outside >> i & 1;
+      if (!((outside >> i ^ outside >> next) & 1)) continue;
+      const float here = distance(from[i]);
+      to[kept++] = from[i].mixed(from[next], here / (here - distance(from[next])));
     }
     count_ = kept;
   }
 
-  std::array<Point, mostCorners> points_, before_;
-  size_t count_ = 0;
+  std::array<Point, mostCorners> points_[2];  // each cut writes from one into the other
+  size_t count_ = 0, now_ = 0;
 };
 
 }  // namespace engine

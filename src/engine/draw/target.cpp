@@ -44,8 +44,6 @@ class BorrowedBatch {
 
 constexpr Color black{0, 0, 0, 1};
 constexpr int theWorld = 0, theWindows = 100;
-// Frames. A world that is built behind a page fetches its pictures meanwhile, not all at once when the page goes.
-constexpr int longestRest = 9;
 
 void paintOrders(Batch& batch, int from, int before) {
   for (const Painter& painter : state().painters)

@@ -7,14 +7,14 @@
 namespace engine {
 namespace {
 
-constexpr int worthCutting = 6;  // cells; saving fewer costs more in triangles than it gains
+constexpr int worthCutting = 10;  // cells; saving fewer costs more in triangles than it gains
 
 uint64_t bits(int from, int to) { return from < to ? ~uint64_t{0} >> (Triangles::columns - (to - from)) << from : 0; }
 
 }  // namespace
 
 struct Triangles::Point : Batch::Vertex {
-  Point mixed(const Point& other, float share) const {
+  [[gnu::always_inline]] Point mixed(const Point& other, float share) const {
     Point point = *this;
     auto mix = [share]<class T>(T& a, T b) { a = static_cast<T>(lerp(a, b, share) + 0.5f); };
     point.at = lerp(at, other.at, share);
@@ -57,7 +57,7 @@ void Triangles::make() {
 // Those that the pixels touch, or with a margin of nearly one cell those that they hold whole.
 Triangles::Cells Triangles::cellsOf(const Area& pixels, float margin) const {
   const Vec2 min = pixels.min * perPixel_ + Vec2{margin, margin}, max = pixels.max * perPixel_ - Vec2{margin, margin};
-  auto down = [](float v, int most) { return std::clamp(toInt(v), 0, most); };
+  auto down = [](float v, int most) { return static_cast<int>(std::min(std::max(0.0f, v), static_cast<float>(most))); };
   auto up = [&](float v, int most) { return most - down(static_cast<float>(most) - v, most); };
   return {bits(down(min.x, columns), up(max.x, columns)), down(min.y, rows), up(max.y, rows)};
 }
@@ -69,11 +69,13 @@ void Triangles::cover(const Area& pixels) {
 
 void Triangles::addUncovered(const Batch::Shape& shape) {
   const Cells cells = cellsOf(shape.bounds);
-  const int all = std::popcount(cells.across) * (cells.high - cells.low);
+  uint64_t somewhere = 0, everywhere = cells.across;  // the columns that are covered
+  for (int row = cells.low; row < cells.high; ++row) somewhere |= covered_[row], everywhere &= covered_[row];
+  if (everywhere == cells.across) return;
+  if (!(somewhere & cells.across)) return fan(shape.first, shape.count);
   int hidden = 0;
-  for (int row = cells.low; row < cells.high; ++row)
-    if (const uint64_t below = covered_[row] & cells.across) hidden += std::popcount(below);
-  if (hidden == all) return;
+  for (int row = cells.low; row < cells.high && hidden < worthCutting; ++row)
+    hidden += std::popcount(covered_[row] & cells.across);
   if (hidden < worthCutting) return fan(shape.first, shape.count);
 
   for (int low = cells.low; low < cells.high;) {
@@ -90,11 +92,11 @@ void Triangles::addUncovered(const Batch::Shape& shape) {
 // Rows that are open nearly alike go together: a few hidden cells cost less than another part.
 Triangles::Cells Triangles::nextBand(const Cells& of, int low) const {
   Cells band{of.across & ~covered_[low], low, low + 1};
-  for (int needed = std::popcount(band.across); band.high < of.high; ++band.high) {
+  for (int wasted = 0; band.high < of.high; ++band.high) {
     const uint64_t open = of.across & ~covered_[band.high];
-    needed += std::popcount(open);
-    if (!band.across != !open || std::popcount(band.across | open) * (band.high + 1 - low) - needed >= worthCutting)
-      break;
+    if (open == band.across) continue;
+    wasted += std::popcount(band.across & ~open) + std::popcount(open & ~band.across) * (band.high - low);
+    if (!band.across != !open || wasted >= worthCutting) break;
     band.across |= open;
   }
   return band;
@@ -110,15 +112,16 @@ void Triangles::addPart(const Batch::Shape& shape, const Area& pixels) {
   auto& vertices = batch_.vertices_;
   static Convex<Point> part;  // making one costs as much as cutting it
   part.assign(std::span(vertices).subspan(shape.first, shape.count));
-  part.keepWithin(pixels);
+  part.keepWithin(pixels, shape.bounds);
   const auto first = static_cast<uint32_t>(vertices.size());
   for (const Point& point : part.points()) vertices.push_back(point);
   fan(first, static_cast<uint32_t>(part.points().size()));
 }
 
 void Triangles::fan(uint32_t first, uint32_t count) {  // backwards, as everything here
+  auto& indices = batch_.indices_;
   for (uint32_t i = count; i-- > 2;)
-    for (uint32_t corner : {i, i - 1, 0u}) batch_.indices_.push_back(first + corner);
+    indices.push_back(first + i), indices.push_back(first + i - 1), indices.push_back(first);
 }
 
 void Batch::finish() { Triangles(*this).make(); }

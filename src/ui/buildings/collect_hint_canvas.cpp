@@ -285,7 +285,8 @@ void CollectHintUnitUI::GiveWayToWords() {
   constexpr float pale = 0.2f, perSecond = 5;
   const auto talk = RoleBubbleMgr::singleton();
   const float step = perSecond * Time::unscaledDelta();
-  float& alpha = get<AlphaGroup>()->alpha;
+  if (!group_) group_ = get<AlphaGroup>();
+  float& alpha = group_->alpha;
   alpha = std::clamp(talk && talk->WordsBehind(*btn->object().rect()) ? alpha - step : alpha + step, pale, 1.0f);
 }
 

@@ -9,6 +9,7 @@
 #include "ui/buildings/building_window.h"
 
 namespace engine {
+class AlphaGroup;
 class Button;
 class Picture;
 }  // namespace engine
@@ -63,6 +64,7 @@ class CollectHintUnitUI : public Component {
   SelfGrowthPrefab<> completeItems;
   std::vector<std::pair<int, Ref<Object>>> Job_UnitItemDic;
   Ref<Object> itemParent;
+  Ref<AlphaGroup> group_;
   float width_ = defaultWidth;
   bool 是宗门大殿的气泡 = false;
 };

@@ -2,6 +2,7 @@
 
 #include "audio/sound_manager.h"
 #include "engine/assets/resources.h"
+#include "engine/draw/card.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/modifiers.h"
@@ -36,8 +37,13 @@ void BaseCanvas::onDestroy() {
 
 static std::string PathOf(BaseCanvas::Single::Kind kind) { return std::string(kind.folder) + kind.window.name(); }
 
+// While a window is closed, its pictures may have to leave the card. They come back as they came the first time.
+static bool HasItsPictures(const BaseCanvas& window, BaseCanvas::Single::Kind kind) {
+  return window.object().active() || !Card::watched() || Resources::readyToShow(*Resources::loadTemplate(PathOf(kind)));
+}
+
 void BaseCanvas::Single::Request(Kind kind, Callback<void(BaseCanvas&)> callback) {
-  if (made_ && waiting_.empty()) return callback(*made_);
+  if (made_ && waiting_.empty() && HasItsPictures(*made_, kind)) return callback(*made_);
   waiting_.push_back(std::move(callback));
   if (!loading_) LoadAndAnswer(kind);
 }

@@ -101,6 +101,12 @@ void ZongMenMgrCanvas::Init() {
   OnClick(fastPlanBtn, {this, &ZongMenMgrCanvas::OpenFastPlan});
 }
 
+// The rows of the last visit need not wake: Show makes them anew.
+void ZongMenMgrCanvas::Open(CanvasType type, bool isManagerCommand) {
+  if (units && !isManagerCommand && !object().active()) LineUnits.clear(), units.DestroyAllGC();
+  BaseCanvas::Open(type, isManagerCommand);
+}
+
 void ZongMenMgrCanvas::Show() {
   Init();
   DataLoad();

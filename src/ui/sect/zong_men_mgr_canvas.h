@@ -122,6 +122,7 @@ class ZongMenMgrCanvas : public SingleCanvas<ZongMenMgrCanvas> {
   static void DataLoad();
   static void Save();
 
+  void Open(CanvasType type, bool isManagerCommand = false) override;
   void Show();
   void Refresh();
   void RefreshRecipes();                                 // after the stock has changed

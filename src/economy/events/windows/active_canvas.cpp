@@ -8,6 +8,7 @@
 #include "economy/draws/windows/draw_canvases.h"
 #include "economy/events/activities.h"
 #include "economy/events/windows/gift_canvases.h"
+#include "engine/draw/picture.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
@@ -76,6 +77,7 @@ void CarouselComponent::onFrame() {
 }
 
 void CarouselComponent::Advance() {
+  PictureStore::prepare(object());  // the pages to come
   if (Pages() > 1) ScrollToIndex((currentIndex + 1) % Pages());
 }
 

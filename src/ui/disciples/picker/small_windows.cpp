@@ -44,8 +44,20 @@ void HumanManagementCanvas::Show() {
   DiscipleList listed;
   for (const auto* list : {&roster.workerList, &roster.relaxList})
     for (const auto& [id, disciple] : *list) listed.push_back(disciple);
-  Fill(units, unitPrefab, listed, [&](HumanManagementUnitUI& row, const DiscipleRecord& disciple, int index) {
-    row.Show(disciple, index < roster.workerList.Count());
-  });
   maxCountText->text = format("上限数量:{0}", roster.MaxBodyCount);
+  if (!units) units = SelfGrowthPrefab<HumanManagementUnitUI>(&*unitPrefab);
+  units.DestroyAllGC();
+  stopRoutines();
+  run(AddRows(std::move(listed), roster.workerList.Count()));
+}
+
+// Portraits are dear. One screenful comes at once, the rest while the window grows.
+Routine HumanManagementCanvas::AddRows(DiscipleList listed, int working) {
+  constexpr int inAFrame = 12;
+  for (int i = 0; i < std::ssize(listed); ++i) {
+    if (i > 0 && i % inAFrame == 0) co_await nextFrame();
+    HumanManagementUnitUI& row = *units.GetNext(true);
+    SetShown(row, true);
+    row.Show(listed[static_cast<size_t>(i)], i < working);
+  }
 }

@@ -40,5 +40,7 @@ class HumanManagementCanvas : public SingleCanvas<HumanManagementCanvas> {
   void Show();
 
  private:
+  Routine AddRows(DiscipleList listed, int working);
+
   SelfGrowthPrefab<HumanManagementUnitUI> units;
 };
