@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <vector>
@@ -12,9 +13,6 @@
 namespace engine {
 
 class Batch;
-
-// Frames. A world that is built behind a page fetches its pictures meanwhile, not all at once when the page goes.
-inline constexpr int longestRest = 9;
 
 class Card {
  public:
@@ -28,6 +26,8 @@ class Card {
   // Pictures are fetched ahead only for frames that somebody will see, or that a tool measures as if.
   static bool watched();
   static void watchUnseen();
+  // The frame in which the world was last collected. While it rests below a page, what it showed then stays on the card.
+  static inline int64_t worldShown = -1;
 
   // Texture 0 is the array of sheets, the others have one layer. The array never changes its size: its first layers are
   // for the library's pictures, the others for sheet writers.

@@ -134,13 +134,14 @@ void release(Stored& picture) {
   picture.place.texture = -1;
 }
 
-// What has not been shown for the longest time. What this frame or the last one shows stays, whatever it takes; a large
-// picture also while the world rests below a page, or it would be fetched again at each look.
+// What has not been shown for the longest time. What this frame or the last one shows stays, whatever it takes.
 Stored* leastMissed(bool onSheet) {
   Stored* oldest = nullptr;
   for (Stored& other : store().pictures)
-    if (other.there() && other.onSheet() == onSheet && (!oldest || other.shown < oldest->shown)) oldest = &other;
-  return oldest && oldest->shown < Time::frame() - (onSheet ? 1 : 1 + longestRest) ? oldest : nullptr;
+    if (other.there() && other.onSheet() == onSheet && other.shown != Card::worldShown &&
+        (!oldest || other.shown < oldest->shown))
+      oldest = &other;
+  return oldest && oldest->shown < Time::frame() - 1 ? oldest : nullptr;
 }
 
 bool putOn(int sheet, Stored& picture) {
@@ -268,7 +269,8 @@ void uploadArrived(size_t most) {
 // Frames are counted anew in each run.
 [[maybe_unused]] const int started = App::service(
     [] {
-      for (Stored& picture : store().pictures) picture.shown = -2 - longestRest;
+      for (Stored& picture : store().pictures) picture.shown = -2;
+      Card::worldShown = -1;
     },
     nullptr);
 [[maybe_unused]] const int lost = Card::whenLost([] {

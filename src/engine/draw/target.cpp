@@ -5,6 +5,7 @@
 #include "engine/draw/triangles.h"
 #include "engine/draw/window.h"
 #include "engine/run/app.h"
+#include "engine/run/time.h"
 
 namespace engine {
 namespace {
@@ -44,6 +45,8 @@ class BorrowedBatch {
 
 constexpr Color black{0, 0, 0, 1};
 constexpr int theWorld = 0, theWindows = 100;
+// Frames. A world that is built behind a page fetches its pictures meanwhile, not all at once when the page goes.
+constexpr int longestRest = 9;
 
 void paintOrders(Batch& batch, int from, int before) {
   for (const Painter& painter : state().painters)
@@ -120,6 +123,7 @@ void Screen::collect(Batch& batch) {
     batch.begin(batch.targetSize());
   }
   paintOrders(batch, theWorld, theWindows);
+  Card::worldShown = Time::frame();
   state().worldRests = paintWindows(batch) ? longestRest : 0;
 }
 
