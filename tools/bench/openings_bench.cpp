@@ -127,8 +127,10 @@ std::vector<Opening> EveryWindow(const GrownSect& game) {
   const ItemList gains{"灵石", 100};
   Team team;
   for (size_t i = 0; i < Team::maxMembers; ++i) team.bodysOnlyID.push_back(all[i]->OnlyID);
-  const XianMenNetPlayerData rival{
-      .玩家名字 = "青云", .score = "1000", .characterNetDatas = XianMenNetDataEx::Snapshots(team)};
+  const XianMenNetPlayerData rival{.玩家名字 = "青云",
+                                   .宗门形象 = all[0]->skinData,
+                                   .score = "1000",
+                                   .characterNetDatas = XianMenNetDataEx::Snapshots(team)};
   const XianMenResult result{.lastScore = 1000, .addScore = 20, .uploaded = true};
   MiJinProcessData run(1, 秘境难度::结丹期, 1, false, 3);
   run.team = team;
