@@ -49,9 +49,13 @@ class BDictionary {
   }
   // The first key that has this value.
   bool TryGetKey(const V& value, K& key) const {
-    for (size_t i = 0; i < static_cast<size_t>(Count()); ++i)
-      if (values[i] == value) return key = keys[i], true;
-    return key = K(), false;
+    for (size_t i = 0; i < static_cast<size_t>(Count()); ++i) {
+      if (!(values[i] == value)) continue;
+      key = keys[i];
+      return true;
+    }
+    key = K();
+    return false;
   }
   // A missing key is an error line and reads as the type's default: test first where it may be missing.
   template <class Q>
@@ -142,7 +146,7 @@ class BDictionary {
     Dictionary* in;
     int index;
     Entry operator*() const { return {in->keys[static_cast<size_t>(index)], in->values[static_cast<size_t>(index)]}; }
-    Iterator& operator++() { return ++index, *this; }
+    Iterator& operator++() { ++index; return *this; }
     bool operator!=(std::default_sentinel_t) const { return index < in->Count(); }
   };
   auto begin() { return Iterator<BDictionary, V>{this, 0}; }

@@ -10,7 +10,7 @@
 
 namespace UITools {
 
-inline Button& RemoveAllListeners(Button& button) { return button.clicked.clear(), button; }
+inline Button& RemoveAllListeners(Button& button) { button.clicked.clear(); return button; }
 
 }  // namespace UITools
 
@@ -18,12 +18,12 @@ namespace Functional {
 
 template <std::derived_from<Graphic> T>
 T& SetColor(T& graphic, Color color) {
-  return graphic.colour = color, graphic;
+  graphic.colour = color; return graphic;
 }
 template <std::derived_from<Graphic> T>
 T& SetAlpha(T& graphic, float alpha) {
-  return graphic.colour.a = alpha, graphic;
+  graphic.colour.a = alpha; return graphic;
 }
-inline Object& Destroy(Object& object) { return object.destroy(), object; }
+inline Object& Destroy(Object& object) { object.destroy(); return object; }
 
 }  // namespace Functional

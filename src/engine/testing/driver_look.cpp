@@ -23,7 +23,7 @@ Object* showing(Object& tree, std::string_view text) {
 }  // namespace
 
 Vec2 Driver::place(const Object& object) const {
-  if (const Rect* rect = object.rect()) return rect->toScreen(rect->area().center());
+  if (const Rect* rect = object.rect()) return rect->middleOnScreen();
   const Camera* camera = Camera::main();
   return camera ? camera->worldToScreen(object.position()) : Vec2{};
 }

@@ -1,3 +1,4 @@
+// A control that raises `clicked` at a tap, and makes the calls that its template names.
 #pragma once
 
 #include <string>

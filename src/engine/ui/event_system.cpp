@@ -311,7 +311,7 @@ std::span<Object* const> EventSystem::hits(Vec2 screen) {
 
 void EventSystem::click(Object& object) {
   Pointer pointer;
-  pointer.position = pointer.start = object.rect() ? object.rect()->toScreen(object.rect()->area().center()) : Vec2{};
+  pointer.position = pointer.start = object.rect() ? object.rect()->middleOnScreen() : Vec2{};
   notify<ClickHandler>(&object, [&](ClickHandler& handler) { handler.onClick(pointer); });
 }
 

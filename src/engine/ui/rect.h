@@ -47,6 +47,7 @@ class Rect : public Component {
   // Screen points are pixels, origin at the lower left. The left and lower edge belong to the rectangle.
   Vec2 fromScreen(Vec2 screen) const;  // in the object's own coordinates
   Vec2 toScreen(Vec2 own) const;
+  Vec2 middleOnScreen() const { return toScreen(area().center()); }
   bool contains(Vec2 screen) const;
 
   Canvas* canvas() const;  // none outside of one

@@ -58,7 +58,7 @@ Spot OnWidget(FindWidget widget, Vec2 offset) {
   return [widget, offset]() -> std::optional<Vec2> {
     const Object* found = widget();
     if (!found) return std::nullopt;
-    return found->rect()->toScreen(found->rect()->area().center()) + offset * DialogCanvas::Unit();
+    return found->rect()->middleOnScreen() + offset * DialogCanvas::Unit();
   };
 }
 

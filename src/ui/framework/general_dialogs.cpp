@@ -64,5 +64,5 @@ Rect& GeneralTextCanvas::Box() const { return *dialogRectTransform; }
 
 void GeneralTextCanvas::Show(std::string_view text, const Rect& beside, bool down) {
   hintText->text = text;
-  AdjustDialogPosition(beside.toScreen(beside.area().center()), down, beside.size().y / 2);
+  AdjustDialogPosition(beside.middleOnScreen(), down, beside.size().y / 2);
 }

@@ -59,7 +59,7 @@ void ProipertyPanel::Show(Raising::Record disciple, bool isCanPurge) {
     text->text = std::move(words);
     const auto explain = [this, text, type] {
       const Rect& rect = *text->object().rect();
-      ShowMsgCanvas::Present(CanvasType::PopUpPanel, rect.toScreen(rect.area().center()),
+      ShowMsgCanvas::Present(CanvasType::PopUpPanel, rect.middleOnScreen(),
                              characterData->propertiesDict[type].GetDescription_2());
     };
     OnClick(text, {this, explain});
