@@ -4,7 +4,6 @@
 //   target->AddBuff(self, BuffID::眩晕, 1, seconds);
 #pragma once
 
-
 #include "battle/damage.h"
 #include "core/countdown.h"
 #include "core/kro_behaviour.h"

@@ -18,10 +18,11 @@
 #include "services/sdk_manager.h"
 
 REFLECT(FirstStart) {
-  AUTHORED(弹窗, 弹窗标题, 文本段落1, 图片1, 文本段落2, 图片2, 文本段落3, 同意按钮, 同意按钮Text, 不同意按钮, 不同意按钮Text,
-           弹窗空白处返回, scrollRect, 隐私政策图表, version, 勾选框, 开始游戏按钮, 开始游戏按钮父级, tap登录父级, taptapLogin,
-           勾选指引, logoutBtn, 公告文本, 加载, loadingText, 在加载什么东西, loadingAmount);
-  METHODS(GameEnterOnClick, 登录OnClick, 登出OnClick, 打开用户协议, 打开隐私政策, 公告按钮OnClick, 弹窗空白处返回OnClick);
+  AUTHORED(弹窗, 弹窗标题, 文本段落1, 图片1, 文本段落2, 图片2, 文本段落3, 同意按钮, 同意按钮Text, 不同意按钮,
+           不同意按钮Text, 弹窗空白处返回, scrollRect, 隐私政策图表, version, 勾选框, 开始游戏按钮, 开始游戏按钮父级,
+           tap登录父级, taptapLogin, 勾选指引, logoutBtn, 公告文本, 加载, loadingText, 在加载什么东西, loadingAmount);
+  METHODS(GameEnterOnClick, 登录OnClick, 登出OnClick, 打开用户协议, 打开隐私政策, 公告按钮OnClick,
+          弹窗空白处返回OnClick);
 }
 
 // ---- getting ready ------------------------------------------------------------------------------------------------
@@ -103,8 +104,8 @@ Task<> FirstStart::InitAndAccount() {
   if (sdk.isTapTapLogin.value()) co_return OnLogin(true);
   try {
     co_await sdk.CheckAccount(nullptr, {this, [](const std::string& failure) {
-      if (!failure.empty()) TellPlayer("获取用户信息失败 " + failure, 1, false);
-    }});
+                                          if (!failure.empty()) TellPlayer("获取用户信息失败 " + failure, 1, false);
+                                        }});
   } catch (const Cancelled&) {
   } catch (const std::exception& failure) {
     logWarning("获取用户信息失败 {0}", failure.what());  // the button for signing in shows by now
@@ -148,8 +149,7 @@ void FirstStart::OnTimeFetched(Date serverTime) {
   hasTime_ = true;
   开始游戏按钮->interactable = true;
   logDebug("已获取服务器时间：{0}", serverTime.text());
-  if (Date::now() - serverTime > mostAhead)
-    TellPlayer("网络时间与本地时间相差过大，以网络时间为准", 5, false);
+  if (Date::now() - serverTime > mostAhead) TellPlayer("网络时间与本地时间相差过大，以网络时间为准", 5, false);
 }
 
 // ---- into the sect ------------------------------------------------------------------------------------------------
@@ -199,8 +199,8 @@ FirstStart::文字段落 FirstStart::UserAgreement() { return {.标题 = "用户
 
 FirstStart::文字段落 FirstStart::PrivacyPolicy() const {
   auto picture = [this](size_t i) { return i < 隐私政策图表.size() ? 隐私政策图表[i] : nullptr; };
-  return {"隐私政策",  ReadData("隐私政策段落1.txt"), picture(0), ReadData("隐私政策段落2.txt"), picture(1),
-          ReadData("隐私政策段落3.txt")};
+  return {"隐私政策", ReadData("隐私政策段落1.txt"), picture(0), ReadData("隐私政策段落2.txt"),
+          picture(1), ReadData("隐私政策段落3.txt")};
 }
 
 void FirstStart::ShowPopWindow(const 文字段落& content, std::string_view left, std::string_view right,
@@ -210,7 +210,9 @@ void FirstStart::ShowPopWindow(const 文字段落& content, std::string_view lef
   killTweens(弹窗);
   弹窗->setActive(true);
   弹窗->setLocalScale({0, 0, 1});
-  tween(弹窗).scaleTo(1, 0.1f).ease(Ease::OutQuad).unscaled().onComplete({this, [this] { scrollRect->setNormalized({0, 1}); }});
+  tween(弹窗).scaleTo(1, 0.1f).ease(Ease::OutQuad).unscaled().onComplete({this, [this] {
+                                                                            scrollRect->setNormalized({0, 1});
+                                                                          }});
 
   struct Choice {
     Ref<Button> button;
@@ -218,7 +220,8 @@ void FirstStart::ShowPopWindow(const 文字段落& content, std::string_view lef
     std::string_view text;
     bool value;
   };
-  for (const Choice& choice : {Choice{同意按钮, 同意按钮Text, right, true}, Choice{不同意按钮, 不同意按钮Text, left, false}}) {
+  for (const Choice& choice :
+       {Choice{同意按钮, 同意按钮Text, right, true}, Choice{不同意按钮, 不同意按钮Text, left, false}}) {
     choice.button->object().parent()->setActive(!choice.text.empty());
     choice.label->text = choice.text;
     choice.button->clicked.clear();

@@ -69,7 +69,7 @@ class AbandonedBuilding : public Building, public BuildingTimerHint, public Rest
   std::vector<Ref<Object>> 建造时隐藏的物体;
 
   AbandonedBuildingESSaveComponent* esdata = nullptr;  // none before it is loaded
-  Callback<void()> 修建完成时点击建筑;  // the countdown bubble's own tap, run once
+  Callback<void()> 修建完成时点击建筑;                 // the countdown bubble's own tap, run once
   Event<void(float)> BuildTimerChange;
   bool isWorking = false;
 

@@ -146,7 +146,10 @@ class BDictionary {
     Dictionary* in;
     int index;
     Entry operator*() const { return {in->keys[static_cast<size_t>(index)], in->values[static_cast<size_t>(index)]}; }
-    Iterator& operator++() { ++index; return *this; }
+    Iterator& operator++() {
+      ++index;
+      return *this;
+    }
     bool operator!=(std::default_sentinel_t) const { return index < in->Count(); }
   };
   auto begin() { return Iterator<BDictionary, V>{this, 0}; }

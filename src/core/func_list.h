@@ -27,7 +27,8 @@ class FuncList {
   FuncList& operator+=(Entry modifier) {
     std::erase_if(list_, [](const Entry& entry) { return !entry; });
     list_.push_back(std::move(modifier));
-    ++changes_; return *this;
+    ++changes_;
+    return *this;
   }
   FuncList& operator-=(const Entry& modifier) {
     const auto at = std::find_if(list_.begin(), list_.end(), [&](const Entry& e) { return e.sameMethod(modifier); });

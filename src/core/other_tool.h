@@ -50,17 +50,19 @@ auto RandomPick(const List& source, Random& random) {
 }
 // Of a table of rows or templates.
 template <class Table>
-requires requires(const Table& table) { table.At(0); }
+  requires requires(const Table& table) { table.At(0); }
 auto RandomPick(const Table& source, Random& random) {
   using T = std::decay_t<decltype(source.At(0))>;
   return source.Count() ? T(source.At(random.next(0, source.Count()))) : T{};
 }
 template <class Table>
-requires requires(const Table& table) { table.At(0); }
-auto RandomPick(const Table& source) { return RandomPick(source, sharedRandom()); }
+  requires requires(const Table& table) { table.At(0); }
+auto RandomPick(const Table& source) {
+  return RandomPick(source, sharedRandom());
+}
 // The value of one entry of a map.
 template <class Map>
-requires requires { typename Map::mapped_type; }
+  requires requires { typename Map::mapped_type; }
 auto RandomPick(const Map& source, Random& random) {
   if (source.empty()) return typename Map::mapped_type{};
   return std::next(source.begin(), random.next(0, static_cast<int>(source.size())))->second;

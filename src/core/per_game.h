@@ -12,8 +12,7 @@ template <class T>
 class PerGame {
  public:
   PerGame() {
-    engine::App::service(
-        {}, [this] { made_.reset(); }, 100);  // before the engine's own services close
+    engine::App::service({}, [this] { made_.reset(); }, 100);  // before the engine's own services close
   }
   T& operator*() {
     if (!made_) made_ = std::make_unique<T>();

@@ -38,7 +38,7 @@ class SimpleState {
     T state;
     Action onEnter, onExit, onUpdate;
   };
-  void Run(Action Node::*action) {
+  void Run(Action Node::* action) {
     const auto node = current_;  // the action may change or remove it
     if (node) (*node.*action)();
   }

@@ -10,7 +10,10 @@
 
 namespace UITools {
 
-inline Button& RemoveAllListeners(Button& button) { button.clicked.clear(); return button; }
+inline Button& RemoveAllListeners(Button& button) {
+  button.clicked.clear();
+  return button;
+}
 
 }  // namespace UITools
 
@@ -18,12 +21,17 @@ namespace Functional {
 
 template <std::derived_from<Graphic> T>
 T& SetColor(T& graphic, Color color) {
-  graphic.colour = color; return graphic;
+  graphic.colour = color;
+  return graphic;
 }
 template <std::derived_from<Graphic> T>
 T& SetAlpha(T& graphic, float alpha) {
-  graphic.colour.a = alpha; return graphic;
+  graphic.colour.a = alpha;
+  return graphic;
 }
-inline Object& Destroy(Object& object) { object.destroy(); return object; }
+inline Object& Destroy(Object& object) {
+  object.destroy();
+  return object;
+}
 
 }  // namespace Functional

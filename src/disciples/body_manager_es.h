@@ -61,7 +61,7 @@ class BodyManagerES : public ESMonoBehaviour<BodyManagerESData> {
   }
   BodyManagerESData::List& GetAllWorkerCharacterDatas() const { return esData().workerList; }
   std::optional<BodyList> ListOf(int64_t onlyID) const;
-  bool IsFullBodyCount() const;                                    // whoever waits outside does not count
+  bool IsFullBodyCount() const;  // whoever waits outside does not count
   bool IsOutsideBody(int64_t onlyID) const { return esData().outsideList.ContainsKey(onlyID); }
   bool IsTravelBody(int64_t onlyID) const { return esData().travelList.ContainsKey(onlyID); }
 

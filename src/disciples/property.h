@@ -70,7 +70,7 @@ class Property {
   void RemovePropertyTempOffset(std::string_view name, bool calculationNow = true);
   void ClearPropertyTempOffset(bool calculationNow = true);
 
-  Property DeepClone() const;      // a copy that is up to date
+  Property DeepClone() const;       // a copy that is up to date
   bool IsWithin(float most) const;  // every number of every offset, and the value
 
   // Where the value comes from: in one line, or with a line for each offset.

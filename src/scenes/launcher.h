@@ -10,10 +10,10 @@ class Launcher : public Component {
   CLASS(Launcher, Component)
 
   static Ref<Launcher> singleton();
-  static inline bool isInit = false;   // the first loading has begun
-  static inline bool isDebug = false;  // the developers' panel may show
+  static inline bool isInit = false;                // the first loading has begun
+  static inline bool isDebug = false;               // the developers' panel may show
   static inline bool IsSceneBeingUnloaded = false;  // since the first scene that ended
-  static bool loadAllPrefabEnd;  // all templates are there
+  static bool loadAllPrefabEnd;                     // all templates are there
   // Searches for work are dear: so many in one frame, counted by who makes them.
   static int 被性能限制同一帧最多进行N次思考;
   static constexpr int 同一帧最多进行的思考次数 = 1;

@@ -53,8 +53,10 @@ TEST(Gifts, ReachOneOfTheTwoAnswersWhateverTheServiceSays) {
     std::vector<GiftResponse> granted, refused;
     platform.GiftRequest("玉米\"", {unowned, [&](const GiftResponse& r) { granted.push_back(r); }},
                          {unowned, [&](const GiftResponse& r) { refused.push_back(r); }});
-    if (c.reply) game.untilReally([&] { return !granted.empty() || !refused.empty(); });
-    else game.run(11);
+    if (c.reply)
+      game.untilReally([&] { return !granted.empty() || !refused.empty(); });
+    else
+      game.run(11);
     ASSERT_EQ(granted.size() + refused.size(), 1u) << c.hint;
     EXPECT_EQ(!granted.empty(), c.granted);
     const GiftResponse& answer = c.granted ? granted[0] : refused[0];
@@ -63,14 +65,18 @@ TEST(Gifts, ReachOneOfTheTwoAnswersWhateverTheServiceSays) {
     EXPECT_FALSE(game.logged("玉米"));
     if (!c.reply) continue;
     EXPECT_TRUE(asked.starts_with("POST /api/v1.0/cdk/game/submit-simple "));
-    EXPECT_NE(asked.find(R"({"client_id":"client","gift_code":"玉米\"","character_id":"open","nonce_str":"ABCDE","timestamp":)"),
-              std::string::npos);
+    EXPECT_NE(
+        asked.find(
+            R"({"client_id":"client","gift_code":"玉米\"","character_id":"open","nonce_str":"ABCDE","timestamp":)"),
+        std::string::npos);
   }
 }
 
 TEST(Gifts, GoOverSafeAddressesOnly) {
-  for (const char* fine : {"https://a.cn/x", "http://127.0.0.1:80/x", "http://localhost"}) EXPECT_TRUE(SafeAddress(fine)) << fine;
-  for (const char* bad : {"http://a.cn", "http://127.0.0.1.a.cn/", "http://127.0.0.1@a.cn/", "http://127.0.0.1:1@a.cn/", "ftp://a"})
+  for (const char* fine : {"https://a.cn/x", "http://127.0.0.1:80/x", "http://localhost"})
+    EXPECT_TRUE(SafeAddress(fine)) << fine;
+  for (const char* bad :
+       {"http://a.cn", "http://127.0.0.1.a.cn/", "http://127.0.0.1@a.cn/", "http://127.0.0.1:1@a.cn/", "ftp://a"})
     EXPECT_FALSE(SafeAddress(bad)) << bad;
   EXPECT_EQ(TapTapGameSDKManager::GetSign(1700000000, "ABCDE", "id").size(), 40u);
 }
@@ -90,7 +96,8 @@ TEST(Videos, AnswerEveryRequestExactlyOnce) {
     double watched;
     bool reward, sceneEnds = false;
   };
-  for (Case c : {Case{"watched to the end", 6, true}, Case{"left early", 1, false}, Case{"its scene ended", 1, false, true}}) {
+  for (Case c :
+       {Case{"watched to the end", 6, true}, Case{"left early", 1, false}, Case{"its scene ended", 1, false, true}}) {
     Driver game;
     Object::create("EventSystem")->add<EventSystem>();
     std::vector<bool> answers;
@@ -103,8 +110,10 @@ TEST(Videos, AnswerEveryRequestExactlyOnce) {
     SDKManager::ShowAd({unowned, answer});
     game.run(c.watched);
     EXPECT_TRUE(answers.empty()) << c.what;
-    if (c.sceneEnds) Scenes::load("Loading");
-    else game.tap(game.place(*game.find("LocalVideo/关闭")));
+    if (c.sceneEnds)
+      Scenes::load("Loading");
+    else
+      game.tap(game.place(*game.find("LocalVideo/关闭")));
     game.run(1);
     EXPECT_EQ(answers, std::vector<bool>{c.reward}) << c.what;
   }
@@ -136,15 +145,17 @@ TEST(Leaderboards, RankThePlayerAmongHisRivals) {
   auto& online = UOSGameSDKManager::Instance();
   int version = 0, rank = 0, score = 0;
   online.GetLeaderboard("BattleRank", {unowned, [&](const Leaderboard& board) {
-    version = static_cast<int>(board.tiers.size());
-    EXPECT_EQ(board.resetSchedule, "@every 1464h");
-  }});
+                                         version = static_cast<int>(board.tiers.size());
+                                         EXPECT_EQ(board.resetSchedule, "@every 1464h");
+                                       }});
   game.run(0.2);
   EXPECT_GT(version, 10);
   EXPECT_NE(UOSGameSDKManager::GetSlugNameVersion("BattleRank"), "-1");
   for (int gain : {16'777'217, 2})  // more than single precision can hold
-    online.UpdateScoreResponse("BattleRank", gain, {unowned, [&](const ScoreEntry& entry) { rank = static_cast<int>(entry.rank); }},
-                               nullptr, {{"宗门名字", "青云宗"}}), game.run(0.2);
+    online.UpdateScoreResponse("BattleRank", gain,
+                               {unowned, [&](const ScoreEntry& entry) { rank = static_cast<int>(entry.rank); }},
+                               nullptr, {{"宗门名字", "青云宗"}}),
+        game.run(0.2);
   EXPECT_EQ(rank, 1);
   online.GetScore("BattleRank", {unowned, [&](int, int best, const std::string&) { score = best; }});
   game.run(0.2);
@@ -204,10 +215,14 @@ TEST_F(SignedIn, EveryCallToASilentServiceEndsAfterTenSeconds) {
   online.GetLeaderboard("BattleRank", nullptr, error);
   online.ViewBox(nullptr, error);
   const Task<> failing[] = {online.GetMemberHistoryScore("BattleRank", "1", nullptr, error),
-                            online.InboxConsume("a", nullptr), online.InboxConsumeAll(nullptr),
-                            online.InboxDelete("a", nullptr),  online.InboxDeleteAll(nullptr),
-                            online.InboxRead("a"),             online.ExternalLogin("somebody")};
-  const Task<OnlineItems> items[] = {online.ListInventory(), online.DepositResources({}), online.ConsumeInventoryItems({})};
+                            online.InboxConsume("a", nullptr),
+                            online.InboxConsumeAll(nullptr),
+                            online.InboxDelete("a", nullptr),
+                            online.InboxDeleteAll(nullptr),
+                            online.InboxRead("a"),
+                            online.ExternalLogin("somebody")};
+  const Task<OnlineItems> items[] = {online.ListInventory(), online.DepositResources({}),
+                                     online.ConsumeInventoryItems({})};
   game.run(9.5, 0.1);
   EXPECT_EQ(told, 0);
   game.run(1, 0.1);
@@ -227,7 +242,8 @@ TEST_F(SignedIn, NoAnswerOutlivesASignOut) {
     for (int i = 0; i < frames; ++i) game.frame();
     sdk.Logout();
     game.run(11, 0.1);
-    EXPECT_FALSE(sdk.isTapTapLogin.value() || sdk.IsLoginUOS || sdk.hasCheckedCompliance || sdk.taptapSDK->account) << frames;
+    EXPECT_FALSE(sdk.isTapTapLogin.value() || sdk.IsLoginUOS || sdk.hasCheckedCompliance || sdk.taptapSDK->account)
+        << frames;
     bool refused = false;
     online.GetScore("BattleRank", nullptr, {unowned, [&] { refused = true; }});
     game.run(0.2);
@@ -297,10 +313,12 @@ TEST_F(SignedIn, AGiftIsUsedUpInTheFrameOfItsAnswer) {
 
 TEST(Deadlines, AFailureThatComesTooLateIsNoSecondError) {
   Driver game;
-  const Task<> call = Within([]() -> Task<> {
-    co_await unscaledSeconds(2);
-    throw std::runtime_error("too late");
-  }(), 1);
+  const Task<> call = Within(
+      []() -> Task<> {
+        co_await unscaledSeconds(2);
+        throw std::runtime_error("too late");
+      }(),
+      1);
   game.run(3, 0.1);
   EXPECT_THROW(call.result(), std::runtime_error);
 }
@@ -336,7 +354,8 @@ TEST(PlainRequests, BuildTheirAddressAndTellTheDateEvenWhenTheyFail) {
   LocalServer server([&](const std::string& path, const std::string& request) {
     asked = request;
     if (path == "/gone") return LocalServer::reply("{}", "404 Not Found");
-    return LocalServer::reply(path == "/junk" ? "<html>" : R"({"name":"灵石","number":3})", "200 OK\r\nGrpc-Metadata-X-Trace-Id: t1");
+    return LocalServer::reply(path == "/junk" ? "<html>" : R"({"name":"灵石","number":3})",
+                              "200 OK\r\nGrpc-Metadata-X-Trace-Id: t1");
   });
   Driver game;
   ServiceSettings::Get().onlineHost = server.url("/base/");
@@ -354,8 +373,10 @@ TEST(PlainRequests, BuildTheirAddressAndTellTheDateEvenWhenTheyFail) {
     EXPECT_FALSE(date.empty()) << path;
     EXPECT_TRUE(asked.ends_with("hello"));
     EXPECT_EQ(asked.find("geheim"), asked.npos);
-    if (path == "/fine") EXPECT_EQ(item.result().ToString(), "灵石:3");
-    else EXPECT_THROW(item.result(), std::runtime_error) << path;
+    if (path == "/fine")
+      EXPECT_EQ(item.result().ToString(), "灵石:3");
+    else
+      EXPECT_THROW(item.result(), std::runtime_error) << path;
   }
   EXPECT_TRUE(game.logged("UOS Request: POST /fine, Response TraceId: t1"));
 }
@@ -364,8 +385,9 @@ TEST(Gifts, TheSampleNamesRealItems) {
   Driver game;
   size_t known = 0;
   runRoutine(nullptr, TapTapGameSDKManager::Instance().SimulateGift({unowned, [&](const GiftResponse& gift) {
-    for (const auto& item : gift.content_obj) known += PlayerItemData::HasItemSO(item.name);
-  }}));
+                                                                       for (const auto& item : gift.content_obj)
+                                                                         known += PlayerItemData::HasItemSO(item.name);
+                                                                     }}));
   EXPECT_EQ(known, 7u);
 }
 

@@ -1,14 +1,14 @@
 #include "boot/first_start.h"
-#include "scenes/launcher.h"
-#include "scenes/loading.h"
-#include "services/sdk_manager.h"
-#include "services/service_settings.h"
 #include "engine/files/preferences.h"
 #include "engine/run/app.h"
 #include "engine/testing/driver.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "engine/world/scenes.h"
+#include "scenes/launcher.h"
+#include "scenes/loading.h"
+#include "services/sdk_manager.h"
+#include "services/service_settings.h"
 
 namespace {
 
@@ -135,12 +135,13 @@ TEST_P(Services, LeaveNoDeadEnd) {
   EXPECT_TRUE(game.until([] { return Scenes::active() == "Main"; })) << GetParam().what;
 }
 
-INSTANTIATE_TEST_SUITE_P(Start, Services,
-                         testing::Values(Mood{"online services unreachable", ServiceMood::works, ServiceMood::unreachable, true},
-                                         Mood{"online services silent", ServiceMood::works, ServiceMood::silent, true},
-                                         Mood{"online services refuse", ServiceMood::works, ServiceMood::refuses, true},
-                                         Mood{"account silent", ServiceMood::silent, ServiceMood::works, false},
-                                         Mood{"account refused", ServiceMood::refuses, ServiceMood::works, false},
-                                         Mood{"account unreachable", ServiceMood::unreachable, ServiceMood::works, false}));
+INSTANTIATE_TEST_SUITE_P(
+    Start, Services,
+    testing::Values(Mood{"online services unreachable", ServiceMood::works, ServiceMood::unreachable, true},
+                    Mood{"online services silent", ServiceMood::works, ServiceMood::silent, true},
+                    Mood{"online services refuse", ServiceMood::works, ServiceMood::refuses, true},
+                    Mood{"account silent", ServiceMood::silent, ServiceMood::works, false},
+                    Mood{"account refused", ServiceMood::refuses, ServiceMood::works, false},
+                    Mood{"account unreachable", ServiceMood::unreachable, ServiceMood::works, false}));
 
 }  // namespace

@@ -32,9 +32,7 @@ TEST(UpdateEx, NextFrameNeverRunsInThePassThatAskedForIt) {
   for (auto type : {UpdateEx::UpdateType::Default, UpdateEx::UpdateType::Late, UpdateEx::UpdateType::Fixed}) {
     int runs = 0;
     std::function<void()> again = [&] {
-      if (++runs < 20)
-        UpdateEx::NextFrameRun(
-            unowned, [&] { again(); }, type);
+      if (++runs < 20) UpdateEx::NextFrameRun(unowned, [&] { again(); }, type);
     };
     again();
     for (int i = 0; i < 10; ++i) game.frame(0.02);
@@ -83,8 +81,7 @@ TEST(UpdateEx, CallsEndWithTheirOwnerAndTheirScene) {
   int runs = 0;
   UpdateEx::DelayRun(owner->add<UpdateEx>(), 0.1f, [&] { ++runs; });
   UpdateEx::DelayRun(unowned, 5, [&] { ++runs; });
-  UpdateEx::DelayRun(
-      unowned, 5, [&] { runs += 10; }, {}, {}, UpdateEx::InstanceType::DontDestroy);
+  UpdateEx::DelayRun(unowned, 5, [&] { runs += 10; }, {}, {}, UpdateEx::InstanceType::DontDestroy);
   owner->destroy();
   game.run(1);
   EXPECT_EQ(runs, 0);
@@ -147,9 +144,7 @@ TEST(UpdateEx, TakesBackSingleNodesAndTeams) {
 TEST(UpdateEx, ADelayedCallLeavesWithItsTeam) {
   Driver game;
   Log log;
-  for (const char* team : {"秘境", "别的"})
-    UpdateEx::DelayRun(
-        unowned, 1, [&log, team] { log.push_back(team); }, team);
+  for (const char* team : {"秘境", "别的"}) UpdateEx::DelayRun(unowned, 1, [&log, team] { log.push_back(team); }, team);
   UpdateEx::RemoveTeamNodes("秘境");
   game.run(2);
   EXPECT_EQ(log, Log{"别的"});

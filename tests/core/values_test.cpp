@@ -106,8 +106,8 @@ TEST(SimpleState, LeavesAndEnters) {
   enum class Phase { Ready, Battle, Never };
   std::string log;
   SimpleState<Phase> state;
-  state.AddState(
-      Phase::Ready, {unowned, [&] { log += "+r"; }}, {unowned, [&] { log += "-r"; }}, {unowned, [&] { log += "."; }});
+  state.AddState(Phase::Ready, {unowned, [&] { log += "+r"; }}, {unowned, [&] { log += "-r"; }},
+                 {unowned, [&] { log += "."; }});
   state.AddState(Phase::Battle, {unowned, [&] { log += "+b"; }});
   state.Update();
   state.ChangeState(Phase::Ready);
@@ -141,8 +141,8 @@ TEST(RepeatCheck, CountsAMeetingAgainAfterItsInterval) {
 TEST(SimpleState, ARemovedStateStaysCurrentUntilTheNextChange) {
   SimpleState<int> state;
   std::string heard;
-  state.AddState(
-      1, {unowned, [&] { state.RemoveState(1), heard += "in "; }}, {unowned, [&] { heard += "out "; }}, {unowned, [&] { heard += "on "; }});
+  state.AddState(1, {unowned, [&] { state.RemoveState(1), heard += "in "; }}, {unowned, [&] { heard += "out "; }},
+                 {unowned, [&] { heard += "on "; }});
   state.ChangeState(1);
   state.Update();
   state.ChangeState(1);

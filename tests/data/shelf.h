@@ -20,7 +20,8 @@ struct Shelf : engine::TempFolder {
       <PlayerResourceItemNoShowWarehouseSO name="灵石" Slug="stone" itemType="不在背包显示的玩家资源" StackCount="999"
                                            requiresInventorySlot="true"/>
     </folder>)");
-    write("ScriptableObjects/游戏配置.xml",
-          R"(<GameConfigSO name="游戏配置"><食物增加心情配表><r key="米饭" value="30"/></食物增加心情配表></GameConfigSO>)");
+    write(
+        "ScriptableObjects/游戏配置.xml",
+        R"(<GameConfigSO name="游戏配置"><食物增加心情配表><r key="米饭" value="30"/></食物增加心情配表></GameConfigSO>)");
   }
 };

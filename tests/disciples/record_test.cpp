@@ -36,7 +36,8 @@ TEST(Stage, LevelsUpAndBreaksThrough) {
   Stage& stage = data->stage;
   std::string heard;
   stage.OnLevelOrStageNumChange.add(unowned, [&](int level, 境界 realm) { heard += format("{0}{1} ", realm, level); });
-  const auto upgrade = Stage::mOnUpgrade.add(unowned, [&](境界 realm, int level) { heard += format("!{0}{1} ", realm, level); });
+  const auto upgrade =
+      Stage::mOnUpgrade.add(unowned, [&](境界 realm, int level) { heard += format("!{0}{1} ", realm, level); });
 
   stage.level = 9;
   EXPECT_FALSE(stage.AddExp(0, true, data.get()));

@@ -255,7 +255,8 @@ std::vector<Opening> EveryWindow(const GrownSect& game) {
 
 std::vector<Opening> Tour(const GrownSect& game, bool backwards) {
   auto windows = EveryWindow(game);
-  const auto elsewhere = std::ranges::stable_partition(windows, [](const Opening& opening) { return opening.scene == "Main"; });
+  const auto elsewhere =
+      std::ranges::stable_partition(windows, [](const Opening& opening) { return opening.scene == "Main"; });
   if (backwards) std::reverse(windows.begin(), elsewhere.begin());
   return windows;
 }
@@ -342,7 +343,8 @@ void reopenings(benchmark::State& state) {
       const std::string ending = format("/{0}", Shown(opening.window).classInfo().name());
       take.emplace_back();
       for (const std::string& path : Resources::templatePaths("UI"))
-        if (path.ends_with(ending)) take.back() = costOf([&] { Resources::readyToShow(*Resources::loadTemplate(path)); });
+        if (path.ends_with(ending))
+          take.back() = costOf([&] { Resources::readyToShow(*Resources::loadTemplate(path)); });
       ClearScreen();
     }
     return take;

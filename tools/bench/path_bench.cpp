@@ -10,11 +10,11 @@ constexpr int size = 160;
 
 struct World {
   Random random{11};
-  IsometricGrid<OverlayTile> grid{
-      size, size, {0.4f, 0.2f}, {}, [this](const auto& grid, int x, int y) {
-        const BlockFlag flag{BlockType::ground, random.next(100) < 20};
-        return std::make_shared<OverlayTile>(IntVec2{x, y}, grid.GetWorldPosition({x, y}), flag);
-      }};
+  IsometricGrid<OverlayTile> grid{size, size, {0.4f, 0.2f}, {}, [this](const auto& grid, int x, int y) {
+                                    const BlockFlag flag{BlockType::ground, random.next(100) < 20};
+                                    return std::make_shared<OverlayTile>(IntVec2{x, y}, grid.GetWorldPosition({x, y}),
+                                                                         flag);
+                                  }};
   NativePathMap map{size, size};
   std::vector<std::pair<OverlayTilePtr, OverlayTilePtr>> ways;
 

@@ -24,18 +24,19 @@ const Takes whole("sectLife/drawn", sectLife, true);
 
 // A sect in which nothing happens, with and without the HUD, its badges and 50 bubbles.
 void quietSect(benchmark::State& state, bool hud, bool drawn) {
-  reportFrames(state, leastOfTakes(state, [=] {
-                 GrownSect game({.level = 12, .buildings = std::vector<SectPlan::Built>(50, "灵树"), .screen = {540, 1170}});
-                 for (Building* building : BuildManager::singleton()->All())
-                   if (hud && building->buildName() == "灵树")
-                     CollectHintCanvas::Shown().Show(*building, 0, PrefabManager::buildSprite("灵树"));
-                 game.find("MainCanvas")->setActive(hud);
-                 for (int i = 0; i < 600; ++i) game.frame();
-                 for (int i = 0; i < 120; ++i) frameCost(true);
-                 Take take(1200);
-                 for (FrameCost& frame : take) frame = frameCost(drawn);
-                 return take;
-               }));
+  reportFrames(
+      state, leastOfTakes(state, [=] {
+        GrownSect game({.level = 12, .buildings = std::vector<SectPlan::Built>(50, "灵树"), .screen = {540, 1170}});
+        for (Building* building : BuildManager::singleton()->All())
+          if (hud && building->buildName() == "灵树")
+            CollectHintCanvas::Shown().Show(*building, 0, PrefabManager::buildSprite("灵树"));
+        game.find("MainCanvas")->setActive(hud);
+        for (int i = 0; i < 600; ++i) game.frame();
+        for (int i = 0; i < 120; ++i) frameCost(true);
+        Take take(1200);
+        for (FrameCost& frame : take) frame = frameCost(drawn);
+        return take;
+      }));
 }
 const Takes bare("quietSect/bare", quietSect, false, true);
 const Takes withHud("quietSect/hud", quietSect, true, true);

@@ -39,7 +39,8 @@ void scrollingThrough10000Entries(benchmark::State& state) {
     list->setOffset({0, offset});
     App::frame(0.016);
   }
-  state.counters["allocations"] = benchmark::Counter(static_cast<double>(allocations() - before), benchmark::Counter::kAvgIterations);
+  state.counters["allocations"] =
+      benchmark::Counter(static_cast<double>(allocations() - before), benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(scrollingThrough10000Entries)->Unit(benchmark::kMicrosecond);
 

@@ -58,8 +58,10 @@ void cloneOf60Objects(benchmark::State& state) {
   top->setActive(false);
   Object* row = nullptr;
   for (int i = 1; i < 60; ++i) {
-    if (i % 6 == 1) row = Object::create("row", top);
-    else Object::create("part", row)->add<Part>()->target = row;
+    if (i % 6 == 1)
+      row = Object::create("row", top);
+    else
+      Object::create("part", row)->add<Part>()->target = row;
   }
   for (auto _ : state) {
     Object* copy = top->clone();

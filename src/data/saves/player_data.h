@@ -41,8 +41,8 @@ class PlayerData {
   }
   // The given default when nothing is stored.
   template <class T>
-  requires(!std::is_convertible_v<T, std::string_view>) static T
-      ES3Load(std::string_view key, T otherwise, std::string_view file = {}) {
+    requires(!std::is_convertible_v<T, std::string_view>)
+  static T ES3Load(std::string_view key, T otherwise, std::string_view file = {}) {
     auto found = ES3Load<T>(key, file);
     return found ? std::move(*found) : std::move(otherwise);
   }

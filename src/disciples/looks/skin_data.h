@@ -24,7 +24,7 @@ struct HumanSkinData {
   std::string brow, hair, eye, clothes;
   RECORD(HumanSkinData, brow, hair, eye, clothes)
 
-  std::string tx() const;                          // the shine that belongs to the clothes
+  std::string tx() const;                           // the shine that belongs to the clothes
   std::array<std::string, 5> AllSkinNames() const;  // brow, hair, eye, clothes, tx; what is missing stays empty
   bool IsNullOrEmpty() const;
   std::string* Part(std::string_view key);  // of one of the four keys, else none

@@ -18,19 +18,19 @@ struct Date {
   static constexpr int64_t largest = 3'155'378'975'999'999'999;  // the last tick of the year 9999
 
   static Date of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0, Kind = Kind::Unspecified);
-  static Date now();           // local
+  static Date now();  // local
   static Date universalNow();
   static Date fromUnix(int64_t seconds);  // local
   int64_t toUnix() const;                 // unspecified counts as local
 
   int year() const;
-  int month() const;      // 1 to 12
+  int month() const;       // 1 to 12
   int dayOfMonth() const;  // 1 to 31
   int hourOfDay() const { return static_cast<int>(ticks / hour % 24); }
   int minuteOfHour() const { return static_cast<int>(ticks / minute % 60); }
   int secondOfMinute() const { return static_cast<int>(ticks / second % 60); }
   int weekday() const { return static_cast<int>((ticks / day + 1) % 7); }  // Sunday is 0
-  int dayOfYear() const;   // 1 to 366
+  int dayOfYear() const;                                                   // 1 to 366
   int weekOfYear() const;  // weeks begin on Sunday, week 1 holds 1 January
 
   Date date() const { return {ticks - ticks % day, kind}; }  // midnight

@@ -24,7 +24,7 @@ class Random {
 
 // The shared source of the game.
 Random& sharedRandom();
-int randomInt(int min, int max);        // [min, max)
+int randomInt(int min, int max);          // [min, max)
 float randomFloat(float min, float max);  // both ends included
 inline float randomFloat() { return randomFloat(0, 1); }
 Vec2 randomInDisc();  // at most 1 from the origin

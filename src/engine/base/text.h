@@ -20,7 +20,8 @@ class FormatArg {
   template <std::integral T>
   FormatArg(T v) : kind_(std::is_signed_v<T> ? Kind::Int : Kind::Unsigned), int_(static_cast<int64_t>(v)) {}
   template <class T>
-  requires std::is_enum_v<T> FormatArg(T v) : kind_(Kind::Enum), int_(static_cast<int64_t>(v)) {
+    requires std::is_enum_v<T>
+  FormatArg(T v) : kind_(Kind::Enum), int_(static_cast<int64_t>(v)) {
     if constexpr (requires { enumerationOf(v); }) text_ = enumerationOf(v).nameOf(int_);
   }
   FormatArg(float v) : kind_(Kind::Float), float_(v) {}

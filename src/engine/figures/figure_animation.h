@@ -30,8 +30,8 @@ class FigureAnimation {
   };
 
   float length = 0;
-  bool ring = false;       // the last keys lead on to the first ones
-  float stride = 0;        // ground covered in one round: feet stand still when the figure moves as fast as that
+  bool ring = false;          // the last keys lead on to the first ones
+  float stride = 0;           // ground covered in one round: feet stand still when the figure moves as fast as that
   std::vector<Event> events;  // by time
 
   // Channels; `number` and `choice` are places in a FigureMotion.

@@ -41,9 +41,9 @@ class Files {
   static void keepAside(std::string_view path, std::string text);
 
   // A batch leaves at the end of a frame, unless somebody holds it back; after a second it leaves all the same.
-  static Event<bool()> holdsBack;     // the save queue answers
-  static Event<void()> beforeBatch;   // whoever keeps changes to himself writes them now
-  static void askForBatch();          // for such a change that should not wait for others
+  static Event<bool()> holdsBack;    // the save queue answers
+  static Event<void()> beforeBatch;  // whoever keeps changes to himself writes them now
+  static void askForBatch();         // for such a change that should not wait for others
   static void endOfFrame();
   static void commit();  // the batch leaves now: never in the middle of a step of the game
   // Waits until the disk holds the batches that have left; false when it refuses. That is tried again later.

@@ -18,8 +18,8 @@ namespace engine {
 class Saves {
  public:
   template <class T>
-  requires(!std::is_base_of_v<Component, T>) static bool write(std::string_view file, std::string_view key,
-                                                               const T& value) {
+    requires(!std::is_base_of_v<Component, T>)
+  static bool write(std::string_view file, std::string_view key, const T& value) {
     return write(file, key, valueType<T>(), &value);
   }
   template <class T>
@@ -29,7 +29,8 @@ class Saves {
   }
   // The caller's own default when file or key is absent.
   template <class T>
-  requires(!std::is_base_of_v<Component, T>) static T read(std::string_view file, std::string_view key, T otherwise) {
+    requires(!std::is_base_of_v<Component, T>)
+  static T read(std::string_view file, std::string_view key, T otherwise) {
     auto found = read<T>(file, key);
     return found ? std::move(*found) : std::move(otherwise);
   }

@@ -72,7 +72,7 @@ class Class {
   uint32_t size() const { return making_.size; }
 
   std::span<const Field> fields() const { return described().fields_; }  // without the base's
-  const Field* field(std::string_view name) const;                      // own first, then the base's
+  const Field* field(std::string_view name) const;                       // own first, then the base's
   std::span<const Method> methods() const { return described().methods_; }
   const Method* method(std::string_view name) const;
 
@@ -163,29 +163,29 @@ const Class& classOf() {
 
 }  // namespace engine
 
-#define CLASS(Self_, Super_)                                                        \
- public:                                                                            \
-  using Self = Self_;                                                               \
-  using ReflectedSelf = Self_;                                                      \
-  using Super = Super_;                                                             \
-  static const engine::Class& staticClass();                                        \
-  const engine::Class& classInfo() const override { return Self_::staticClass(); }  \
+#define CLASS(Self_, Super_)                                                       \
+ public:                                                                           \
+  using Self = Self_;                                                              \
+  using ReflectedSelf = Self_;                                                     \
+  using Super = Super_;                                                            \
+  static const engine::Class& staticClass();                                       \
+  const engine::Class& classInfo() const override { return Self_::staticClass(); } \
   static void reflect(engine::Class& reflected);
 
-#define REFLECT(Self_)                                                                                    \
-  const engine::Class& Self_::staticClass() {                                                             \
-    static const engine::Class made(engine::detail::makingOf<Self_>(#Self_, &Self_::reflect), true);      \
-    return made;                                                                                          \
-  }                                                                                                       \
-  [[maybe_unused]] static const engine::Class& reflected_##Self_ = Self_::staticClass();                  \
+#define REFLECT(Self_)                                                                               \
+  const engine::Class& Self_::staticClass() {                                                        \
+    static const engine::Class made(engine::detail::makingOf<Self_>(#Self_, &Self_::reflect), true); \
+    return made;                                                                                     \
+  }                                                                                                  \
+  [[maybe_unused]] static const engine::Class& reflected_##Self_ = Self_::staticClass();             \
   void Self_::reflect([[maybe_unused]] engine::Class& reflected)
 
-#define RECORD(Self_, ...)              \
-  using Self = Self_;                   \
-  using ReflectedSelf = Self_;          \
-  template <class Reflected_>           \
+#define RECORD(Self_, ...)                           \
+  using Self = Self_;                                \
+  using ReflectedSelf = Self_;                       \
+  template <class Reflected_>                        \
   static void reflectRecord(Reflected_& reflected) { \
-    FIELDS(__VA_ARGS__);                \
+    FIELDS(__VA_ARGS__);                             \
   }
 
 #define FIELDS(...) ENGINE_FIELDS(Both, __VA_ARGS__)

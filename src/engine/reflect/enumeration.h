@@ -31,11 +31,11 @@ class Enumeration {
 };
 
 #define ENUM(Name, ...) ENUM_OF(int, Name, __VA_ARGS__)
-#define ENUM_OF(Integer, Name, ...)                                        \
-  enum class Name : Integer { __VA_ARGS__ };                               \
-  inline const engine::Enumeration& enumerationOf(Name) {                  \
-    static const engine::Enumeration enumeration(#Name, #__VA_ARGS__);     \
-    return enumeration;                                                    \
+#define ENUM_OF(Integer, Name, ...)                                    \
+  enum class Name : Integer { __VA_ARGS__ };                           \
+  inline const engine::Enumeration& enumerationOf(Name) {              \
+    static const engine::Enumeration enumeration(#Name, #__VA_ARGS__); \
+    return enumeration;                                                \
   }
 
 template <class E>

@@ -23,21 +23,21 @@ class Object;
 struct ValueType {
   enum class Kind : uint8_t {
     Bool,
-    Int,        // size and isSigned say which
-    Float,      // float or double, by size
-    Text,       // std::string
-    Enum,       // enumeration(), size as of the integer below it
-    Floats,     // Vec2, Vec3, Vec4, Area, Insets: size / 4 floats
-    Ints,       // IntVec2, IntVec3: size / 4 ints
+    Int,     // size and isSigned say which
+    Float,   // float or double, by size
+    Text,    // std::string
+    Enum,    // enumeration(), size as of the integer below it
+    Floats,  // Vec2, Vec3, Vec4, Area, Insets: size / 4 floats
+    Ints,    // IntVec2, IntVec3: size / 4 ints
     Color,
     Date,
-    Record,     // a struct by value: record()
-    Shared,     // std::shared_ptr to a record; the class may be a derived one
-    List,       // std::vector, std::array or another sequence: element, count, resize, at
-    ObjectRef,  // Ref<Object>: a part of the own tree, an object of the scene or a template
+    Record,        // a struct by value: record()
+    Shared,        // std::shared_ptr to a record; the class may be a derived one
+    List,          // std::vector, std::array or another sequence: element, count, resize, at
+    ObjectRef,     // Ref<Object>: a part of the own tree, an object of the scene or a template
     ComponentRef,  // Ref of a component class: record()
-    AssetRef,   // a plain pointer to an asset, which lives as long as the game: record()
-    Opaque,     // copied with its owner, never read or written
+    AssetRef,      // a plain pointer to an asset, which lives as long as the game: record()
+    Opaque,        // copied with its owner, never read or written
   };
 
   Kind kind;

@@ -11,15 +11,28 @@ namespace engine {
 
 struct AppOptions {
   std::string title;
-  std::string assets;   // the shipped, read-only folder
-  std::string data;     // the writable folder
-  std::string built;    // what the build makes: art, sound, fonts; empty: beside the assets
+  std::string assets;  // the shipped, read-only folder
+  std::string data;    // the writable folder
+  std::string built;   // what the build makes: art, sound, fonts; empty: beside the assets
   IntVec2 window{540, 1170};
   bool visible = true;  // false: no display, no sound card; the driver of tests draws on request only
 };
 
 // Where the engine's own parts take their turn in a frame; see docs/engine.md.
-enum class Phase { Input, Solver, Skeletons, Clips, Tweens, Particles, LateTweens, Cameras, Layout, Draw, Sound, Count };
+enum class Phase {
+  Input,
+  Solver,
+  Skeletons,
+  Clips,
+  Tweens,
+  Particles,
+  LateTweens,
+  Cameras,
+  Layout,
+  Draw,
+  Sound,
+  Count
+};
 
 class App {
  public:
@@ -48,7 +61,7 @@ class App {
   // What must run when the engine starts and stops, in order and in reverse order.
   static int service(std::function<void()> start, std::function<void()> stop, int order = 0);
 
-  static Event<void()> paused;   // after the components' own handlers
+  static Event<void()> paused;  // after the components' own handlers
   static Event<void()> resumed;
   // Between the disable handlers and the end of what was kept: queued saves are written here.
   static Event<void()> quitSaving;

@@ -98,7 +98,7 @@ class Event<R(Args...)> : public detail::AnyEvent {
   // The latest equal one; an unknown one changes nothing.
   using AnyEvent::remove;
   template <class O, class M, class F>
-  void remove(const O& owner, F M::*method) {
+  void remove(const O& owner, F M::* method) {
     removeMethod(Listener(owner, method));
   }
   template <class O, class M>

@@ -54,10 +54,10 @@ struct TaskBase {
   bool observed = false;
   std::vector<Ref<TaskFrame>> waiting;
 
-  ~TaskBase();        // logs a failure that nobody saw
-  void finish();      // runs those who wait
-  void fail();        // inside a catch block
-  void check();       // throws what went wrong
+  ~TaskBase();    // logs a failure that nobody saw
+  void finish();  // runs those who wait
+  void fail();    // inside a catch block
+  void check();   // throws what went wrong
   void follow(TaskFrame& follower);
 };
 

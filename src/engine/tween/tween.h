@@ -35,10 +35,10 @@ class Tween {
   Tween ease(Ease ease) const;
   Tween ease(const Curve& curve) const;
   Tween delay(float seconds) const;
-  Tween unscaled() const;                              // does not follow the time scale
-  Tween late() const;                                  // after all others, just before the cameras take their place
-  Tween repeat(int times = forever) const;             // each time from the start
-  Tween backAndForth(int ways = forever) const;        // there is one way, back the next
+  Tween unscaled() const;                         // does not follow the time scale
+  Tween late() const;                             // after all others, just before the cameras take their place
+  Tween repeat(int times = forever) const;        // each time from the start
+  Tween backAndForth(int ways = forever) const;   // there is one way, back the next
   Tween onStart(Callback<void()> call) const;     // after the delay
   Tween onComplete(Callback<void()> call) const;  // never after a kill
 
@@ -98,25 +98,18 @@ Tween startTween(const TweenOwner& owner, void* target, const TweenProperty& pro
 
 // Things of the world have a color, widgets a colour, as their files say.
 template <class T>
-concept HasColor = requires(T& t) {
-  t.color = Color{};
-}
-|| requires(T& t) { t.colour = Color{}; };
+concept HasColor = requires(T& t) { t.color = Color{}; } || requires(T& t) { t.colour = Color{}; };
 template <HasColor T>
 Color& colorOf(void* target) {
-  if constexpr (requires(T & t) { t.color = Color{}; })
+  if constexpr (requires(T& t) { t.color = Color{}; })
     return static_cast<T*>(target)->color;
   else
     return static_cast<T*>(target)->colour;
 }
 template <class T>
-concept HasAlpha = requires(T& t) {
-  t.alpha = 0.5f;
-};
+concept HasAlpha = requires(T& t) { t.alpha = 0.5f; };
 template <class T>
-concept HasAmount = requires(T& t) {
-  t.amount = 0.5f;
-};
+concept HasAmount = requires(T& t) { t.amount = 0.5f; };
 
 }  // namespace detail
 
@@ -159,17 +152,20 @@ class Tweening : public ObjectTweening {
  public:
   explicit Tweening(T* target) : ObjectTweening(target), target_(target) {}
 
-  Tween colorTo(Color color, float seconds) const requires detail::HasColor<T> {
-    static constexpr detail::TweenProperty property{4, [](void* t, float* v) { store(detail::colorOf<T>(t), v); },
-                                                    [](void* t, const float* v) {
-                                                      detail::colorOf<T>(t) = {v[0], v[1], v[2], v[3]};
-                                                    }};
+  Tween colorTo(Color color, float seconds) const
+    requires detail::HasColor<T>
+  {
+    static constexpr detail::TweenProperty property{
+        4, [](void* t, float* v) { store(detail::colorOf<T>(t), v); },
+        [](void* t, const float* v) { detail::colorOf<T>(t) = {v[0], v[1], v[2], v[3]}; }};
     float to[4];
     store(color, to);
     return detail::startTween(owner_, target_, property, to, seconds);
   }
 
-  Tween fadeTo(float alpha, float seconds) const requires(detail::HasColor<T> || detail::HasAlpha<T>) {
+  Tween fadeTo(float alpha, float seconds) const
+    requires(detail::HasColor<T> || detail::HasAlpha<T>)
+  {
     if constexpr (detail::HasAlpha<T>)
       return to<&T::alpha>(alpha, seconds);
     else {
@@ -179,7 +175,9 @@ class Tweening : public ObjectTweening {
     }
   }
 
-  Tween fillTo(float amount, float seconds) const requires detail::HasAmount<T> {
+  Tween fillTo(float amount, float seconds) const
+    requires detail::HasAmount<T>
+  {
     return to<&T::amount>(amount, seconds);
   }
 
@@ -197,9 +195,15 @@ class Tweening : public ObjectTweening {
 };
 
 template <class T>
-requires std::is_base_of_v<Entity, T> Tweening<T> tween(T& target) { return Tweening<T>(&target); }
+  requires std::is_base_of_v<Entity, T>
+Tweening<T> tween(T& target) {
+  return Tweening<T>(&target);
+}
 template <class T>
-requires std::is_base_of_v<Entity, T> Tweening<T> tween(T* target) { return Tweening<T>(target); }
+  requires std::is_base_of_v<Entity, T>
+Tweening<T> tween(T* target) {
+  return Tweening<T>(target);
+}
 template <class T>
 Tweening<T> tween(const Ref<T>& target) {
   return Tweening<T>(target.operator->());

@@ -55,11 +55,18 @@ class Component : public Reflectable, public Entity {
   template <class T>
   Ref<T> getBelow(bool inactive = false) const;
 
-  void destroy();     // takes part until the end of the frame only in memory: handles read as none at once
+  void destroy();  // takes part until the end of the frame only in memory: handles read as none at once
   void destroyNow();
 
   enum Handler : uint32_t {
-    Start = 1, Physics = 2, Frame = 4, Late = 8, Pause = 16, Resume = 32, Quit = 64, Contact = 128,
+    Start = 1,
+    Physics = 2,
+    Frame = 4,
+    Late = 8,
+    Pause = 16,
+    Resume = 32,
+    Quit = 64,
+    Contact = 128,
   };
 
  protected:
@@ -74,8 +81,8 @@ class Component : public Reflectable, public Entity {
   bool effective_ = false;
   bool woke_ = false;
   bool started_ = false;
-  bool listed_ = false;     // in the lists of the frame
-  uint32_t wakeNumber_ = 0;  // orders components of equal execution number
+  bool listed_ = false;        // in the lists of the frame
+  uint32_t wakeNumber_ = 0;    // orders components of equal execution number
   Component* copy_ = nullptr;  // while a clone is made
 };
 
@@ -97,19 +104,19 @@ uint32_t handlersOf() {
 }  // namespace engine
 
 // After CLASS: X::singleton() is the one that woke last, from just before its onWake to its end, and none otherwise.
-#define SINGLETON(Self_)                                                 \
- public:                                                                 \
-  static engine::Ref<Self_> singleton() { return singleton_; }           \
-                                                                         \
- protected:                                                              \
-  void enterAsSingleton() override {                                     \
-    Super::enterAsSingleton();                                           \
-    singleton_ = this;                                                   \
-  }                                                                      \
-                                                                         \
- private:                                                                \
-  static inline engine::Ref<Self_> singleton_;                           \
-                                                                         \
+#define SINGLETON(Self_)                                       \
+ public:                                                       \
+  static engine::Ref<Self_> singleton() { return singleton_; } \
+                                                               \
+ protected:                                                    \
+  void enterAsSingleton() override {                           \
+    Super::enterAsSingleton();                                 \
+    singleton_ = this;                                         \
+  }                                                            \
+                                                               \
+ private:                                                      \
+  static inline engine::Ref<Self_> singleton_;                 \
+                                                               \
  public:
 
 #include "engine/world/object.h"

@@ -63,7 +63,7 @@ class Object final : public Entity {
   const std::string& tag() const { return tag_; }
   void setTag(std::string_view tag);
 
-  bool active() const { return active_; }             // the own flag
+  bool active() const { return active_; }              // the own flag
   bool activeInTree() const { return activeInTree_; }  // all ancestors included
   void setActive(bool active);
   // Part of a template: readable, never running, not found by scene look-ups.
@@ -76,11 +76,11 @@ class Object final : public Entity {
   void setParent(Object* parent, Keep keep = Keep::World);  // becomes the last child
   size_t siblingIndex() const;
   void setSiblingIndex(size_t index);
-  bool isBelow(const Object& ancestor) const;  // also when it is the ancestor itself
-  bool isBefore(const Object& other) const;    // in the hierarchy, read from the top; ancestors come first
+  bool isBelow(const Object& ancestor) const;          // also when it is the ancestor itself
+  bool isBefore(const Object& other) const;            // in the hierarchy, read from the top; ancestors come first
   Ref<Object> find(std::string_view path) const;       // "a/b/c" from here, inactive ones too; "" is this object
   Ref<Object> findBelow(std::string_view name) const;  // the first of that name anywhere below
-  std::string path() const;                        // from its root, for messages
+  std::string path() const;                            // from its root, for messages
 
   // Components. T is a class, a base class or an interface.
   template <class T>
@@ -104,7 +104,7 @@ class Object final : public Entity {
     return position_;
   }
   Vec3 lastLocalPosition() const { return position_; }  // without waiting for the layout, for the layout's own use
-  Vec3 localRotation() const { return rotation_; }  // degrees around x, y, z
+  Vec3 localRotation() const { return rotation_; }      // degrees around x, y, z
   Vec3 localScale() const { return scale_; }
   void setLocalPosition(Vec3 position);
   void setLocalRotation(Vec3 rotation);
@@ -116,7 +116,7 @@ class Object final : public Entity {
   Vec3 scale() const;
   Vec2 right() const;  // the own axes in the world, of length 1
   Vec2 up() const;
-  const Affine& world() const;                          // own coordinates to the world's
+  const Affine& world() const;                           // own coordinates to the world's
   uint32_t placeNumber() const { return placeNumber_; }  // another one after each move
 
   // The layout rectangle, for widgets only.
@@ -126,7 +126,8 @@ class Object final : public Entity {
   // Its components have woken when this returns; they start in the next start pass.
   Object* clone(Object* parent = nullptr) const;
 
-  void destroy();     // disable handlers run now, handles read as none, memory and destroy handlers last to the frame's end
+  void
+  destroy();  // disable handlers run now, handles read as none, memory and destroy handlers last to the frame's end
   void destroyNow();
 
  private:
@@ -152,7 +153,7 @@ class Object final : public Entity {
   bool active_ = true, activeInTree_ = false, dormant_ = false;
   bool hostsRoutines_ = false;
   uint32_t placeNumber_ = 0;
-  int scene_ = 0;  // of roots
+  int scene_ = 0;           // of roots
   Object* copy_ = nullptr;  // while a clone is made
 };
 

@@ -16,9 +16,7 @@ namespace {
 
 constexpr float barHiddenBeyond = 5;  // past its reach
 
-void SortByHeight(const Body& body) {
-  body.sortingGroup()->order = GameConfig::OrderAt(body.footPosition().y);
-}
+void SortByHeight(const Body& body) { body.sortingGroup()->order = GameConfig::OrderAt(body.footPosition().y); }
 
 bool PlotPlays() { return WorldFightMapManager::singleton()->isDialog; }
 

@@ -96,8 +96,7 @@ void Controls::Press(Object* control) {
 
 // ---- lines and actions ----------------------------------------------------------------------------------------------
 
-Script::Line::Line(DialogData data)
-    : InstructionDialogTalkLine(std::move(data), CanvasType::FullPanel) {
+Script::Line::Line(DialogData data) : InstructionDialogTalkLine(std::move(data), CanvasType::FullPanel) {
   选择项是否继续 = {this, &Line::GoesOn};
   dialogData->after = {this, [this](DialogCanvas&) {
                          if (shown_) shown_();

@@ -401,8 +401,7 @@ void DrawTen(Owner owner) {
   const auto climbing = std::make_shared<bool>(false);
   FrontDoor::singleton()->TempEventOn播放弟子上山演出.add(owner, [=](const Arrivals& all) {
     *climbing = true;
-    Follow(
-        owner, all.front(), 6, Clock::Unscaled, [owner] { AnnounceSpiritTree(owner); }, true);
+    Follow(owner, all.front(), 6, Clock::Unscaled, [owner] { AnnounceSpiritTree(owner); }, true);
   });
   const auto leave = [=] {
     if (*climbing) return;  // the player has left the page by himself

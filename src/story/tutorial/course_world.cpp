@@ -265,11 +265,7 @@ void Course::Course秘境() {
   s.Bird(Left, "对的，虽然你不能进，但是你的弟子们还是可以进入的，走，我带你们过去。").Popup();
   PointAtWorld(s);
   s.Quiet(0.2f, [] { GoToTipComponent::ScrollToChild(QuestCanvas::singleton()->scrollRect, Challenge(4), 0); });
-  s.Bird(Left, "这里就是秘境了，每天都可以通过消耗灵石和补天石进行秘境挑战，不同的货币奖励数量也不同咕。")
-      .Popup()
-      .TapAt(TitleOf(4))
-      .Alpha(0.4f)
-      .BoxAt(850);
+  s.Bird(Left, "这里就是秘境了，每天都可以通过消耗灵石和补天石进行秘境挑战，不同的货币奖励数量也不同咕。").Popup().TapAt(TitleOf(4)).Alpha(0.4f).BoxAt(850);
   s.Quiet(0, [] { Press(Challenge(4)); }).Until(IsOpen<MiJinCanvas>);
   s.Bird(Right, "秘境会限制弟子进入的境界，不同境界的奖励也会不一样咕。");
   s.Bird(Left, "当然，秘境里也会有增强弟子实力的效果，合理搭配是突破秘境的关键咕。");

@@ -99,8 +99,7 @@ void When(ActionEnum event, Owner owner, std::function<bool(const ActionArgs&)> 
 }
 
 void WhenNamed(ActionEnum event, std::string name, Owner owner, Deed deed) {
-  When(
-      event, owner, [name](const ActionArgs& args) { return args.Is(0, name); }, std::move(deed));
+  When(event, owner, [name](const ActionArgs& args) { return args.Is(0, name); }, std::move(deed));
 }
 
 void WhenCleared(std::string debris, Owner owner, Deed deed) {

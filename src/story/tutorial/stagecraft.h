@@ -43,10 +43,8 @@ void CloseIfOpen() {
 
 // A part of a window, for as long as that shows.
 template <class Page, class Part>
-FindWidget PartOf(Part Page::*part) {
-  return [part]() -> Object* {
-    return Page::singleton() && Page::singleton()->effective() ? &*Widget((*Page::singleton()).*part) : nullptr;
-  };
+FindWidget PartOf(Part Page::* part) {
+  return [part]() -> Object* { return Page::singleton() && Page::singleton()->effective() ? &*Widget((*Page::singleton()).*part) : nullptr; };
 }
 // The nth of its kind that shows below a widget; none when there are fewer.
 template <class Row>

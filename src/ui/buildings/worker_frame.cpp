@@ -103,7 +103,9 @@ void WorkerFrame::LockWorkBtnOnClick() {
   ShowLock();
 }
 
-void WorkerFrame::ChooseWorker(Building& workplace) { ChooseWorker(workplace, 0, OrderAllPlayerHuman(), 排序类型::品质); }
+void WorkerFrame::ChooseWorker(Building& workplace) {
+  ChooseWorker(workplace, 0, OrderAllPlayerHuman(), 排序类型::品质);
+}
 
 void WorkerFrame::ChooseWorker(Building& workplace, int slot, DiscipleList candidates, 排序类型 order) {
   const auto assign = [&workplace, slot](DiscipleRecord chosen) {

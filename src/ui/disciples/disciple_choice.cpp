@@ -32,8 +32,9 @@ void AskToConfirm(const DiscipleChoice& choice, const DiscipleRecord& tapped) {
                                                  if (yes && !Refuses(choice, *disciple)) choice.chosen(disciple);
                                                }};
   OpenPage(choice.closed, {unowned, [=](BodyDetailsCanvas& page) {
-    page.Open_ChooseBody(choice.paging.value_or(choice.candidates), choice.order, tapped, answer);
-  }});
+                             page.Open_ChooseBody(choice.paging.value_or(choice.candidates), choice.order, tapped,
+                                                  answer);
+                           }});
 }
 
 void Browse(HumanChooseCanvas& list, bool outside, Callback<void()> changed) {
@@ -45,12 +46,12 @@ void Browse(HumanChooseCanvas& list, bool outside, Callback<void()> changed) {
                                }};
   auto open = [&list, listed, outside, again](DiscipleRecord disciple, HumanChooseUnitUI&) {
     OpenPage({}, {unowned, [=, order = list.currentSortType](BodyDetailsCanvas& page) {
-      page.Open_遣返招收(listed, order, disciple, outside, again);
-    }});
+                    page.Open_遣返招收(listed, order, disciple, outside, again);
+                  }});
     return false;
   };
-  list.Show(listed, BodyOnClick{&list, open}, {}, DisciplePickerMode::仅查看, HumanChooseCanvas::Dismissing::Offered, again,
-            !outside);
+  list.Show(listed, BodyOnClick{&list, open}, {}, DisciplePickerMode::仅查看, HumanChooseCanvas::Dismissing::Offered,
+            again, !outside);
 }
 
 void OpenList(bool outside, Callback<void()> changed) {
@@ -89,7 +90,8 @@ void ShowDisciple(DiscipleRecord disciple, Callback<void()> closed, bool isCanPu
 }
 
 void ShowDrawnDisciple(DiscipleRecord disciple, bool canRedraw, bool isCanPurge, Callback<void()> closed) {
-  OpenPage(closed, {unowned, [=](BodyDetailsCanvas& page) { page.Open_DrawCharacter(disciple, canRedraw, isCanPurge); }});
+  OpenPage(closed,
+           {unowned, [=](BodyDetailsCanvas& page) { page.Open_DrawCharacter(disciple, canRedraw, isCanPurge); }});
 }
 
 void BrowseDisciples() { OpenList(false, {}); }

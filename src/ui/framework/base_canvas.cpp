@@ -177,10 +177,13 @@ void UICanvasTool::OpenAnimJuicy_Scale(BaseCanvas& window, Callback<void()> call
   killTweens(root);
   root->setLocalScale({from, from, from});
   tween(root).scaleTo(to, seconds).ease(ease).unscaled().onComplete({&window, [&window, callback] {
-    if (AlphaGroup* group = window.group().get()) group->input = true;
-    else logWarning("{0} No Group", window.object().name);
-    callback();
-  }});
+                                                                       if (AlphaGroup* group = window.group().get())
+                                                                         group->input = true;
+                                                                       else
+                                                                         logWarning("{0} No Group",
+                                                                                    window.object().name);
+                                                                       callback();
+                                                                     }});
 }
 
 void UICanvasTool::CloseAnimJuicy_Scale(BaseCanvas& window, Callback<void()> callback, float from, float to,

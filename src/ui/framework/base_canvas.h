@@ -36,8 +36,8 @@ class BaseCanvas : public KroBehaviour {
   static Event<void()> CallOrderRefresh;
 
   Ref<Canvas> canvas() const;
-  Ref<Object> root() const;      // the child that grows and shrinks
-  Ref<AlphaGroup> group() const; // on root
+  Ref<Object> root() const;       // the child that grows and shrinks
+  Ref<AlphaGroup> group() const;  // on root
 
   // isManagerCommand: the canvas manager hides or shows again what it has counted already.
   virtual void Open(CanvasType type, bool isManagerCommand = false);
@@ -61,7 +61,7 @@ class BaseCanvas : public KroBehaviour {
     Ref<BaseCanvas> instance() const { return answering_ ? nullptr : made_; }
     void Request(Kind kind, Callback<void(BaseCanvas&)> callback);
     Ref<BaseCanvas> LoadNow(Kind kind);
-    static Owner UntilCleared();  // ends when all windows are closed at once
+    static Owner UntilCleared();               // ends when all windows are closed at once
     static void Withdraw(BaseCanvas& window);  // hides one that was made in vain
 
    private:
@@ -122,8 +122,10 @@ struct KeptArgument<T&> : KeptArgument<T*> {
   T& get() const { return *this->value; }
 };
 template <class T>
-using KeptArgumentOf = KeptArgument<std::conditional_t<
-    std::is_lvalue_reference_v<T> && std::is_convertible_v<std::remove_reference_t<T>*, const Entity*>, T, std::decay_t<T>>>;
+using KeptArgumentOf =
+    KeptArgument<std::conditional_t<std::is_lvalue_reference_v<T> &&
+                                        std::is_convertible_v<std::remove_reference_t<T>*, const Entity*>,
+                                    T, std::decay_t<T>>>;
 
 // For windows with one instance: class MailCanvas : public SingleCanvas<MailCanvas> { CLASS(MailCanvas, BaseCanvas) ... };
 // A window says in its own class where it differs from the two constants below.
@@ -147,10 +149,12 @@ class SingleCanvas : public Base {
   // screen was cleared.
   template <class... Arguments>
   static void Present(CanvasType type, Arguments&&... arguments) {
-    auto present = [type, ... kept = KeptArgumentOf<Arguments>{std::forward<Arguments>(arguments)}](BaseCanvas& window) {
+    auto present = [type,
+                    ... kept = KeptArgumentOf<Arguments>{std::forward<Arguments>(arguments)}](BaseCanvas& window) {
       if ((kept.lost() || ...)) return BaseCanvas::Single::Withdraw(window);
       window.Open(type);
-      if constexpr (sizeof...(Arguments) > 0 || requires(X& x) { x.Show(); }) static_cast<X&>(window).Show(kept.get()...);
+      if constexpr (sizeof...(Arguments) > 0 || requires(X& x) { x.Show(); })
+        static_cast<X&>(window).Show(kept.get()...);
     };
     single_.Request(kind(), {BaseCanvas::Single::UntilCleared(), std::move(present)});
   }
@@ -164,6 +168,6 @@ class SingleCanvas : public Base {
 struct UICanvasTool {
   static void OpenAnimJuicy_Scale(BaseCanvas& window, Callback<void()> callback, float from, float to, float seconds,
                                   Ease ease);
-  static void CloseAnimJuicy_Scale(BaseCanvas& window, Callback<void()> callback, float from, float to,
-                                   float seconds, Ease ease);
+  static void CloseAnimJuicy_Scale(BaseCanvas& window, Callback<void()> callback, float from, float to, float seconds,
+                                   Ease ease);
 };

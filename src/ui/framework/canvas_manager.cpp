@@ -9,8 +9,9 @@ bool CanvasManager::uiHasSound = false;
 
 void CanvasManager::onWake() {
   uiHasSound = false;
-  UpdateEx::DelayRun(3, [] { uiHasSound = true; }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Default,
-                     UpdateEx::InstanceType::DontDestroy);
+  UpdateEx::DelayRun(
+      3, [] { uiHasSound = true; }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Default,
+      UpdateEx::InstanceType::DontDestroy);
 }
 
 void CanvasManager::Open(BaseCanvas& window, CanvasType type, bool isManagerCommand) {

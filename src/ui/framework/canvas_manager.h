@@ -12,7 +12,7 @@ class CanvasManager : public Component {
   SINGLETON(CanvasManager)
 
   static Ref<BaseCanvas> mainCanvas;  // the main HUD, which enters itself here when it wakes
-  static bool uiHasSound;  // not in the first seconds, while the first windows open by themselves
+  static bool uiHasSound;             // not in the first seconds, while the first windows open by themselves
 
   std::vector<Ref<BaseCanvas>> popupPanels;  // in the order in which they were opened
   std::vector<Ref<BaseCanvas>> fullPanels;   // the shown one last; the main HUD lies at the bottom
@@ -25,9 +25,9 @@ class CanvasManager : public Component {
   void CloseAllUI();
   void ClearAllUI();
   static Owner UntilCleared();  // for windows that are still on their way: ends with either of the two above
-  void OpenMenuUI();  // brings the main HUD back
-  void BackToHud();   // ClearAllUI, and then that
-  void ShowAllUI();   // shows again all that it has counted
+  void OpenMenuUI();            // brings the main HUD back
+  void BackToHud();             // ClearAllUI, and then that
+  void ShowAllUI();             // shows again all that it has counted
   CanvasManager& Init() { return *this; }
 
   // The top of a stack is its end. The others keep their order.

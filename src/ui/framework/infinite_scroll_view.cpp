@@ -11,14 +11,16 @@ void InfiniteScrollView::Init() {
   scrollRect_->direction = scrollType == ScrollType::Vertical ? ScrollDirection::vertical : ScrollDirection::horizontal;
   Rect& content = *scrollRect_->content->rect();
   layout = content.get<Grid>();
-  layout->setEnabled(false);  // items are placed here alone
+  layout->setEnabled(false);                                               // items are placed here alone
   if (auto fitter = content.get<SizeFitter>()) fitter->setEnabled(false);  // it would find nothing to measure
 
   const Insets& margins = layout->margins;
   if (scrollType == ScrollType::Vertical)
-    content.setSize({content.size().x, margins.top + margins.bottom + static_cast<float>(totalCount) * Step() - layout->spacing.y});
+    content.setSize(
+        {content.size().x, margins.top + margins.bottom + static_cast<float>(totalCount) * Step() - layout->spacing.y});
   else
-    content.setSize({margins.left + margins.right + static_cast<float>(totalCount) * Step() - layout->spacing.x, content.size().y});
+    content.setSize(
+        {margins.left + margins.right + static_cast<float>(totalCount) * Step() - layout->spacing.x, content.size().y});
 
   if (items_.empty()) items_.push_back(itemPrefab->rect());
   while (std::ssize(items_) <= fixedCount) items_.push_back(itemPrefab->clone(&content.object())->rect());

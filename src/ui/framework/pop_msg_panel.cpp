@@ -12,8 +12,10 @@ REFLECT(PopMsgPanel) { AUTHORED(textGroup, line, pop); }
 
 Ref<PopMsgPanel> PopMsgPanel::singleton_;
 
-[[maybe_unused]] static const EventToken hearsLowerFloors = playerMessages().add(
-    [](const std::string& text, float seconds, bool sound) { PopMsgPanel::singleton()->ShowMsg(text, seconds, sound); });
+[[maybe_unused]] static const EventToken hearsLowerFloors =
+    playerMessages().add([](const std::string& text, float seconds, bool sound) {
+      PopMsgPanel::singleton()->ShowMsg(text, seconds, sound);
+    });
 
 Ref<PopMsgPanel> PopMsgPanel::singleton() {
   if (!singleton_) singleton_ = clone(*Resources::loadTemplate<PopMsgPanel>("UI/PopMsgCanvas"));

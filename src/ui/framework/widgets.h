@@ -59,8 +59,8 @@ class UIMoveHandler : public Component, public PressHandler, public HoverHandler
 class FloatStone : public Component {
  public:
   CLASS(FloatStone, Component)
-  float floatRange = 1;      // in the units of its parent
-  float floatDuration = 2;   // one way, more or less
+  float floatRange = 1;     // in the units of its parent
+  float floatDuration = 2;  // one way, more or less
   void onStart() override;
 
  private:

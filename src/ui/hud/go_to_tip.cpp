@@ -83,7 +83,9 @@ void MoveView(Vec3 place, float seconds, Callback<void()> arrived = {}) {
   BackToMap();
   const Ref<Object> follow = CameraManager::singleton()->cameraFollowPoint;
   killTweens(follow);
-  tween(follow).moveTo(place, seconds).ease(Ease::OutSine).late().onComplete({follow, [arrived] { OnceLoaded(arrived); }});
+  tween(follow).moveTo(place, seconds).ease(Ease::OutSine).late().onComplete({follow, [arrived] {
+                                                                                OnceLoaded(arrived);
+                                                                              }});
 }
 
 // Outside the sect: true, and the same call is made again there.
@@ -264,7 +266,8 @@ void GoToTipComponent::MoveToBuilding(Ref<Building> building) {
   if (RepeatsInMain(MoveToBuilding, building) || !building) return;
   // A site's button hangs below its foot, and must stay clear of the HUD's.
   const bool site = dynamic_cast<AbandonedBuilding*>(building.get());
-  MoveView(site ? building->object().position() : building->GetTopPosition(), 0.5f, {building, [building] { building->EnterInteraction(); }});
+  MoveView(site ? building->object().position() : building->GetTopPosition(), 0.5f,
+           {building, [building] { building->EnterInteraction(); }});
 }
 
 void GoToTipComponent::MoveToBody(Ref<Body> body) {
@@ -287,7 +290,8 @@ void GoToTipComponent::GotoBuilding(清理类型 i清理类型) {
   if (PastTutorial()) return MoveToBuilding(debris.back());
   // A beginner has just been shown which one is meant.
   const Vec3 view = CameraManager::singleton()->cameraFollowPoint->position();
-  MoveToBuilding(*std::ranges::min_element(debris, {}, [view](Building* it) { return (it->object().position() - view).length(); }));
+  MoveToBuilding(*std::ranges::min_element(debris, {},
+                                           [view](Building* it) { return (it->object().position() - view).length(); }));
 }
 
 void GoToTipComponent::GotoBuilding(TipType tipType) { GotoBuilding(std::string(nameOf(tipType))); }

@@ -128,7 +128,8 @@ void MainCanvas::Open(CanvasType type, bool isManagerCommand) {
 void MainCanvas::onFrame() {
   if (rewardCheck_.IfCountdownOverThenFlush()) OnShengWangLevelUP();
   mouseHoldingTimerAmount->amount = std::min(mouseHoldingTimer_ / holdingMax, 1.0f);
-  if (七日迎新->object().active() && LoginAwardSystem::singleton()->CheckNewPlayerIsEnd()) 七日迎新->object().setActive(false);
+  if (七日迎新->object().active() && LoginAwardSystem::singleton()->CheckNewPlayerIsEnd())
+    七日迎新->object().setActive(false);
 }
 
 // Input, camera and hovering belong to the scene. This is heard behind other pages, too.

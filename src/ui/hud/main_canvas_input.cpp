@@ -205,7 +205,8 @@ void MainCanvas::MoveBuilding(Vec3 mousePosition, Building* building) {
                        .CancelCallback = BuildCancelCallback,
                        .RetrieveCallback = {this, &MainCanvas::BuildRetrieveCallback}};
   currentChooseBuilding = building;
-  BuildEditCanvas::Edit({building, [move, mousePosition](BuildEditCanvas& bar) { bar.EnterBuildMode(move, mousePosition); }});
+  BuildEditCanvas::Edit(
+      {building, [move, mousePosition](BuildEditCanvas& bar) { bar.EnterBuildMode(move, mousePosition); }});
 }
 
 void MainCanvas::BuildOKCallback() { singleton()->提示点击建造按钮->setActive(false); }

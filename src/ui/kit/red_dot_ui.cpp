@@ -19,12 +19,9 @@ struct Turn {
 };
 constexpr int groupCount = 7;
 constexpr Turn turns[] = {
-    {0, RedDotType::点券累充},
-    {1, RedDotType::宗门基金},
-    {1, RedDotType::弟子基金}, {2, RedDotType::宗门繁荣度}, {3, RedDotType::主页面弟子},
-    {4, RedDotType::礼包商店},
-    {4, RedDotType::资源商店}, {5, RedDotType::主页签到},
-    {6, RedDotType::主页迎新}, {6, RedDotType::点券十连},   {6, RedDotType::Tap签到},
+    {0, RedDotType::点券累充},   {1, RedDotType::宗门基金}, {1, RedDotType::弟子基金}, {2, RedDotType::宗门繁荣度},
+    {3, RedDotType::主页面弟子}, {4, RedDotType::礼包商店}, {4, RedDotType::资源商店}, {5, RedDotType::主页签到},
+    {6, RedDotType::主页迎新},   {6, RedDotType::点券十连}, {6, RedDotType::Tap签到},
 };
 
 bool ProsperityRewardWaits() {

@@ -30,7 +30,7 @@ void SectTechTreePanel::Show(SectBasilicaCanvas& canvas) {
 
 void SectTechTreePanel::Init() {
   if (lines) return;
-  lines = SelfGrowthPrefab<SectTechTreeLine>(line, false);  // or its cells would be copied with it
+  lines = SelfGrowthPrefab<SectTechTreeLine>(line, false);                      // or its cells would be copied with it
   std::erase_if(Hall().unitDic[type], [](const auto& cell) { return !cell; });  // of an earlier window
   const auto& depths = Hall().SectBasilicaSo->Tree(type).depthCache();
   for (const auto& [depth, nodes] : depths) {

@@ -1,7 +1,6 @@
 // The view of a scene: it follows the finger, zooms, looks at places, trembles, and never leaves its bounds picture.
 #pragma once
 
-
 #include "core/game.h"
 #include "engine/camera/camera.h"
 #include "engine/camera/shake.h"
@@ -27,8 +26,8 @@ class CameraManager : public Component {
   float OrthographicSizeMin = 5, OrthographicSizeMax = 20;  // for the player's fingers, not for code
   bool CanDragCamera = true;
   bool isDragging = false;
-  Vec3 lastMouseDownWorldPosition;                   // of the last press on the map
-  Ease transitionEaseType = Ease::InOutSine;         // of changes of size that name none
+  Vec3 lastMouseDownWorldPosition;                     // of the last press on the map
+  Ease transitionEaseType = Ease::InOutSine;           // of changes of size that name none
   float changeOrthoGraphicSizeTweenerDuration = 0.3f;  // of those with a negative time
 
   // Building tools that follow the finger themselves answer true.

@@ -7,7 +7,6 @@ class MainMap : public Map {
   CLASS(MainMap, Map)
   SINGLETON(MainMap)
  public:
-
   Ref<TileMap> canBuildTilemap, hintColorBuildTilemap;
   Picture* colorTile = nullptr;
 

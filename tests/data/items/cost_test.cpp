@@ -1,9 +1,9 @@
 #include "data/items/cost.h"
 
+#include "../shelf.h"
 #include "data/items/player_item_data.h"
 #include "data/items/rewards.h"
 #include "engine/testing/driver.h"
-#include "../shelf.h"
 
 namespace {
 

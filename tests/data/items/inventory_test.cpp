@@ -1,6 +1,6 @@
+#include "../shelf.h"
 #include "data/items/player_item_data.h"
 #include "engine/testing/driver.h"
-#include "../shelf.h"
 
 namespace {
 
@@ -12,9 +12,8 @@ class Inventory : public testing::Test {
 
 TEST_F(Inventory, CountsAndTellsExactly) {
   std::vector<std::pair<int, int>> told;
-  auto token = PlayerItemData::AddListener("灵石", unowned, [&](int now, int amount) {
-    told.push_back({now, amount});
-  });
+  auto token =
+      PlayerItemData::AddListener("灵石", unowned, [&](int now, int amount) { told.push_back({now, amount}); });
   EXPECT_EQ(PlayerItemData::GetCount("灵石"), 0);
   EXPECT_EQ(PlayerItemData::AddCount("灵石", 12), 12);
   EXPECT_EQ(PlayerItemData::AddCount("灵木", 3), 3);

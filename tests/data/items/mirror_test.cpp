@@ -1,8 +1,8 @@
+#include "../shelf.h"
 #include "data/items/player_item_data.h"
 #include "data/items/player_item_data_network.h"
 #include "engine/testing/driver.h"
 #include "services/sdk_manager.h"
-#include "../shelf.h"
 
 namespace {
 

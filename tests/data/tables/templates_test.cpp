@@ -1,8 +1,8 @@
+#include "../shelf.h"
 #include "core/kro_behaviour.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/template_table.h"
 #include "engine/testing/driver.h"
-#include "../shelf.h"
 
 namespace {
 

@@ -177,7 +177,8 @@ TEST_P(Skipping, LeavesAPlayableSect) {
     Snapshot(game, when + toText(static_cast<int>(GetParam())));
     EXPECT_EQ(GameProcessData::GetProcessFlag(), GameProcessFlag::新手引导全部结束);
     EXPECT_TRUE(Novice::AtLeisure()) << when << novice.Whereabouts();
-    for (const char* gift : {"灵树", "锻石场", "居所", "农田", "伙房", "哨阁"}) EXPECT_EQ(Stored(gift).size(), 1u) << gift;
+    for (const char* gift : {"灵树", "锻石场", "居所", "农田", "伙房", "哨阁"})
+      EXPECT_EQ(Stored(gift).size(), 1u) << gift;
     if (game.find("任务遮罩")) game.tap("任务纸/root/轴/关闭");  // a new mission shows itself
     game.run(0.5);
     game.tap("建造");

@@ -67,7 +67,8 @@ TEST(SkinData, RolledLooksAreCompleteFromBothSidesAndSurviveTheJourney) {
   for (int i = 0; i < 40; ++i) {
     SkinData skin;
     skin.bodyType = i % 2 ? BodyType::Woman : BodyType::Man;
-    skin.humanSkinData = HumanSkinData::Pick(*PrefabManager::skeletonDataAssetSo().GetAsset(skin.bodyType, true), random);
+    skin.humanSkinData =
+        HumanSkinData::Pick(*PrefabManager::skeletonDataAssetSo().GetAsset(skin.bodyType, true), random);
     const auto back = SkinData::FromJson(skin.ToJson());
     ASSERT_TRUE(back);
     EXPECT_EQ(back->ToJson(), skin.ToJson());

@@ -308,7 +308,8 @@ TEST_F(DrawWindows, CouponsCountAtTheTapAndRaiseTheLevel) {
   game.tap(game.place(*details->find("CloseBG")));
   game.Wait(0.3);
   EXPECT_FALSE(details->active());
-  for (const char* arrow : {"左", "左", "右", "左", "左"}) game.Tap(format("DianQuanDefaultCanvas/root/框/仙君/{0}", arrow));
+  for (const char* arrow : {"左", "左", "右", "左", "左"})
+    game.Tap(format("DianQuanDefaultCanvas/root/框/仙君/{0}", arrow));
   const int tokens = Held("招募令");
   tapBox();
   EXPECT_EQ(Held("招募令"), tokens + 2);

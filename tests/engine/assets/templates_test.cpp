@@ -155,7 +155,9 @@ TEST(Templates, NameThePlaceOfEveryMistakeAndGoOn) {
 
 TEST(Scenes, SwitchBetweenFramesAndKeepWhatAskedForIt) {
   Folder folder;
-  folder.write("Scenes/One", R"(<folder><object name="甲"><Stall neighbour="乙"/></object><object name="乙"><Stall/></object></folder>)");
+  folder.write(
+      "Scenes/One",
+      R"(<folder><object name="甲"><Stall neighbour="乙"/></object><object name="乙"><Stall/></object></folder>)");
   folder.write("Scenes/Two", R"(<object name="丙"/>)");
   Driver game({.scene = "One", .assets = folder.path});
   EXPECT_EQ(Scenes::active(), "One");

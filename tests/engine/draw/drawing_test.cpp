@@ -5,9 +5,9 @@
 #include "engine/draw/sprite.h"
 #include "engine/draw/target.h"
 #include "engine/draw/window.h"
+#include "engine/run/time.h"
 #include "engine/testing/driver.h"
 #include "engine/text/text_block.h"
-#include "engine/run/time.h"
 #include "engine/ui/image.h"
 
 using namespace engine;

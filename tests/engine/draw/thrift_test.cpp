@@ -148,7 +148,8 @@ TEST(Covering, ContoursLoseNothingOfAPictureNorOfWhatLiesBelow) {
   const Area all{{0, 0}, {256, 256}};
   const uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
   float saved = 0;
-  for (const char* name : {"buildings/灵树", "buildings/宗门大门", "buildings/锻石场", "nature/竹丛_大", "scenery/云_1", "scenery/坛"})
+  for (const char* name :
+       {"buildings/灵树", "buildings/宗门大门", "buildings/锻石场", "nature/竹丛_大", "scenery/云_1", "scenery/坛"})
     for (Vec2 scale : {Vec2{1, 1}, {-1, 1}, {0.3f, 0.3f}, {3, 3}, {1, -1}}) {
       const Picture* picture = Resources::load<Picture>(name);
       const Affine to{{scale.x * 241, 0}, {0, scale.y * 233}, Vec2{128.3f, 127.6f} - scale * Vec2{120, 116}};
@@ -159,7 +160,8 @@ TEST(Covering, ContoursLoseNothingOfAPictureNorOfWhatLiesBelow) {
         for (Vec2 uv : {Vec2{0, 0}, {1, 0}, {1, 1}, {0, 1}}) corners.push_back({to * uv, uv});
         ground(batch), batch.mesh(picture, corners, triangles, {});
       };
-      EXPECT_LE(differingPixels(drawn(size, thrifty), drawn(size, plain)), 5) << name << " at " << scale.x << " " << scale.y;
+      EXPECT_LE(differingPixels(drawn(size, thrifty), drawn(size, plain)), 5)
+          << name << " at " << scale.x << " " << scale.y;
       if (scale == Vec2{1, 1}) saved += screensOf(all.max, plain) - screensOf(all.max, thrifty);
     }
   EXPECT_GT(saved, 1.8f) << "silhouettes alone save 1.4";

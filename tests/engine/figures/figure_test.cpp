@@ -29,8 +29,9 @@ std::vector<Part> drawn(const FigureData& figure, const FigurePose& pose) {
     if (!piece || tint[3] <= 0) continue;
     Affine to = pose.bones[figure.slots()[slot].bone];
     to.origin = to * Vec2{piece->where.min.x, piece->where.max.y};
-    parts.push_back({piece->picture->assetPath(),
-                     {to.x.x, -to.x.y, -to.y.x, to.y.y, to.origin.x, -to.origin.y, tint[0], tint[1], tint[2], tint[3]}});
+    parts.push_back(
+        {piece->picture->assetPath(),
+         {to.x.x, -to.x.y, -to.y.x, to.y.y, to.origin.x, -to.origin.y, tint[0], tint[1], tint[2], tint[3]}});
   }
   return parts;
 }
@@ -166,7 +167,9 @@ TEST_F(FigureTest, ListenersMayReplaceClearOrDestroyWhatTalksToThem) {
   EXPECT_EQ(taken(), "ding ");
   EXPECT_EQ(figure->current(), nullptr);
 
-  figure->play("ring", true).event.add(unowned, [&](FigureEntry&, const std::string&) { figure->object().destroyNow(); });
+  figure->play("ring", true).event.add(unowned, [&](FigureEntry&, const std::string&) {
+    figure->object().destroyNow();
+  });
   game.frame(9);
   EXPECT_FALSE(figure);
 }
@@ -224,7 +227,9 @@ TEST_F(FigureTest, TurnsToItsCloseUpsOnlyWhenShownLarge) {
   std::list<FigureData> kinds;
   auto seen = [&](const std::string& piece, float height) {
     kinds.emplace_back().read(R"({"height":160, "unit":160, "bones":[{"name":"root","x":0,"y":0}], "animations":{},
-      "slots":[{"name":"it","bone":"root","pic":"it"}], "skins":[{"name":"default","pics":{"it":[)" + piece + "]}}]}", {});
+      "slots":[{"name":"it","bone":"root","pic":"it"}], "skins":[{"name":"default","pics":{"it":[)" +
+                                  piece + "]}}]}",
+                              {});
     portrait->setData(&kinds.back());
     widget->rect()->setSize({height, height});
     const std::string file = game.dataFolder() + "seen.png";

@@ -114,7 +114,18 @@ TEST_F(Folder, TheNextStartFinishesABatchThatWasCutOff) {
 
 TEST_F(Folder, ADamagedJournalChangesNothing) {
   using namespace std::string_view_literals;
-  for (auto journal : {""sv, "a\0" "1\0" "x"sv, "a\0" "9\0" "x\0"sv, "a\0" "?\0\0"sv, "../a\0" "1\0" "x\0"sv}) {
+  for (auto journal : {""sv,
+                       "a\0"
+                       "1\0"
+                       "x"sv,
+                       "a\0"
+                       "9\0"
+                       "x\0"sv,
+                       "a\0"
+                       "?\0\0"sv,
+                       "../a\0"
+                       "1\0"
+                       "x\0"sv}) {
     put("batch.journal", journal);
     reopen();
     EXPECT_FALSE(Files::exists("a"));
@@ -293,8 +304,7 @@ TEST_F(Folder, ADeathAtAnyMomentLeavesACompleteEarlierOne) {
     int levels[3];
     for (int i = 0; i < 3; ++i) levels[i] = Saves::read(std::string(1, "abc"[i]), "key", Progress{0}).level;
     ASSERT_GE(levels[0], last);
-    ASSERT_TRUE(levels[0] == levels[1] && levels[1] == levels[2])
-        << levels[0] << " " << levels[1] << " " << levels[2];
+    ASSERT_TRUE(levels[0] == levels[1] && levels[1] == levels[2]) << levels[0] << " " << levels[1] << " " << levels[2];
     last = levels[0];
     Files::close();
   }

@@ -172,15 +172,9 @@ TEST(Triggers, TellOfBeginStayAndEndWithoutAnyBody) {
   EXPECT_EQ(taken(), (Calls{"stairs exit foot", "unit exit stairs", "stairs stay wall", "wall stay stairs"}));
 
   // Being switched on, growing and moving by offset are ways into an overlap too.
-  const std::function<void()> ways[] = {[&] {
-                                          foot->offset = {-12, 0};
-                                        },
-                                        [&] {
-                                          foot->size = {60, 1};
-                                        },
-                                        [&] {
-                                          unit->setPosition({-3, 0}), foot->setEnabled(false), foot->setEnabled(true);
-                                        }};
+  const std::function<void()> ways[] = {
+      [&] { foot->offset = {-12, 0}; }, [&] { foot->size = {60, 1}; },
+      [&] { unit->setPosition({-3, 0}), foot->setEnabled(false), foot->setEnabled(true); }};
   for (const auto& change : ways) {
     change();
     game.frame(step);

@@ -58,9 +58,12 @@ TEST(Tween, MovesFromWhereItIsWhenTheDelayIsOver) {
   Driver game;
   Object* object = Object::create("o");
   int started = 0, completed = 0;
-  Tween move = tween(object).moveXTo(10, 1).ease(Ease::Linear).delay(0.5f).onStart({unowned, [&] { ++started; }}).onComplete({unowned, [&] {
-    ++completed;
-  }});
+  Tween move = tween(object)
+                   .moveXTo(10, 1)
+                   .ease(Ease::Linear)
+                   .delay(0.5f)
+                   .onStart({unowned, [&] { ++started; }})
+                   .onComplete({unowned, [&] { ++completed; }});
   game.run(0.4, 0.1);
   object->setPosition({4, 3, 2});
   EXPECT_EQ(started, 0);
@@ -218,7 +221,8 @@ TEST(Tween, CompletesAtOnceAndItsEndMayStartTheNext) {
   Driver game;
   Object* card = Object::create("card");
   Tween second;
-  Tween first = tween(card).rotateTo(90, 0.1f).delay(5).onComplete({unowned, [&] { second = tween(card).rotateTo(0, 0.1f); }});
+  Tween first =
+      tween(card).rotateTo(90, 0.1f).delay(5).onComplete({unowned, [&] { second = tween(card).rotateTo(0, 0.1f); }});
   first.complete();
   EXPECT_TRUE(first.done());
   EXPECT_EQ(card->rotation(), 90);

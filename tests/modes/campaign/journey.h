@@ -25,9 +25,7 @@ inline WorldFightMapManager& Fight() { return *WorldFightMapManager::singleton()
 struct Journey : PlayedSect {
   std::string heard;  // all lines of all plots
 
-  explicit Journey(int disciples = 5) : PlayedSect({.disciples = disciples, .traits = false}) {
-    Enlist(team());
-  }
+  explicit Journey(int disciples = 5) : PlayedSect({.disciples = disciples, .traits = false}) { Enlist(team()); }
 
   static Team& team() { return Campaign().esData.teamData.GetCurrentTeam(); }
 

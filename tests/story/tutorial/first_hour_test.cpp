@@ -130,7 +130,8 @@ TEST(Tutorial, ASiteThatWasNeverOrderedLeavesThePlayerHisMap) {
 
 TEST(Tutorial, GoesOnWhenANewBuildingIsStoredAwayBeforeItsReward) {
   NewGame game;
-  ASSERT_TRUE(game.Verdict(game.novice.PlayUntil([] { return BuildManager::singleton() && stagecraft::First("灵树"); })));
+  ASSERT_TRUE(
+      game.Verdict(game.novice.PlayUntil([] { return BuildManager::singleton() && stagecraft::First("灵树"); })));
   Player::singleton()->RemoveBuild(stagecraft::First("灵树"));
   EXPECT_TRUE(game.Verdict(game.novice.PlayUntil([&] { return game.logged("进入剧情10 建造锻石场"); })));
 }
@@ -209,8 +210,9 @@ TEST(Tutorial, TheBagOpensForSellingWhateverTheStepForbids) {
 TEST(Tutorial, WithoutPillsThePlatformsTrainTwoInTime) {
   GrownSect game({.buildings = {"修炼台", "修炼台"}, .disciples = 2, .traits = false, .missions = true});
   GoBackTo(game, 监听建造修炼台任务);
-  const auto mission = MissionSystem::singleton()->archiveMissionActions[MissionSystem::KeyOf(
-      MissionSystem::singleton()->FindMission(14, 1))];
+  const auto mission =
+      MissionSystem::singleton()
+          ->archiveMissionActions[MissionSystem::KeyOf(MissionSystem::singleton()->FindMission(14, 1))];
   for (int minutes = 0; minutes < 90 && !mission->isComplete(); ++minutes) game.run(60, 0.2);
   EXPECT_TRUE(mission->isComplete());
 }

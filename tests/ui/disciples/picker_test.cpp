@@ -141,8 +141,8 @@ TEST(Picker, BothListsSwitchBetweenWorkAndRest) {
   game.Look("management");
   game.Press("HumanManagementCanvas/root/框/关闭");
 
-  HumanChooseCanvas::Present(CanvasType::PopUpPanel, Roster(), HumanChooseCanvas::BodyOnClick{},
-                             Callback<void()>{}, DisciplePickerMode::弟子活动);
+  HumanChooseCanvas::Present(CanvasType::PopUpPanel, Roster(), HumanChooseCanvas::BodyOnClick{}, Callback<void()>{},
+                             DisciplePickerMode::弟子活动);
   game.Await<HumanChooseCanvas>();
   game.Look("activity");
   EXPECT_EQ(RowOf(disciple).workingHintText->text, "休息中");

@@ -1,7 +1,7 @@
 #include <set>
 
-#include "engine/draw/window.h"
 #include "engine/assets/resources.h"
+#include "engine/draw/window.h"
 #include "engine/testing/driver.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
@@ -91,7 +91,8 @@ TEST_F(Windows, TwoQuickRequestsShareOneWindowAndWaitTheirTurn) {
   auto keep = [&](GeneralSelectCanvas& window) {
     got.push_back(&window);
     EXPECT_EQ(GeneralSelectCanvas::singleton(), nullptr) << "known only after all callbacks";
-    if (got.size() == 1) GeneralSelectCanvas::GetSingleton({unowned, [&](GeneralSelectCanvas& again) { got.push_back(&again); }});
+    if (got.size() == 1)
+      GeneralSelectCanvas::GetSingleton({unowned, [&](GeneralSelectCanvas& again) { got.push_back(&again); }});
   };
   GeneralSelectCanvas::GetSingleton({unowned, keep});
   GeneralSelectCanvas::GetSingleton({unowned, keep});
@@ -104,10 +105,13 @@ TEST_F(Windows, TwoQuickRequestsShareOneWindowAndWaitTheirTurn) {
 TEST_F(Windows, AQuestionIsAnsweredByTaps) {
   std::string answers;
   auto ask = [&] {
-    GeneralSelectCanvas::GetSingleton({unowned, [&](GeneralSelectCanvas& window) {
-      window.Open(CanvasType::PopUpPanel);
-      window.Show({"宗门起名", "叫青云宗吗？", {unowned, [&] { answers += "no "; }}, {unowned, [&] { answers += "yes "; }}});
-    }});
+    GeneralSelectCanvas::GetSingleton(
+        {unowned, [&](GeneralSelectCanvas& window) {
+           window.Open(CanvasType::PopUpPanel);
+           window.Show({"宗门起名", "叫青云宗吗？", {unowned, [&] { answers += "no "; }}, {unowned, [&] {
+                                                                                             answers += "yes ";
+                                                                                           }}});
+         }});
   };
   ask();
   ASSERT_TRUE(game.until([] { return GeneralSelectCanvas::singleton() && GeneralSelectCanvas::singleton()->isOpen; }));
@@ -131,13 +135,14 @@ TEST_F(Windows, AQuestionIsAnsweredByTaps) {
 TEST_F(Windows, AnAnswerMayAskTheNextQuestion) {
   auto kept = std::make_shared<int>();
   std::weak_ptr<int> watched = kept;
-  GeneralSelectCanvas::GetSingleton({unowned, [&](GeneralSelectCanvas& window) {
-    window.Open(CanvasType::PopUpPanel);
-    window.Show({"拆除", "拆除仓库吗？", nullptr, {unowned, [kept = std::move(kept), &window, watched] {
-                   window.Show({"拆除", "真的吗？", nullptr, nullptr});
-                   EXPECT_FALSE(watched.expired()) << "the answer still runs";
-                 }}});
-  }});
+  GeneralSelectCanvas::GetSingleton(
+      {unowned, [&](GeneralSelectCanvas& window) {
+         window.Open(CanvasType::PopUpPanel);
+         window.Show({"拆除", "拆除仓库吗？", nullptr, {unowned, [kept = std::move(kept), &window, watched] {
+                                                          window.Show({"拆除", "真的吗？", nullptr, nullptr});
+                                                          EXPECT_FALSE(watched.expired()) << "the answer still runs";
+                                                        }}});
+       }});
   ASSERT_TRUE(game.until([] { return GeneralSelectCanvas::singleton(); }));
   GeneralSelectCanvas::singleton()->OkBtnOnClick();
   EXPECT_EQ(GeneralSelectCanvas::singleton()->hint->text, "真的吗？");
@@ -164,7 +169,8 @@ TEST_F(Windows, EachQuestionGetsOneAnswerHoweverFastTheyFollow) {
   for (int asked = 1; asked <= 3; ++asked) {
     GeneralSelectCanvas::Present(CanvasType::PopUpPanel,
                                  GeneralSelectData{"拆除", "真的吗？", nullptr, {unowned, [&] { ++answers; }}});
-    ASSERT_TRUE(game.until([] { return GeneralSelectCanvas::singleton() && GeneralSelectCanvas::singleton()->isOpen; }));
+    ASSERT_TRUE(
+        game.until([] { return GeneralSelectCanvas::singleton() && GeneralSelectCanvas::singleton()->isOpen; }));
     GeneralSelectCanvas::singleton()->OkBtnOnClick();
     GeneralSelectCanvas::singleton()->OkBtnOnClick();
     EXPECT_EQ(answers, asked);

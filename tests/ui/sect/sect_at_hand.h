@@ -16,4 +16,3 @@ struct SectAtHand : SectWithHud {
     Wait(1.5);
   }
 };
-

@@ -199,8 +199,7 @@ TEST(CameraManager, ViewSizeAndLookingRunOnRealTime) {
   EXPECT_NEAR(v.view->orthographicSize(), (half + 6) / 2, 0.3f);
 
   bool arrived = false;
-  v.view->CameraLookAt(
-      {4, 3, 0}, {unowned, [&] { arrived = true; }}, 0.5f, 7);
+  v.view->CameraLookAt({4, 3, 0}, {unowned, [&] { arrived = true; }}, 0.5f, 7);
   EXPECT_TRUE(v.view->lockMoving());
   v.game.run(0.6);
   EXPECT_TRUE(arrived);

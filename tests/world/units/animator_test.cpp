@@ -9,8 +9,9 @@ namespace {
 class AnimatorTest : public testing::Test {
  protected:
   void SetUp() override {
-    data_.read(R"({"bones":[{"name":"root"}], "animations":{"act":{"length":1}, "idle":{"length":1}, "still":{"length":0}}})",
-               {});
+    data_.read(
+        R"({"bones":[{"name":"root"}], "animations":{"act":{"length":1}, "idle":{"length":1}, "still":{"length":0}}})",
+        {});
     animator_ = Make("unit");
   }
   SkeletonAnimator* Make(std::string_view name) {
@@ -24,7 +25,8 @@ class AnimatorTest : public testing::Test {
     record->complete = {unowned, [=, this](int loops) { calls_ += name + " completes " + toText(loops) + ", "; }};
     record->interrupt = {unowned, [=, this] { calls_ += name + " breaks off, "; }};
     for (float share : {0.35f, 0.3f})
-      record->rateUpdateActions.push_back({share, {unowned, [=, this] { calls_ += name + " at " + toText(share) + ", "; }}});
+      record->rateUpdateActions.push_back(
+          {share, {unowned, [=, this] { calls_ += name + " at " + toText(share) + ", "; }}});
     return record;
   }
   std::string Taken() { return std::exchange(calls_, ""); }
@@ -64,10 +66,10 @@ TEST_F(AnimatorTest, TheNextPlayBreaksOffWhatHasNotCompleted) {
 TEST_F(AnimatorTest, ARecordMayClearAllEventsWhileItBreaksOff) {
   auto record = Record("blow");
   record->interrupt = {unowned, [this, watched = std::weak_ptr(record)] {
-    const auto still = watched;  // what the callback holds may die with the record
-    animator_->ClearEvents();
-    EXPECT_FALSE(still.expired());
-  }};
+                         const auto still = watched;  // what the callback holds may die with the record
+                         animator_->ClearEvents();
+                         EXPECT_FALSE(still.expired());
+                       }};
   animator_->PlayAnim("act", false, {.tempEventData = std::move(record)});
   game_.frame();
   animator_->PlayAnim("idle", true);
@@ -111,7 +113,9 @@ TEST_F(AnimatorTest, ATintedCopyMirrorsTheFigureAndGoes) {
   animator_->PlayAnim("idle", true);
   game_.frame(0.25);
   animator_->skeletonAnim()->mirrored = true;
-  runRoutine(&animator_->object(), animator_->StartEffect({.color = {1, 0, 0, 1}, .duration = 0.5f, .animName = "idle",
+  runRoutine(&animator_->object(), animator_->StartEffect({.color = {1, 0, 0, 1},
+                                                           .duration = 0.5f,
+                                                           .animName = "idle",
                                                            .trackTime = animator_->skeletonAnim()->current()->time(),
                                                            .worldPosition = {3, 4}}));
   const Object* object = animator_->object().child(0);
@@ -193,7 +197,8 @@ TEST_F(BodyAnimatorTest, WearsItsAppearanceOnBothSidesAndGoesOnWithItsWork) {
   animator_->PlayAnim("jianzhu/kanfa", true);
   game_.frame(0.3);
   const Ref<FigureEntry> work = animator_->faceAnim->skeletonAnim()->current();
-  const auto skin = SkinData::FromJson("Woman;meim/mm_1_1_meim_5|toufa/mm_1_1_toufa_6|yanj/mm_1_1_yanj_3|yifu/mm_1_1_yifu_1;|||;");
+  const auto skin =
+      SkinData::FromJson("Woman;meim/mm_1_1_meim_5|toufa/mm_1_1_toufa_6|yanj/mm_1_1_yanj_3|yifu/mm_1_1_yifu_1;|||;");
   animator_->ChangeSkin(*skin);
   EXPECT_TRUE(work);
   EXPECT_EQ(animator_->backAnim->skeletonAnim()->data()->assetName(), "woman_back");

@@ -105,10 +105,10 @@ void AreaStrike(Body* source, int camp, float damage, DamageType damageType, Vec
   data.triggerInterval = FLT_MAX;
   data.skillReleasePrefabName = SkillReleasePrefabName::customSkillRelease;
   data.effectFuncOnAttackEnemy = {unowned, [onHit](IHealth* target, SkillRelease* release) {
-    if (!onHit.text.empty()) onHit.Over(dynamic_cast<Body*>(target));
-    DefaultAnimSkill::DefaultEffectFuncOnAttackEnemyFunc(release, target, GraphicEffectName::hitDefault, 1, true,
-                                                         false);
-  }};
+                                    if (!onHit.text.empty()) onHit.Over(dynamic_cast<Body*>(target));
+                                    DefaultAnimSkill::DefaultEffectFuncOnAttackEnemyFunc(
+                                        release, target, GraphicEffectName::hitDefault, 1, true, false);
+                                  }};
   SkillReleasePool::singleton()->ReleaseCustomSkillRelease(data)->object().setLocalScale({20, 20, 20});
 }
 
