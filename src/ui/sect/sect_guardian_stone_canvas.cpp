@@ -75,6 +75,7 @@ bool SectGuardianStoneCanvas::ShowMissions(int sectLevel) {
   auto missions = KingdomManager::singleton()->archiveMissionActions.Values();
   std::erase_if(missions, [&](const auto& mission) { return mission->missionAction.level != sectLevel; });
   Fill(archiveUnits, archiveUnitPrefab, missions, [](auto& unit, const auto& mission) { unit.Init(*mission); });
+  SetShown(object(), "root/框/卡/没任务", missions.empty() && !self->isMaxLevel());
   return std::ranges::all_of(missions, &ArchiveMissionAction::isComplete);
 }
 
