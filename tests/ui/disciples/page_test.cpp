@@ -1,3 +1,4 @@
+#include "core/developer.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/looks/skin_system.h"
@@ -221,7 +222,8 @@ TEST(Page, FullFriendshipsBecomeBonds) {
   SetShown(rows[0]->testBtn, true);  // as a developer would
   game.run(0.1);
   for (int i = 0; i < 20 && rows[0]->relationValue->text != "100"; ++i) game.Press(rows[0]->testBtn);
-  EXPECT_EQ(rows[0]->relationValue->text, "100");
+  EXPECT_EQ(rows[0]->relationValue->text, developerBuild ? "100" : "99");  // for players the button is dead
+  relations.AddAffinity(he->OnlyID, brother->OnlyID, 1, true);
   game.Press(rows[0]->makeBtn);
   EXPECT_TRUE(relations.HasRelationship(brother->OnlyID, he->OnlyID, RelationType::兄弟));
   game.Look("relations");
