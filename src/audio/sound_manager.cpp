@@ -71,6 +71,14 @@ AudioSource* SoundManager::Pick(SoundName sound) {
   return pool ? OtherTool::RandomPick(pool->sources, dice).get() : nullptr;
 }
 
+// Five refusals at once would not be five sounds, but one that is five times as loud.
+AudioSource* SoundManager::PickOnceAFrame(SoundName sound) {
+  Pool* pool = PoolOf(sound);
+  if (!pool) return nullptr;
+  if (std::exchange(pool->begunFrame, Time::frame()) != Time::frame()) pool->begun = Pick(sound);
+  return pool->begun.get();
+}
+
 AudioSource* SoundManager::Play(AudioSource* source, const Object* at, bool ui, float volume, float pitch) {
   if (!source) return nullptr;
   source->object().setActive(true);
@@ -85,11 +93,11 @@ AudioSource* SoundManager::Play(AudioSource* source, const Object* at, bool ui, 
 }
 
 AudioSource* SoundManager::PlaySound(SoundName sound, const Object* at, float volume, float pitch) {
-  return Play(Pick(sound), at, false, volume, pitch);
+  return Play(PickOnceAFrame(sound), at, false, volume, pitch);
 }
 
 AudioSource* SoundManager::PlayUISound(SoundName sound, float volume, float pitch) {
-  return Play(Pick(sound), nullptr, true, volume, pitch);
+  return Play(PickOnceAFrame(sound), nullptr, true, volume, pitch);
 }
 
 AudioSource* SoundManager::PlayCharacterShout(SoundName sound, float volume, float pitch) {

@@ -190,6 +190,15 @@ TEST(Sounds, PlayFromThePoolAtThePlayersVolume) {
   EXPECT_EQ(SoundManager::PlaySound(SoundName::Null), nullptr);
 }
 
+TEST(Sounds, OneNameIsHeardOnceAFrame) {
+  Driver game;
+  std::set<AudioSource*> sources;
+  for (int i = 0; i < 5; ++i) sources.insert(SoundManager::PlaySound(SoundName::default_ui_数量不足));
+  EXPECT_EQ(sources.size(), 1u);
+  for (int i = 0; i < 20; ++i) game.frame(), sources.insert(SoundManager::PlaySound(SoundName::default_ui_数量不足));
+  EXPECT_GT(sources.size(), 1u);
+}
+
 struct SignedIn : testing::Test {
   Driver game;
   SDKManager& sdk = *SDKManager::singleton();

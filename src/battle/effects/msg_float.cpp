@@ -49,7 +49,7 @@ void SoundBlow(Vec3 onScreen, bool isCrit) {
   const Vec2 screen{static_cast<float>(Window::size().x), static_cast<float>(Window::size().y)};
   if (onScreen.x < 0 || onScreen.y < 0 || onScreen.x > screen.x || onScreen.y > screen.y) return;
   if (!SoundManager::CanPlayColdDownSound(blows->rule)) return;
-  SoundManager::PlayUISound(SoundName::default_ui_打鼓, isCrit ? 0.7f : 0.35f, isCrit ? 1 : 1.5f);
+  SoundManager::PlayUISound(isCrit ? SoundName::default_scene_暴击 : SoundName::default_scene_命中);
 }
 
 }  // namespace

@@ -5,8 +5,10 @@
 #include <AL/alext.h>
 
 #include <atomic>
+#include <chrono>
 #include <condition_variable>
 #include <mutex>
+#include <numbers>
 #include <thread>
 
 #include "engine/assets/resources.h"
@@ -24,6 +26,10 @@ namespace {
 
 constexpr double longestDecoded = 15;  // seconds; what is longer is music and gets streamed
 
+// A wave that is cut off clicks. So what is stopped is turned down, which the mixer does gradually, and ends a little later.
+using Clock = std::chrono::steady_clock;
+constexpr auto fadeTime = std::chrono::milliseconds(100);
+
 ALenum formatOf(const SoundFile& file) { return file.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16; }
 
 // Music on its way from the file to the card. The thread below fills the queue; everyone may stop it.
@@ -33,6 +39,7 @@ struct Stream {
   std::string path;
   ALuint source = 0;
   std::atomic<bool> loop{false}, stopped{false}, ended{false};
+  Clock::time_point faded;  // written before `stopped`
 
   // The thread's own.
   std::unique_ptr<SoundFile> file;
@@ -136,8 +143,9 @@ class Streams {
         if (!stream->stopped) stream->fill(samples);
       // Only what the main thread has let go of: it may still turn a source up or down.
       std::erase_if(streams, [](const auto& stream) {
-        if (stream->stopped) stream->close();
-        return stream->stopped.load();
+        const bool gone = stream->stopped && Clock::now() >= stream->faded;
+        if (gone) stream->close();
+        return gone;
       });
     }
     for (const auto& stream : streams) stream->close();
@@ -160,10 +168,16 @@ struct Slot {
   std::shared_ptr<Stream> stream;
 };
 
+struct Fading {
+  ALuint source;
+  Clock::time_point faded;
+};
+
 struct Output {
   ALCdevice* device = nullptr;
   ALCcontext* context = nullptr;
   std::array<Slot, 32> slots;
+  std::vector<Fading> fading;
   Streams streams;
   std::vector<AudioClip*> decoded;
 };
@@ -176,8 +190,8 @@ void open() {
   Output& out = output();
   if (!App::options().visible) return;
   out.device = alcOpenDevice(nullptr);
-  // Tricks for headphones would colour what was mixed for two speakers.
-  const ALCint plain[] = {ALC_HRTF_SOFT, ALC_FALSE, 0};
+  // Tricks for headphones would colour what was mixed for two speakers. Loud sounds that meet must not clip.
+  const ALCint plain[] = {ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
   if (out.device) out.context = alcCreateContext(out.device, plain);
   if (!out.context || !alcMakeContextCurrent(out.context)) {
     logDebug("no sound card, playing silently");
@@ -193,21 +207,49 @@ void open() {
 void apply(const Tone& tone, ALuint source) {
   alSourcef(source, AL_GAIN, tone.volume);
   alSourcef(source, AL_PITCH, std::max(tone.pitch, 0.01f));
-  // A place in front of the listener, on a circle; in the middle both channels go to their own speaker.
-  alSourcei(source, AL_SOURCE_SPATIALIZE_SOFT, tone.side == 0 ? AL_FALSE : AL_TRUE);
+  // Of two channels, the far one moves over. Placing both at one point would cost them half of their strength.
+  constexpr float speaker = std::numbers::pi_v<float> / 6;  // to the left
+  const float angles[] = {speaker * (1 - 2 * std::max(tone.side, 0.0f)),
+                          -speaker * (1 + 2 * std::min(tone.side, 0.0f))};
+  alSourcefv(source, AL_STEREO_ANGLES, angles);
+  // A single one stands in front of the listener, on a circle.
   alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
   alSourcef(source, AL_ROLLOFF_FACTOR, 0);
   alSource3f(source, AL_POSITION, tone.side, 0, -std::sqrt(1 - tone.side * tone.side));
 }
 
+bool hasStopped(ALuint source) {
+  ALint state = 0;
+  alGetSourcei(source, AL_SOURCE_STATE, &state);
+  return state == AL_STOPPED;
+}
+
+// Ends those that have faded by then.
+void endFades(Clock::time_point time) {
+  std::erase_if(output().fading, [time](const Fading& each) {
+    if (time >= each.faded) alDeleteSources(1, &each.source);
+    return time >= each.faded;
+  });
+}
+
+void fadeAndReplace(ALuint& source) {
+  Output& out = output();
+  if (out.fading.size() >= out.slots.size()) endFades(out.fading.front().faded);  // the card has only so many
+  alSourcef(source, AL_GAIN, 0);
+  out.fading.push_back({source, Clock::now() + fadeTime});
+  alGenSources(1, &source);
+}
+
 void silence(Slot& slot) {
   if (slot.stream) {
     alSourcef(slot.stream->source, AL_GAIN, 0);
+    slot.stream->faded = Clock::now() + fadeTime;
     slot.stream->stopped = true;
     slot.stream.reset();
-  } else if (slot.sounding) {
-    alSourceStop(slot.source);
+  } else if (slot.sounding && hasStopped(slot.source)) {
     alSourcei(slot.source, AL_BUFFER, 0);
+  } else if (slot.sounding) {
+    fadeAndReplace(slot.source);
   }
   slot.clip = nullptr;
   slot.sounding = false;
@@ -219,6 +261,7 @@ void close() {
   for (Slot& slot : out.slots) silence(slot);
   if (!out.device) return;
   out.streams.stop();
+  endFades(Clock::time_point::max());
   for (Slot& slot : out.slots) alDeleteSources(1, &slot.source);
   for (AudioClip* clip : out.decoded) alDeleteBuffers(1, &clip->buffer), clip->buffer = 0;
   out.decoded.clear();
@@ -271,13 +314,11 @@ void begin(Slot& slot) {
 bool over(const Slot& slot) {
   if (!output().device) return !slot.tone.loop && slot.played >= slot.clip->seconds;
   if (!slot.sounding) return !slot.clip->decoding && !slot.clip->buffer;  // cannot be decoded
-  if (slot.stream) return slot.stream->ended;
-  ALint state = 0;
-  alGetSourcei(slot.source, AL_SOURCE_STATE, &state);
-  return state == AL_STOPPED;
+  return slot.stream ? slot.stream->ended.load() : hasStopped(slot.source);
 }
 
 void advance() {
+  endFades(Clock::now());
   for (Slot& slot : output().slots) {
     if (!slot.clip) continue;
     slot.played += Time::unscaledDelta() * slot.tone.pitch;
