@@ -42,6 +42,25 @@ std::string Listed(const std::set<std::string>& names) {
   return text;
 }
 
+// Enters the objects under the first four names of their path, which reach down to a window; answers how many they are.
+int Count(Object& object, const std::string& above, Monkey::Census& census) {
+  const std::string place = std::ranges::count(above, '/') < 4 ? above + "/" + object.name : above;
+  ++census[place];
+  int count = 1;
+  for (Object* child : object.children()) count += Count(*child, place, census);
+  return count;
+}
+
+std::string MostGrown(Monkey::Census before, const Monkey::Census& now) {
+  std::multimap<int, std::string, std::greater<>> byGrowth;
+  for (const auto& [place, count] : now)
+    if (count > before[place]) byGrowth.emplace(count - before[place], format("{0} ({1})", place, count));
+  std::string text;
+  for (int named = 0; const auto& [growth, place] : byGrowth)
+    if (++named <= 8) text += format(" +{0} {1}", growth, place);
+  return text;
+}
+
 }  // namespace
 
 Monkey::Monkey(Driver& game, Whims whims, Say say)
@@ -109,14 +128,13 @@ void Monkey::NoteWindows() {
 
 void Monkey::Weigh() {
   const auto heap = mallinfo2();
-  size_t objects = 0;
-  const auto count = [&](auto& again, Object& object) -> void {
-    ++objects;
-    for (Object* child : object.children()) again(again, *child);
-  };
-  for (Object* root : sceneRoots()) count(count, *root);
+  Census census;
+  int objects = 0;
+  for (Object* root : sceneRoots()) objects += Count(*root, "", census);
   say_(format("minute {0}: {1} MB of heap, {2} objects, {3} windows reached", toInt(played_ / minute),
               (heap.uordblks + heap.hblkhd) >> 20, objects, windows_.size()));
+  if (!whims_.restarts && !census_.empty()) say_("  most grown:" + MostGrown(census_, census));
+  census_ = std::move(census);
 }
 
 void Monkey::Did(const std::string& what) {

@@ -21,6 +21,7 @@ struct Whims {
 class Monkey : public Novice {
  public:
   using Say = std::function<void(const std::string& line)>;
+  using Census = std::map<std::string, int>;  // objects, by where they stand
 
   Monkey(Driver& game, Whims whims, Say say);
 
@@ -82,4 +83,5 @@ class Monkey : public Novice {
   std::deque<std::string> trail_;          // his last moves, for a finding
   std::set<std::string> windows_, scenes_;
   std::map<std::string, int> findings_, done_;
+  Census census_;  // at the last weighing
 };
