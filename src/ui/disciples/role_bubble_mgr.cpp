@@ -8,6 +8,7 @@
 #include "disciples/character_data.h"
 #include "engine/assets/resources.h"
 #include "engine/base/random.h"
+#include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "engine/ui/rect.h"
 #include "notices/game_process.h"
@@ -155,8 +156,18 @@ void RoleBubbleMgr::Speak(Body* body, std::string_view content, bool isOnlySpeak
 void RoleBubbleMgr::RoleSpeak(Body* body, Trigger type) {
   if (!body || body->destroyed()) return logError("Body已被销毁");
   if (!body->get<Worker>()) return logError("worker == null");
-  if (const Lines lines = LinesOf(type); !lines.empty())
-    Speak(body, OtherTool::RandomPick(lines)->Content, type != Trigger::闲逛);
+  const bool tapped = type == Trigger::闲逛;
+  const Lines all = LinesOf(type), unsaid = Unsaid(all);
+  const Lines& lines = unsaid.empty() && tapped ? all : unsaid;  // a tap is always answered
+  if (!lines.empty()) Speak(body, OtherTool::RandomPick(lines)->Content, !tapped);
+}
+
+// Those that stand in nobody's bubble just now.
+Lines RoleBubbleMgr::Unsaid(Lines lines) const {
+  for (const auto& [id, canvas] : ID_CanvasDic)
+    if (canvas && canvas->dialogBubble->activeInTree())
+      std::erase_if(lines, [&said = canvas->content->text](auto* row) { return row->Content == said; });
+  return lines;
 }
 
 void RoleBubbleMgr::OnRoleClear(int64_t id) {
@@ -241,7 +252,8 @@ Routine RoleBubbleMgr::AutoSpeak(Ref<Body> body, Lines lines) {
     co_await seconds(SpeakPause());
     // Pauses are whole seconds from one shared poll, so many end together. One bubble is enough for a frame.
     while (std::exchange(lastTalkFrame_, Time::frame()) == Time::frame()) co_await nextFrame();
-    if (!lines.empty()) Speak(body.get(), OtherTool::RandomPick(lines)->Content, true);
+    if (const Lines unsaid = Unsaid(lines); !unsaid.empty())
+      Speak(body.get(), OtherTool::RandomPick(unsaid)->Content, true);
   }
 }
 

@@ -1,7 +1,8 @@
-// Manners that templates give to whole windows. No code calls them, so they have no header.
+// Manners that templates give to windows and their parts. No code calls them, so they have no header.
 #include "audio/sound_manager.h"
 #include "engine/ui/button.h"
 #include "engine/ui/modifiers.h"
+#include "engine/ui/toggle.h"
 
 // A sound each time its window comes up: a fanfare, a sigh.
 class OpeningSound : public Component {
@@ -20,6 +21,17 @@ class OpeningSound : public Component {
   bool due_ = false;
 };
 REFLECT(OpeningSound) { AUTHORED(soundName, pitch); }
+
+// Beside a Toggle: it ticks under the finger, but not when code sets it.
+class ToggleAudio : public Component, public ClickHandler {
+ public:
+  CLASS(ToggleAudio, Component)
+
+  void onClick(const Pointer&) override {
+    if (get<Toggle>()->usable()) SoundManager::PlayUISound(SoundName::default_ui_切换小分页);
+  }
+};
+REFLECT(ToggleAudio) {}
 
 // On the shade around a popup: a tap there is a tap on its close button, if it shows one.
 class TapOutside : public Component, public ClickHandler {

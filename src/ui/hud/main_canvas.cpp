@@ -223,6 +223,7 @@ void MainCanvas::OnReName() {
 Object& MainCanvas::RecoveryPanel() const { return *行动力数量->object().parent()->find("恢复时间"); }
 
 void MainCanvas::ShowRecoveryTime() {
+  if (!CanvasManager::singleton()->OnlyMainCanvasShow()) return RecoveryPanel().setActive(false);  // under a popup
   if (RecoveryPanel().active()) return;
   WorldSystem& campaign = *WorldSystem::singleton();
   const int left = std::max(toInt(static_cast<float>(campaign.WorldLevelSo->回复速度) - campaign.当前时间), 0);

@@ -104,6 +104,7 @@ TEST(Convention, AWinALossAndADraw) {
   game.Look("fight");
   SlayAll(Manager().map->enemyBody);
   EXPECT_EQ(game.Await<XianMenVictoryCanvas>().scoreText->text, "18<color=green>(+18)</color>/220");
+  EXPECT_EQ(XianMenVictoryCanvas::singleton()->useTime->text, "00:00:01") << "won within the intro";
   game.Look("victory");
   EXPECT_EQ(Held("仙门积分"), 22);
   EXPECT_EQ(Held("仙门令"), 0);
@@ -273,6 +274,24 @@ TEST(Convention, ASecondLossGoesByTheFirstWhenTheLobbyHearsNothing) {
     ServiceSettings::Get().online = ServiceMood::works;
   }
   EXPECT_EQ(Held("比武令"), tokens - 2);
+}
+
+TEST(Convention, OpponentsStayForASeasonAtMost) {
+  Convention game;
+  const auto offerAfter = [&](double seconds) {
+    setDeviceClock(Date::universalNow().plusSeconds(seconds));
+    game.Enter();
+    const auto marks = std::exchange(Offer().isBattle, {1});
+    const double left = Lobby().timeRemaining;
+    Lobby().selectPanel->Save();
+    game.tap("XianMenCanvas/root/底排/框/返回");
+    game.AwaitLoad();
+    return std::pair(marks[0], left);
+  };
+  offerAfter(0);
+  const auto [kept, left] = offerAfter(1);
+  EXPECT_EQ(kept, 1);
+  EXPECT_EQ(offerAfter(left + 60).first, 0);
 }
 
 TEST(Convention, ANewSeasonStartsFromNothingAndPaysAgain) {

@@ -64,6 +64,13 @@ TEST_F(Bubbles, WordsStayOnTheScreenAndTheirTailOverTheSpeaker) {
   }
 }
 
+TEST_F(Bubbles, NobodySaysWhatAnotherIsSaying) {
+  for (int i = 0; i < 60; ++i) {
+    for (Body* body : {first_, second_}) bubbles_.RoleSpeak(body, RoleBubbleMgr::气泡触发类型::工作完成);
+    ASSERT_NE(Said(first_), Said(second_));
+  }
+}
+
 TEST_F(Bubbles, ATypedNameIsNoMarkup) {
   Body* master = KingdomManager::singleton()->kingdomBody;
   first_->characterData()->BodyName = master->characterData()->BodyName = "<b>云";

@@ -84,6 +84,10 @@ TEST(Hud, StaminaShowsItsCapAndItsTimer) {
   campaign.当前时间 = 114.2f;
   EXPECT_EQ(hover(3), "3/60 01:05");
   EXPECT_EQ(game.told, Words(2, "今日购买次数已经到达上限"));
+
+  AwardItemsCanvas::ShowGranted("奖励", ItemList("灵石", 1));
+  game.run(0.5);
+  EXPECT_FALSE(counter.find("恢复时间")->active()) << "the pointer rests there, but a popup lies between";
 }
 
 TEST(Hud, ReputationLevelsArePaidOneByOneOnTheBareMap) {

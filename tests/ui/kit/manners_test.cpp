@@ -2,6 +2,7 @@
 #include "engine/sound/audio_source.h"
 #include "engine/ui/button.h"
 #include "engine/ui/modifiers.h"
+#include "engine/ui/toggle.h"
 #include "stage.h"
 
 namespace {
@@ -43,6 +44,17 @@ TEST_F(Manners, AResultSoundsOnceEachTimeItComesUp) {
     result.setActive(false);
     EXPECT_EQ(sounds, showings);
   }
+}
+
+TEST_F(Manners, AToggleTicksOnlyUnderTheFinger) {
+  int sounds = 0;
+  SoundManager::OnPlayUISound.add(page, [&](AudioSource*) { ++sounds; });
+  Toggle& toggle = *Put("Base/控件/开关").get<Toggle>();
+  toggle.set(false);
+  EXPECT_EQ(sounds, 0);
+  game.tap(game.place(toggle.object()));
+  EXPECT_TRUE(toggle.on);
+  EXPECT_EQ(sounds, 1);
 }
 
 }  // namespace

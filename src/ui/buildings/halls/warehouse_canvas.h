@@ -77,7 +77,7 @@ class WarehouseCanvas : public SingleBuildingWindow<WarehouseCanvas> {
 
  private:
   static InnerPanel Panel(Widget panel, Widget frame, Ref<Image> bg, float fadeSeconds = 0.1f) {
-    return {.panel = panel, .frame = frame, .bg = bg, .fadeSeconds = fadeSeconds, .closeSeconds = 0.3f};
+    return {.panel = panel, .frame = frame, .bg = bg, .sound = true, .fadeSeconds = fadeSeconds, .closeSeconds = 0.3f};
   }
   InnerPanel Expansion() const { return Panel(扩充藏宝阁, 扩充藏宝阁Frame, 扩充藏宝阁Bg); }
   InnerPanel Details() const { return Panel(道具详情, 道具详情Frame, 道具详情Bg); }

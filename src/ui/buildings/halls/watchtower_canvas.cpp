@@ -120,7 +120,7 @@ void WatchtowerResourcesUnit::Init(const Picture* sprite, int count) {
 // ---- the window -----------------------------------------------------------------------------------------------------
 
 REFLECT(WatchtowerCanvas) {
-  AUTHORED(workerUnitPrefab, resourcesUnitPrefab, 提示信息, 视角);
+  AUTHORED(workerUnitPrefab, resourcesUnitPrefab, 提示信息, 视角, noLoot);
   METHODS(HarvestDropItem);
 }
 
@@ -156,6 +156,7 @@ void WatchtowerCanvas::FlushDropItem() {
          const auto& [name, count] = loot;
          cell.Init(ItemIcon(name), count);
        });
+  SetShown(noLoot, watchtower->esData->dropItems.Count() == 0);
 }
 
 void WatchtowerCanvas::HarvestDropItem() {

@@ -65,6 +65,7 @@ class WatchtowerCanvas : public SingleBuildingWindow<WatchtowerCanvas> {
   Ref<WatchtowerResourcesUnit> resourcesUnitPrefab;
   Ref<Text> 提示信息;
   Ref<RawImage> 视角;
+  Ref<Object> noLoot;
 
   void Show(Watchtower* tower);
   void FlushUI() { Show(watchtower); }

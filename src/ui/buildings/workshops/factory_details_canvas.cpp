@@ -101,7 +101,9 @@ void FactoryDetailsCanvas::Make(const FactoryOutputSO& recipe, int count) {
 
 void FactoryDetailsCanvas::ChangeWorkerHumanOnClick() { BuildingDetailsCanvasWorkerUpFrame::ChooseWorker(*factory); }
 
-InnerPanel FactoryDetailsCanvas::Question() const { return {取消制作二级确认, 取消制作二级确认frame}; }
+InnerPanel FactoryDetailsCanvas::Question() const {
+  return {.panel = 取消制作二级确认, .frame = 取消制作二级确认frame, .sound = true};
+}
 
 void FactoryDetailsCanvas::取消制作弹窗(const std::string& text, const Picture* sprite,
                                         std::shared_ptr<FactoryOutputJob> job) {

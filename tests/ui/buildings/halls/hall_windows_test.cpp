@@ -364,6 +364,7 @@ TEST(TowerWindow, PostsWatchesHealsAndWithdrawsASentry) {
   Watchtower& tower = *game.Find<Watchtower>("哨阁");
   game.Enter(tower);
   EXPECT_EQ(game.Count("派人放哨"), 2);
+  EXPECT_TRUE(game.find("WatchtowerCanvas/root/框/空"));
   WatchtowerWorkerUnit& card = *game.find<WatchtowerWorkerUnit>();
   game.Tap(*card.没有工人Frame);
   game.ChooseFirst();
@@ -373,6 +374,7 @@ TEST(TowerWindow, PostsWatchesHealsAndWithdrawsASentry) {
   game.Tap(*card.ObserveBodyBtn);
   game.Look("watching");
   EXPECT_TRUE(CameraManager::singleton()->subCamera->effective() && Says("24"));
+  EXPECT_FALSE(game.find("WatchtowerCanvas/root/框/空"));
   const int wood = Held("灵木");
   game.Tap("全部收取");
   EXPECT_EQ(Held("灵木"), wood + 24);
