@@ -16,7 +16,13 @@ bool BodyStateMachine::CanSwitchToState(HeroState target) const {
       {0, 0, 0, 0, 1},  // Stiff
       {0, 0, 0, 0, 0},  // Death
   };
-  return BlockArray[static_cast<size_t>(currentState_)][static_cast<size_t>(target)];
+  const auto from = static_cast<size_t>(currentState_), to = static_cast<size_t>(target);
+  const ProcessFunction test = processFunctions[from][to];
+  return test ? test(BlockArray[from][to]) : BlockArray[from][to];
+}
+
+void BodyStateMachine::SetProcessFunction(HeroState current, HeroState target, ProcessFunction test) {
+  processFunctions[static_cast<size_t>(current)][static_cast<size_t>(target)] = test;
 }
 
 bool BodyStateMachine::TrySwitchState(HeroState target) {
@@ -40,10 +46,10 @@ Ref<Body> Battle::body() const {
 
 void Battle::onWake() {
   if (!body()) return;
-  stiffRepeat_.interval = 10;
-  checkBodyCanMove_ = body()->CanMove.GetNewHandler();
-  checkBodyCanMove_->SetValue(true);
-  stateMachine_.OnStateChange.add(this, &Battle::OnStateChange);
+  stiffRepeat.interval = 10;
+  checkBodyCanMove = body()->CanMove.GetNewHandler();
+  checkBodyCanMove->SetValue(true);
+  stateMachine.OnStateChange.add(this, &Battle::OnStateChange);
   body()->OnAddStiff.add(this, &Battle::AddStiff);
   body()->OnRemoveStiff.add(this, &Battle::RemoveStiff);
   body()->OnGetAttack.add(this, [this](SkillRelease* sender, const auto& graphic, const auto& sound) {
@@ -52,7 +58,7 @@ void Battle::onWake() {
 }
 
 void Battle::OnStateChange(HeroState last, HeroState now) {
-  checkBodyCanMove_->SetValue(now == HeroState::Idle || now == HeroState::Run);
+  checkBodyCanMove->SetValue(now == HeroState::Idle || now == HeroState::Run);
   body()->StateChange(last, now);
 }
 
@@ -61,7 +67,7 @@ bool Battle::IsBusyWith(std::string_view flag) const {
 }
 
 bool Battle::TrySwitchState(HeroState state) {
-  if (state != HeroState::Death) return stateMachine_.TrySwitchState(state);
+  if (state != HeroState::Death) return stateMachine.TrySwitchState(state);
   if (!CanSwitchToState(state)) return false;
   if (body()->playDeathAnimWhenDeath) ForcedSwitchState(state);
   body()->Death();
@@ -70,14 +76,14 @@ bool Battle::TrySwitchState(HeroState state) {
 
 void Battle::AddStiff(const IStiffFrom* source) {
   const uint64_t number = source->stiffNumber();
-  if (std::ranges::count(stiffFromList_, number) || stiffRepeat_.Item(number)) return;
-  stiffFromList_.push_back(number);
+  if (std::ranges::count(stiffFromList, number) || stiffRepeat.Item(number)) return;
+  stiffFromList.push_back(number);
   TrySwitchState(HeroState::Stiff);
 }
 
 void Battle::RemoveStiff(const IStiffFrom* source) {
-  std::erase(stiffFromList_, source->stiffNumber());
-  if (stiffFromList_.empty() && !IsDown()) ForcedSwitchState(HeroState::Idle);
+  std::erase(stiffFromList, source->stiffNumber());
+  if (stiffFromList.empty() && !IsDown()) ForcedSwitchState(HeroState::Idle);
 }
 
 // ---- hits ---------------------------------------------------------------------------------------------------------

@@ -23,7 +23,12 @@ class BodyStateMachine {
   bool TrySwitchState(HeroState target);
   void ForcedSwitchState(HeroState target);
 
+  // Decides one switch in the table's place, and is told what that says.
+  using ProcessFunction = bool (*)(int tableValue);
+  void SetProcessFunction(HeroState current, HeroState target, ProcessFunction test);
+
  private:
+  ProcessFunction processFunctions[5][5]{};  // none: as the table says
   HeroState currentState_ = HeroState::Idle;
 };
 
@@ -42,16 +47,16 @@ class Battle : public KroBehaviour {
   Ref<Body> body() const;
   Ref<Character> character() const { return body()->character(); }
 
-  HeroState currentState() const { return stateMachine_.currentState(); }
+  HeroState currentState() const { return stateMachine.currentState(); }
   HeroState GetCurrentState() const { return currentState(); }
   bool IsDown() const { return body()->isDeath || currentState() == HeroState::Death; }  // dead, or fallen and kept
   bool IsFree() const { return currentState() == HeroState::Idle || currentState() == HeroState::Run; }
   bool IsBusyWith(std::string_view flag) const;  // in the state Special, for this skill or building
-  bool CanSwitchToState(HeroState state) const { return stateMachine_.CanSwitchToState(state); }
+  bool CanSwitchToState(HeroState state) const { return stateMachine.CanSwitchToState(state); }
   bool TrySwitchState(HeroState state);  // to Death: the unit dies
-  void ForcedSwitchState(HeroState state) { stateMachine_.ForcedSwitchState(state); }
-  const std::string& GetCurrentStateSpecialFlag() const { return stateMachine_.specialFlag; }
-  void SetCurrentStateSpecialFlag(std::string_view flag) { stateMachine_.specialFlag = flag; }
+  void ForcedSwitchState(HeroState state) { stateMachine.ForcedSwitchState(state); }
+  const std::string& GetCurrentStateSpecialFlag() const { return stateMachine.specialFlag; }
+  void SetCurrentStateSpecialFlag(std::string_view flag) { stateMachine.specialFlag = flag; }
 
   bool MoveDown() { return TrySwitchState(HeroState::Run); }
   bool MoveUp() { return TrySwitchState(HeroState::Idle); }
@@ -68,6 +73,9 @@ class Battle : public KroBehaviour {
   virtual AttackDamageMessage GetAttack(SkillRelease* sender, const Body::BodyGraphicEffect& graphicEffectFunction,
                                         const Body::BodySoundEffect& soundEffectFunction);
   void GetAttack(const AttackDamageMessage& message) { attackDamageMessage = message; }
+  // Its own blows and deaths change nothing here.
+  void MakeAttack(const AttackDamageMessage&, Body*) {}
+  void Death(Body*) {}
 
   void onWake() override;
 
@@ -75,10 +83,10 @@ class Battle : public KroBehaviour {
   void OnStateChange(HeroState last, HeroState now);
 
   mutable Ref<Body> body_;
-  BodyStateMachine stateMachine_;
-  std::shared_ptr<RefBool> checkBodyCanMove_;
-  std::vector<uint64_t> stiffFromList_;
-  RepeatCheck<uint64_t> stiffRepeat_;
+  BodyStateMachine stateMachine;
+  std::shared_ptr<RefBool> checkBodyCanMove;
+  std::vector<uint64_t> stiffFromList;
+  RepeatCheck<uint64_t> stiffRepeat;
   bool active_ = false;
 };
 

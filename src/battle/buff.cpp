@@ -48,8 +48,8 @@ REFLECT(Buff) { AUTHORED(buffIcon, healthDamageRate, damageInterval, 真实伤�
 void Buff::OnInit(Body* body, BuffID buffID) {
   selfBody = body;
   selfBuffID = buffID;
-  defaultHealthDamageRate_ = healthDamageRate;
-  damageCd_ = Countdown(damageInterval);
+  defaultHealthDamageRate = healthDamageRate;
+  damageCd = Countdown(damageInterval);
 }
 
 void Buff::OnAdd() {
@@ -60,7 +60,7 @@ void Buff::OnAdd() {
 void Buff::ReFlush(Body* fromBody, int level, float lifeTime) {
   this->level += level;
   this->fromBody = fromBody;
-  healthDamageRate = defaultHealthDamageRate_;
+  healthDamageRate = defaultHealthDamageRate;
   ReSetLifeTime(lifeTime);
 }
 
@@ -82,7 +82,7 @@ void Buff::DestroySelf() {
 void Buff::onFrame() {
   if (!selfBody) return DestroySelf();
   if (lifeCd.isCountdownOver() || selfBody->isDeath) return selfBody->RemoveBuff(selfBuffID);
-  if (damageCd_.IfCountdownOverThenFlush() && healthDamageRate > 0)
+  if (damageCd.IfCountdownOverThenFlush() && healthDamageRate > 0)
     selfBody->character()->GetTrueDamage(fromBody.get(), selfBuffID, selfBody->MaxHealth() * healthDamageRate,
                                          真实伤害类型);
 }

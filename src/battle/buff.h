@@ -42,8 +42,8 @@ class Buff : public KroBehaviour {
   void onFrame() override;
 
  private:
-  Countdown damageCd_;
-  float defaultHealthDamageRate_ = 0;
+  Countdown damageCd;
+  float defaultHealthDamageRate = 0;
 };
 
 class 琴瑟和鸣Buff : public Buff {

@@ -233,9 +233,9 @@ void Character::MoodDown(float downRightTime) { data->Mood = std::max(0.0f, data
 void Character::MoodUp(float upValue) { data->Mood = std::min(data->Mood + upValue, data->MaxMood()); }
 
 void Character::StageAddExp(float addValue) {
-  tempAddValue_ += addValue;
-  if (tempAddValue_ < 1) return;
-  const float whole = std::exchange(tempAddValue_, 0.0f);
+  tempAddValue += addValue;
+  if (tempAddValue < 1) return;
+  const float whole = std::exchange(tempAddValue, 0.0f);
   if (whole < 1e18f && data->stage.AddExp(static_cast<int64_t>(whole), true, data.get())) SaveRoster();
 }
 

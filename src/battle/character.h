@@ -112,6 +112,6 @@ class Character : public KroBehaviour, public IMsgFloatParent {
 
   mutable Ref<Body> body_;
   Ref<HealthUI> healthGUI_;
-  float tempAddValue_ = 0;  // experience below 1
-  bool dying_ = false;      // while the kill is being told
+  float tempAddValue = 0;  // experience below 1
+  bool dying_ = false;     // while the kill is being told
 };

@@ -12,24 +12,24 @@ IStiffFrom::IStiffFrom() {
 // ---- shield -------------------------------------------------------------------------------------------------------
 
 std::optional<size_t> Shield::Find(std::string_view fromName) const {
-  for (size_t place = 0; place < valueList_.size(); ++place)
-    if (valueList_[place] && valueList_[place]->from == fromName) return place;
+  for (size_t place = 0; place < valueList.size(); ++place)
+    if (valueList[place] && valueList[place]->from == fromName) return place;
   return std::nullopt;
 }
 
 void Shield::Free(size_t place) {
-  valueList_[place].reset();
+  valueList[place].reset();
   freed_.push_back(place);
 }
 
 void Shield::GetShield(std::string_view fromName, float value) {
   Entry entry{std::string(fromName), value};
   if (const auto place = Find(fromName)) {
-    valueList_[*place] = std::move(entry);
+    valueList[*place] = std::move(entry);
   } else if (freed_.empty()) {
-    valueList_.push_back(std::move(entry));
+    valueList.push_back(std::move(entry));
   } else {
-    valueList_[freed_.back()] = std::move(entry);
+    valueList[freed_.back()] = std::move(entry);
     freed_.pop_back();
   }
   Calculation();
@@ -41,9 +41,9 @@ void Shield::RemoveShield(std::string_view fromName) {
 }
 
 void Shield::GetDamage(float damage) {
-  for (size_t place = 0; place < valueList_.size() && damage > 0; ++place) {
-    if (!valueList_[place]) continue;
-    float& amount = valueList_[place]->amount;
+  for (size_t place = 0; place < valueList.size() && damage > 0; ++place) {
+    if (!valueList[place]) continue;
+    float& amount = valueList[place]->amount;
     const float taken = std::min(amount, damage);
     damage -= taken;
     amount -= taken;
@@ -54,20 +54,20 @@ void Shield::GetDamage(float damage) {
 
 void Shield::Calculation() {
   value_ = 0;
-  for (const auto& entry : valueList_)
+  for (const auto& entry : valueList)
     if (entry) value_ += entry->amount;
 }
 
 // ---- layers -------------------------------------------------------------------------------------------------------
 
 int* 计数层数::Find(std::string_view key) {
-  for (auto& [source, count] : countList_)
+  for (auto& [source, count] : countList)
     if (source == key) return &count;
   return nullptr;
 }
 
 void 计数层数::AddLayer(std::string_view key, int count) {
-  if (!Find(key)) countList_.emplace_back(key, count);
+  if (!Find(key)) countList.emplace_back(key, count);
   currentCount_ += count;
   Recalculate();
 }
@@ -78,13 +78,13 @@ void 计数层数::UpdateCount(std::string_view key, int count) {
 }
 
 void 计数层数::RemoveLayer(std::string_view key, int) {
-  std::erase_if(countList_, [&](const auto& source) { return source.first == key; });
+  std::erase_if(countList, [&](const auto& source) { return source.first == key; });
   Recalculate();
 }
 
 void 计数层数::Recalculate() {
   maxCount_ = 0;
-  for (const auto& [source, count] : countList_) maxCount_ += count;
+  for (const auto& [source, count] : countList) maxCount_ += count;
   currentCount_ = std::min(currentCount_, maxCount_);
 }
 

@@ -64,7 +64,7 @@ class Shield {
   std::optional<size_t> Find(std::string_view fromName) const;
   void Free(size_t place);
 
-  std::vector<std::optional<Entry>> valueList_;
+  std::vector<std::optional<Entry>> valueList;
   std::vector<size_t> freed_;
   float value_ = 0;
 };
@@ -83,7 +83,7 @@ class 计数层数 {
   int* Find(std::string_view key);
   void Recalculate();
 
-  std::vector<std::pair<std::string, int>> countList_;
+  std::vector<std::pair<std::string, int>> countList;
   int currentCount_ = 0, maxCount_ = 0;
 };
 

@@ -39,7 +39,7 @@ static Task<> StartOnlineServices() {
 void FirstStart::onStart() {
   StartOnlineServices();
   version->text = format("游戏版本：{0}", GameConfig::Version);
-  重新获取时间_.Flush();
+  重新获取时间.Flush();
   开始游戏按钮->object().setActive(false);
   开始游戏按钮->interactable = false;
   taptapLogin->object().setActive(false);
@@ -47,7 +47,10 @@ void FirstStart::onStart() {
 
   SDKManager& sdk = *SDKManager::singleton();
   sdk.isTapTapLogin.onValueChange.add(this, &FirstStart::OnLogin);
-  sdk.LoginInCallback.add(this, [this] { 重新获取时间_.Flush(); });
+  sdk.LoginInCallback.add(this, [this] {
+    在登录完成后_获取用户数据();
+    重新获取时间.Flush();
+  });
   sdk.LoginUOSStart.add(this, [this] { 在加载什么东西->text = "正在连接远端服务器..."; });
 
   勾选框->setSilently(是否勾选已阅读_.value);
@@ -95,7 +98,7 @@ void FirstStart::OnLogin(bool loggedIn) {
   开始游戏按钮父级->setActive(loggedIn && 是否勾选已阅读_.value);
   tap登录父级->setActive(!loggedIn && 是否勾选已阅读_.value);
   taptapLogin->object().setActive(!loggedIn && !SDKManager::singleton()->isIOS);
-  if (!loggedIn && !hasTime_) 在加载什么东西->text = "";  // nothing is under way: it is the player's turn
+  if (!loggedIn && !获取了服务器时间) 在加载什么东西->text = "";  // nothing is under way: it is the player's turn
 }
 
 Task<> FirstStart::InitAndAccount() {
@@ -121,9 +124,9 @@ void FirstStart::登出OnClick() { SDKManager::singleton()->Logout(); }
 // ---- the server's time --------------------------------------------------------------------------------------------
 
 void FirstStart::onFrame() {
-  if (重新获取时间_.IfCountdownOverThenFlush() && !hasTime_ && SDKManager::singleton()->isTapTapLogin.value())
+  if (重新获取时间.IfCountdownOverThenFlush() && !获取了服务器时间 && SDKManager::singleton()->isTapTapLogin.value())
     获取服务器时间();
-  if (hasTime_ && !加载->active()) ShowClock();
+  if (获取了服务器时间 && !加载->active()) ShowClock();
 }
 
 void FirstStart::ShowClock() {
@@ -141,12 +144,12 @@ Task<> FirstStart::获取服务器时间() {
 
 void FirstStart::OnErrorFetchingTime(const std::string& errorMessage) {
   logWarning("获取时间失败: {0}", errorMessage);
-  if (!hasTime_) 在加载什么东西->text = format("连接服务器中({0})...", attempts_);
+  if (!获取了服务器时间) 在加载什么东西->text = format("连接服务器中({0})...", attempts_);
 }
 
 void FirstStart::OnTimeFetched(Date serverTime) {
   constexpr double mostAhead = 60 * 60;
-  hasTime_ = true;
+  获取了服务器时间 = true;
   开始游戏按钮->interactable = true;
   logDebug("已获取服务器时间：{0}", serverTime.text());
   if (Date::now() - serverTime > mostAhead) TellPlayer("网络时间与本地时间相差过大，以网络时间为准", 5, false);

@@ -65,6 +65,7 @@ class FirstStart : public Component {
   void OnConsent(bool accepted);
   void OnLogin(bool loggedIn);
   Task<> InitAndAccount();
+  void 在登录完成后_获取用户数据() {}  // all of it lies on the device
   Task<> 获取服务器时间();
   void OnTimeFetched(Date serverTime);
   void OnErrorFetchingTime(const std::string& errorMessage);
@@ -72,7 +73,7 @@ class FirstStart : public Component {
   Routine LoadingScene(std::string sceneNum);
 
   PrefBool 是否勾选已阅读_{"是否勾选已阅读用户协议与隐私政策"};
-  Countdown 重新获取时间_{2};
+  Countdown 重新获取时间{2};
   int attempts_ = 0, secondShown_ = -1;
-  bool hasTime_ = false, enter_ = false;
+  bool 获取了服务器时间 = false, enter_ = false;
 };

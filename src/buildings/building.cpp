@@ -227,11 +227,11 @@ void Building::SetFlipX(bool flipX) {
 }
 
 void Building::SetAlpha(float alpha) {
-  if (faded_.empty()) {
-    for (Sprite* sprite : object().allBelow<Sprite>(true)) faded_.emplace_back(sprite);
-    if (Figure* figure = skeletonAnimation()) faded_.emplace_back(figure);
+  if (childrenSprites.empty()) {
+    for (Sprite* sprite : object().allBelow<Sprite>(true)) childrenSprites.emplace_back(sprite);
+    if (Figure* figure = skeletonAnimation()) childrenSprites.emplace_back(figure);
   }
-  for (const Ref<Renderer>& renderer : faded_)
+  for (const Ref<Renderer>& renderer : childrenSprites)
     if (renderer) renderer->color.a = alpha;
 }
 

@@ -186,6 +186,6 @@ class Building : public ESMonoBehaviour<BuildingESSaveComponent>, public WorkBui
   void WalkOut(Worker& worker, Action callback);
 
   bool hasStarted_ = false;
-  std::vector<Ref<Renderer>> faded_;
+  std::vector<Ref<Renderer>> childrenSprites;
   Ref<Object> noticeBubble_, taskBubble_;
 };

@@ -22,7 +22,7 @@ void LevelledBuilding::OnBuild(const BuildingESData& data, Map* on) {
 void LevelledBuilding::onWake() { OnLoadSaveComponentAfter.add(this, &LevelledBuilding::WatchCosts); }
 
 void LevelledBuilding::WatchCosts() {
-  needChunk_ = true;
+  needChunk = true;
   const BuildLevelConfig* next = NextLevel();
   if (!next) return;
   for (const ItemWithCount& cost : next->buildNeedItem.itemso)
@@ -39,7 +39,7 @@ Object& LevelledBuilding::levelUpHint() {
 }
 
 void LevelledBuilding::onFrame() {
-  if (!std::exchange(needChunk_, false)) return;
+  if (!std::exchange(needChunk, false)) return;
   const bool possible = Player::singleton()->CanLevelUp(this);
   if (possible || levelUpHint_) levelUpHint().setActive(possible);
 }

@@ -22,7 +22,7 @@ class LevelledBuilding : public Building, public IHasLevelBuilding {
   std::vector<BuildLevelConfig> GetBuildLevelConfig() const override;
 
   // Has the arrow looked at again in the next frame.
-  void CheckCanLevelUp(int /*newCount*/ = 0, int /*old*/ = 0) { needChunk_ = true; }
+  void CheckCanLevelUp(int /*newCount*/ = 0, int /*old*/ = 0) { needChunk = true; }
   Object& levelUpHint();
 
   void OnBuild(const BuildingESData& data, Map* map) override;
@@ -35,14 +35,23 @@ class LevelledBuilding : public Building, public IHasLevelBuilding {
  private:
   void WatchCosts();
 
-  bool needChunk_ = false;
+  bool needChunk = false;
   Ref<Object> levelUpHint_;
 };
 
-template <class T, class Base = LevelledBuilding>
-class HasLevelBuilding : public Base {
+template <class T>
+class ILevelConfigs {
  public:
   virtual const std::vector<T>& LevelConfig() const = 0;
+
+ protected:
+  ~ILevelConfigs() = default;
+};
+
+template <class T, class Base = LevelledBuilding>
+class HasLevelBuilding : public Base, public ILevelConfigs<T> {
+ public:
+  using ILevelConfigs<T>::LevelConfig;
   int MaxLevel() const final { return static_cast<int>(LevelConfig().size()); }
   const BuildLevelConfig& LevelAt(int index) const final { return LevelConfig().at(static_cast<size_t>(index)); }
 };

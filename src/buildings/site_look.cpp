@@ -105,7 +105,7 @@ void SiteLook::onWake() { site_ = get<AbandonedBuilding>(); }
 void SiteLook::ClearVisual() {
   raising_.stop();
   for (Object* piece : site_->围墙->children()) piece->destroy();
-  围墙图片_.clear();
+  围墙图片.clear();
   clouds_.clear();
 }
 
@@ -120,8 +120,8 @@ void SiteLook::RefreshVisual(bool anim) {
   施工面向 = bench.Direction;
   site_->SetWorkWay(spot + (spot - middle).normalized() * 0.2f, spot);
   for (const WallSegment& segment : fence_.wallSegments)
-    围墙图片_.emplace_back(&AddPiece(segment, &segment == &bench && fence_.bench > 3));
-  if (anim) raising_ = run(RaiseFence());
+    围墙图片.emplace_back(&AddPiece(segment, &segment == &bench && fence_.bench > 3));
+  if (anim) raising_ = run(ReFreshVisualSync());
 }
 
 Sprite& SiteLook::AddPiece(const WallSegment& segment, bool withBench) {
@@ -140,11 +140,11 @@ Sprite& SiteLook::AddPiece(const WallSegment& segment, bool withBench) {
 }
 
 // Piece after piece lights up, then the whole drops into place.
-Routine SiteLook::RaiseFence() {
+Routine SiteLook::ReFreshVisualSync() {
   site_->围墙->setLocalPosition({0, 0.1f});
-  for (const Ref<Sprite>& piece : 围墙图片_) piece->object().setActive(false);
+  for (const Ref<Sprite>& piece : 围墙图片) piece->object().setActive(false);
   std::vector<Ref<Object>> highlights;
-  for (const Ref<Sprite>& piece : 围墙图片_) {
+  for (const Ref<Sprite>& piece : 围墙图片) {
     Sprite* light = clone(*piece, site_->围墙);
     light->material = Outline();
     light->object().setActive(true);
@@ -188,7 +188,7 @@ void SiteLook::HideHammer() {
 }
 
 void SiteLook::onFrame() {
-  if (site_->isWorking && !site_->超小碎块 && buildingEffectCd_.IfCountdownOverThenFlush()) Strike();
+  if (site_->isWorking && !site_->超小碎块 && buildingEffectCd.IfCountdownOverThenFlush()) Strike();
 }
 
 void SiteLook::Strike() {
@@ -234,7 +234,7 @@ void SiteLook::ShowPreview() {
     sprite.order = site_->SortingOrder();
     Pulse(sprite, {});
   }
-  for (const Ref<Sprite>& piece : 围墙图片_) {
+  for (const Ref<Sprite>& piece : 围墙图片) {
     piece->color = {1, 1, 1, 0.5f};
     piece->material = Outline();
     piece->dark = OtherTool::HexToColor("#494949");

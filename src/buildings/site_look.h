@@ -52,7 +52,7 @@ class SiteLook : public Component {
 
  private:
   Sprite& AddPiece(const WallSegment& segment, bool withBench);
-  Routine RaiseFence();
+  Routine ReFreshVisualSync();
   void AddCloud(Vec3 spot, bool anim);
   void Strike();
   void HideHammer();
@@ -61,8 +61,8 @@ class SiteLook : public Component {
   Ref<AbandonedBuilding> site_;
   FenceLayout fence_;
   RoutineHandle raising_;
-  std::vector<Ref<Sprite>> 围墙图片_;
+  std::vector<Ref<Sprite>> 围墙图片;
   std::vector<Ref<Object>> clouds_;
   Ref<Animator> 锤子_;
-  Countdown buildingEffectCd_{0.65f};
+  Countdown buildingEffectCd{0.65f};
 };

@@ -16,7 +16,7 @@ struct TimeMode {
   UpdateMode UpdateTime() const { return mode; }
   bool unscaled() const { return mode == UpdateMode::UnscaledTime; }
 
-  double Now() const { return unscaled() ? Time::unscaled() : Time::game(); }
+  double TimeAsDouble() const { return unscaled() ? Time::unscaled() : Time::game(); }
   float DeltaTime() const { return unscaled() ? Time::unscaledDelta() : Time::delta(); }
   double FixedTime() const { return unscaled() ? Time::unscaled() : Time::physics(); }
   float FixedDeltaTime() const { return Time::physicsStep / (unscaled() && Time::scale() > 0 ? Time::scale() : 1); }
@@ -41,7 +41,7 @@ class Countdown {
   double lastFlushTime;  // on the clock of timeMode
   TimeMode timeMode;
 
-  bool isCountdownOver() const { return timeMode.Now() >= lastFlushTime + interval; }
+  bool isCountdownOver() const { return timeMode.TimeAsDouble() >= lastFlushTime + interval; }
   // Late polls push all later periods back.
   bool IfCountdownOverThenFlush() {
     if (!isCountdownOver()) return false;
@@ -51,17 +51,17 @@ class Countdown {
   // Keeps the beat: after a gap it answers true once for each period missed.
   bool IfCountdownOverThenFlushWithIntervalMode() {
     if (!isCountdownOver()) return false;
-    lastFlushTime = lastFlushTime < 0 ? timeMode.Now() : lastFlushTime + interval;
+    lastFlushTime = lastFlushTime < 0 ? timeMode.TimeAsDouble() : lastFlushTime + interval;
     return true;
   }
 
-  void Flush() { lastFlushTime = timeMode.Now(); }
+  void Flush() { lastFlushTime = timeMode.TimeAsDouble(); }
   void CountDownRestartLeftNow() { Flush(); }
   void CountDownOverRightNow() { lastFlushTime = -2.0 * interval; }
   void TimeJump(float seconds) { lastFlushTime -= seconds; }
-  void SetTimeLeft(float seconds) { lastFlushTime = timeMode.Now() - interval + seconds; }
+  void SetTimeLeft(float seconds) { lastFlushTime = timeMode.TimeAsDouble() - interval + seconds; }
 
-  float time() const { return static_cast<float>(timeMode.Now() - lastFlushTime); }
+  float time() const { return static_cast<float>(timeMode.TimeAsDouble() - lastFlushTime); }
   float timeLeft() const { return std::max(interval - time(), 0.0f); }
   float overTime() const { return std::max(time() - interval, 0.0f); }
   float timeLeftRatio() const { return interval == 0 ? 1 : (interval - time()) / interval; }  // negative once over

@@ -48,14 +48,14 @@ class MultiValue : public Entity {
   Handler GetNewHandler() {
     auto handler = std::make_shared<RefValue<T>>();
     handler->onValueChange.add(this, &MultiValue::OnHandler);
-    handlers_.push_back(handler);
+    handlerList.push_back(handler);
     return handler;
   }
   bool Contains(const Handler& handler) const {
-    return std::find(handlers_.begin(), handlers_.end(), handler) != handlers_.end();
+    return std::find(handlerList.begin(), handlerList.end(), handler) != handlerList.end();
   }
   void SetAll(T value) {
-    for (size_t i = 0; i < handlers_.size(); ++i) Handler(handlers_[i])->SetValue(value);
+    for (size_t i = 0; i < handlerList.size(); ++i) Handler(handlerList[i])->SetValue(value);
   }
   void ReCalculate() {
     T now = Combine();
@@ -66,9 +66,9 @@ class MultiValue : public Entity {
 
  protected:
   virtual T Combine() const = 0;
-  bool Erase(const Handler& handler) { return std::erase(handlers_, handler) > 0; }
+  bool Erase(const Handler& handler) { return std::erase(handlerList, handler) > 0; }
 
-  std::vector<Handler> handlers_;
+  std::vector<Handler> handlerList;
 
  private:
   void OnHandler(T) { ReCalculate(); }
@@ -88,8 +88,8 @@ class MultiBool : public MultiValue<bool> {
  private:
   bool Combine() const override {
     auto isTrue = [](const Handler& handler) { return handler->value(); };
-    return logicMode == AND ? std::all_of(handlers_.begin(), handlers_.end(), isTrue)
-                            : std::any_of(handlers_.begin(), handlers_.end(), isTrue);
+    return logicMode == AND ? std::all_of(handlerList.begin(), handlerList.end(), isTrue)
+                            : std::any_of(handlerList.begin(), handlerList.end(), isTrue);
   }
 };
 
@@ -106,7 +106,7 @@ class MultiFloat : public MultiValue<float> {
  private:
   float Combine() const override {
     float result = logicMode == AND ? 0 : 1;
-    for (const Handler& handler : handlers_) {
+    for (const Handler& handler : handlerList) {
       if (logicMode == AND)
         result += handler->value();
       else

@@ -14,23 +14,23 @@ NetworkTime& NetworkTime::Singleton() {
 
 void NetworkTime::onWake() {
   now_ = Date::now();
-  running_ = Scenes::active() == "Main";
-  unloaded_ = Scenes::unloaded.add(this, [this](const std::string& scene) { running_ = running_ || scene == "Main"; });
+  loadTime = Scenes::active() == "Main";
+  unloaded_ = Scenes::unloaded.add(this, [this](const std::string& scene) { loadTime = loadTime || scene == "Main"; });
 }
 
 void NetworkTime::onDestroy() { Scenes::unloaded.remove(unloaded_); }
 
 void NetworkTime::onFrame() {
-  if (running_) now_ = now_.plusSeconds(Time::realDelta());
+  if (loadTime) now_ = now_.plusSeconds(Time::realDelta());
 }
 
 void NetworkTime::onPause() {
-  pausedAt_ = Time::real();
+  pauseStartTime = Time::real();
   logDebug("应用切换到后台");
 }
 
 void NetworkTime::onResume() {
-  const double away = Time::real() - pausedAt_;
+  const double away = Time::real() - pauseStartTime;
   logDebug("应用在后台停留了: {0} 秒。进行离线计算", static_cast<float>(away));
   now_ = now_.plusSeconds(away);
   logDebug("切换回来时间 {0}： {1}", object().name, static_cast<float>(away));
@@ -61,7 +61,7 @@ Task<> NetworkTime::FetchTimeFromSdk(Callback<void(Date)> onSuccess, Callback<vo
     }
     Singleton().now_ = *time;
     onSuccess(*time);
-    Singleton().running_ = true;
+    Singleton().loadTime = true;
   } catch (const std::exception& failure) {
     onError(format("获取服务器时间失败: {0}\n{1}", failure.what(), stackOf(std::current_exception())));
   }

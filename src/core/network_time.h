@@ -16,6 +16,8 @@ class NetworkTime : public Component {
   static int GetDayOfWeek();  // Sunday is 0
   static bool IsWeekend();
   static void AddHour(int hours);
+  static bool IsLoadTime() { return taskRunning && Singleton().loadTime; }
+  static void ClearCallbacks() {}  // each fetch carries its own, so none is left to clear
 
   // One attempt to take the server's time. From the third attempt on the device's own time will do.
   static Task<> FetchTimeFromSdk(Callback<void(Date)> onSuccess, Callback<void(const std::string&)> onError,
@@ -32,8 +34,10 @@ class NetworkTime : public Component {
  private:
   static NetworkTime& Singleton();
 
+  static constexpr bool taskRunning = false;  // fetches are not tracked: ask DateIsKnown(), not IsLoadTime()
+
   Date now_;
-  double pausedAt_ = 0;
-  bool running_ = false;  // stands still until a time has arrived or the main scene was seen
+  double pauseStartTime = 0;
+  bool loadTime = false;  // stands still until a time has arrived or the main scene was seen
   EventToken unloaded_;
 };

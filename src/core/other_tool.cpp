@@ -30,9 +30,9 @@ int NormalisedIndex(const std::vector<float>& values, float draw) {
 bool RandomSuccess(float rate) { return randomFloat() <= rate; }
 bool RandomSuccess(float rate, Random& random) { return static_cast<float>(random.nextDouble()) <= rate; }
 
-int RandomSequence(const std::vector<float>& weights) { return WeightedIndex(weights, randomFloat()); }
-int RandomSequence(const std::vector<float>& weights, Random& random) {
-  return WeightedIndex(weights, static_cast<float>(random.nextDouble()));
+int RandomSequence(const std::vector<float>& weightRate) { return WeightedIndex(weightRate, randomFloat()); }
+int RandomSequence(const std::vector<float>& weightRate, Random& random) {
+  return WeightedIndex(weightRate, static_cast<float>(random.nextDouble()));
 }
 
 // With nothing to choose from, nothing is drawn.

@@ -20,8 +20,8 @@ bool RandomSuccess(float rate);
 bool RandomSuccess(float rate, Random& random);
 
 // A position drawn by weight. Weights are shares of 1: what they leave open falls to position 0.
-int RandomSequence(const std::vector<float>& weights);
-int RandomSequence(const std::vector<float>& weights, Random& random);
+int RandomSequence(const std::vector<float>& weightRate);
+int RandomSequence(const std::vector<float>& weightRate, Random& random);
 
 // The same with weights of any sum; −1 when there is none.
 int UnevenRandom(const std::vector<float>& values);
@@ -139,11 +139,11 @@ std::vector<T> RandomSequence(const std::vector<T>& list, Weight&& weightFunc, f
 int FormatNumber(float input);
 
 template <class List>
-std::string ListToString(const List& list, std::string_view separator) {
+std::string ListToString(const List& list, std::string_view splitChar) {
   std::string text;
   bool first = true;
   for (const auto& element : list) {
-    if (!std::exchange(first, false)) text += separator;
+    if (!std::exchange(first, false)) text += splitChar;
     if constexpr (requires { element.ToString(); })
       text += element.ToString();
     else
@@ -174,10 +174,10 @@ std::vector<T> ArrayAdd(std::vector<T> left, const std::vector<T>& right) {
 }
 // The elements from start up to, but not with, end; for pages.
 template <class T>
-std::vector<T> GetSafeRange(const std::vector<T>& list, int start, int end) {
+std::vector<T> GetSafeRange(const std::vector<T>& list, int startIndex, int endIndex) {
   const int count = static_cast<int>(list.size());
-  start = std::clamp(start, 0, count);
-  return {list.begin() + start, list.begin() + std::clamp(end, start, count)};
+  startIndex = std::clamp(startIndex, 0, count);
+  return {list.begin() + startIndex, list.begin() + std::clamp(endIndex, startIndex, count)};
 }
 
 // The squared distance.

@@ -13,7 +13,7 @@ struct UpdateEx::Scheduled {
   double timeOnAdd = 0;
   double lastUpdateTime = -std::numeric_limits<double>::infinity();
   uint32_t generation = 1;
-  bool started = false;
+  bool hasCallBeforeAction = false;
   bool removed = false;  // its slot is free after the next pass of its list
 
   bool Lost() const { return !node.owner.lives(); }
@@ -77,7 +77,7 @@ UpdateEx::UpdateNode UpdateEx::Add(Node node) {
   Scheduled& scheduled = pool.all[slot];
   scheduled.timeOnAdd = Stamp(node.timeType);
   scheduled.node = std::move(node);
-  instance->lists_[static_cast<int>(scheduled.node.updateType)].push_back(slot);
+  instance->updateNodeList[static_cast<int>(scheduled.node.updateType)].push_back(slot);
   return {slot, scheduled.generation};
 }
 
@@ -138,7 +138,7 @@ void UpdateEx::RemoveNode(UpdateNode node, bool callAfterAction, bool callLastUp
 void UpdateEx::RemoveTeamNodes(std::string_view teamName, bool callAfterAction, bool callLastUpdateAction) {
   UpdateEx* instance = instances[static_cast<int>(InstanceType::Default)].get();
   if (!instance) return;
-  for (auto& list : instance->lists_) {
+  for (auto& list : instance->updateNodeList) {
     for (size_t i = list.size(); i-- > 0;) {
       Scheduled& scheduled = Slots().all[list[i]];
       if (!scheduled.removed && scheduled.node.teamName == teamName)
@@ -147,11 +147,11 @@ void UpdateEx::RemoveTeamNodes(std::string_view teamName, bool callAfterAction, 
   }
 }
 
-void UpdateEx::Step(Scheduled& scheduled) {
+void UpdateEx::NodeUpdate(Scheduled& scheduled) {
   const Node& node = scheduled.node;
   const double now = Clock(node.timeType), begin = scheduled.timeOnAdd + node.delay;
   const bool begun = now >= begin;
-  if (begun && !std::exchange(scheduled.started, true)) scheduled.Call(node.beforeAction);
+  if (begun && !std::exchange(scheduled.hasCallBeforeAction, true)) scheduled.Call(node.beforeAction);
   if (begun && now - scheduled.lastUpdateTime > node.updateInterval) {
     scheduled.lastUpdateTime = now;
     const double progress = std::abs(node.timeLength) <= 0.001f ? 1 : (now - begin) / node.timeLength;
@@ -165,11 +165,11 @@ void UpdateEx::Step(Scheduled& scheduled) {
 void UpdateEx::Pass(UpdateType type) {
   if (type == UpdateType::Default) passedFrame = Time::frame();
   inPass = true;
-  auto& list = lists_[static_cast<int>(type)];
+  auto& list = updateNodeList[static_cast<int>(type)];
   for (size_t i = 0; i < list.size(); ++i) {  // grows while it runs
     Scheduled& scheduled = Slots().all[list[i]];
     if (scheduled.Lost()) scheduled.removed = true;  // an endless one would hold its captures for good
-    if (!scheduled.removed) Step(scheduled);
+    if (!scheduled.removed) NodeUpdate(scheduled);
   }
   inPass = false;
   std::erase_if(list, [](uint32_t slot) {
@@ -188,6 +188,6 @@ void UpdateEx::Free(uint32_t slot) {
 }
 
 void UpdateEx::onDestroy() {
-  for (auto& list : lists_)
+  for (auto& list : updateNodeList)
     for (uint32_t slot : std::exchange(list, {})) Free(slot);
 }

@@ -79,9 +79,9 @@ class UpdateEx : public Component {
   static double Stamp(TimeType type);
   static Scheduled* Find(UpdateNode node);
   static void Cancel(Scheduled& node, bool callAfterAction, bool callLastUpdateAction);
-  static void Step(Scheduled& node);
+  static void NodeUpdate(Scheduled& node);
   static void Free(uint32_t slot);
   void Pass(UpdateType type);
 
-  std::vector<uint32_t> lists_[3];  // slots, in the order of adding
+  std::vector<uint32_t> updateNodeList[3];  // slots, in the order of adding
 };

@@ -36,7 +36,7 @@ constexpr Vec3 Offset(Vec3 v, float x, float y, float z = 0) { return v + Vec3(x
 constexpr Vec3 Offset(Vec3 v, Vec3 by) { return v + by; }
 constexpr Color SetAlpha(Color color, float alpha) { return color.withAlpha(alpha); }
 
-constexpr float ToPi(float degrees) { return radians(degrees); }
+constexpr float ToPi(float ang) { return radians(ang); }
 constexpr float Normal(float v) { return v > 0 ? 1.0f : v < 0 ? -1.0f : 0.0f; }
 
 // Clockwise turns from up to the right; angles in radians. The second form follows an ellipse of these half axes.

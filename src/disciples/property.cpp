@@ -49,13 +49,13 @@ Property::Property(PropertyType propertyType, float baseValue, float ratio, floa
 
 template <class Visit>
 void Property::EachOffset(Visit&& visit) const {
-  for (const Offsets* offsets : {&perpOffsets, &tempOffsets_})
+  for (const Offsets* offsets : {&perpOffsets, &tempOffsets})
     for (const auto& [name, offset] : *offsets) visit(name, offset);
 }
 
 void Property::Calculation() {
   float x = 0, y = 0, z = 0;
-  for (const Offsets* offsets : {&perpOffsets, &tempOffsets_}) {
+  for (const Offsets* offsets : {&perpOffsets, &tempOffsets}) {
     for (const MyVector5& offset : offsets->ValueList()) {
       if (offset.lockValueIsK) {
         value_ = offset.k;
@@ -67,7 +67,7 @@ void Property::Calculation() {
     }
   }
   float product = x * y;
-  for (const Offsets* offsets : {&perpOffsets, &tempOffsets_})
+  for (const Offsets* offsets : {&perpOffsets, &tempOffsets})
     for (const MyVector5& offset : offsets->ValueList())
       if (offset.w != 0) product *= offset.w;
   value_ = z + product;
@@ -101,21 +101,21 @@ void Property::ClearPropertyPrepOffset(bool calculationNow) {
 }
 
 void Property::AddPropertyTempOffset(std::string_view name, const MyVector5& offset, bool calculationNow) {
-  tempOffsets_.Set(std::string(name), offset);
+  tempOffsets.Set(std::string(name), offset);
   if (calculationNow) Calculation();
 }
 
 void Property::UpdatePropertyTempOffset(std::string_view name, const MyVector5& offset, bool calculationNow) {
-  tempOffsets_.Remove(name);
+  tempOffsets.Remove(name);
   AddPropertyTempOffset(name, offset, calculationNow);
 }
 
 void Property::RemovePropertyTempOffset(std::string_view name, bool calculationNow) {
-  if (tempOffsets_.Remove(name) && calculationNow) Calculation();
+  if (tempOffsets.Remove(name) && calculationNow) Calculation();
 }
 
 void Property::ClearPropertyTempOffset(bool calculationNow) {
-  tempOffsets_.Clear();
+  tempOffsets.Clear();
   if (calculationNow) Calculation();
 }
 

@@ -63,7 +63,7 @@ class Property {
   void RemovePropertyPrepOffset(std::string_view name, bool calculationNow = true);
   void ClearPropertyPrepOffset(bool calculationNow = true);  // the base goes too
 
-  bool HasPropertyTempOffset(std::string_view name) const { return tempOffsets_.ContainsKey(name); }
+  bool HasPropertyTempOffset(std::string_view name) const { return tempOffsets.ContainsKey(name); }
   void AddPropertyTempOffset(std::string_view name, const MyVector5& offset, bool calculationNow = true);
   // It becomes the last one.
   void UpdatePropertyTempOffset(std::string_view name, const MyVector5& offset, bool calculationNow = true);
@@ -83,7 +83,7 @@ class Property {
   template <class Visit>
   void EachOffset(Visit&& visit) const;
 
-  Offsets perpOffsets, tempOffsets_;
+  Offsets perpOffsets, tempOffsets;
   float value_ = 0;
   bool followsPermanent_ = false;  // one that was made for a type never lags behind its permanent offsets
 

@@ -99,10 +99,11 @@ class 喜欢或讨厌 : public WorkerTrait<Personality> {
 
   void OnAdd(Character& character) override {
     WorkerTrait::OnAdd(character);
-    character.body()->mOnRemoveWorker.add(this, [this](Worker*) { TakeBack(); });
+    character.body()->mOnRemoveWorker.add(this, &Self::OnRemoveWorker);
   }
 
  private:
+  void OnRemoveWorker(Worker*) { TakeBack(); }
   void OnAddWorker(Worker& worker) override {
     worker.workerAI->mOnEnterWork.add(this, &Self::MOnEnterWork);
     worker.workerAI->uOnExitWork.add(this, &Self::MOnExitWork);

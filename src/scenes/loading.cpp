@@ -7,11 +7,11 @@
 REFLECT(Loading) { AUTHORED(loadingText, loadingImage); }
 
 std::string Loading::nextSceneName_ = "Main";
-Callback<void()> Loading::onLoadEnd_;
+Callback<void()> Loading::onLoadEnd;
 
 void LoadingBar::JumpTo(int percent) {
-  if (percent < shown_) return;
-  shown_ = percent;
+  if (percent < currentProgress) return;
+  currentProgress = percent;
   text_->text = toText(percent) + "%";
   bar_->amount = static_cast<float>(percent) / 100;
 }
@@ -32,17 +32,17 @@ void Loading::LoadScene(const std::string& nextSceneName, Callback<void()> actio
     throw std::logic_error("the action of LoadScene runs in the next scene, but its owner ends with this one");
   logDebug("场景加载：{0}", nextSceneName);
   nextSceneName_ = nextSceneName;
-  onLoadEnd_ = std::move(action);
+  onLoadEnd = std::move(action);
   // Nobody may be left standing between two scenes.
   if (!Scenes::exists(nextSceneName_)) {
     logError("there is no scene called {0}", nextSceneName_);
     nextSceneName_ = "Main";
-    onLoadEnd_ = nullptr;
+    onLoadEnd = nullptr;
   }
   [[maybe_unused]] static const EventToken arrival = Scenes::loaded.add([](const std::string& scene) {
     if (scene != nextSceneName_) return;
     logDebug("场景 {0} 加载完成", scene);
-    const auto action = std::exchange(onLoadEnd_, nullptr);
+    const auto action = std::exchange(onLoadEnd, nullptr);
     if (!action.owner().lives()) logError("the owner of what had to run in {0} has ended on the way", scene);
     action();
   });

@@ -15,7 +15,7 @@ class Text;
 class LoadingBar {
  public:
   LoadingBar(Ref<Text> text, Ref<Image> bar) : text_(text), bar_(bar) {}
-  int shown() const { return shown_; }
+  int shown() const { return currentProgress; }
   void JumpTo(int percent);
   // Follows a load from this percentage on.
   Routine Follow(std::shared_ptr<SceneLoad> load, int from);
@@ -23,7 +23,7 @@ class LoadingBar {
  private:
   Ref<Text> text_;
   Ref<Image> bar_;
-  int shown_ = 0;
+  int currentProgress = 0;
 };
 
 class Loading : public Component {
@@ -42,5 +42,5 @@ class Loading : public Component {
   Routine LoadingScene();
 
   static std::string nextSceneName_;
-  static Callback<void()> onLoadEnd_;
+  static Callback<void()> onLoadEnd;
 };

@@ -31,7 +31,7 @@ struct GiftBody {
 TapTapGameSDKManager& TapTapGameSDKManager::Instance() { return *instance; }
 
 TapTapGameSDKManager& TapTapGameSDKManager::InitSDK(Callback<void(int code)> complianceCallback) {
-  if (std::exchange(hasInit_, true)) return *this;
+  if (std::exchange(hasInit, true)) return *this;
   logDebug("TapTapSDK Init");
   const ServiceSettings& settings = ServiceSettings::Get();
   service_->Init({settings.clientId, settings.clientToken, true, true});
@@ -127,8 +127,8 @@ std::string TapTapGameSDKManager::GetSign(int timestamp, std::string_view nonceS
 Task<TapTapGameSDKManager::GiftReply> TapTapGameSDKManager::SendGift(std::string giftCode) {
   const ServiceSettings& settings = ServiceSettings::Get();
   if (settings.giftHost.empty()) co_return GiftReply{co_await service_->RedeemGift(giftCode), ""};
-  const std::string url = joinUrl(settings.giftHost, "/api/v1.0/cdk/game/submit-simple");
-  if (!SafeAddress(url)) throw std::runtime_error("礼包码服务只能通过 HTTPS 访问");
+  const std::string apiUrl = joinUrl(settings.giftHost, "/api/v1.0/cdk/game/submit-simple");
+  if (!SafeAddress(apiUrl)) throw std::runtime_error("礼包码服务只能通过 HTTPS 访问");
 
   GiftBody body{settings.clientId,
                 giftCode,
@@ -138,7 +138,7 @@ Task<TapTapGameSDKManager::GiftReply> TapTapGameSDKManager::SendGift(std::string
                 ""};
   body.sign = GetSign(body.timestamp, body.nonce_str, body.client_id);
   HttpRequest request;
-  request.url = url;
+  request.url = apiUrl;
   request.method = "POST";
   request.headers.emplace_back("Content-Type", "application/json");
   request.body = toJson(body);

@@ -68,7 +68,7 @@ class TapTapGameSDKManager : public Tracked {
 
   std::unique_ptr<AccountService> service_ = LocalAccountService();
   Callback<void(int)> complianceCallback_;
-  bool hasInit_ = false;
+  bool hasInit = false;
   int signOuts_ = 0;         // an answer that began under another number is stale
   int complianceSteps_ = 0;  // checks begun and verdicts heard
 };

@@ -5,7 +5,8 @@
 #include "services/deadline.h"
 #include "services/service_settings.h"
 
-TopOnSDK::TopOnSDK() : service_(LocalVideoService()), placement_(ServiceSettings::Get().adPlacement) {}
+TopOnSDK::TopOnSDK()
+    : service_(LocalVideoService()), mPlacementId_rewardvideo_all(ServiceSettings::Get().adPlacement) {}
 TopOnSDK::~TopOnSDK() { retire(); }
 
 TopOnSDK& TopOnSDK::Init() {
@@ -28,39 +29,42 @@ void TopOnSDK::AddAutoLoadAdPlacementID() {
   Hear(service_->rewarded, &TopOnSDK::Reward);
   Hear(service_->closed, &TopOnSDK::AdVideoClosedEvent);
   logDebug("TopOnSDK : 全自动加载激励视频");
-  service_->AddPlacement(placement_);
+  service_->AddPlacement(mPlacementId_rewardvideo_all);
 }
 
 void TopOnSDK::Remove() {
   for (auto [event, token] : std::exchange(heard_, {})) event->remove(token);
   logDebug("TopOnSDK : 移除加载的激励视频");
-  service_->RemovePlacement(placement_);
-  Fail({placement_, 1, "广告已移除"});
+  service_->RemovePlacement(mPlacementId_rewardvideo_all);
+  Fail({mPlacementId_rewardvideo_all, 1, "广告已移除"});
 }
 
 // A load that failed or never answered must not be the last one.
 Task<> TopOnSDK::KeepLoading() {
   while (true) {
     co_await unscaledSeconds(usualDeadline).orQuit();
-    if (!heard_.empty() && !OnClose && !service_->Ready(placement_)) service_->AddPlacement(placement_);
+    if (!heard_.empty() && !OnClose && !service_->Ready(mPlacementId_rewardvideo_all))
+      service_->AddPlacement(mPlacementId_rewardvideo_all);
   }
 }
 
-bool TopOnSDK::AutoLoadRewardedVideoReadyForPlacementID() const { return service_->Ready(placement_); }
+bool TopOnSDK::AutoLoadRewardedVideoReadyForPlacementID() const {
+  return service_->Ready(mPlacementId_rewardvideo_all);
+}
 
 void TopOnSDK::ShowAutoAd(Answer successCallback, Answer failedCallback) {
-  Fail({placement_, 1, "被新的广告取代"});
+  Fail({mPlacementId_rewardvideo_all, 1, "被新的广告取代"});
   OnReward = std::move(successCallback);
   OnClose = std::move(failedCallback);
   AwaitStart();
-  service_->Show(placement_);
+  service_->Show(mPlacementId_rewardvideo_all);
 }
 
 // Only the beginning has a deadline, the watching has none.
 Task<> TopOnSDK::AwaitStart() {
   const int step = ++showSteps_;
   co_await unscaledSeconds(usualDeadline).orQuit();
-  if (step == showSteps_) Fail({placement_, 1, "广告没有开始"});
+  if (step == showSteps_) Fail({mPlacementId_rewardvideo_all, 1, "广告没有开始"});
 }
 
 // The game answers in the next frame, on real time: videos are also watched while a fight stands still.

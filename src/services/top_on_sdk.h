@@ -41,7 +41,7 @@ class TopOnSDK : public Entity {
   Task<> AwaitStart();
 
   std::unique_ptr<VideoService> service_;
-  std::string placement_;
+  std::string mPlacementId_rewardvideo_all;
   std::vector<std::pair<Source*, EventToken>> heard_;
   int showSteps_ = 0;  // shows asked for and videos begun
 };

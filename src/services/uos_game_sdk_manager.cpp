@@ -16,7 +16,7 @@
 namespace {
 
 PerGame<UOSGameSDKManager> instance;
-PerGame<std::unordered_map<std::string, std::string>> versions;  // of leaderboards, by slug
+PerGame<std::unordered_map<std::string, std::string>> slugName2VersionId;  // of leaderboards, by slug
 
 constexpr double attemptTime = UOSGameSDKManager::TimeoutMilliseconds / 1000.0;
 constexpr const char* scoresFailed = "更新排行榜数据失败";
@@ -216,11 +216,11 @@ Task<std::string> UOSGameSDKManager::Send(std::string url, std::string method, s
 }
 
 std::string UOSGameSDKManager::GetSlugNameVersion(const std::string& slugName) {
-  auto found = versions->find(slugName);
-  return found == versions->end() ? "-1" : found->second;
+  auto found = slugName2VersionId->find(slugName);
+  return found == slugName2VersionId->end() ? "-1" : found->second;
 }
 void UOSGameSDKManager::SetSlugNameVersion(const std::string& slugName, const std::string& versionId) {
-  (*versions)[slugName] = versionId;
+  (*slugName2VersionId)[slugName] = versionId;
 }
 
 Task<> UOSGameSDKManager::UpdateScoreResponse(std::string slugName, int score,
@@ -307,8 +307,8 @@ Task<> UOSGameSDKManager::ViewBox(Callback<void(const InboxMessage&)> successCal
   constexpr int page = 20;
   try {
     co_await CheckExternalLogin();
-    if (!inboxReceiveMessage_) co_await Within(service_->ReceiveMessages());
-    inboxReceiveMessage_ = true;
+    if (!inboxReceiveMessage) co_await Within(service_->ReceiveMessages());
+    inboxReceiveMessage = true;
     auto messages = co_await Within(service_->ViewInbox(0, page));
     for (InboxMessage& message : messages) {
       Clean(message);

@@ -113,7 +113,7 @@ class UOSGameSDKManager : public Tracked {
   Task<> SignIn(std::string user);
 
   std::unique_ptr<OnlineService> service_ = LocalOnlineService();
-  bool inboxReceiveMessage_ = false;
+  bool inboxReceiveMessage = false;
   int signOuts_ = 0;        // an answer that began under another number is stale
   bool signedOut_ = false;  // and no sign-in has begun since
 };

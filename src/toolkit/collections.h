@@ -67,6 +67,15 @@ std::vector<T> Filter(const std::vector<T>& source, Condition&& condition) {
   return found;
 }
 
+template <class T, class Check>
+bool CheckAll(const std::vector<T>& lists, Check&& check) {
+  return std::ranges::all_of(lists, check);
+}
+template <class T, size_t length>
+std::vector<T> CreateList(const T (&ts)[length]) {
+  return {ts, ts + length};
+}
+
 // Each value with the keys that have it, in the order in which the values first appear.
 template <template <class...> class Dictionary, class K, class V, class... More>
 auto GetRevDictionary(const Dictionary<K, V, More...>& source) {

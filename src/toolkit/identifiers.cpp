@@ -55,12 +55,13 @@ std::string ProcessNamespace(std::string text) { return TitleCase(text.substr(te
 
 }  // namespace TextUtils
 
-std::string OtherTool::SubtractStrings(std::string_view a, std::string_view b) {
+std::string OtherTool::SubtractStrings(std::string_view stringA, std::string_view stringB) {
   std::string rest;
-  for (size_t at = 0; at < a.size();) {
+  for (size_t at = 0; at < stringA.size();) {
     const size_t begin = at;
-    nextCharacter(a, at);
-    if (const auto character = a.substr(begin, at - begin); b.find(character) == b.npos) rest += character;
+    nextCharacter(stringA, at);
+    if (const auto character = stringA.substr(begin, at - begin); stringB.find(character) == stringB.npos)
+      rest += character;
   }
   return rest;
 }

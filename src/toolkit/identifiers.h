@@ -17,6 +17,7 @@ std::string ProcessNamespace(std::string text);             // a.b.ui is Ui
 
 namespace OtherTool {
 
-std::string SubtractStrings(std::string_view a, std::string_view b);  // the characters of a that b does not have
+std::string SubtractStrings(std::string_view stringA,
+                            std::string_view stringB);  // the characters that only the first has
 
 }  // namespace OtherTool

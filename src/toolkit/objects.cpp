@@ -23,6 +23,16 @@ bool SimpleKroBehaviourEx::IsRigidBody2DMode(const Object& object) {
   return body && body->simulated;
 }
 
+RigidBody& SimpleKroBehaviourEx::TryAddRigidbody2D(Object& object) { return *Components(object).GetOrAdd<RigidBody>(); }
+
+bool SimpleKroBehaviourEx::IsMouseOverRectTransform(const Rect& rectTransform, Vec2 mousePosition) {
+  return rectTransform.contains(mousePosition);
+}
+
+Routine SimpleKroBehaviourEx::WaitForTask(Task<> task) {
+  while (!task.done()) co_await nextFrame();
+}
+
 void UITools::ResetImageToSpriteDefault(Image& image) {
   const Picture* picture = image.picture;
   if (!picture) return;

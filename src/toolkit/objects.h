@@ -7,10 +7,12 @@
 
 #include "core/kro_behaviour.h"
 #include "engine/input/input.h"
+#include "engine/run/task.h"
 
 namespace engine {
 class Canvas;
 class Image;
+class RigidBody;
 }  // namespace engine
 
 // Each hands back what it was given.
@@ -41,6 +43,9 @@ inline KroBehaviour& Components(const Component& component) { return Components(
 
 bool IsRigidBody2DMode(const Object& object);  // it has a body that is simulated
 
+RigidBody& TryAddRigidbody2D(Object& object);
+bool IsMouseOverRectTransform(const Rect& rectTransform, Vec2 mousePosition);
+Routine WaitForTask(Task<> task);  // however it ends
 }  // namespace SimpleKroBehaviourEx
 
 namespace UITools {

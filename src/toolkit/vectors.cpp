@@ -57,8 +57,8 @@ Vec2 ToTwelveDir(Vec2 dir) { return Sector(twelveDir, dir, 15); }
 
 IntVector2 ToIntVector2(Vec2 v) { return {toInt(std::ceil(v.x)), toInt(std::ceil(v.y))}; }
 
-Vec4 EncodeFloatRGBA(float value) {
-  auto part = [&](float factor) { return std::fmod(value * factor, 1.0f); };
+Vec4 EncodeFloatRGBA(float val) {
+  auto part = [&](float factor) { return std::fmod(val * factor, 1.0f); };
   const float x = part(1), y = part(255), z = part(65025), w = part(255 * 65025), byte = 0.003921569f;
   return {x - y * byte, y - z * byte, z - w * byte, w - w * byte};
 }

@@ -45,6 +45,10 @@ namespace VectorTool {
 extern const std::array<Vec2, 8> EightDir;
 extern const std::array<Vec2, 12> twelveDir;
 
+constexpr Vec3 ToVector3(Vec2 v, float z = 0) { return {v, z}; }
+constexpr Vec3 Mul(Vec3 v, float n) { return v * n; }
+constexpr Vec3 Mul(Vec3 a, Vec3 b) { return a * b; }
+constexpr float ToAng(float angle) { return degrees(angle); }  // from radians
 constexpr float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
 constexpr bool IsClockwise(Vec2 start, Vec2 end) { return start.x * end.y - start.y * end.x < 0; }
 float AngleBetweenVectors(Vec2 a, Vec2 b);   // 0 where there is none
@@ -56,13 +60,15 @@ Vec2 ToEightDirForAI(Vec2 dir);  // the last one passed
 Vec2 ToTwelveDir(Vec2 dir);
 
 IntVector2 ToIntVector2(Vec2 v);                // rounded up
-Vec4 EncodeFloatRGBA(float value);              // a fraction spread over four bytes
+Vec4 EncodeFloatRGBA(float val);                // a fraction spread over four bytes
 void LockAt2D(Object& source, Vec2 direction);  // its up axis points that way
 
 }  // namespace VectorTool
 
 namespace OtherTool {
 
+constexpr Vec2 Mul(Vec2 a, float b) { return a * b; }
+constexpr Vec2 Mul(Vec2 a, Vec2 b) { return a * b; }
 inline float magnitude(Color c) { return std::sqrt(c.r * c.r + c.g * c.g + c.b * c.b + c.a * c.a); }
 constexpr Vec4 ToVector4(Color c) { return {c.r, c.g, c.b, c.a}; }
 

@@ -95,7 +95,7 @@ void Veteran::Awaken() {
   for (const Disciple& disciple : Favourites()) {
     const int stars = disciple->AwakeningLevel;
     if (stars >= CharacterData::MaxAwakeningLevel) continue;
-    if (const auto [pill, count] = Raising::AwakeningCost(*disciple); Held(pill) < count) continue;
+    if (const auto [pill, count] = Raising::需要消耗的材料(*disciple); Held(pill) < count) continue;
     if (OpenPage(disciple, static_cast<int>(ShowFlag::属性)) && Press("BodyDetailsCanvas.OnAwakening"))
       Press("AwakenOnClick");
     Did("awakenings", disciple->AwakeningLevel > stars);

@@ -14,17 +14,17 @@ void FlashGraphicEffect::SetFlash(Sprite* followed, float interval, int between,
   补帧 = between;
   alphaMin = lowest;
   alphaMax = highest;
-  lastPos_ = target->object().position();
-  lastRotate_ = target->object().rotation();
+  lastPos = target->object().position();
+  lastRotate = target->object().rotation();
   flush_ = 0;
   if (!units_) units_ = SelfGrowthPrefab<Sprite>(prefab);
   units_.DestroyAllGC();
-  delayGC_.clear();
+  delayGC.clear();
 }
 
 void FlashGraphicEffect::Down() {
   units_.DestroyAllGC();
-  delayGC_.clear();
+  delayGC.clear();
   target = nullptr;
   GraphicEffect::Down();
 }
@@ -41,7 +41,7 @@ void FlashGraphicEffect::onFrame() {
 void FlashGraphicEffect::Emit() {
   const Object& followed = target->object();
   const Vec3 position = followed.position();
-  const float rotation = followed.rotation(), turn = std::remainder(lastRotate_ - rotation, 360.0f);
+  const float rotation = followed.rotation(), turn = std::remainder(lastRotate - rotation, 360.0f);
   for (int i = 1; i <= 补帧 + 1; ++i) {
     const float back = static_cast<float>(i) / static_cast<float>(补帧 + 1);
     Sprite* image = units_.GetNext();
@@ -50,23 +50,23 @@ void FlashGraphicEffect::Emit() {
     image->flipY = target->flipY;
     image->layer = target->layer;
     image->order = target->order - 1;
-    image->object().setPosition(lerp(position, lastPos_, back));
+    image->object().setPosition(lerp(position, lastPos, back));
     image->object().setRotation(rotation + turn * back);
     image->object().setLocalScale(followed.localScale());
-    delayGC_.push_back({image, spriteLife});
+    delayGC.push_back({image, spriteLife});
   }
   flush_ = flashInterval;
-  lastPos_ = position;
-  lastRotate_ = rotation;
+  lastPos = position;
+  lastRotate = rotation;
 }
 
 void FlashGraphicEffect::Fade() {
-  for (auto& [image, remaining] : delayGC_) {
+  for (auto& [image, remaining] : delayGC) {
     remaining -= Time::delta();
     image->color.a = std::max(alphaMin, remaining / spriteLife - (1 - alphaMax));
     if (remaining <= 0) units_.DestroyOnGC(image.get());
   }
-  std::erase_if(delayGC_, [](const AfterImage& image) { return image.remaining <= 0; });
+  std::erase_if(delayGC, [](const AfterImage& image) { return image.remaining <= 0; });
 }
 
 void 骨骼动画特效::Leap(float timeLength) {

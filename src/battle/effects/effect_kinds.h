@@ -36,10 +36,10 @@ class FlashGraphicEffect : public GraphicEffect {
   void Fade();
 
   SelfGrowthPrefab<Sprite> units_;
-  std::vector<AfterImage> delayGC_;
+  std::vector<AfterImage> delayGC;
   float flush_ = 0;  // until the next emission
-  Vec3 lastPos_;
-  float lastRotate_ = 0;
+  Vec3 lastPos;
+  float lastRotate = 0;
 };
 
 class 骨骼动画特效 : public GraphicEffect {

@@ -61,18 +61,18 @@ Ref<HealthCanvas> HealthCanvas::singleton() {
 
 void HealthCanvas::onWake() {
   instance = this;
-  healthUIs_ = SelfGrowthPrefab<HealthUI>(healthUIPrefab);
+  healthUIs = SelfGrowthPrefab<HealthUI>(healthUIPrefab);
 }
 
 HealthUI* HealthCanvas::GetHealthUI(Body* body) {
-  HealthUI* bar = healthUIs_.GetNext();
+  HealthUI* bar = healthUIs.GetNext();
   bar->Init(body);
   return bar;
 }
 
 HealthUI* HealthCanvas::GetBodyHealthUI(Body* body) {
   HealthUI* found = nullptr;
-  healthUIs_.Foreach([&](HealthUI* bar) {
+  healthUIs.Foreach([&](HealthUI* bar) {
     if (bar->selfBody && bar->selfBody->OnlyID() == body->OnlyID()) found = bar;
   });
   return found;
@@ -80,5 +80,5 @@ HealthUI* HealthCanvas::GetBodyHealthUI(Body* body) {
 
 void HealthCanvas::HideHealthUI(HealthUI* bar) {
   if (bar) bar->selfBody = nullptr;
-  healthUIs_.DestroyOnGC(bar);
+  healthUIs.DestroyOnGC(bar);
 }

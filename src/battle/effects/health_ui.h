@@ -41,5 +41,5 @@ class HealthCanvas : public Component {
   void onWake() override;
 
  private:
-  SelfGrowthPrefab<HealthUI> healthUIs_;
+  SelfGrowthPrefab<HealthUI> healthUIs;
 };

@@ -243,7 +243,7 @@ void MsgFloatCanvas::AddMsgFloat(IMsgFloatParent* parent, MsgFloat record) {
   record.parent = parent;
   if (!parent) return AddMsgFloat(std::move(record));
 
-  Stack& stack = msgFloatDict_[parent];
+  Stack& stack = msgFloatDict[parent];
   if (record.msgAnimType == MsgAnimType::Auto) {
     const bool jumps = stack.showing > 0 && dice.nextDouble() >= 0.8;
     record.msgAnimType = jumps ? MsgAnimType::Jump : MsgAnimType::UpFloat;
@@ -265,13 +265,13 @@ void MsgFloatCanvas::AddMsgFloat(MsgFloat record) {
 void MsgFloatCanvas::RemoveMsgFloat(MsgFloatUnit* unit) {
   if (!unit) return;
   units_.DestroyOnGC(unit);
-  const auto stack = msgFloatDict_.find(std::exchange(unit->msgFloat.parent, nullptr));
-  if (stack != msgFloatDict_.end()) --stack->second.showing;
+  const auto stack = msgFloatDict.find(std::exchange(unit->msgFloat.parent, nullptr));
+  if (stack != msgFloatDict.end()) --stack->second.showing;
 }
 
 void MsgFloatCanvas::RemoveAllOf(IMsgFloatParent* parent) {
   units_.Foreach([&](MsgFloatUnit* unit) {
     if (unit->msgFloat.parent == parent) RemoveMsgFloat(unit);
   });
-  msgFloatDict_.erase(parent);
+  msgFloatDict.erase(parent);
 }

@@ -107,5 +107,5 @@ class MsgFloatCanvas : public Component {
   void RemoveAllOf(IMsgFloatParent* parent);
 
   SelfGrowthPrefab<MsgFloatUnit> units_;
-  std::unordered_map<IMsgFloatParent*, Stack> msgFloatDict_;
+  std::unordered_map<IMsgFloatParent*, Stack> msgFloatDict;
 };

@@ -107,7 +107,7 @@ class Inventory : public Tracked {
 
   std::vector<std::vector<ItemSO*>> kinds;
   TextMap<Entry> entries;
-  std::unordered_map<std::string_view, const ItemSO*> slugs;
+  std::unordered_map<std::string_view, const ItemSO*> itemSOCacheFromResourceSlug;
   BDictionary<std::string, int> counts;
   PlayerItemESDataLocal bag;
   std::vector<ItemBagSlot> slots;
@@ -125,7 +125,7 @@ class Inventory : public Tracked {
       entry.item = &item;
     if (item.Slug.empty())
       logError("{0}的ID为空", item.Name);
-    else if (!slugs.emplace(item.Slug, &item).second)
+    else if (!itemSOCacheFromResourceSlug.emplace(item.Slug, &item).second)
       logError("{0}已经存在", item.Slug);
   }
 };
@@ -211,9 +211,9 @@ const ItemSO* PlayerItemData::GetItemSO(std::string_view itemName) {
   return found == inventory->entries.end() ? nullptr : found->second.item;
 }
 
-const ItemSO* PlayerItemData::GetItemSoFromResourceSlug(std::string_view slug) {
-  const auto found = inventory->slugs.find(slug);
-  return found == inventory->slugs.end() ? nullptr : found->second;
+const ItemSO* PlayerItemData::GetItemSoFromResourceSlug(std::string_view slugID) {
+  const auto found = inventory->itemSOCacheFromResourceSlug.find(slugID);
+  return found == inventory->itemSOCacheFromResourceSlug.end() ? nullptr : found->second;
 }
 
 const std::vector<ItemSO*>& PlayerItemData::itemSOCache(ItemType kind) {

@@ -50,7 +50,7 @@ class PlayerItemData {
   // The catalogue
   static const ItemSO* GetItemSO(std::string_view itemName);  // none for an unknown name
   static bool HasItemSO(std::string_view itemName) { return GetItemSO(itemName); }
-  static const ItemSO* GetItemSoFromResourceSlug(std::string_view slug);
+  static const ItemSO* GetItemSoFromResourceSlug(std::string_view slugID);
   static const std::vector<ItemSO*>& itemSOCache(ItemType kind);  // in the order of their folder
   // The items that give cultivation, in the order of their table.
   static const std::vector<std::pair<const StageItemConfig*, const ItemSO*>>& stageItems();

@@ -41,28 +41,28 @@ void PlayerItemDataNetwork::AdjustSaveCooldown(float newCooldown) {
 }
 
 Task<> PlayerItemDataNetwork::Save(Reconcile callback) {
-  if (saveCooldown > Time::real() - lastSaveTime_)
+  if (saveCooldown > Time::real() - lastSaveTime)
     logDebug("保存请求太频繁，已忽略。当前冷却时间为 {0} 秒。", saveCooldown);
-  else if (isSaveInProgress_)
+  else if (isSaveInProgress)
     logDebug("保存请求正在处理中，已忽略。");
   else
     co_return co_await PerformSave(callback);
-  shouldSaveAfterCooldown_ = true;
+  shouldSaveAfterCooldown = true;
 }
 
 Task<> PlayerItemDataNetwork::PerformSave(Reconcile callback) {
-  lastSaveTime_ = Time::real();
-  isSaveInProgress_ = true;
+  lastSaveTime = Time::real();
+  isSaveInProgress = true;
   saveCooldown = usualCooldown;
   try {
     co_await Synchronise(callback);
   } catch (const std::exception& failure) {
-    isSaveInProgress_ = false;
+    isSaveInProgress = false;
     HandleSaveException(failure);
     throw;
   }
-  isSaveInProgress_ = false;
-  if (!std::exchange(shouldSaveAfterCooldown_, false)) co_return;
+  isSaveInProgress = false;
+  if (!std::exchange(shouldSaveAfterCooldown, false)) co_return;
   logDebug("冷却结束后触发保存请求。");
   co_await realSeconds(saveCooldown);
   co_await Save(callback);

@@ -44,6 +44,6 @@ class PlayerItemDataNetwork : public Tracked {
   void HandleSaveException(const std::exception& failure) const;
 
   Consumption consume_;  // on its way
-  double lastSaveTime_ = 0;
-  bool isSaveInProgress_ = false, shouldSaveAfterCooldown_ = false;
+  double lastSaveTime = 0;
+  bool isSaveInProgress = false, shouldSaveAfterCooldown = false;
 };

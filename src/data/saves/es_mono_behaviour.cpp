@@ -43,7 +43,7 @@ void ESMonoSaveManager::SetAside(std::string_view typeStr, std::string_view only
 Date SavedBehaviour::LocalTime() { return NetworkTime::GetDateTime(); }
 
 void SavedBehaviour::onStart() {
-  offset_ = Jitter(-5, 5);
+  randomU = Jitter(-5, 5);
   if (loadOnStart && activeSave) LoadOnStart();
 }
 
@@ -68,36 +68,37 @@ void SavedBehaviour::LoadOnStart() {
     Save();
   }
   OnLoadSaveComponentAfter();
-
-  // A clock that was set back is no time away.
-  const Date lastSave{record_->lastSaveTicks, Date::Kind::Local};
-  const double away = std::max(NetworkTime::GetDateTime() - lastSave, 0.0);
-  if (ApplyOfflineEarnings(away)) {
-    logDebug("{0} 离线挂机时间： {1}", object().name, TextUtils::ToStringFormatSeconds(away));
-    Save();
-  }
+  CalculateOfflineEarnings({record_->lastSaveTicks, Date::Kind::Local});
   loaded_ = true;
+}
+
+void SavedBehaviour::CalculateOfflineEarnings(Date lastSaveTime) {
+  // A clock that was set back is no time away.
+  const double away = std::max(NetworkTime::GetDateTime() - lastSaveTime, 0.0);
+  if (!ApplyOfflineEarnings(away)) return;
+  logDebug("{0} 离线挂机时间： {1}", object().name, TextUtils::ToStringFormatSeconds(away));
+  Save();
 }
 
 void SavedBehaviour::Save() {
   if (!activeSave || !record_ || discarded_) return;
   record_->lastSaveTicks = NetworkTime::GetDateTime().ticks;
   SaveRecord(*record_);
-  autoSaveTimer_ = 0;
+  autoSaveTimer = 0;
   ESMonoSaveManager::SaveData(TypeStr(), OnlyIDStr(), record_);
 }
 
 void SavedBehaviour::onFrame() {
   if (!AutoSave) return;
-  autoSaveTimer_ += Time::delta();
-  if (autoSaveTimer_ < autoSaveInterval + offset_) return;
-  offset_ = autoSaveInterval > 1 ? Jitter(0, 5) : 0;
+  autoSaveTimer += Time::delta();
+  if (autoSaveTimer < autoSaveInterval + randomU) return;
+  randomU = autoSaveInterval > 1 ? Jitter(0, 5) : 0;
   RunSaveBeforeButNotSave();
-  if (autoSaveInterval + offset_ < 10) logWarning("存档时间间隔过短 {0}", autoSaveInterval + offset_);
+  if (autoSaveInterval + randomU < 10) logWarning("存档时间间隔过短 {0}", autoSaveInterval + randomU);
   Save();
 }
 
-void SavedBehaviour::RunSaveBeforeButNotSave() { OnSaveBefore(std::exchange(autoSaveTimer_, 0.0f)); }
+void SavedBehaviour::RunSaveBeforeButNotSave() { OnSaveBefore(std::exchange(autoSaveTimer, 0.0f)); }
 
 // The time away is replayed from the last save, but not what the player did after it.
 void SavedBehaviour::SaveOutOfTurn() {
@@ -109,12 +110,12 @@ void SavedBehaviour::SaveOutOfTurn() {
 void SavedBehaviour::onQuit() { SaveOutOfTurn(); }
 
 void SavedBehaviour::onPause() {
-  pausedAt_ = Time::real();
+  pauseStartTime = Time::real();
   SaveOutOfTurn();
 }
 
 void SavedBehaviour::onResume() {
-  const double away = Time::real() - pausedAt_;
+  const double away = Time::real() - pauseStartTime;
   if (!loaded_ || discarded_ || !ApplyOfflineEarnings(away)) return;
   logDebug("切换回来时间 {0}： {1}", object().name, static_cast<float>(away));
   // In one batch with what it has earned, and only once the game's clock has caught up as well.

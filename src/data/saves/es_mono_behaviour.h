@@ -85,10 +85,11 @@ class SavedBehaviour : public KroBehaviour {
 
  private:
   bool TryLoad();
+  void CalculateOfflineEarnings(Date lastSaveTime);
   void SaveOutOfTurn();
 
-  float autoSaveTimer_ = 0, offset_ = 0;
-  double pausedAt_ = 0;
+  float autoSaveTimer = 0, randomU = 0;
+  double pauseStartTime = 0;
   bool loaded_ = false, discarded_ = false;
 };
 

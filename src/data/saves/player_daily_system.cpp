@@ -105,6 +105,6 @@ int PlayerDailySystem::GetDayOfWeek() { return NetworkTime::GetDayOfWeek(); }
 bool PlayerDailySystem::IsWeekend() { return NetworkTime::IsWeekend(); }
 
 const char* PlayerDailySystem::WeekString(int dayOfWeek) {
-  static const char* const names[] = {"星期日", "星期一", "星期二", "星期三", "星期四", "星期五", "星期六"};
-  return names[static_cast<size_t>(dayOfWeek) % 7];
+  static const char* const daysCN[] = {"星期日", "星期一", "星期二", "星期三", "星期四", "星期五", "星期六"};
+  return daysCN[static_cast<size_t>(dayOfWeek) % 7];
 }

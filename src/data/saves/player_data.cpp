@@ -25,13 +25,13 @@ struct State : Tracked {
   State() {
     Files::holdsBack.add(this, [this] { return !waiting.empty(); });
     Files::beforeBatch.add(this, [this] {
-      if (worker) worker->RunAllTasks();
+      if (taskWorker) taskWorker->RunAllTasks();
     });
   }
 
   std::vector<Waiting> waiting;
-  Ref<CoroutineTaskWorker> worker;
-  std::map<PlayerDataType, SaveJsonData> stores;
+  Ref<CoroutineTaskWorker> taskWorker;
+  std::map<PlayerDataType, SaveJsonData> saveDatas;
 
   auto Find(std::string_view key, std::string_view file) {
     return std::find_if(waiting.begin(), waiting.end(),
@@ -64,8 +64,8 @@ void PlayerData::Enqueue(std::string_view key, std::string_view fileName, const 
   }
   state->waiting.push_back(std::move(save));
   if (quitting()) return state->Write(key, file);
-  if (!state->worker) state->worker = CoroutineTaskWorker::Initialize();
-  state->worker->EnqueueTask({unowned, [key = std::string(key), file] { state->Write(key, file); }});
+  if (!state->taskWorker) state->taskWorker = CoroutineTaskWorker::Initialize();
+  state->taskWorker->EnqueueTask({unowned, [key = std::string(key), file] { state->Write(key, file); }});
 }
 
 void PlayerData::WriteWaiting(std::string_view key, std::string_view file) { state->Write(key, FileOf(key, file)); }
@@ -87,7 +87,7 @@ void PlayerData::DeleteKey(std::string_view key, std::string_view file) {
 std::string PlayerData::GetJsonPathName(PlayerDataType type) { return format("{0}.json", type); }
 
 SaveJsonData& PlayerData::LoadJsonPlayerData(PlayerDataType type) {
-  auto [found, fresh] = state->stores.try_emplace(type);
+  auto [found, fresh] = state->saveDatas.try_emplace(type);
   if (fresh) found->second = SaveJsonDataFileIO::LoadPlayerData(GetJsonPathName(type));
   return found->second;
 }

@@ -14,12 +14,12 @@ void Write(const std::string& key, float value) { Preferences::setFloat(key, val
 }  // namespace
 
 template <class T>
-PrefValue<T>::PrefValue(std::string key, T otherwise) : value(Read(key, otherwise)), key_(std::move(key)) {}
+PrefValue<T>::PrefValue(std::string key, T otherwise) : value(Read(key, otherwise)), onlyKey(std::move(key)) {}
 
 template <class T>
 void PrefValue<T>::Store(T now, bool flush) {
   value = now;
-  Write(key_, now);
+  Write(onlyKey, now);
   if (flush) Preferences::flush();
 }
 

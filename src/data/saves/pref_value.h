@@ -22,7 +22,7 @@ class PrefValue {
   void Store(T now, bool flush);
 
  private:
-  std::string key_;
+  std::string onlyKey;
 };
 
 struct PrefBool : PrefValue<bool> {

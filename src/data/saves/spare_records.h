@@ -20,6 +20,11 @@ class PlayerLoginAwardData {
   static void SetDayValue(int index, DayAwardType value);
 };
 
+struct PlayerItemESData {
+  int MaxBagSlot = 50;
+  RECORD(PlayerItemESData, MaxBagSlot)
+};
+
 struct SerializableDateTime {
   int64_t Ticks = 0;
   RECORD(SerializableDateTime, Ticks)

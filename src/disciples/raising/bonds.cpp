@@ -33,7 +33,7 @@ bool Bonds::Associate(const CharacterData& first, const CharacterData& second) {
   return refusal.empty() || Refuse(refusal);
 }
 
-void Bonds::MarkSeen(const CharacterData& first, const CharacterData& second) {
+void Bonds::HideRedDot(const CharacterData& first, const CharacterData& second) {
   RelationSystem& relations = *RelationSystem::singleton();
   for (RelationData* side : {relations.TryGetRelationship(first.OnlyID, second.OnlyID),
                              relations.TryGetRelationship(second.OnlyID, first.OnlyID)})

@@ -30,11 +30,11 @@ ItemList PillsFor(const Stage& stage) {
 
 }  // namespace
 
-DismissalRefund DismissalRefund::Of(const CharacterData& disciple) {
+DismissalRefund 计算弟子遣返的返还材料(const CharacterData& disciple) {
   ItemList items = PillsFor(disciple.stage);
   items.Add(format("{0}通脉神丹", std::min(disciple.角色的品质, 角色品质::传奇)), 1);
   for (int level = 0; level < std::min(disciple.AwakeningLevel, CharacterData::MaxAwakeningLevel); ++level) {
-    const ItemAmount paid = Raising::AwakeningCost(disciple.角色的品质, level);
+    const ItemAmount paid = Raising::需要消耗的材料(disciple.角色的品质, level);
     items.Add(paid.name, paid.count / 2);
   }
   return {items, Books::HeldBy(disciple)};

@@ -123,21 +123,21 @@ Raising::Record Raising::ChangeFate(const CharacterData& disciple) {
   return reborn;
 }
 
-ItemAmount Raising::AwakeningCost(角色品质 quality, int fromLevel) {
+ItemAmount Raising::需要消耗的材料(角色品质 quality, int fromLevel) {
   const int level = std::clamp(fromLevel, 0, CharacterData::MaxAwakeningLevel - 1);
   const Pills& pills = 通脉神丹消耗[static_cast<int>(std::clamp(quality, 普通, 传奇))][level];
   return {format("{0}通脉神丹", pills.grade), pills.count};
 }
 
-ItemAmount Raising::AwakeningCost(const CharacterData& disciple) {
+ItemAmount Raising::需要消耗的材料(const CharacterData& disciple) {
   const std::string own = disciple.BodyName + "通脉神丹";
   if (disciple.角色的品质 == 天道 && PlayerItemData::HasItemSO(own)) return {own, disciple.AwakeningLevel + 1};
-  return AwakeningCost(disciple.角色的品质, disciple.AwakeningLevel);
+  return 需要消耗的材料(disciple.角色的品质, disciple.AwakeningLevel);
 }
 
 bool Raising::Awaken(CharacterData& disciple) {
   if (disciple.AwakeningLevel >= CharacterData::MaxAwakeningLevel) return Refuse("觉醒等级已满");
-  if (!Pay({AwakeningCost(disciple)})) return false;
+  if (!Pay({需要消耗的材料(disciple)})) return false;
   disciple.AwakeningUpgrade();
   Save(disciple);
   return true;

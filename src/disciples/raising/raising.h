@@ -23,8 +23,8 @@ bool Recruit(const Record& disciple);                   // from outside the gate
 Record ChangeFate(const CharacterData& disciple);       // somebody new of the same sex, under his id
 
 // Awakening
-ItemAmount AwakeningCost(角色品质 quality, int fromLevel);
-ItemAmount AwakeningCost(const CharacterData& disciple);  // of his next level
+ItemAmount 需要消耗的材料(角色品质 quality, int fromLevel);
+ItemAmount 需要消耗的材料(const CharacterData& disciple);  // of his next level
 bool Awaken(CharacterData& disciple);
 
 // New base values of attack, defence and spirit

@@ -55,7 +55,7 @@ std::string PickSpecialName(const UpPool& pool, bool isFirstPool, Random& random
   return DiscipleAward(MakeDisciple(roll, random));
 }
 
-void GetPlayerAward(const 抽卡奖励& award, DrawnDisciples& drawn) {
+void GetPlayerAwards(const 抽卡奖励& award, DrawnDisciples& drawn) {
   drawn.awards.push_back(award);
   if (award.type == 抽卡奖励类型::道具) return Rewards::Grant({award.itemName, 1});
 
@@ -83,7 +83,7 @@ DrawnDisciples Draws::DrawHuman(const UpPool& pool, bool isFirstPool, int count,
   // Each is granted before the next is made, so a special disciple finds himself owned the second time.
   for (const DiscipleRoll& roll : Rolls::Disciples(pool, made, count, random)) {
     drawn.great |= roll.great;
-    GetPlayerAward(AwardOf(roll, pool, isFirstPool, random), drawn);
+    GetPlayerAwards(AwardOf(roll, pool, isFirstPool, random), drawn);
   }
   pool.Save(made + count);
   BodyManagerES::singleton()->Save();

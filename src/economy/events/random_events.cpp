@@ -55,7 +55,10 @@ Routine RandomEventManager::等待随机事件() {
       happened = GetRandomEvent();
     }
     if (!happened) {
-      logDebug("随机事件失败,进入下一个事件{0}", randomCharacter ? randomCharacter->BodyName : "");
+      if (randomCharacter)
+        logDebug("随机事件失败,进入下一个事件{0}", randomCharacter->BodyName);
+      else
+        logDebug("随机事件是失败， randomCharacter 不存在");
       continue;
     }
     co_await seconds(0.1);
@@ -82,7 +85,10 @@ bool RandomEventManager::GetRandomEvent() {
   const Worker* worker = RandomCharacter();
   _randomEventData = worker ? RandomEvent(*worker) : nullptr;
   if (_randomEventData && Switch事件类型(*_randomEventData, formatStr)) return true;
-  logDebug("随机事件失败 {0}", randomCharacter ? randomCharacter->BodyName : "Character不存在");
+  if (_randomEventData)
+    logWarning("随机事件失败 随机事件类型错误 不存在");
+  else
+    logDebug("随机事件失败 {0}", randomCharacter ? randomCharacter->BodyName : "Character不存在");
   _randomEventData = nullptr;
   return false;
 }

@@ -47,7 +47,7 @@ void WorldSystem::onWake() {
 void WorldSystem::Save() { PlayerData::ES3SaveAsync(this, key, esData, fileName); }
 
 void WorldSystem::SetNowDifficulty(难度 difficulty) {
-  nowDifficulty_ = difficulty;
+  nowDifficulty = difficulty;
   OnDifficultyUpdate();
 }
 
@@ -56,7 +56,7 @@ void WorldSystem::SetWorldLevelConfig(const WorldLevelConfig& row) { nowId = par
 // ---- look-ups -----------------------------------------------------------------------------------------------------
 
 const WorldLevelConfig* WorldSystem::GetWorldLevelConfig(int worldID, int level) const {
-  return GetWorldLevelConfig(nowDifficulty_, {worldID, level});
+  return GetWorldLevelConfig(nowDifficulty, {worldID, level});
 }
 
 const WorldLevelConfig* WorldSystem::GetWorldLevelConfig(难度 difficulty, LevelPlace place) {
@@ -136,7 +136,7 @@ WorldSystem::Stars WorldSystem::CountStars(难度 difficulty, int worldId) {
 }
 
 int WorldSystem::GetLevelStar(const WorldLevelConfig& row) {
-  return esData.GetLevelStar(nowDifficulty_, row.worldId, row.level);
+  return esData.GetLevelStar(nowDifficulty, row.worldId, row.level);
 }
 
 LevelPlace WorldSystem::GetLastLevel(难度 selectDifficulty) {

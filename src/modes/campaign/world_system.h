@@ -80,8 +80,8 @@ class WorldSystem : public Component {
   // What is chosen; not saved
   int nowId = 0;  // the ID of the level's row
   int NowWorldId = 1;
-  难度 NowDifficulty() const { return nowDifficulty_; }
-  bool IsHard() const { return nowDifficulty_ == 难度::困难; }
+  难度 NowDifficulty() const { return nowDifficulty; }
+  bool IsHard() const { return nowDifficulty == 难度::困难; }
   void SetNowDifficulty(难度 difficulty);
   Event<void()> OnDifficultyUpdate;  // also when it stays the same
   void SetWorldLevelConfig(int nowID) { nowId = nowID; }
@@ -145,7 +145,7 @@ class WorldSystem : public Component {
   const WorldLevelTask* TaskAt(int index) const;
   bool IsReceived(const WorldLevelTask& task);
 
-  难度 nowDifficulty_ = 难度::普通;
+  难度 nowDifficulty = 难度::普通;
   int cacheLevel = 0;  // of reputation
   double pausedAt_ = 0;
   bool absencePaid_ = false;

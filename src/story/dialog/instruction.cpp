@@ -43,7 +43,7 @@ Task<> Instruction<T>::Yield() {
 
 template <class T>
 Task<> Instruction<T>::Time(float duration, TimeMode time) {
-  return Until([time, end = time.Now() + duration] { return time.Now() >= end; });
+  return Until([time, end = time.TimeAsDouble() + duration] { return time.TimeAsDouble() >= end; });
 }
 
 template <class T>
@@ -64,7 +64,7 @@ Task<> Instruction<T>::NextFrame() {
 
 template <class T>
 Task<> Instruction<T>::StaticTime(float duration, Condition cancel, TimeMode mode) {
-  return StaticUntil([mode, end = mode.Now() + duration] { return mode.Now() >= end; }, cancel);
+  return StaticUntil([mode, end = mode.TimeAsDouble() + duration] { return mode.TimeAsDouble() >= end; }, cancel);
 }
 
 template <class T>

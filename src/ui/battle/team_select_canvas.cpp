@@ -59,12 +59,12 @@ void TeamSelectCanvasUnit::Show(Record characterData, TeamSelectCanvas& parentCa
 }
 
 void TeamSelectCanvasUnit::ShowRelations() {
-  if (!friendships_) friendships_ = SelfGrowthPrefab<Button>(btnParent->allBelow<Button>(true));
+  if (!friendships) friendships = SelfGrowthPrefab<Button>(btnParent->allBelow<Button>(true));
   std::vector<Relation> ties = RelationSystem::singleton()->GetRelations(characterData->OnlyID);
   std::erase_if(ties, [this](const Relation& tie) {
     return tie.relation == RelationType::朋友 || !Holds(parentCanvas_->team(), tie.secondManOnlyID);
   });
-  Fill(friendships_, ties, [this](Button& tag, const Relation& tie) {
+  Fill(friendships, ties, [this](Button& tag, const Relation& tie) {
     const Record other = BodyManagerES::singleton()->GetCharacterData(tie.secondManOnlyID, false);
     const std::string words = format("与 {0} 属于[{1}]关系", escapeText(other->BodyName), tie.relation);
     const std::string kind = toText(tie.relation);

@@ -68,7 +68,7 @@ class TeamSelectCanvasUnit : public Component {
   void Pick(int64_t replacedID);
 
   Ref<TeamSelectCanvas> parentCanvas_;
-  SelfGrowthPrefab<Button> friendships_;
+  SelfGrowthPrefab<Button> friendships;
 };
 
 class TeamSelectCanvas : public SingleCanvas<TeamSelectCanvas> {

@@ -22,9 +22,9 @@ void InfiniteScrollView::Init() {
     content.setSize(
         {margins.left + margins.right + static_cast<float>(totalCount) * Step() - layout->spacing.x, content.size().y});
 
-  if (items_.empty()) items_.push_back(itemPrefab->rect());
-  while (std::ssize(items_) <= fixedCount) items_.push_back(itemPrefab->clone(&content.object())->rect());
-  places_.assign(items_.size(), -1);
+  if (dataList.empty()) dataList.push_back(itemPrefab->rect());
+  while (std::ssize(dataList) <= fixedCount) dataList.push_back(itemPrefab->clone(&content.object())->rect());
+  places_.assign(dataList.size(), -1);
   scrollRect_->scrolled.remove(this, &InfiniteScrollView::OnScroll);
   scrollRect_->scrolled.add(this, &InfiniteScrollView::OnScroll);
   OnScroll({});
@@ -35,7 +35,7 @@ float InfiniteScrollView::Step() const {
 }
 
 void InfiniteScrollView::OnScroll(Vec2) {
-  if (items_.empty()) return logWarning("先调用SetTotalCount方法设置数据总数量再调用Init方法进行初始化");
+  if (dataList.empty()) return logWarning("先调用SetTotalCount方法设置数据总数量再调用Init方法进行初始化");
   const Vec2 offset = scrollRect_->offset() + Vec2{-anchoredOffset, anchoredOffset};
   const Insets& margins = layout->margins;
   float passed = scrollType == ScrollType::Vertical ? offset.y - margins.top : offset.x - margins.left;
@@ -44,7 +44,7 @@ void InfiniteScrollView::OnScroll(Vec2) {
 
 // The items cover the places from `first` on, as far as there are any.
 void InfiniteScrollView::ShowFrom(int first) {
-  const int count = static_cast<int>(items_.size());
+  const int count = static_cast<int>(dataList.size());
   first = std::max(0, std::min(first, totalCount - count));
   for (int place = first; place < first + count; ++place) Place(static_cast<size_t>(place % count), place);
 }
@@ -52,7 +52,7 @@ void InfiniteScrollView::ShowFrom(int first) {
 void InfiniteScrollView::Place(size_t item, int place) {
   if (places_[item] == place) return;
   places_[item] = place;
-  Rect& rect = *items_[item];
+  Rect& rect = *dataList[item];
   rect.object().setActive(place < totalCount);
   if (place >= totalCount) return;
   const Insets& margins = layout->margins;
@@ -68,7 +68,7 @@ void InfiniteScrollView::Place(size_t item, int place) {
 void InfiniteScrollView::SetShow(Rect& item, int index) { item.object().name = toText(index); }
 
 void InfiniteScrollView::OnShowMidIndex(int index) {
-  if (items_.empty()) return logWarning("没有可显示的元素");
+  if (dataList.empty()) return logWarning("没有可显示的元素");
   if (reverseArrangement) index = totalCount - 1 - index;
   if (index < 0 || index >= totalCount) return logWarning("索引超出范围");
   const Vec2 view = scrollRect_->rect().size(), range = scrollRect_->range();
@@ -79,13 +79,13 @@ void InfiniteScrollView::OnShowMidIndex(int index) {
   wanted = std::max(0.0f, std::min(wanted, vertical ? range.y : range.x));
   scrollRect_->stop();
   scrollRect_->setOffset(vertical ? Vec2{0, wanted} : Vec2{wanted, 0});
-  places_.assign(items_.size(), -1);  // entries may have changed while their items stood still
+  places_.assign(dataList.size(), -1);  // entries may have changed while their items stood still
   OnScroll({});
 }
 
 void InfiniteScrollView::DestoryAll() {
-  for (size_t i = items_.size(); i-- > 0;)
-    if (items_[i]) items_[i]->object().destroyNow();
-  items_.clear();
+  for (size_t i = dataList.size(); i-- > 0;)
+    if (dataList[i]) dataList[i]->object().destroyNow();
+  dataList.clear();
   places_.clear();
 }

@@ -46,6 +46,6 @@ class InfiniteScrollView : public Component {
   void ShowFrom(int first);
 
   Ref<ScrollView> scrollRect_;
-  std::vector<Ref<Rect>> items_;  // item n of them shows the places n, n + size, ...
-  std::vector<int> places_;       // what each shows now
+  std::vector<Ref<Rect>> dataList;  // item n of them shows the places n, n + size, ...
+  std::vector<int> places_;         // what each shows now
 };

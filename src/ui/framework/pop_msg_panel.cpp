@@ -25,7 +25,7 @@ Ref<PopMsgPanel> PopMsgPanel::singleton() {
 void PopMsgPanel::Init() {
   if (lines_) return;
   lines_ = SelfGrowthPrefab<>(line.get());
-  pops_ = SelfGrowthPrefab<>(pop.get());
+  pops = SelfGrowthPrefab<>(pop.get());
 }
 
 Object& PopMsgPanel::Show(SelfGrowthPrefab<>& pool, std::string_view text, float duration) {
@@ -48,7 +48,7 @@ void PopMsgPanel::ShowMsg(std::string_view text, float duration, bool playSound)
 
 void PopMsgPanel::PopMsg(std::string_view text, Vec3 position, float duration, float upSpeed) {
   Init();
-  Object& item = Show(pops_, text, duration);
+  Object& item = Show(pops, text, duration);
   item.setPosition(position);
   float rise = 0.08f * static_cast<float>(Window::size().y) * upSpeed;
   tween(item).moveTo(position + Vec3(0, rise), duration).unscaled();

@@ -29,6 +29,6 @@ class PopMsgPanel : public Component {
   void Init();
   static Object& Show(SelfGrowthPrefab<>& pool, std::string_view text, float duration);
 
-  SelfGrowthPrefab<> lines_, pops_;
+  SelfGrowthPrefab<> lines_, pops;
   static Ref<PopMsgPanel> singleton_;
 };

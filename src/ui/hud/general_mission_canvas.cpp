@@ -34,7 +34,7 @@ void GeneralMissionCanvas::Show(std::string_view name, std::string_view descript
                                 Callback<void()> goTo) {
   action_ = std::move(claim);
   Ask();
-  goToTipAction_ = std::move(goTo);
+  goToTipAction = std::move(goTo);
   closeCanvas_ = nullptr;
   任务名字->text = name;
   任务描述->text = description;
@@ -77,7 +77,7 @@ void GeneralMissionCanvas::领取奖励按钮响应() {
 
 void GeneralMissionCanvas::前往提示(bool isClose) {
   TempCloseCallback();
-  goToTipAction_();
+  goToTipAction();
   if (isClose && object().active()) Close();  // a way over the map has cleared all windows already
   closeCanvas_();
 }

@@ -43,6 +43,6 @@ class GeneralMissionCanvas : public SingleCanvas<GeneralMissionCanvas> {
   void Stamp();
 
   SelfGrowthPrefab<SimpleKroBehaviour> awards_;
-  Callback<void()> action_, goToTipAction_, closeCanvas_;
+  Callback<void()> action_, goToTipAction, closeCanvas_;
   UpdateEx::UpdateNode stamp_;
 };

@@ -127,7 +127,7 @@ void MainCanvas::Open(CanvasType type, bool isManagerCommand) {
 
 void MainCanvas::onFrame() {
   if (rewardCheck_.IfCountdownOverThenFlush()) OnShengWangLevelUP();
-  mouseHoldingTimerAmount->amount = std::min(mouseHoldingTimer_ / holdingMax, 1.0f);
+  mouseHoldingTimerAmount->amount = std::min(mouseHoldingTimer / holdingMax, 1.0f);
   if (七日迎新->object().active() && LoginAwardSystem::singleton()->CheckNewPlayerIsEnd())
     七日迎新->object().setActive(false);
 }

@@ -157,11 +157,11 @@ class MainCanvas : public BaseCanvas {
   Countdown rewardCheck_{0.5f};
   bool rewardLoading_ = false;
 
-  std::vector<std::string> onlyCanInteractionBuildingNames_;
+  std::vector<std::string> onlyCanInteractionBuildingNames;
   Callback<void(Building*)> onclickOtherBuilding_;
-  Vec3 mouseDownPos_;
+  Vec3 mouseDownPos;
   double mouseDownTime_ = 0;
-  float mouseHoldingTimer_ = 0;
+  float mouseHoldingTimer = 0;
   bool approaching_ = false;  // the camera is on its way to the tapped building
   Tween pop_;
 };

@@ -146,7 +146,7 @@ void MainCanvas::On行动力Click() {
   if (boughtToday >= offers.size()) return TellPlayer("今日购买次数已经到达上限");
   BuyItem_2Canvas::Present(PopUpPanel,
                            LotOffer{.lot = offers[boughtToday],
-                                    .onBuy = {&campaign, [&campaign] { campaign.esData.BuyXingDongLi(); }},
+                                    .onBuyCallBack = {&campaign, [&campaign] { campaign.esData.BuyXingDongLi(); }},
                                     .title = "购买行动力",
                                     .desc = {},
                                     .buyStr = format("购买({0}/{1})", offers.size() - boughtToday, offers.size())});

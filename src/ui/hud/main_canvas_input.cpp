@@ -49,7 +49,7 @@ void MainCanvas::JoinMapInput() {
   input.onMouseUp.add(this, &MainCanvas::MouseUp);
 }
 
-bool MainCanvas::IsDragged(Vec3 mousePosition) const { return (mousePosition - mouseDownPos_).length() > widestTap; }
+bool MainCanvas::IsDragged(Vec3 mousePosition) const { return (mousePosition - mouseDownPos).length() > widestTap; }
 
 void MainCanvas::LetGo() {
   currentChooseBuilding = nullptr;
@@ -83,9 +83,9 @@ Ref<Building> MainCanvas::RaycastBuilding(std::span<Collider* const> hits) {
 
 void MainCanvas::MouseDown(Vec3 mousePosition) {
   if (PlayerInteractionManager::OverWidget(mousePosition) || !InteractionActive) return;
-  mouseDownPos_ = mousePosition;
+  mouseDownPos = mousePosition;
   mouseDownTime_ = Time::unscaled();
-  mouseHoldingTimer_ = 0;
+  mouseHoldingTimer = 0;
   if (IsLeftOver()) LetGo();
   if (!MapInteraction::Is(State::None)) return;
 
@@ -116,12 +116,12 @@ void MainCanvas::MouseHold(Vec3 mousePosition) {
   if (currentChooseBuilding->notMove) return;
   if (RaycastBuilding(PlayerInteractionManager::RaycastMousePosition(mousePosition)) != currentChooseBuilding) return;
 
-  mouseHoldingTimer_ += Time::delta();
-  if (mouseHoldingTimer_ > (BuildEditCanvas::IsEditing() ? 0 : holdingMax)) {
+  mouseHoldingTimer += Time::delta();
+  if (mouseHoldingTimer > (BuildEditCanvas::IsEditing() ? 0 : holdingMax)) {
     mouseHoldingTimerTrans->setActive(false);
     MapInteraction::Set(State::Building);
     MoveBuilding(mousePosition, currentChooseBuilding.get());
-  } else if (mouseHoldingTimer_ >= ringAfter) {
+  } else if (mouseHoldingTimer >= ringAfter) {
     mouseHoldingTimerTrans->setActive(true);
     mouseHoldingTimerTrans->setPosition(canvas()->fromScreen(mousePosition.xy() + Vec2{0, ringAbove}));
   }
@@ -180,17 +180,17 @@ void MainCanvas::SetOnlyCanInteractionBuilding(std::string buildingName,
 
 void MainCanvas::SetOnlyCanInteractionBuilding(std::vector<std::string> buildingNames,
                                                Callback<void(Building*)> onclickOtherBuilding) {
-  onlyCanInteractionBuildingNames_ = std::move(buildingNames);
+  onlyCanInteractionBuildingNames = std::move(buildingNames);
   onclickOtherBuilding_ = std::move(onclickOtherBuilding);
 }
 
 void MainCanvas::ClearOnlyCanInteractionBuilding() {
-  onlyCanInteractionBuildingNames_.clear();
+  onlyCanInteractionBuildingNames.clear();
   onclickOtherBuilding_ = nullptr;
 }
 
 bool MainCanvas::IsRestricted(const Building& building) const {
-  const auto& allowed = onlyCanInteractionBuildingNames_;
+  const auto& allowed = onlyCanInteractionBuildingNames;
   const std::string& name = building.buildName();
   const bool smallDebris = name != "清除地块" && name.find("清除") != std::string::npos;
   return !allowed.empty() && !smallDebris && std::ranges::find(allowed, name) == allowed.end();

@@ -91,12 +91,12 @@ void Strip::onDisable() {
 // ---- the cards ------------------------------------------------------------------------------------------------------
 
 void Strip::Flush() {
-  needRefresh_ = true;
+  needRefresh = true;
   if (HudIsAlone()) Refresh();
 }
 
 void Strip::Refresh() {
-  if (!std::exchange(needRefresh_, false)) return;
+  if (!std::exchange(needRefresh, false)) return;
   等待领取奖励.clear();
   firstCard_ = nullptr;
   const std::vector<Mission> open = OpenMissions();
@@ -125,7 +125,7 @@ void Strip::PointAtBuildingOf(const std::string& title) {
     Building* building = known == title ? BuildManager::First(name) : nullptr;
     if (!building) continue;
     hintBuild_ = building;
-    hintTitle_ = title;
+    hintTitle = title;
     箭头->setActive(true);
   }
 }
@@ -169,7 +169,7 @@ void Strip::OnWorldTaskClick(const WorldLevelTask* task) {
 void Strip::OnWorldTaskShow(const WorldLevelTask* task) {
   const auto claim = [this, task] {
     WorldSystem::singleton()->WorldLevelTaskReceiveAward(*task);
-    needRefresh_ = true;
+    needRefresh = true;
     CloseGeneralMissionCanvas({this, &Strip::Refresh});
   };
   const auto goTo = [this] {
@@ -215,7 +215,7 @@ void Strip::CanvasAnim(float startScale, float endScale, Callback<void()> onCanv
 void Strip::领取奖励(const Mission& mission) {
   if (!IsOwed(mission)) return;
   const std::string title = DataOf(mission).Title();
-  if (hintTitle_ == title) hintBuild_ = nullptr;
+  if (hintTitle == title) hintBuild_ = nullptr;
   logDebug("**任务** 领取任务奖励 : {0}", title);
   const auto mark = [&mission] {
     mission->SetGetAward();
@@ -250,9 +250,9 @@ void Strip::Remind() {
 }
 
 void Strip::OpenNewFirstCard() {
-  if (!firstCard_ || firstCard_->name == firstTitle_ || !HudIsAlone() || reminderLoading_) return;
+  if (!firstCard_ || firstCard_->name == firstTitle || !HudIsAlone() || reminderLoading_) return;
   if (!GameProcessData::IsProcessComplete(GameProcessFlag::通知修复宗门守护石)) return;
-  if (!std::exchange(firstTitle_, firstCard_->name).empty()) EventSystem::click(*firstCard_->find("Image"));
+  if (!std::exchange(firstTitle, firstCard_->name).empty()) EventSystem::click(*firstCard_->find("Image"));
 }
 
 void Strip::onLate() {

@@ -42,7 +42,7 @@ class MainCanvasMissionUIPanel : public Component {
   void OnClickCloseGeneralMissionCanvas() { CloseGeneralMissionCanvas(); }
   void 领取奖励(const Mission& mission);  // pays once, whichever window asks
   void 任务边框动画();
-  void ForgetFirstCard() { firstTitle_.clear(); }  // so that the next one does not open by itself
+  void ForgetFirstCard() { firstTitle.clear(); }  // so that the next one does not open by itself
 
   void onWake() override;
   void onEnable() override;
@@ -65,8 +65,8 @@ class MainCanvasMissionUIPanel : public Component {
   SelfGrowthPrefab<SimpleKroBehaviour> units_;
   std::vector<Mission> 等待领取奖励;
   Ref<Object> firstCard_;
-  std::string firstTitle_, hintTitle_;
+  std::string firstTitle, hintTitle;
   Ref<Building> hintBuild_;
   Countdown cd_{1};
-  bool needRefresh_ = false, reminderLoading_ = false;
+  bool needRefresh = false, reminderLoading_ = false;
 };

@@ -300,7 +300,7 @@ void OutPutSoUnit::Init(ZongMenMgrLineUnit& row, const FactoryOutputSO& outputSO
 }
 
 // Workshops share their materials, so the recipes of all rows are counted anew.
-void OutPutSoUnit::Make(int count) {
+void OutPutSoUnit::DoJobOnClick(int count) {
   row_->factory->TryHarvestAll();
   ProductionQueue::Queue(*row_->factory, *_factoryOutputSo, count);
   row_->刷新生产任务();

@@ -68,11 +68,11 @@ class OutPutSoUnit : public Component {
 
   void Init(const FactoryOutputSO& outputSO, bool isUnlock);  // only shows it
   void Init(ZongMenMgrLineUnit& row, const FactoryOutputSO& outputSO, int places);
-  void OnAddJobClick() { Make(1); }
-  void AddAllJobsOnClick() { Make(canAddMaxCount); }
+  void OnAddJobClick() { DoJobOnClick(1); }
+  void AddAllJobsOnClick() { DoJobOnClick(canAddMaxCount); }
 
  private:
-  void Make(int count);
+  void DoJobOnClick(int count);
 
   Ref<ZongMenMgrLineUnit> row_;
   const FactoryOutputSO* _factoryOutputSo = nullptr;

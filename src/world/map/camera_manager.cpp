@@ -68,7 +68,7 @@ void CameraManager::onPhysics() {
 void CameraManager::MouseDown(Vec3 screen) {
   if (PlayerInteractionManager::OverWidget(screen)) return;
   lastMouseDownWorldPosition = camera->screenToWorld(screen);
-  lastMouseScreenPosition_ = screen;
+  lastMouseScreenPosition = screen;
   lastMouseFrame_ = Time::frame();
   isDragging = true;
 }
@@ -82,7 +82,7 @@ void CameraManager::MouseHold(Vec3 screen) {
 Vec3 CameraManager::DragCamera(Vec3 screen) {
   // After a pinch, or after a way over a widget, the finger is somewhere else: the map waits for its next movement.
   bool followed = Time::frame() - std::exchange(lastMouseFrame_, Time::frame()) <= 1;
-  Vec3 moved = screen - std::exchange(lastMouseScreenPosition_, screen);
+  Vec3 moved = screen - std::exchange(lastMouseScreenPosition, screen);
   if (!followed) return {};
   Vec3 step = camera->screenToWorld({}) - camera->screenToWorld(moved);
   cameraFollowPoint->setPosition(cameraFollowPoint->position() + step);
@@ -106,18 +106,19 @@ void CameraManager::StayInBounds() {
 }
 
 void CameraManager::AddOnCameraUpdate(Object* owner, std::function<void()> action) {
-  const auto known = std::ranges::find(onLateUpdate_, owner, [](const auto& entry) { return entry.first.get(); });
-  if (known == onLateUpdate_.end())
-    onLateUpdate_.emplace_back(owner, std::move(action));
+  const auto known =
+      std::ranges::find(onLateUpdateDictionary, owner, [](const auto& entry) { return entry.first.get(); });
+  if (known == onLateUpdateDictionary.end())
+    onLateUpdateDictionary.emplace_back(owner, std::move(action));
   else
     known->second = std::move(action);
 }
 
 void CameraManager::RunCameraActions() {
-  std::erase_if(onLateUpdate_, [](const auto& entry) { return !entry.first; });
-  for (size_t i = 0; i < onLateUpdate_.size(); ++i) {
-    if (Object* owner = onLateUpdate_[i].first.get(); owner && owner->activeInTree()) {
-      auto action = onLateUpdate_[i].second;  // it may register others
+  std::erase_if(onLateUpdateDictionary, [](const auto& entry) { return !entry.first; });
+  for (size_t i = 0; i < onLateUpdateDictionary.size(); ++i) {
+    if (Object* owner = onLateUpdateDictionary[i].first.get(); owner && owner->activeInTree()) {
+      auto action = onLateUpdateDictionary[i].second;  // it may register others
       if (action) action();
     }
   }
@@ -131,14 +132,15 @@ void CameraManager::SetOrthographicSize(float size) {
 }
 
 void CameraManager::ChangeOrthographicSizeSmoothly(float targetSize, Ease ease, float time) {
-  sizeTween_.kill();
+  changeOrthoGraphicSizeTweener.kill();
   goalSize_ = targetSize;
-  sizeTween_ = tween(this)
-                   .valueTo([this] { return orthographicSize_; }, [this](float size) { SetOrthographicSize(size); },
-                            targetSize, time < 0 ? changeOrthoGraphicSizeTweenerDuration : time)
-                   .ease(ease)
-                   .unscaled()
-                   .late();
+  changeOrthoGraphicSizeTweener =
+      tween(this)
+          .valueTo([this] { return orthographicSize_; }, [this](float size) { SetOrthographicSize(size); }, targetSize,
+                   time < 0 ? changeOrthoGraphicSizeTweenerDuration : time)
+          .ease(ease)
+          .unscaled()
+          .late();
 }
 
 void CameraManager::CameraLookAt(Vec3 position, Callback<void()> callback, float duration, float orthographicSize) {

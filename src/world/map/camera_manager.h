@@ -43,7 +43,7 @@ class CameraManager : public Component {
   void ChangeOrthographicSizeSmoothly(float targetSize, Ease ease, float time);
   void BackDefaultOrthographicSize(float time) { ChangeOrthographicSizeSmoothly(defaultOrthographicSize_, time); }
   // Where the view size is going to, or is.
-  float GoalSize() const { return sizeTween_.done() ? orthographicSize_ : goalSize_; }
+  float GoalSize() const { return changeOrthoGraphicSizeTweener.done() ? orthographicSize_ : goalSize_; }
 
   void CameraLookAt(Vec3 position, Callback<void()> callback, float duration, float orthographicSize);
   bool lockMoving() const { return lockMoving_; }  // while it looks at something
@@ -71,11 +71,11 @@ class CameraManager : public Component {
 
   std::string sceneName_;
   float orthographicSize_ = 0, defaultOrthographicSize_ = 0, goalSize_ = 0;
-  Tween sizeTween_;
+  Tween changeOrthoGraphicSizeTweener;
   bool lockMoving_ = false;
-  Vec3 lastMouseScreenPosition_;
+  Vec3 lastMouseScreenPosition;
   int64_t lastMouseFrame_ = 0;
-  std::vector<std::pair<Ref<Object>, std::function<void()>>> onLateUpdate_;
+  std::vector<std::pair<Ref<Object>, std::function<void()>>> onLateUpdateDictionary;
 };
 
 // The same for scenes without a picture to stay on; while it looks at something, the finger waits.

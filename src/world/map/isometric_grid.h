@@ -19,7 +19,7 @@ class IsometricGrid {
   IsometricGrid(int width, int height, Vec2 cellSize, Vec3 originPosition,
                 const std::function<Cell(const IsometricGrid&, int x, int y)>& create)
       : cellSize(cellSize), originPosition(originPosition), width_(width), height_(height) {
-    gridArray_.resize(static_cast<size_t>(width) * static_cast<size_t>(height));
+    gridArray.resize(static_cast<size_t>(width) * static_cast<size_t>(height));
     Foreach([&](Cell& cell, int x, int y) { cell = create(*this, x, y); });
   }
 
@@ -49,7 +49,7 @@ class IsometricGrid {
 
   const Cell& GetGridObject(IntVec2 index) const {
     static const Cell none;
-    return IsInside(index) ? gridArray_[Place(index)] : none;
+    return IsInside(index) ? gridArray[Place(index)] : none;
   }
   const Cell& GetGridObject(Vec3 world) const { return GetGridObject(GetXY(world)); }
   // For places that must exist.
@@ -61,7 +61,7 @@ class IsometricGrid {
 
   void SetGridObject(IntVec2 index, Cell value) {
     if (!IsInside(index)) return;
-    gridArray_[Place(index)] = std::move(value);
+    gridArray[Place(index)] = std::move(value);
     TriggerGridObjectChanged(index);
   }
   void SetGridObject(std::same_as<Vec3> auto world, Cell value) { SetGridObject(GetXY(world), std::move(value)); }
@@ -70,12 +70,12 @@ class IsometricGrid {
   template <class Action>
   void Foreach(Action&& action) {
     for (int x = 0; x < width_; ++x)
-      for (int y = 0; y < height_; ++y) action(gridArray_[Place({x, y})], x, y);
+      for (int y = 0; y < height_; ++y) action(gridArray[Place({x, y})], x, y);
   }
   template <class Action>
   void Foreach(Action&& action) const {
     for (int x = 0; x < width_; ++x)
-      for (int y = 0; y < height_; ++y) action(gridArray_[Place({x, y})], x, y);
+      for (int y = 0; y < height_; ++y) action(gridArray[Place({x, y})], x, y);
   }
 
   // The middles of the four corner cells.
@@ -92,5 +92,5 @@ class IsometricGrid {
   }
 
   int width_, height_;
-  std::vector<Cell> gridArray_;
+  std::vector<Cell> gridArray;
 };

@@ -6,9 +6,9 @@ REFLECT(MouseInRectSystem) {}
 
 void MouseInRectSystem::AddMouseAction(Rect* target, Callback<void()> inAction, Callback<void()> outAction) {
   MouseAndAction entry{target, std::move(inAction), std::move(outAction)};
-  const auto known = std::ranges::find(targetList_, target, [](const auto& each) { return each.target.get(); });
-  if (known == targetList_.end())
-    targetList_.push_back(std::move(entry));
+  const auto known = std::ranges::find(targetList, target, [](const auto& each) { return each.target.get(); });
+  if (known == targetList.end())
+    targetList.push_back(std::move(entry));
   else
     *known = std::move(entry);
 }
@@ -16,9 +16,9 @@ void MouseInRectSystem::AddMouseAction(Rect* target, Callback<void()> inAction, 
 bool MouseInRectSystem::IsMouseOverUI(const Rect& target) { return target.contains(Input::position()); }
 
 void MouseInRectSystem::onPhysics() {
-  std::erase_if(targetList_, [](const MouseAndAction& entry) { return !entry.target; });
-  for (size_t i = 0; i < targetList_.size(); ++i) {
-    const MouseAndAction entry = targetList_[i];  // actions may register others
+  std::erase_if(targetList, [](const MouseAndAction& entry) { return !entry.target; });
+  for (size_t i = 0; i < targetList.size(); ++i) {
+    const MouseAndAction entry = targetList[i];  // actions may register others
     if (!entry.target || !entry.target->object().activeInTree()) continue;
     (IsMouseOverUI(*entry.target) ? entry.onInAction : entry.onOutAction)();
   }

@@ -22,5 +22,5 @@ class MouseInRectSystem : public Component {
     Ref<Rect> target;
     Callback<void()> onInAction, onOutAction;
   };
-  std::vector<MouseAndAction> targetList_;
+  std::vector<MouseAndAction> targetList;
 };

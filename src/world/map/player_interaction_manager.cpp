@@ -62,16 +62,16 @@ void PlayerInteractionManager::MouseUp(Vec3 screen) {
 void PlayerInteractionManager::onFrame() {
   if (!Active) return;
   if (auto touches = Input::touches(); touches.size() == 2) {
-    doubleTouch_ = true;
-    sinceDoubleTouch_ = 0;
+    doubleTouch = true;
+    tiemrTouchCount2Timer = 0;
     const Touch &a = touches[0], &b = touches[1];
     float now = (a.position - b.position).length();
     float before = ((a.position - a.movement) - (b.position - b.movement)).length();
     if (now != before) ZoomFrom(&CameraManager::orthographicSize, (before - now) * zoomSpeed);
   } else {
-    sinceDoubleTouch_ += Time::unscaledDelta();
-    if (doubleTouch_ && sinceDoubleTouch_ <= restAfterPinch) return;
-    doubleTouch_ = false;
+    tiemrTouchCount2Timer += Time::unscaledDelta();
+    if (doubleTouch && tiemrTouchCount2Timer <= restAfterPinch) return;
+    doubleTouch = false;
     if (Input::pressed()) MouseDown(Input::position());
     if (Input::held()) MouseHold(Input::position());
     if (Input::released()) MouseUp(Input::position());

@@ -48,6 +48,6 @@ class PlayerInteractionManager : public Component {
   void Zoom(float change);
 
   bool canPress_ = true;
-  bool doubleTouch_ = false;  // fingers that remain after a pinch must not drag the map
-  float sinceDoubleTouch_ = 0;
+  bool doubleTouch = false;  // fingers that remain after a pinch must not drag the map
+  float tiemrTouchCount2Timer = 0;
 };

@@ -28,7 +28,7 @@ void BodyAnimator::onWake() {
   unit->OnSkillRelease.add(this, &BodyAnimator::OnSkillRelease);
   unit->character()->uOnGetDamage.add(this, &BodyAnimator::OnGetAttack);
   // A unit turns as it starts: the figure that shows then has something to play.
-  currentAnimStr_ = IdleAnimStr();
+  currentAnimStr = IdleAnimStr();
 }
 
 void HumanAnimator::SetData(const CharacterData& data) {
@@ -62,7 +62,7 @@ void BodyAnimator::OnSkillRelease(Body* unit, Skill* skill, const std::string& a
 FigureEntry* BodyAnimator::PlayAnim(const std::string& animStr, bool loop, const AnimPlay& how, float* animLifeTime) {
   if (animLifeTime) *animLifeTime = 0;
   if (animStr.empty()) return nullptr;
-  currentAnimStr_ = animStr;
+  currentAnimStr = animStr;
   SkeletonAnimator* shown = nullptr;
   Each([&](SkeletonAnimator& animator) {
     animator.ClearAnimEvent(animStr);
@@ -79,12 +79,12 @@ void BodyAnimator::ClearTracks() {
 }
 
 void BodyAnimator::SetFaceDown(bool value) {
-  isfaceDown_ = value;
+  isfaceDown = value;
   if (backAnim) {
     faceAnim->object().setActive(value);
     backAnim->object().setActive(!value);
   }
-  PlayAnim(currentAnimStr_, true);
+  PlayAnim(currentAnimStr, true);
 }
 
 void BodyAnimator::SetFlipX(bool isRight) {
@@ -92,7 +92,7 @@ void BodyAnimator::SetFlipX(bool isRight) {
 }
 
 SkeletonAnimator* BodyAnimator::GetCurrentSkeletonAnimator() const {
-  const auto &wanted = isfaceDown_ ? faceAnim : backAnim, &other = isfaceDown_ ? backAnim : faceAnim;
+  const auto &wanted = isfaceDown ? faceAnim : backAnim, &other = isfaceDown ? backAnim : faceAnim;
   return (wanted ? wanted : other).get();
 }
 
@@ -130,7 +130,7 @@ void BodyAnimator::OnMoveUp() { PlayAnim(IdleAnimStr(), true); }
 // ---- colours --------------------------------------------------------------------------------------------------------
 
 void BodyAnimator::ChangeColor(Color color, bool stopNow, float time, bool isColorOrDark) {
-  if (changingColor_) {
+  if (changingColor) {
     if (!stopNow) return;
     colorBack_.stop();
     ResetColor();
@@ -140,7 +140,7 @@ void BodyAnimator::ChangeColor(Color color, bool stopNow, float time, bool isCol
     Color& tinted = isColorOrDark ? figure.color : figure.dark;
     tinted = color;
   });
-  changingColor_ = true;
+  changingColor = true;
   colorBack_ = run(ColorBack(time));
 }
 
@@ -150,7 +150,7 @@ Routine BodyAnimator::ColorBack(float time) {
 }
 
 void BodyAnimator::ResetColor() {
-  changingColor_ = false;
+  changingColor = false;
   Each([](SkeletonAnimator& animator) {
     animator.skeletonAnim()->color = {};
     animator.skeletonAnim()->dark = {0, 0, 0, 0};
@@ -159,7 +159,7 @@ void BodyAnimator::ResetColor() {
 
 // Routines end with the object's activity: who is hidden in mid-flash must not come back red.
 void BodyAnimator::onDisable() {
-  if (changingColor_) ResetColor();
+  if (changingColor) ResetColor();
 }
 
 void BodyAnimator::SetAlpha(float alpha) {

@@ -37,7 +37,7 @@ class BodyAnimator : public KroBehaviour {
   FigureEntry* PlayAnim(const std::string& animStr, bool loop, const AnimPlay& how = {}, float* animLifeTime = nullptr);
   void ClearTracks();
 
-  bool IsfaceDown() const { return isfaceDown_; }
+  bool IsfaceDown() const { return isfaceDown; }
   void SetFaceDown(bool value);
   void SetFlipX(bool isRight);
   // The one that belongs to the facing, whether or not it shows.
@@ -79,19 +79,21 @@ class BodyAnimator : public KroBehaviour {
   Routine ColorBack(float time);
   void ResetColor();
 
-  bool isfaceDown_ = true;
-  std::string currentAnimStr_;
+  bool isfaceDown = true;
+  std::string currentAnimStr;
   Vec2 lastStep_;
-  bool changingColor_ = false;
+  bool changingColor = false;
   RoutineHandle colorBack_;
 };
 
 class HumanAnimator : public BodyAnimator {
   CLASS(HumanAnimator, BodyAnimator)
  public:
-  std::string RunAnimStr() const override { return "walk"; }
-  std::string FlyAnimStr() const override { return "yujian"; }
-  std::string IdleAnimStr() const override { return "daiji"; }
+  static constexpr const char *HumanAnimStr_Walk = "walk", *HumanAnimStr_Fly = "yujian", *HumanAnimStr_Idle = "daiji";
+
+  std::string RunAnimStr() const override { return HumanAnimStr_Walk; }
+  std::string FlyAnimStr() const override { return HumanAnimStr_Fly; }
+  std::string IdleAnimStr() const override { return HumanAnimStr_Idle; }
   std::string DeathAnimStr() const override { return "die"; }
 
   void SetData(const CharacterData& data) override;
@@ -106,9 +108,11 @@ class SpecialHumanAnimator : public HumanAnimator {
 class AnimalAnimator : public BodyAnimator {
   CLASS(AnimalAnimator, BodyAnimator)
  public:
+  static constexpr const char *HumanAnimStr_Run = "run", *HumanAnimStr_Idle = "idle";
+
   void SetData(const CharacterData& data) override;
-  std::string RunAnimStr() const override { return "run"; }
-  std::string FlyAnimStr() const override { return "run"; }
-  std::string IdleAnimStr() const override { return "idle"; }
+  std::string RunAnimStr() const override { return HumanAnimStr_Run; }
+  std::string FlyAnimStr() const override { return HumanAnimStr_Run; }
+  std::string IdleAnimStr() const override { return HumanAnimStr_Idle; }
   std::string DeathAnimStr() const override { return "die"; }
 };

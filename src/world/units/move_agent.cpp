@@ -1,5 +1,7 @@
 #include "world/units/move_agent.h"
 
+#include "core/gizmos_tools.h"
+#include "core/update_ex.h"
 #include "world/units/body.h"
 #include "world/units/body_animator.h"
 
@@ -90,12 +92,12 @@ void MoveAgent::Step(Vec3 way) {
 void MoveAgent::SmoothMoveTo(Vec3 endPos, Tiles, int, MoveType moveType) {
   moveType_ = moveType;
   map->FindPath(*SelfTile(), *TileAt(endPos), {}, found_, acrossBlocked_, moveType);
-  moveTask_.stop();
-  moveTask_ = run(MoveAlongSmoothPath(GenerateSmoothPath(found_, smoothness), self_->MoveSpeed()));
+  moveTask.stop();
+  moveTask = run(MoveAlongSmoothPath(GenerateSmoothPath(found_, smoothness), self_->MoveSpeed()));
 }
 
 void MoveAgent::StopSmoothMove() {
-  moveTask_.stop();
+  moveTask.stop();
   self_->animator()->PlayAnim(self_->animator()->IdleAnimStr(), true);
 }
 
@@ -116,6 +118,7 @@ Routine MoveAgent::MoveAlongSmoothPath(Points smoothPath, float speed) {
 
 MoveAgent::Points MoveAgent::GenerateSmoothPath(const Points& gridPath, int smoothness) const {
   const Points controlPoints = SimplifyStraightLines(gridPath);
+  DrawPath(controlPoints, {0, 1, 1});
   const int steps = std::max(smoothness, 1);
   Points curve;
   for (int i = 0; i + 1 < static_cast<int>(controlPoints.size()); ++i)
@@ -146,4 +149,19 @@ Vec3 MoveAgent::BSpline(const Points& controlPoints, int i, float t) {
   return (at(i - 1) * (rest * rest * rest) + at(i) * (3 * t3 - 6 * t2 + 4) +
           at(i + 1) * (-3 * t3 + 3 * t2 + 3 * t + 1) + at(i + 2) * t3) /
          6;
+}
+
+void MoveAgent::DrawPath(const Points& path, Color color) const {
+  if (GizmosTools::OnLine.empty()) return;
+  const auto draw = [path, color](float) {
+    for (size_t i = 1; i < path.size(); ++i) GizmosTools::OnLine(path[i - 1], path[i], color);
+  };
+  UpdateEx::Add({.owner = this, .timeLength = 5, .updateAction = draw});
+}
+
+void MoveAgent::DrawEnds() const {
+  if (movingPath.empty()) return;
+  constexpr Vec2 mark{0.4f, 0.2f};
+  GizmosTools::DrawIsometric(EndTilePos(), mark, {1, 0, 0});
+  GizmosTools::DrawIsometric(movingPath.back(), mark, {0, 1, 0});
 }

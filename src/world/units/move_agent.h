@@ -58,6 +58,10 @@ class MoveAgent : public Component {
   static Vec3 BSpline(const Points& controlPoints, int i, float t);
   Routine MoveAlongSmoothPath(Points smoothPath, float speed);
 
+  // For the developers' view.
+  void DrawPath(const Points& path, Color color) const;  // stays for 5 s
+  void DrawEnds() const;                                 // where it will stop, and where its path ends
+
   void onPhysics() override;
 
  private:
@@ -73,5 +77,5 @@ class MoveAgent : public Component {
   MoveType moveType_ = MoveType::自动选择;
   bool acrossBlocked_ = false;
   Points found_;  // the latest answer of the map; kept for its memory
-  RoutineHandle moveTask_;
+  RoutineHandle moveTask;
 };

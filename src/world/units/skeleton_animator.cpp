@@ -13,7 +13,7 @@ FigureEntry* SkeletonAnimator::PlayAnim(std::string_view animName, bool loop, co
                                         float* animLifeTime) {
   if (animLifeTime) *animLifeTime = 0;
   currentTrack_ = nullptr;
-  if (animName.empty() || (!how.isTheSameRePlay && animName == lastAnimName_)) return nullptr;
+  if (animName.empty() || (!how.isTheSameRePlay && animName == lastAnimName)) return nullptr;
   try {
     Figure& figure = *Ref<Figure>(skeletonAnim());
     figure.unscaled = how.unscaledTime;
@@ -22,10 +22,10 @@ FigureEntry* SkeletonAnimator::PlayAnim(std::string_view animName, bool loop, co
     const float speed = DisposeFastAnimRePlay(how.playInterval, entry->end());
     if (animLifeTime) *animLifeTime = entry->end() / speed;
 
-    if (const Events left = tempEvents_; left && left->loopCount == 0) left->Interrupt();  // it may clear the events
+    if (const Events left = tempEvents; left && left->loopCount == 0) left->Interrupt();  // it may clear the events
     waitingEvents_ = how.tempEventData;
     waitingAnimName_ = animName;
-    if (!waitingEvents_) tempEvents_ = nullptr;
+    if (!waitingEvents_) tempEvents = nullptr;
 
     currentTrack_ = entry;
     if (cloneEffect_ && Time::game() < mirroredUntil_) cloneEffect_->play(animName, false);
@@ -51,37 +51,37 @@ void SkeletonAnimator::ClearTracks() { skeletonAnim()->clear(); }
 // ---- events of an animation -----------------------------------------------------------------------------------------
 
 void SkeletonAnimator::AddAnimEvent(const std::string& animName, Events record) {
-  animFrames_[animName].push_back(std::move(record));
+  animFrames[animName].push_back(std::move(record));
 }
 
 void SkeletonAnimator::ClearAnimEvent(const std::string& animName) {
-  const auto found = animFrames_.find(animName);
-  if (found != animFrames_.end()) found->second.clear();
+  const auto found = animFrames.find(animName);
+  if (found != animFrames.end()) found->second.clear();
 }
 
-void SkeletonAnimator::ClearEvents() { tempEvents_ = waitingEvents_ = nullptr; }
+void SkeletonAnimator::ClearEvents() { tempEvents = waitingEvents_ = nullptr; }
 
 void SkeletonAnimator::onFrame() {
   Figure* figure = skeletonAnim();
   if (const Ref<FigureEntry> entry = figure ? figure->current() : nullptr) {
     const std::string name = entry->name();
-    const auto permanent = animFrames_.find(name);
-    if (permanent != animFrames_.end()) {
+    const auto permanent = animFrames.find(name);
+    if (permanent != animFrames.end()) {
       const auto records = permanent->second;  // callbacks may play something and clear the list
-      if (name != lastAnimName_)
+      if (name != lastAnimName)
         for (const Events& record : records) record->Interrupt();
       for (const Events& record : records)
         if (entry && record->DoUpdate(*entry)) record->ReSet();
     }
-    const Events armed = tempEvents_;
-    if (entry && armed && name == tempEventAnimName_ && armed->DoUpdate(*entry) && tempEvents_ == armed)
-      tempEvents_ = nullptr;
-    lastAnimName_ = name;
+    const Events armed = tempEvents;
+    if (entry && armed && name == tempEventAnimName && armed->DoUpdate(*entry) && tempEvents == armed)
+      tempEvents = nullptr;
+    lastAnimName = name;
   }
   if (!waitingEvents_) return;
-  tempEvents_ = std::exchange(waitingEvents_, nullptr);
-  tempEventAnimName_ = waitingAnimName_;
-  const Events armed = tempEvents_;
+  tempEvents = std::exchange(waitingEvents_, nullptr);
+  tempEventAnimName = waitingAnimName_;
+  const Events armed = tempEvents;
   armed->ReSet();
 }
 

@@ -96,10 +96,10 @@ class SkeletonAnimator : public KroBehaviour {
   Ref<FigureEntry> currentTrack_;
   Ref<Figure> cloneEffect_;
   double mirroredUntil_ = 0;  // game time; until then the copy plays what the figure plays
-  std::string lastAnimName_;  // what the last frame saw on track 0
-  std::unordered_map<std::string, std::vector<Events>> animFrames_;
-  Events tempEvents_, waitingEvents_;  // one-shot records wait a frame before they begin
-  std::string tempEventAnimName_, waitingAnimName_;
+  std::string lastAnimName;   // what the last frame saw on track 0
+  std::unordered_map<std::string, std::vector<Events>> animFrames;
+  Events tempEvents, waitingEvents_;  // one-shot records wait a frame before they begin
+  std::string tempEventAnimName, waitingAnimName_;
 };
 
 // The same for figures without an animator, in the world or in a window. Unknown animations throw.

@@ -29,7 +29,7 @@ Ref<Skill> FightingAINode::UsingSkill() const {
 }
 
 void FightingAINode::ChooseSkill() {
-  skillInterval_.Flush();
+  changeSkillInterval.Flush();
   self->SkillUp(std::exchange(useSkillIndex, 0));
   const Skill* second = self->SecondSkill();
   if (!second) return;
@@ -127,7 +127,7 @@ void DefaultAttackEnemyWorkAINode::StartWork(WorkingSpace* workingSpace) {
 
 WorkState DefaultAttackEnemyWorkAINode::WorkingUpdate() {
   if (FightIsOver() || !UsingSkill() || !self->WorkOneFrame(*enemyThreatWorkingSpace)) return WorkState::noWorkNode;
-  return self->body->battle()->IsFree() && skillInterval_.isCountdownOver() ? ChangeSkill() : HoldSkill();
+  return self->body->battle()->IsFree() && changeSkillInterval.isCountdownOver() ? ChangeSkill() : HoldSkill();
 }
 
 WorkState DefaultAttackEnemyWorkAINode::HoldSkill() {
@@ -150,7 +150,7 @@ WorkState DefaultAttackEnemyWorkAINode::HoldSkill() {
 
 WorkState DefaultAttackEnemyWorkAINode::ChangeSkill() {
   const int reach = UsingSkill()->aiArgs.attackDist;
-  skillInterval_.interval = UsingSkill()->holdingTime();
+  changeSkillInterval.interval = UsingSkill()->holdingTime();
   ChooseSkill();
   if (UsingSkill()->aiArgs.attackDist != reach) ReSetMove(*enemyThreatWorkingSpace);
   return WorkState::moving;
@@ -254,9 +254,9 @@ WorkState EnemyDefenseAINode::MovingUpdate() {
 
 WorkState EnemyDefenseAINode::WorkingUpdate() {
   if (self->body->battle()->IsDown() || !UsingSkill()) return WorkState::noWorkNode;
-  skillInterval_.interval = UsingSkill()->holdingTime();
+  changeSkillInterval.interval = UsingSkill()->holdingTime();
   const HeroState state = StateOf(*self->body);
-  const bool ready = state == HeroState::Idle && skillInterval_.isCountdownOver();
+  const bool ready = state == HeroState::Idle && changeSkillInterval.isCountdownOver();
   if (!ready && state != HeroState::Run) return WorkState::moving;
 
   ChooseSkill();

@@ -25,7 +25,7 @@ class FightingAINode : public WorkAINode {
  protected:
   void ChooseSkill();
 
-  Countdown skillInterval_{1};
+  Countdown changeSkillInterval{1};
   Bodies targets_;  // the latest answer of GetTarget; kept for its memory
 };
 

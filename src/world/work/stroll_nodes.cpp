@@ -30,7 +30,7 @@ StrollAINode::StrollAINode(Worker* worker, int priority, Map* map, bool OnlyArou
 
 bool StrollAINode::MayStroll() const {
   return (std::ssize(*movingList) < maxMovingCount || WalledIn()) && !self->body->battle()->IsDown() &&
-         GameProcessData::IsProcessComplete(GameProcessFlag::建造灵树) && hechaCD_.isCountdownOver();
+         GameProcessData::IsProcessComplete(GameProcessFlag::建造灵树) && hechaCD.isCountdownOver();
 }
 
 bool StrollAINode::CheckWantWalk(WorkBuild*, WorkState& enterDefaultState, WorkingSpace*&) {
@@ -55,7 +55,7 @@ void StrollAINode::DrinkTea() {
   if (!animator || self->BodyState() != HeroState::Idle) return;
   WorkingStateMsg = "喝茶中...";
   animator->PlayAnim("hecha", true);
-  hechaCD_.Flush();
+  hechaCD.Flush();
 }
 
 OverlayTilePtr StrollAINode::GetNextMovePos() {

@@ -29,7 +29,7 @@ class StrollAINode : public WorkAINode {
   bool WalledIn() const;
   void DrinkTea();
 
-  Countdown hechaCD_{10};
+  Countdown hechaCD{10};
 };
 
 // An intruder prowls about where he is; a boss roams the dangerous land.

@@ -308,10 +308,11 @@ TEST(BuyPopups, AnItemIsPaidInTheTemplatesCurrencyUnlessTheOfferNamesOne) {
   game.run(0.5);
   game.Tap("BuyItemCanvas/root/框/购买");
   int bought = 0;
-  BuyItemCanvas::Present(
-      PopUpPanel,
-      ItemOffer{
-          .item = ticket, .price = 300, .onBuy = {&game, [&](int n) { bought = n; }}, .startNum = 120, .maxNum = 3});
+  BuyItemCanvas::Present(PopUpPanel, ItemOffer{.item = ticket,
+                                               .price = 300,
+                                               .onBuyCallBack = {&game, [&](int n) { bought = n; }},
+                                               .startNum = 120,
+                                               .maxNum = 3});
   game.run(0.5);
   game.Tap("BuyItemCanvas/root/框/购买");
   EXPECT_EQ(game.LastTold(), "补天石不足");
@@ -325,8 +326,8 @@ TEST(BuyPopups, ALotIsPaidCountedAndGrantedOnce) {
   Market game;
   Hold("补天石", 49), Hold("根骨丹", 0);
   int counted = 0;
-  BuyItem_2Canvas::Present(PopUpPanel,
-                           LotOffer{.lot = {Of("根骨丹", 60), Of("补天石", 50)}, .onBuy = {&game, [&] { ++counted; }}});
+  BuyItem_2Canvas::Present(
+      PopUpPanel, LotOffer{.lot = {Of("根骨丹", 60), Of("补天石", 50)}, .onBuyCallBack = {&game, [&] { ++counted; }}});
   game.run(0.5);
   game.Tap("BuyItem_2Canvas/root/框/购买");
   game.Look("lot");

@@ -43,7 +43,7 @@ TEST(Content, EverySpecialDiscipleHasHisPageHisPillAndHisBooks) {
   for (const SpecialHuman* special : PrefabManager::specialHumans) {
     const DiscipleRecord disciple = BodyManager::CreateSpecialHumanCharacterData(special->object().name, 0);
     for (int tab = 0; tab < 4; ++tab) page.Show(static_cast<ShowFlag>(tab), disciple, true);
-    EXPECT_EQ(Raising::AwakeningCost(*disciple).name, disciple->BodyName + "通脉神丹");
+    EXPECT_EQ(Raising::需要消耗的材料(*disciple).name, disciple->BodyName + "通脉神丹");
     for (const Books::Book& book : Books::HeldBy(*disciple))
       if (book->GetQuality() > 4) EXPECT_EQ(Books::ExclusiveOwner(*book), disciple->BodyName);
   }

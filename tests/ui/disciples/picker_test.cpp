@@ -93,7 +93,7 @@ TEST(Picker, TheRefundIsHalfOfWhatWentInAndIsPaidOnce) {
   disciple->stage.exp = 250;  // and 300 + 400 + 500
   const ItemList expected{
       {"普通修为丹", 1}, {"低级修为丹", 2}, {"传奇通脉神丹", 1}, {"普通通脉神丹", 5}, {"优秀通脉神丹", 4}};
-  const auto refund = DismissalRefund::Of(*disciple);
+  const auto refund = 计算弟子遣返的返还材料(*disciple);
   EXPECT_EQ(refund.items, expected);
 
   BrowseDisciples();

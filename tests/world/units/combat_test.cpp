@@ -213,3 +213,12 @@ TEST_F(CombatTest, EnchantmentsComeAndGoWithTheirSkill) {
 }
 
 }  // namespace
+
+TEST(BodyStateMachine, ATestOfItsOwnDecidesOneSwitchOnly) {
+  BodyStateMachine machine;
+  machine.SetProcessFunction(HeroState::Idle, HeroState::Run, [](int allowed) { return !allowed; });
+  EXPECT_FALSE(machine.TrySwitchState(HeroState::Run));
+  EXPECT_TRUE(machine.CanSwitchToState(HeroState::Special));
+  machine.ForcedSwitchState(HeroState::Run);
+  EXPECT_TRUE(machine.TrySwitchState(HeroState::Idle));
+}

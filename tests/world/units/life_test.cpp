@@ -1,5 +1,6 @@
 #include "battle/skill.h"
 #include "buildings/building.h"
+#include "core/gizmos_tools.h"
 #include "devtools/testing/grown_sect.h"
 #include "engine/physics/collider.h"
 #include "units.h"
@@ -90,6 +91,19 @@ TEST_F(LifeTest, FollowsACurve) {
   game_.run(4);
   EXPECT_EQ(body->moveAgent()->movingState, MovingState::移动完成);
   EXPECT_LT((body->footPosition() - Cell(96, 74)).length(), 0.35f);
+}
+
+TEST_F(LifeTest, ACurveShowsToDevelopersForFiveSeconds) {
+  Body* body = Walker(Cell(90, 70));
+  int lines = 0;
+  GizmosTools::OnLine.add(body, [&](Vec3, Vec3, Color) { ++lines; });
+  body->moveAgent()->GenerateSmoothPath({{0, 0}, {1, 0}, {2, 0}, {2, 1}}, 5);
+  for (const auto& [wait, shows] : {std::pair{4.0, true}, {1.2, false}}) {
+    game_.run(wait);
+    lines = 0;
+    game_.run(0.1);
+    EXPECT_EQ(lines > 0, shows);
+  }
 }
 
 TEST_F(LifeTest, CrossesStairsInOneLine) {

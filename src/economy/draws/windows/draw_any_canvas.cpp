@@ -169,7 +169,7 @@ void DrawAnyBaseCanvas::OfferTokens(const BuyItemPrice& row, int startNum, Callb
   BuyItemCanvas::Present(CanvasType::PopUpPanel, ItemOffer{.item = row.itemSo,
                                                            .price = row.price,
                                                            .priceItem = row.needItemSo,
-                                                           .onBuy = {unowned, addTokens},
+                                                           .onBuyCallBack = {unowned, addTokens},
                                                            .refreshContent = std::move(sentence),
                                                            .startNum = startNum,
                                                            .maxNum = 99});

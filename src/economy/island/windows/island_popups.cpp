@@ -64,7 +64,7 @@ void PengLaiDuiHuanCanvas::OfferDraw(const 蓬莱兑换& offer, int stock) {
                                                            .price = offer.price,
                                                            .priceItem = 仙缘,
                                                            .content = "使用{0}的{1}兑换{2}个{3}",
-                                                           .onBuy = {this, draw}});
+                                                           .onBuyCallBack = {this, draw}});
 }
 
 void PengLaiDuiHuanCanvas::OfferItem(const 蓬莱兑换& offer, int stock) {
@@ -73,7 +73,7 @@ void PengLaiDuiHuanCanvas::OfferItem(const 蓬莱兑换& offer, int stock) {
                                                            .price = offer.price,
                                                            .priceItem = 仙缘,
                                                            .content = "使用{0}{1}兑换{2}{3}",
-                                                           .onBuy = {this, sold},
+                                                           .onBuyCallBack = {this, sold},
                                                            .maxNum = stock});
 }
 

@@ -40,7 +40,7 @@ void BuyItemCanvas::Show(const ItemOffer& offer) {
   const auto buy = [this, offer](int count) {
     if (!PayOrTell(looseItem_.CostOf(count))) return false;
     Rewards::Grant(ItemList(offer.item->Name, count));
-    offer.onBuy(count);
+    offer.onBuyCallBack(count);
     return true;
   };
   Show(GoodsOffer{
@@ -52,10 +52,10 @@ void BuyItemCanvas::Show(const ItemOffer& offer) {
 void BuyItemCanvas::Show(const GoodsOffer& offer) {
   Ask();
   offer_ = offer;
-  SetPicture(topIcon, offer.goods->商品icon);
+  SetPicture(topIcon, offer.i商品->商品icon);
   SetPicture(buyItemIcon, PriceItem().icon);
   SetShown(currentNumText->object().parent(), false);
-  itemNameText->text = offer.goods->商品名;
+  itemNameText->text = offer.i商品->商品名;
   buyBtnStrText->text = offer.buyBtnStr;
 
   // Without a choice the bar stands full, which takes a lower end to start from.
@@ -69,26 +69,26 @@ void BuyItemCanvas::Show(const GoodsOffer& offer) {
 
 int BuyItemCanvas::Count() const { return CountSlider::On(slider).count(); }
 
-int BuyItemCanvas::AllPrice() const { return offer_.goods->TotalPrice(Count()); }
+int BuyItemCanvas::AllPrice() const { return offer_.i商品->TotalPrice(Count()); }
 
 const ItemSO& BuyItemCanvas::PriceItem() const {
-  return offer_.goods->价格.item ? *offer_.goods->价格.item : *defaultPriceItemSo;
+  return offer_.i商品->价格.item ? *offer_.i商品->价格.item : *defaultPriceItemSo;
 }
 
 void BuyItemCanvas::Refresh(int count) {
   buyNumText->text = ChosenOf(count, offer_.maxNum);
   contentText->text = offer_.refreshContent
                           ? offer_.refreshContent(count)
-                          : format(offer_.content, AllPrice(), PriceItem().Name, count, offer_.goods->商品名);
+                          : format(offer_.content, AllPrice(), PriceItem().Name, count, offer_.i商品->商品名);
   const bool affordable = ShowCount(*priceText, PriceItem().Name, AllPrice(), CountStyle::Price);
   SetPicture(fill, fillList.at(affordable ? 0 : 1));
 }
 
 void BuyItemCanvas::BuyItem() {
   if (Count() < 1) return;
-  if (offer_.goods != &looseItem_ && !Cost(PriceItem().Name, AllPrice()).CanPay()) return;  // the red price says it
+  if (offer_.i商品 != &looseItem_ && !Cost(PriceItem().Name, AllPrice()).CanPay()) return;  // the red price says it
   Answer({this, [this] {
-            if (!offer_.buy(Count())) Ask();
+            if (!offer_.buyCallBack(Count())) Ask();
           }});
 }
 
@@ -109,7 +109,7 @@ void BuyItem_2Canvas::Show(const LotOffer& offer) {
 
 void BuyItem_2Canvas::BuyItem(const LotOffer& offer) {
   if (!Cost(offer.lot.price).TryPay()) return Ask();
-  AwardItemsCanvas::Grant("购买成功", offer.lot.buyItem, offer.onBuy);
+  AwardItemsCanvas::Grant("购买成功", offer.lot.buyItem, offer.onBuyCallBack);
 }
 
 // ---- one costume ----------------------------------------------------------------------------------------------------
@@ -119,7 +119,7 @@ REFLECT(BuyItem_3Canvas) {
            buyBtn);
 }
 
-void BuyItem_3Canvas::Show(const 服装& costume, Callback<void()> onBuy) {
+void BuyItem_3Canvas::Show(const 服装& costume, Callback<void()> onBuyCallBack) {
   static constexpr std::array 品质名字{"普\n \n通", "稀\n \n有", "超级稀有", "炫\n \n彩"};
   Ask();
   framing.Show(*skeletonGraphic, costume);
@@ -129,12 +129,13 @@ void BuyItem_3Canvas::Show(const 服装& costume, Callback<void()> onBuy) {
   skinNameText->text = costume.商品名;
   SetPicture(priceImage, costume.价格.item->icon);
   ShowPrice(*priceText, costume.价格.item->Name, costume.价格.count, {1, 1, 1, 1}, {1, 0.5765f, 0.5059f, 1});
-  OnClick(buyBtn, {this, [this, costume, onBuy] { Answer({this, [&] { BuyGoods(costume, onBuy); }}); }});
+  OnClick(buyBtn,
+          {this, [this, costume, onBuyCallBack] { Answer({this, [&] { BuyGoods(costume, onBuyCallBack); }}); }});
 }
 
-void BuyItem_3Canvas::BuyGoods(const 服装& costume, const Callback<void()>& onBuy) {
+void BuyItem_3Canvas::BuyGoods(const 服装& costume, const Callback<void()>& onBuyCallBack) {
   if (!PayOrTell(costume.价格, "{0}不足,无法兑换")) return Ask();
   SkinSystem::singleton()->AddSkin(costume.skinName, true);
   TellPlayer(costume.商品名 + "兑换成功");
-  onBuy();
+  onBuyCallBack();
 }

@@ -1,7 +1,7 @@
 // The three small popups in which something is bought: so many of a thing, one fixed lot, one costume.
 //
 //   BuyItemCanvas::Present(CanvasType::PopUpPanel, ItemOffer{.item = ticket, .price = 300, .startNum = 10, .maxNum = 99});
-//   BuyItem_2Canvas::Present(CanvasType::PopUpPanel, LotOffer{.lot = offer, .onBuy = {this, &World::CountPurchase}});
+//   BuyItem_2Canvas::Present(CanvasType::PopUpPanel, LotOffer{.lot = offer, .onBuyCallBack = counted});
 //
 // Goods from a stock are offered by Selling::Offer (economy/shops/windows/selling.h).
 #pragma once
@@ -23,16 +23,16 @@ struct ItemOffer {
   int price = 0;                                          // of one
   const ItemSO* priceItem = nullptr;                      // none: that of the template
   std::string content = "道具不足,使用{0}{1}购买{2}{3}";  // total price, its item, count, the item bought
-  Callback<void(int)> onBuy;                              // afterwards, with the count
+  Callback<void(int)> onBuyCallBack;                      // afterwards, with the count
   Callback<std::string(int)> refreshContent;              // in place of `content`
   int startNum = 1, minNum = 1, maxNum = 1;
 };
 
 // The popup only asks how many, and whether the player could pay.
 struct GoodsOffer {
-  const 商品* goods = nullptr;
+  const 商品* i商品 = nullptr;
   std::string content = "使用{0}{1}购买{2}{3}";
-  Callback<bool(int)> buy;  // true: bought, and the popup closes
+  Callback<bool(int)> buyCallBack;  // true: bought, and the popup closes
   Callback<std::string(int)> refreshContent;
   int startNum = 1, minNum = 1, maxNum = 1;
   std::string buyBtnStr = "购买";
@@ -66,8 +66,8 @@ class BuyItemCanvas : public SingleCanvas<BuyItemCanvas> {
 
 struct LotOffer {
   BuyAndPrice lot;
-  Callback<void()> onBuy;   // between paying and granting
-  std::string title, desc;  // empty: the item's own
+  Callback<void()> onBuyCallBack;  // between paying and granting
+  std::string title, desc;         // empty: the item's own
   std::string buyStr = "购买";
 };
 
@@ -94,10 +94,10 @@ class BuyItem_3Canvas : public SingleCanvas<BuyItem_3Canvas> {
   Ref<Button> buyBtn;
   std::vector<const Picture*> 品质框;
 
-  void Show(const 服装& costume, Callback<void()> onBuy = {});
+  void Show(const 服装& costume, Callback<void()> onBuyCallBack = {});
 
  private:
-  void BuyGoods(const 服装& costume, const Callback<void()>& onBuy);
+  void BuyGoods(const 服装& costume, const Callback<void()>& onBuyCallBack);
 };
 
 // "3/20" above a slider.

@@ -37,11 +37,11 @@ void JiJinLineUnit::Flush(JiJinType fund, const 基金行& row) {
   row_ = &row;
   needLevelText->text = fund == JiJinType::宗门建设基金 ? format("宗门守护石达到{0}级", row.level)
                                                         : format("弟子境界达到{0}", static_cast<境界>(row.level));
-  ShowLine(FundLine::Free, freeCells_, *defaultContent);
-  ShowLine(FundLine::Paid, paidCells_, *vipContent);
+  InitJiJinLine(FundLine::Free, freeCells_, *defaultContent);
+  InitJiJinLine(FundLine::Paid, paidCells_, *vipContent);
 }
 
-void JiJinLineUnit::ShowLine(FundLine line, SelfGrowthPrefab<JiJinUnit>& cells, const Object& content) {
+void JiJinLineUnit::InitJiJinLine(FundLine line, SelfGrowthPrefab<JiJinUnit>& cells, const Object& content) {
   if (!cells) cells = SelfGrowthPrefab<JiJinUnit>(content.allBelow<JiJinUnit>(true));
   const auto funds = JiJinSystem::singleton();
   const bool claimed = funds->jiJinSaveData.IsReceive(row_->level, fund_, line);

@@ -36,7 +36,7 @@ class JiJinLineUnit : public Component {
   void Flush(JiJinType fund, const 基金行& row);
 
  private:
-  void ShowLine(FundLine line, SelfGrowthPrefab<JiJinUnit>& cells, const Object& content);
+  void InitJiJinLine(FundLine line, SelfGrowthPrefab<JiJinUnit>& cells, const Object& content);
   void OnAwardClick(FundLine line, JiJinUnit& cell);
 
   SelfGrowthPrefab<JiJinUnit> freeCells_, paidCells_;

@@ -68,7 +68,8 @@ void Selling::Offer(Stock stock, const 商品& goods, Callback<void()> bought, C
   };
   BuyItemCanvas::Present(
       CanvasType::PopUpPanel,
-      GoodsOffer{.goods = &goods, .buy = {unowned, buy}, .refreshContent = sentence, .maxNum = stock.Left(goods)});
+      GoodsOffer{
+          .i商品 = &goods, .buyCallBack = {unowned, buy}, .refreshContent = sentence, .maxNum = stock.Left(goods)});
 }
 
 bool Selling::BuyGoods(Stock stock, const 商品& goods, int count) {

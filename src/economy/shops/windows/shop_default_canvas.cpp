@@ -62,9 +62,9 @@ void ShopDefaultCanvas::Refresh() {
   // clang-format off
   switch (tab_) {
     case Tab::Hot: ShowHotTab(so.特权卡商店); break;
-    case Tab::Resources: FillShelves(units, so.资源商店, {.isShowCount = false, .onClick = onGoods}); break;
-    case Tab::Advanced: FillShelves(units, so.高级商店, {.unitScale = 0.7f, .onClick = onGoods}); break;
-    case Tab::Packs: FillShelves(units, so.礼包商店, {.onClick = onGoods}); break;
+    case Tab::Resources: FillShelves(units, so.资源商店, {.isShowCount = false, .BuyClickAction = onGoods}); break;
+    case Tab::Advanced: FillShelves(units, so.高级商店, {.unitScale = 0.7f, .BuyClickAction = onGoods}); break;
+    case Tab::Packs: FillShelves(units, so.礼包商店, {.BuyClickAction = onGoods}); break;
   }
   // clang-format on
   contentTransform->rebuild();
@@ -73,10 +73,10 @@ void ShopDefaultCanvas::Refresh() {
 void ShopDefaultCanvas::ShowHotTab(const std::vector<商品行<特权卡>>& rows) {
   if (rows.empty()) return;
   const bool hasPass = TongXingZhengSystem::GetTongXingZhengSaveData().isBuyVip;
-  tongXingZhengLineUnitPrefab->Show(rows[0], {.onClick = {this, &ShopDefaultCanvas::OnPass}});
+  tongXingZhengLineUnitPrefab->Show(rows[0], {.BuyClickAction = {this, &ShopDefaultCanvas::OnPass}});
   tongXingZhengLineUnitPrefab->getBelow<ShopUnit>()->ShowSoldOut(hasPass);
   通行证购买Btn->interactable = !hasPass;
-  FillShelves(units_特权卡, std::span(rows).subspan(1), {.onClick = {this, &ShopDefaultCanvas::OnGoods}});
+  FillShelves(units_特权卡, std::span(rows).subspan(1), {.BuyClickAction = {this, &ShopDefaultCanvas::OnGoods}});
 }
 
 void ShopDefaultCanvas::OnGoods(const 商品& goods) {

@@ -36,7 +36,8 @@ void ShopDuiHuanCanvas::Show(const DuiHuanSOData* duiHuanSoData, Callback<void()
 
 void ShopDuiHuanCanvas::Refresh() {
   const DuiHuanType type = _duiHuanSoData->duiHuanType;
-  const Shelf shelf{.stock = Stock::Exchange(type), .unitScale = 0.5f, .onClick = {this, &ShopDuiHuanCanvas::OnGoods}};
+  const Shelf shelf{
+      .stock = Stock::Exchange(type), .unitScale = 0.5f, .BuyClickAction = {this, &ShopDuiHuanCanvas::OnGoods}};
   Fill(_lineUnits, lineUnitPrefab, _duiHuanSoData->兑换行s, [&](ShopLineUnit& row, const 兑换行& line, int index) {
     auto goods = line.isRandom ? std::vector<const 商品*>() : line.Goods();
     for (const 服装& costume : costumes_[static_cast<size_t>(index)]) goods.push_back(&costume);

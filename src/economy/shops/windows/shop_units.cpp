@@ -67,7 +67,7 @@ void ShopUnit::Show(const 商品& goods, const Shelf& shelf) {
   SetPicture(itemIcon, goods.商品icon);
   itemIcon->object().setLocalScale({shelf.unitScale, shelf.unitScale, shelf.unitScale});
   ShowPriceOf(goods, priceItemIcon, *priceText, 无法购买时颜色);
-  OnClick(button, {this, [&goods, onClick = shelf.onClick] { onClick(goods); }});
+  OnClick(button, {this, [&goods, onClick = shelf.BuyClickAction] { onClick(goods); }});
   Label(countText, shelf.isShowCount && HoldsOneThing(goods) ? toText(goods.物品列表[0].count) : "");
 
   const int left = shelf.stock.Left(goods);

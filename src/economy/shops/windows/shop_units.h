@@ -19,7 +19,7 @@ struct Shelf {
   Stock stock;
   float unitScale = 1;  // of the picture
   bool isShowCount = true;
-  Callback<void(const 商品&)> onClick;
+  Callback<void(const 商品&)> BuyClickAction;
 };
 
 class ShopUnit : public Component {

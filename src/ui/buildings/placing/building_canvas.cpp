@@ -216,7 +216,7 @@ void BuildingCanvasBuyBuildPanel::BuyOnClick() {
 void BuildingCanvasBuyBuildPanel::Place(BuildEditCanvas& bar) {
   Placement placement{.record = {}, .price = Cost("灵石", buildNeed.price)};
   if (!BuildESManager::singleton()->GetOneLevelUnbuiltBuilding(buildingPrefab->buildName(), false, placement.record,
-                                                               placement.storedIndex))
+                                                               placement.buildingESDataIndex))
     return TellPlayer("已全部购买");
   placement.OKCallback = {this, [prosperity = ProsperityOf(*buildingPrefab)] {
                             if (prosperity > 0) KingdomManager::singleton()->添加宗门繁荣度(prosperity, true);

@@ -169,8 +169,9 @@ void BuildingUI::ConfirmNew() {
   const Ref<Building> built = Player::singleton()->TrySetBuild(record, false, true);
   if (!built) return;
 
-  const bool wasStored = placement.storedIndex >= 0;
-  if (wasStored) BuildESManager::singleton()->RemoveUnbuiltBuilding(record.buildingName, placement.storedIndex, false);
+  const bool wasStored = placement.buildingESDataIndex >= 0;
+  if (wasStored)
+    BuildESManager::singleton()->RemoveUnbuiltBuilding(record.buildingName, placement.buildingESDataIndex, false);
   placement.price.TryPay();
   BuildESManager::singleton()->Save();
   Thud(*built);

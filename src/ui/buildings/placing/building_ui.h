@@ -20,7 +20,7 @@ class UIMoveHandler;
 
 struct Placement {
   BuildingESData record;           // name, level and mirroring
-  int storedIndex = -1;            // in the storage of its name, when it comes from there
+  int buildingESDataIndex = -1;    // in the storage of its name, when it comes from there
   Ref<Building> oldBuild{};        // moves this one instead of placing a new one
   bool okClickThenCloseUI = true;  // false: a decoration that is not from storage is followed by another
   Cost price{};                    // tested before each copy, and taken when it stands

@@ -214,7 +214,8 @@ void BuildingCanvasDecorativePanel::布置装饰(BuildEditCanvas& bar) {
   const BuildESManager& layout = *BuildESManager::singleton();
   const std::string& name = buildingPrefab->buildName();
   Placement placement;
-  if (!layout.GetOneLevelUnbuiltBuilding(name, true, placement.record, placement.storedIndex)) return Panel().Hide();
+  if (!layout.GetOneLevelUnbuiltBuilding(name, true, placement.record, placement.buildingESDataIndex))
+    return Panel().Hide();
   placement.record.flipX = false;
   placement.OKCallback = {this, [this, &bar] { 布置装饰(bar); }};
   bar.EnterBuildMode(std::move(placement));

@@ -93,7 +93,7 @@ void FactoryDetailsCanvas::Harvest() {
   Flush();
 }
 
-void FactoryDetailsCanvas::Make(const FactoryOutputSO& recipe, int count) {
+void FactoryDetailsCanvas::DoJobOnClick(const FactoryOutputSO& recipe, int count) {
   Harvest();
   ProductionQueue::Queue(*factory, recipe, count);
   Flush();
@@ -222,8 +222,9 @@ void RecipeUnit::Offer(FactoryDetailsCanvas& window, const FactoryOutputSO& outp
 
   const int canAddMaxCount = ProductionQueue::Affordable(outputSO, places);
   canAddMaxCountText->text = format("x{0}", canAddMaxCount);
-  OnClick(doWorkBtn, {&window, [&window, &outputSO] { window.Make(outputSO, 1); }});
-  OnClick(doAllWorkBtn, {&window, [&window, &outputSO, canAddMaxCount] { window.Make(outputSO, canAddMaxCount); }});
+  OnClick(doWorkBtn, {&window, [&window, &outputSO] { window.DoJobOnClick(outputSO, 1); }});
+  OnClick(doAllWorkBtn,
+          {&window, [&window, &outputSO, canAddMaxCount] { window.DoJobOnClick(outputSO, canAddMaxCount); }});
 }
 
 void RecipeUnit::ShowInputs(const FactoryOutputSO& outputSO) {

@@ -88,7 +88,7 @@ class FactoryDetailsCanvas : public SingleBuildingWindow<FactoryDetailsCanvas> {
   void FlushSoList(int 还能生产的队列数量);
 
   void Harvest();
-  void Make(const FactoryOutputSO& recipe, int count);
+  void DoJobOnClick(const FactoryOutputSO& recipe, int count);
   void ChangeWorkerHumanOnClick();
 
   void 取消制作弹窗(const std::string& text, const Picture* sprite, std::shared_ptr<FactoryOutputJob> job);

@@ -113,7 +113,7 @@ void AwakeningPanel::ShowValues() {
     countText->colour = {1, 1, 1, 1};
     return;
   }
-  const ItemAmount pills = Raising::AwakeningCost(*characterData);
+  const ItemAmount pills = Raising::需要消耗的材料(*characterData);
   消耗材料图标->picture = ItemIcon(pills.name);
   ShowCount(*countText, pills.name, pills.count, CountStyle::RedOrWhite);
 }
@@ -180,7 +180,7 @@ void QianFanPanel::Show(Raising::Record disciple, Callback<void()> dismissed) {
   遣返提醒->text =
       "确定要将" + 角色名字->text + "遣返下山吗？\n<color=#D46E3F>弟子下山后无法找回，遣返后将获得</color>";
 
-  弟子遣返返还 = DismissalRefund::Of(*characterData);
+  弟子遣返返还 = 计算弟子遣返的返还材料(*characterData);
   Fill(units_, unitPrefab, RefundLines(弟子遣返返还), [this](SimpleKroBehaviour& card, const AwardItemsShowUnit& line) {
     SetPicture(card, "Image", line.icon);
     SetText(card, "text/text", line.count);

@@ -85,15 +85,15 @@ void StagePanel::Show(Raising::Record disciple) {
   const bool isBodyStageMax = characterData->stage.CurrentStageIsMaxLevelAndExpMax();
   SetShown(stageMax, isBodyStageMax);
   SetShown(stageNotMax, !isBodyStageMax);
-  isBodyStageMax ? ShowBreakthrough() : FlushUseItem();
+  isBodyStageMax ? ShowCurrentStateExpMax() : FlushUseItem();
 }
 
-void StagePanel::ShowBreakthrough() {
+void StagePanel::ShowCurrentStateExpMax() {
   const Raising::Record next = Raising::AfterBreakthrough(*characterData);
   ShowValues(*characterData, *currentHealth, *currentAtk, *currentDef, *currentSpirit);
   ShowValues(*next, *nextHealth, *nextAtk, *nextDef, *nextSpirit);
   need.Fill(stageNumUpNeedItems, stageNumUpNeedItem, Raising::BreakthroughCost(characterData->stage).items());
-  ShowProgress(next->stage);
+  ShowCurrentStageExpNotMaxUpdate(next->stage);
 }
 
 void StagePanel::FlushUseItem() {
@@ -104,10 +104,10 @@ void StagePanel::FlushUseItem() {
   }
   SetShown(storeEmpty, playerItemsBtns.ShowCount() == 0);
   SetShown(trayEmpty, useItemsBtns.ShowCount() == 0);
-  ShowProgress(tray_.Preview());
+  ShowCurrentStageExpNotMaxUpdate(tray_.Preview());
 }
 
-void StagePanel::ShowProgress(const Stage& stage) {
+void StagePanel::ShowCurrentStageExpNotMaxUpdate(const Stage& stage) {
   expText->text = format("{0}/{1}", stage.exp, stage.maxExp());
   expImageAmount->amount = 0;
   simulateAddExpImageAmount->amount = ProgressTo(stage.maxExp(), stage.exp);

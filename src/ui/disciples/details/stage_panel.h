@@ -57,9 +57,9 @@ class StagePanel : public Component {
  private:
   using Cells = SelfGrowthPrefab<StageItemUnit>;
 
-  void ShowBreakthrough();
+  void ShowCurrentStateExpMax();
   void FlushUseItem();
-  void ShowProgress(const Stage& stage);
+  void ShowCurrentStageExpNotMaxUpdate(const Stage& stage);
 
   Raising::Record characterData;
   PillTray tray_;

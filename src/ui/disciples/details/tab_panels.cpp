@@ -186,7 +186,7 @@ void RelationshipUnit::MakeBtnOnClick() {
   if (relation.relation != RelationType::朋友) return;
   if (relation.favorability < RelationSystem::full) return TellPlayer("好感度未满");
   const bool couple = Bonds::Associate(*self, *other);
-  Bonds::MarkSeen(*self, *other);
+  Bonds::HideRedDot(*self, *other);
   Show(self, other);
   if (couple) GoToMarriageHall();
 }

@@ -293,7 +293,7 @@ void HumanChooseCanvas::确定分解() {
 void HumanChooseCanvas::分解全部() {
   DismissalRefund all;
   for (const DiscipleRecord& disciple : std::exchange(遣返IsOnList, {})) {
-    const auto refund = DismissalRefund::Of(*disciple);
+    const auto refund = 计算弟子遣返的返还材料(*disciple);
     if (Dismiss(disciple, refund)) all.Add(refund);
   }
   ShowRefund(MergedByName(RefundLines(all)));

@@ -14,9 +14,9 @@ namespace {
 std::string Joined(std::string_view name, int count) { return format("{0}{1}", name, count); }
 
 template <class Row, class Entry>
-void List(const Ref<Row>& prefab, const std::vector<Entry>& entries) {
+void List(const Ref<Row>& prefab, const std::vector<Entry>& entries, void (Row::*view)(const Entry&) = &Row::Viewer) {
   SelfGrowthPrefab<Row> rows;
-  Fill(rows, prefab, entries, [](Row& row, const Entry& entry) { row.Viewer(entry); });
+  Fill(rows, prefab, entries, [view](Row& row, const Entry& entry) { (row.*view)(entry); });
 }
 
 void Give(const ItemList& items) {
@@ -87,7 +87,7 @@ void ShopCanvasAdvancedResourceItem::Viewer(const UnitShopAdvancedResourceSO& un
         .firstFree = unit.firstFree});
 }
 
-void ShopCanvasAdvancedResourceItem::Viewer(const UnitShopAdvancedResourceRepairStoneSO& unit) {
+void ShopCanvasAdvancedResourceItem::ViewerRepairStone(const UnitShopAdvancedResourceRepairStoneSO& unit) {
   const ItemAmount stones{"补天石", unit.count};
   Show({.counter = Joined("ShopCanvasAdvancedResourceItemRepairStone", unit.point),
         .caption = stones,
@@ -101,7 +101,7 @@ REFLECT(ShopCanvasAdvancedResourcePanel) { AUTHORED(itemPrefab, itemPrefab2); }
 
 void ShopCanvasAdvancedResourcePanel::onStart() {
   List(itemPrefab, shopSo->unitShopAdvancedResource);
-  List(itemPrefab2, shopSo->unitShopAdvancedResourceRepairStone);
+  List(itemPrefab2, shopSo->unitShopAdvancedResourceRepairStone, &ShopCanvasAdvancedResourceItem::ViewerRepairStone);
 }
 
 // ---- fund -----------------------------------------------------------------------------------------------------------

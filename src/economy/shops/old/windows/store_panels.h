@@ -56,7 +56,7 @@ class ShopCanvasAdvancedResourceItem : public ShopCanvasTradeItem {
   CLASS(ShopCanvasAdvancedResourceItem, ShopCanvasTradeItem)
  public:
   void Viewer(const UnitShopAdvancedResourceSO& unit);
-  void Viewer(const UnitShopAdvancedResourceRepairStoneSO& unit);
+  void ViewerRepairStone(const UnitShopAdvancedResourceRepairStoneSO& unit);
 };
 
 class ShopCanvasAdvancedResourcePanel : public ShopCanvasStorePanel {
