@@ -5,6 +5,7 @@ out at 1100. Arms are drawn on the right of the picture and mirrored by side = -
 Points are given flat, (x0, y0, x1, y1, ...), and a smooth curve runs through them.
 """
 from contextlib import contextmanager
+from typing import NamedTuple
 
 from kit import *
 
@@ -135,7 +136,51 @@ FRINGES = dict(                                    # locks from the parting outw
     swept=(((20, -116, 70, -70, 92, -10, 90, 50), 42), ((14, -118, -56, -84, -92, -24, -98, 40), 48),
            ((20, -116, 48, -72, 58, -22), 24), ((20, -118, -30, -78, -70, -8), 40), ((22, -116, -4, -66, -26, 0), 28)),
     back=(((-10, -92, -58, -84, -88, -30, -90, 40), 34), ((-10, -92, 50, -84, 86, -30, 90, 44), 40),
-          ((-8, -96, -38, -70, -52, -20, -74, 24), 12), ((-10, -96, 22, -80, 44, -40), 9)))
+          ((-8, -96, -38, -70, -52, -20, -74, 24), 12), ((-10, -96, 22, -80, 44, -40), 9)),
+    bangs=(((-10, -116, -70, -80, -94, -6, -94, 66), 40), ((-10, -116, 60, -84, 90, -14, 94, 62), 46),
+           ((-10, -118, -52, -76, -66, -14), 38), ((-10, -118, 42, -76, 60, -16), 42),
+           ((-10, -118, -32, -76, -38, -26), 30), ((-10, -118, 16, -76, 24, -28), 32)))
+
+JAWS = dict(                                       # from the left temple round the chin to below the ear
+    oval='C-92 10 -88 44 -69 71C-53 93 -28 111 -12 113C8 112 50 93 72 62',
+    slender='C-90 6 -84 42 -66 72C-50 98 -26 120 -12 122C4 121 46 96 70 60',
+    round='C-90 0 -96 34 -82 62C-68 88 -34 106 -12 107C14 106 60 90 78 58',
+    firm='C-90 10 -86 42 -73 68C-60 92 -38 116 -24 121Q-11 125 3 120C28 108 60 88 75 62',
+    lean='C-90 6 -86 36 -75 62Q-56 94 -28 116Q-13 124 2 118Q40 100 66 76Q74 68 76 56',
+    square='C-92 0 -92 40 -84 82Q-66 108 -42 126Q-10 133 22 126Q60 108 80 84L84 56',
+    full='C-92 0 -104 44 -92 78C-78 112 -40 126 -10 126C26 126 74 110 86 62',
+    gaunt='C-84 -10 -100 20 -92 40C-76 60 -74 100 -30 122Q-10 128 10 120C56 100 62 70 80 50')
+BROWS = dict(                                      # from the nose outwards, and their widths
+    fine=((-25, -37, 10, -44, 36, -40), (2, 4.2, 0)),
+    willow=((-22, -33, -2, -38, 20, -36, 40, -26), (1, 3.6, 3, 0)),
+    moth=((-20, -41, -8, -45, 6, -43), (4, 12, 2)),
+    level=((-25, -23, 10, -34, 36, -32), (7, 9, 0)),
+    sword=((-26, -23, 12, -32, 46, -39), (4, 8.5, 0)),
+    flame=((-30, -11, -4, -27, 22, -36, 44, -60), (10, 17, 14, 0)),
+    bow=((-26, -22, -4, -34, 20, -33, 40, -18), (1, 4.6, 4, 0)))
+NOSES = dict(                                      # the shade beside it, and its line
+    small=('', (-16, 46, -20, 55, -11, 59)),
+    button=('', (-15, 46, -17, 51, -10, 53)),
+    straight=('M-9 12Q-12 36 -21 54L-10 58Q-13 36 -9 12z', (-16, 46, -20, 55, -11, 59)),
+    high=('M-12 2Q-14 34 -27 58L-9 64Q-12 36 -12 2z', (-17, 38, -23, 55, -19, 60, -9, 61)),
+    broad=('M-12 8Q-14 34 -30 54Q-10 68 10 56Q-8 40 -12 8z', (-26, 44, -30, 56, -10, 63, 10, 56, 7, 44)))
+
+
+class Face(NamedTuple):
+    """What tells one person from another."""
+    jaw: str = 'oval'
+    brows: str = 'fine'
+    nose: str = 'small'
+    mouth: str = 'lips'                            # lips, bud, laugh, line, smirk, grin, calm
+    eyes: str = 'open'                             # open, shut, merry
+    lids: tuple = (-20, 21)                        # how far they open upwards and downwards
+    slant: float = 0                               # degrees by which the outer corners rise
+    iris: float = 14.5
+    gaze: tuple = (0, 0)
+    rouge: float = .42
+
+
+MAN = Face('firm', 'level', 'straight', 'line', lids=(-12, 13), iris=12, rouge=.14)
 
 
 class Sitter(Silk):
@@ -205,44 +250,65 @@ class Sitter(Silk):
 
     # --- the face ---
 
-    def face(self, iris=None, brow=None, stern=0, smile=4, bald=False):
-        """iris: its colour, or None for closed eyes; stern: how far the brows dip inwards."""
-        jaw = ('C-90 10 -86 42 -73 68C-60 92 -38 116 -24 121Q-11 125 3 120C28 108 60 88 75 62' if self.man else
-               'C-92 10 -88 44 -69 71C-53 93 -28 111 -12 113C8 112 50 93 72 62')
-        self.paint('M84 0C104 -18 112 8 102 34Q96 %s 78 56z' % (96 if bald else 54), self.skin, stroke('M92 12q10 -4 2 22', 2, self.skin_line, .6), 2.2, self.skin_line)
-        shade = 'M96 -60Q84 40 50 78Q20 106 -16 124H110z' + ('' if bald else 'M-100 -120H100V0Q60 -30 -10 -66Q-60 -30 -100 10z')
-        self.paint('M-88 -40' + jaw + 'C88 36 94 0 92 -40C94 -156 -92 -156 -88 -40z', self.skin, area(shade, self.skin_shade, .42), 2.4, self.skin_line)
+    def face(self, face, iris=None, brow=None, bald=False):
+        """iris, brow: their colours."""
+        ear = 96 if bald else 54
+        self.paint('M84 0C104 -18 112 8 102 34Q96 %s 78 56z' % ear, self.skin, stroke('M92 12q10 -4 2 22', 2, self.skin_line, .6), 2.2, self.skin_line)
+        if bald:
+            self.paint('M-84 0C-104 -16 -110 8 -104 34Q-112 100 -88 84z', self.skin, lw=2.2, line=self.skin_line)
+        shade = 'M96 -60Q84 40 50 78Q20 106 -16 134H110z' + ('' if bald else 'M-100 -120H100V0Q60 -30 -10 -66Q-60 -30 -100 10z')
+        self.paint('M-88 -40' + JAWS[face.jaw] + 'C90 36 94 0 92 -40C94 -156 -92 -156 -88 -40z', self.skin, area(shade, self.skin_shade, .42), 2.4, self.skin_line)
         for x, k, side in (-51, .9, -1), (34, 1.04, 1):
-            self.light(x + side * 6, 50, 30, '#F2847C', .14 if self.man else .42, 19)
+            self.light(x + side * 6, 50, 30, '#F2847C', face.rouge, 19)
+            with self.at(x, 14, k, -face.slant, side):
+                self._eye(face, iris, side)
             with self.at(x, 14, k, 0, side):
-                self._eye(iris, side)
-                lift = -27 if self.man else -37
-                self.flat(flow((-25, lift + stern, 10, lift - 7, 36, lift - 3 - stern * .6), *((7, 9, 0) if self.man else (2, 4.2, 0))), brow or dark(self.hair, .3))
-        if self.man:
-            self.flat('M-9 12Q-12 36 -21 54L-10 58Q-13 36 -9 12z', self.skin_shade, .6)
-        self.flat(streaks(2.6, (-16, 46, -20, 55, -11, 59)), self.skin_line, .8)
-        y = 85 if self.man else 81
-        if not self.man:
-            self.flat(path('M-24 %Q-16 % -11 %Q-5 % 5 %Q-9 % -24 %z', y - 1, y - 2, y, y - 3, y - 2, y + 15, y - 1), '#EE8488', .8)
-        reach = 20 if self.man else 16
-        self.flat(streaks(3, (-10 - reach, y - smile * .6, -10, y + smile * .5, -8 + reach, y - smile)), '#8E3B3B')
-        return self.flat(streaks(3, (-17, y + 12, -10, y + 13, -2, y + 11)), self.skin_shade, .8 if self.man else 0)
+                points, widths = BROWS[face.brows]
+                self.flat(flow(points, *widths), brow or dark(self.hair, .3))
+        shade, line = NOSES[face.nose]
+        if shade:
+            self.flat(shade, self.skin_shade, .6)
+        self.flat(streaks(2.6, line), self.skin_line, .8)
+        with self.at(-10, dict(round=74, oval=81, square=90).get(face.jaw, 85)):
+            return self._mouth(face.mouth)
 
-    def _eye(self, iris, side):
+    def _mouth(self, kind):
+        line = '#8E3B3B'
+        if kind == 'laugh':
+            return self.paint('M-15 -4Q0 0 17 -6Q14 17 0 17Q-12 16 -15 -4z', '#A83E48', area(ell(1, 17, 12, 10), '#F59A9A'), 2, line)
+        if kind == 'grin':
+            teeth = area('M-34 -12H40V0Q4 12 -34 3z', '#FFFDFB') + area(ell(4, 24, 18, 10), '#E2706A')
+            return self.paint('M-29 -5Q2 1 35 -11Q28 20 2 20Q-20 19 -29 -5z', '#6E1E26', teeth, 2.6, line)
+        if kind == 'bud':
+            self.paint('M-13 0Q-6 -9 0 -5Q6 -9 14 -1Q8 11 0 10Q-8 10 -13 0z', ('#C8384E', '#EE7080'), lw=0)
+            return self.flat(streaks(2.4, (-19, -4, 0, 2, 20, -5)), line).flat(ell(-2, 5, 4, 1.6), 'white', .6)
+        if kind == 'smirk':
+            self.flat(streaks(3.2, (-19, -1, 2, 3, 24, -7)), line)
+            return self.flat(streaks(3, (-6, 13, 2, 14, 10, 11)), self.skin_shade)
+        if kind in ('lips', 'calm'):
+            wide, tint = (1, '#EE8488') if kind == 'lips' else (1.4, '#E09484')
+            self.flat(path('M% -1Q-6 -4 -1 -1Q5 -5 % -2Q1 15 % -1z', -14 * wide, 15 * wide, -14 * wide), tint, .8)
+            return self.flat(streaks(3, (-16 * wide, -3, 0, 2.5, 18 * wide, -5)), line)
+        return self.flat(streaks(3, (-20, -3, 0, 2, 22, -4)), line).flat(streaks(3, (-7, 12, 0, 13, 8, 11)), self.skin_shade, .8)
+
+    def _eye(self, face, iris, side):
         lash = '#2B1A24'
-        if not iris:
-            return self.flat(flow((-24, 2, 2, 10, 31, 0), 1, 5.5, 1), lash).flat(streaks(2, (-18, -8, 4, -8, 24, -7)), self.skin_line, .5)
-        top, low = (-12, 13) if self.man else (-20, 21)
+        if face.eyes == 'shut':
+            return self.flat(flow((-24, 2, 2, 10, 33, -1), 1, 5.5, 1), lash).flat(streaks(2, (-18, -6, 4, -9, 26, -7)), self.skin_line, .5)
+        if face.eyes == 'merry':
+            creases = (28, 4, 36, 2, 44, -3), (28, 9, 36, 11, 44, 15), (-16, 15, 2, 19, 22, 15)
+            return self.flat(flow((-22, 8, 1, -3, 25, 8), 1, 6, 1), lash).flat(streaks(2.2, *creases), self.skin_line, .7)
+        (top, low), r = face.lids, face.iris
         lid = path('M-24 6C-16 % 12 % 29 -5', top, top - 3)
-        x, r = side * 1, 12 if self.man else 14.5
-        ball = (area(ell(x, 0, r, r * 1.2), self.wash((dark(iris, .85), iris, mix(iris, .65, 'white')))) + stroke(ell(x, 0, r, r * 1.2), 1.6, dark(iris, .7))
-                + area(ell(x, -1, r * .42, r * .55), dark(iris, .9)) + stroke(lid, 13, DUSK, .25))
+        x, y = side * (1 + face.gaze[0]), face.gaze[1]
+        ball = (area(ell(x, y, r, r * 1.2), self.wash((dark(iris, .85), iris, mix(iris, .65, 'white')))) + stroke(ell(x, y, r, r * 1.2), 1.6, dark(iris, .7))
+                + area(ell(x, y - 1, r * .42, r * .55), dark(iris, .9)) + stroke(lid, 13, DUSK, .25))
         self.light(20, -8, 20, '#E06A6A', .1 if self.man else .45, 14)
         self.paint(lid + path('C24 % -8 % -24 6z', low - 4, low), '#FFFDFB', ball, 0)
-        self.flat(ell(x - side * 5, -3, 3 if self.man else 4.2) + ell(x + side * 6, 7, 1.7), '#FFFFFF')
+        self.flat(ell(x - side * r * .35, y - r * .2, r * .26) + ell(x + side * r * .4, y + r * .45, r * .12), '#FFFFFF')
         self.flat(flow((-25, 7, -12, top * .58, 8, top * .76, 26, -7, *((32, -3) if self.man else (37, -13))), 1, *((4, 4.6, 4.4) if self.man else (4.6, 6.4, 7)), 0), lash)
         self.flat(streaks(2.4, (28, -5, 20, low * .5, -2, low * .8)), lash, .7)
-        return self.flat(streaks(1.8, (-18, top * .62, 4, top - 4, 26, top * .86 - 2)), self.skin_line, .7)
+        return self.flat(streaks(1.8, (-18, top * .62 - 2, 4, min(top, -14) - 4, 26, min(top, -14) * .86 - 2)), self.skin_line, .7)
 
     def mark(self, c):
         """The painted flower on the forehead."""

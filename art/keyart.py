@@ -81,7 +81,8 @@ def lotus_poet():
     s.skirt(('#F4FAF4', '#B5DCCB'), JADE).robe(('#3E9482', '#1B574F'), WHITE).sash(('#2C4448', '#16262C'), RED[0], PINK)
     s.sleeve(-1, 'out', silk, JADE, JADE[1]).sleeve(1, 'bent', silk, JADE, JADE[1])
     with s.head():
-        s.face('#35B08E', stern=5, smile=5).crown('swept', 250).petals(22, -134, .46, ('#8FDDC0', '#FFFFFF'))
+        s.face(Face('lean', 'sword', 'high', 'smirk', lids=(-11, 12), slant=4, iris=11.5, gaze=(3, 0), rouge=.2), '#35B08E')
+        s.crown('swept', 250).petals(22, -134, .46, ('#8FDDC0', '#FFFFFF'))
     gesture(s, -1, 'out', 68, 'open')
     with s.at(-116, 530, .72, 14):
         gourd(s.line('M0 0Q30 -60 30 -130', 5, RED[1]))
@@ -104,7 +105,8 @@ def white_beast():
     s.skirt(('#FFFFFF', '#7FB0E4'), silk, AZURE[1]).robe(silk, AZURE).sash(AZURE, GOLD[1], GOLD)
     s.sleeve(1, 'out', silk, AZURE, AZURE[1]).sleeve(-1, 'bent', silk, AZURE, AZURE[1]).fur()
     with s.head():
-        s.face('#3F8FE0', '#8A90B4').mark(AZURE[1]).crown('parted', 340)
+        s.face(Face('round', 'moth', 'button', 'laugh', lids=(-25, 25), slant=-5, iris=17, rouge=.6), '#3F8FE0', '#8A90B4')
+        s.crown('bangs', 340).mark(AZURE[1])
         horn = 50, -116, 78, -186, 138, -204, 170, -156, 146, -112, 116, -132, 130, -156
         rings = stroke(''.join(path('M%L%', (136, -152), (136 + 110 * math.cos(t / 2), -152 + 110 * math.sin(t / 2))) for t in range(13)), 2, GOLD[1])
         for side in -1, 1:
@@ -128,7 +130,8 @@ def music_goddess():
     s.skirt(LILAC, silk, LILAC[1]).robe(silk, LILAC).sash(LILAC, GOLD[1])
     s.sleeve(-1, 'bent', silk, LILAC, LILAC[1]).sleeve(1, 'out', silk, LILAC, LILAC[1])
     with s.head():
-        s.face('#5FA8C0').mark('#4FA0B4').crown('parted', 300)
+        s.face(Face('slender', 'willow', 'small', 'bud', lids=(-12, 17), slant=2, iris=13.5, gaze=(1, 1), rouge=.3), '#8A62C0')
+        s.flat(ell(56, 38, 2.2), '#5A3040').mark('#D0486A').crown('parted', 300)
         diadem(s, JADE)
     with s.at(62, 470, 1, 32):
         lute(s)
@@ -153,7 +156,8 @@ def golden_cicada():
     for x, y in along((-62, 166, -66, 260, 6, 340, 74, 260, 70, 164), 4):
         s.bead(x, y, 13.5, ('#A0603A', '#4A2418'))
     with s.head():
-        s.face(None, stern=-1, smile=6, bald=True).light(-30, -92, 46, 'white', .7, 24).bead(-10, -30, 6, RED)
+        s.face(Face('full', 'bow', 'broad', 'calm', 'shut', rouge=.3), bald=True).flat(streaks(2.4, (-34, 111, -10, 116, 18, 110)), s.skin_line, .5)
+        s.light(-30, -92, 46, 'white', .7, 24).bead(-10, -30, 6, RED)
         s.flat(''.join(ell(x, y, 3.2) for x in (-26, -8, 10) for y in (-98, -84)), s.skin_line, .55)
     gesture(s, -1, 'bent', -14, 'palm')
     return s
@@ -165,12 +169,18 @@ def sun_master():
     with s.head():
         for x, y, w in ((-190, 130, 56), (230, 150, 60), (-240, -10, 60), (-230, -120, 60), (270, 0, 70), (-140, -200, 60), (250, -150, 76),
                         (-50, -280, 70), (170, -270, 80), (60, -320, 84)):
-            s.lock((x * .2, -50, x * .62 - 12, y * .42 - 30, x * .72 + 6, y * .76 - 10, x + 20, y), w, w * 1.2, w * .5, 0)
+            s.lock((x * .2, -50, x * .5 - 6, y * .42 - 24, x * .78 + 4, y * .72 - 10, x + 12, y - 14), w, w * 1.2, w * .5, 0)
     scales = stroke(''.join('M%d %dq11 22 22 0' % (x + y % 2 * 11, y) for y in range(215, 420, 17) for x in range(-130, 120, 22)), 2.2, '#9A5A1E')
     s.skirt(('#4A2630', '#22141E'), RED).robe(GOLD, RED, scales).sash(('#4A2630', '#22141E'), RED[0], RED)
     s.sleeve(1, 'low', RED, ('#4A2630', '#22141E'), GOLD[0]).sleeve(-1, 'out', RED, ('#4A2630', '#22141E'), GOLD[0]).plates()
     with s.head():
-        s.face('#F0A020', '#8E1E22', 10, 4).crown('swept').paint(flow((-96, -66, -10, -92, 100, -66), 12, 17, 12), GOLD, lw=2)
+        s.face(Face('square', 'flame', 'broad', 'grin', lids=(-17, 16), slant=11, iris=9, gaze=(-2, -1), rouge=0), '#F0A020', '#8E1E22')
+        s.flat(streaks(5, (62, 30, 52, 50, 46, 72)) + streaks(2.6, (46, 42, 55, 46, 64, 48), (42, 56, 50, 59, 59, 62)), '#B8503E', .8)
+        for whisker in (-86, 10, -92, 60, -76, 104), (88, 10, 88, 62, 66, 108):
+            s.lock(whisker, 14, 22, 0)
+        for dx in -16, 16, 0:
+            s.lock((-8 + dx, 118, -8 + dx * 1.1, 138, -4 + dx * .6, 170 - abs(dx)), 16, 20, 0)
+        s.crown('back').paint(flow((-96, -66, -10, -92, 100, -66), 12, 17, 12), GOLD, lw=2)
         s.petals(-10, -92, .22, GOLD, range(0, 360, 45)).bead(-10, -92, 14, RED)
 
     def spear(s):
@@ -193,10 +203,10 @@ def turtle_elder():
     s.skirt(water, night, water[1]).robe(night, water).sash(water, GOLD[1])
     s.sleeve(1, 'out', night, water, water[0]).sleeve(-1, 'low', night, water, water[0])
     with s.head():
-        s.face('#5FB0B8', 'white', 3, 0).crown('back', 240)
-        s.flat(streaks(2.2, (-44, -52, -10, -57, 30, -52), (-34, -42, -10, -46, 18, -42), (14, 36, 36, 42, 58, 33), (-72, 33, -52, 41, -34, 36)), s.skin_line, .6)
+        s.face(Face('gaunt', 'bow', 'broad', 'line', 'merry', slant=-7, rouge=.4), brow='white').crown('back', 240)
+        s.flat(streaks(2.2, (-44, -52, -10, -57, 30, -52), (-34, -42, -10, -46, 18, -42), (-30, -62, -10, -66, 16, -62)), s.skin_line, .6)
         for x, y, w in (-56, 250, 40), (54, 270, 46), (-22, 340, 50), (30, 350, 50), (0, 410, 60):
-            s.lock((x - 8, 104 - abs(x) * .5, x * .9 - 8, 170, x * .5 + 4, y * .8, x * .4 + 26, y), w * .6, w, w * .6, 0)
+            s.lock((x * 1.2 - 8, 100 - abs(x) * .8, x * .9 - 8, 170, x * .5 + 4, y * .8, x * .4 + 26, y), w * .2, w * 1.2, w * .6, 0)
         for side in -1, 1:
             with s.at(-10, 0, 1, 0, side):
                 s.lock((2, 68, 32, 80, 52, 126, 54, 190), 10, 22, 14, 0).lock((16, -12, 56, -24, 92, 0, 108, 64), 10, 17, 11, 0)
@@ -218,7 +228,7 @@ def senior():
     s.skirt(silk, silk, JADE[1]).robe(silk, JADE).sash(JADE, RED[0])
     s.sleeve(1, 'low', silk, JADE, JADE[1]).sleeve(-1, 'bent', silk, JADE, JADE[1])
     with s.head():
-        s.face('#A8703E', stern=4, smile=6).crown('back')
+        s.face(MAN, '#A8703E').crown('back')
         coronet(s)
     gesture(s, -1, 'bent', -18, 'palm')
     return s
@@ -233,7 +243,7 @@ def junior():
     s.skirt(rose, silk, RED[0]).robe(silk, RED).sash(RED, GOLD[0])
     s.sleeve(-1, 'out', silk, rose, RED[0]).sleeve(1, 'low', silk, rose, RED[0])
     with s.head():
-        s.face('#C07A3A', smile=7).crown('swept', 230)
+        s.face(Face(mouth='laugh', lids=(-22, 20)), '#C07A3A').crown('swept', 230)
         for x in -88, 96:
             s.tassel(x * 1.16, -96, 130, RED, 8).petals(x, -98, .17, PINK, range(0, 360, 72)).bead(x, -98, 6)
     gesture(s, -1, 'out', 32, 'open')
@@ -251,7 +261,8 @@ def beauty(hair, silk, deep, iris, rings):
     s.skirt(deep, silk).robe(silk, deep).sash(deep, RED[0])
     s.sleeve(-1, 'low', silk, deep, GOLD[1] if rings else GOLD[0]).sleeve(1, 'bent', silk, deep, GOLD[1] if rings else GOLD[0])
     with s.head():
-        s.face(iris, smile=5).mark(RED[0]).crown('parted', 280)
+        s.face(Face('slender', 'willow', lids=(-15, 19), slant=-4) if rings else Face(mouth='bud', lids=(-15, 17), slant=9), iris)
+        s.mark(RED[0]).crown('parted', 280)
         diadem(s, deep if rings else RED)
     if rings:
         gesture(s, 1, 'bent', -34, 'open')
@@ -271,7 +282,7 @@ def reader():
     s.skirt(silk, ink).robe(ink, WHITE).sash(GOLD, RED[0])
     s.sleeve(-1, 'out', silk, ink, ink[0]).sleeve(1, 'bent', silk, ink, ink[0])
     with s.head():
-        s.face('#E0A838', stern=6, smile=2).mark(GOLD[1]).crown('back', 260)
+        s.face(MAN._replace(jaw='slender', brows='sword', gaze=(-2, 2)), '#E0A838').mark(GOLD[1]).crown('back', 260)
         coronet(s, AZURE)
     gesture(s, 1, 'bent', -16, 'palm')
     gesture(s, -1, 'out', 56, 'open')
@@ -406,20 +417,29 @@ def cicada_gift():
 
 
 def likeness(name):
-    """A special disciple to the waist, in a place of their own. Cards show its middle: a narrow one 420 across, a wide one 640 down."""
+    """A special disciple in a place of their own, left of the middle: their page writes on the right, and on a short screen shows
+    only the upper 370. Cards cut out the sitter."""
     sky, disc, ink, spark, petal = HOMES[name]
-    a = Painting(SKIES[sky], 700, 760, .8).moon(350, 290, 250, disc).ranges(700, ink, len(name))
+    a = Painting(SKIES[sky], 880, 900, 1).moon(240, 236, 214, disc).ranges(640, ink, len(name))
     if name == '素女':                                 # five strings of light
         for n in range(5):
-            a.flat(streaks(3.4, (-20, 560 + n * 15, 180, 430 + n * 17, 480, 470 + n * 13, 720, 250 + n * 20)), GOLD[0], .85)
+            a.flat(streaks(3.4, (-20, 560 + n * 15, 220, 430 + n * 17, 600, 360 + n * 13, 900, 110 + n * 20)), GOLD[0], .85)
     if name == '烈阳子':
-        for x, h in (20, 420), (110, 300), (590, 330), (680, 460):
-            a.paint(flow((x, 800, x - 34, 780 - h * .4, x + 24, 780 - h * .7, x - 6, 760 - h), 150, 110, 50, 0), ('#FFE9A0', '#E2482A'), lw=0, op=.85)
+        for x, h in (20, 520), (560, 560), (700, 700), (840, 800):
+            a.paint(flow((x, 940, x - 34, 920 - h * .4, x + 24, 920 - h * .7, x - 6, 900 - h), 190, 140, 60, 0), ('#FFE9A0', '#E2482A'), lw=0, op=.85)
     if name == '玄冥老人':
-        for y in range(560, 800, 44):
-            for x in range(-40 + y % 88 * 5 // 4, 760, 110):
+        for y in range(560, 940, 44):
+            for x in range(-40 + y % 88 * 5 // 4, 940, 110):
                 a.paint(ell(x, y + 50, 66), ('#8CD4D0', '#1C4A6A'), stroke(ell(x, y + 50, 48) + ell(x, y + 50, 30), 2.4, '#DFFFF8', .7), 2)
-    return a.put(SITTERS[name], 350 - 26 * (name == '玄冥老人'), 290, .88).motes(spark, 3, petal)
+    a.motes(spark, 3, petal)
+    return a.put(SITTERS[name], 236, 222, .88)
+
+
+def homeland():
+    """Behind everybody else on their page; a short screen shows the lower 370."""
+    a = Painting(SKIES['dawn'], 880, 900, 1).moon(330, 400, 250, ('#FFFCEA', '#FFE6B4')).ranges(640, '#3F8A8A', 9).mist(860, '#FFF3E2')
+    a.paint(ell(216, 892, 200, 44), ('#B5CFC2', '#7FA598')).paint(ell(216, 876, 200, 42), ('#FFFFFF', '#DCEBDD'))
+    return a.line(ell(216, 876, 172, 32), 3, GOLD[1], .7).motes('#FFF6DC', 9, PINK)
 
 
 HOMES = {                                              # sky, moon, ranges, sparks, petals

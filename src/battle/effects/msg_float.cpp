@@ -1,5 +1,8 @@
 #include "battle/effects/msg_float.h"
 
+#include <algorithm>
+#include <ranges>
+
 #include "audio/sound_manager.h"
 #include "battle/damage.h"
 #include "core/per_game.h"
@@ -10,8 +13,9 @@
 #include "engine/tween/tween.h"
 #include "engine/ui/image.h"
 #include "engine/ui/modifiers.h"
+#include "engine/ui/rect.h"
 
-REFLECT(MsgFloatUnit) { AUTHORED(icon, trueDamageImage, msg, group, root, jumpYCurve); }
+REFLECT(MsgFloatUnit) { AUTHORED(icon, trueDamageImage, msg, group, root, lane, jumpYCurve); }
 REFLECT(MsgFloatCanvas) {
   AUTHORED(unitPrefab, 真实伤害图标, 暴击图标, 伤害类型对应的字体OutLine颜色, 恢复, critColor, defaultColor, 毒Gradient,
            火Gradient, 恢复Gradient, whiteGradient);
@@ -21,6 +25,8 @@ namespace {
 
 constexpr Vec3 aboveHead{0, 0.2f};
 constexpr float letterTime = 0.1f, hopTime = 0.5f;
+constexpr float fan = 1.15f;     // widths by which a text steps aside: as wide as it pops
+constexpr float legible = 0.3f;  // of its alpha
 
 Ref<MsgFloatCanvas> instance;
 Random dice(1);  // how a number flies must not change how a fight goes
@@ -28,6 +34,15 @@ Random dice(1);  // how a number flies must not change how a fight goes
 Vec3 OnScreen(Vec3 world) {
   const Ref<Camera> camera = Camera::main();
   return camera ? Vec3(camera->worldToScreen(world)) : world;
+}
+
+Area Aside(Area text, float by) { return {text.min + Vec2{by, 0}, text.max + Vec2{by, 0}}; }
+
+// What begins on the screen does not leave it at the sides.
+Area KeptInSight(Area text, Vec3 start) {
+  const float screen = static_cast<float>(Window::size().x);
+  if (start.x < 0 || start.x > screen) return text;
+  return Aside(text, std::max(-text.min.x, std::min(0.f, screen - text.max.x)));
 }
 
 Vec3 Evenly(float scale) { return {scale, scale, scale}; }
@@ -69,6 +84,8 @@ void MsgFloatUnit::Init(MsgFloat record, MsgFloatCanvas& canvas) {
   object().setLocalScale(msgFloat.scale);
   object().setPosition(msgFloat.startPos);
   root->setLocalPosition({});
+  lane->setLocalPosition({});
+  object().rect()->rebuild();
   HopLetters(std::numeric_limits<float>::infinity());
 
   switch (msgFloat.msgAnimType) {
@@ -96,6 +113,16 @@ void MsgFloatUnit::onDisable() {
   killTweens(object());
   killTweens(root);
   killTweens(group);
+}
+
+Area MsgFloatUnit::Covers() const {
+  const Rect& row = *root->rect();
+  return {row.toScreen(row.area().min), row.toScreen(row.area().max)};
+}
+
+void MsgFloatUnit::Shift(Vec2 pixels) {
+  const Rect& own = *object().rect();
+  lane->setLocalPosition(lane->localPosition() + Vec3(own.fromScreen(pixels) - own.fromScreen({})));
 }
 
 float MsgFloatUnit::Rise() const {
@@ -253,17 +280,55 @@ void MsgFloatCanvas::AddMsgFloat(IMsgFloatParent* parent, MsgFloat record) {
   // Anew each time: a parent may have gone without a word, and another have taken its address.
   parent->OnDestroySelfBefore.remove(stack.farewell);
   stack.farewell = parent->OnDestroySelfBefore.add(this, [this, parent] { RemoveAllOf(parent); });
-  units_.GetNext(true)->Init(std::move(record), *this);
+  Show(std::move(record));
 }
 
 void MsgFloatCanvas::AddMsgFloat(MsgFloat record) {
   if (record.msgAnimType == MsgAnimType::Auto) record.msgAnimType = MsgAnimType::UpFloat;
   record.parent = nullptr;
-  units_.GetNext(true)->Init(std::move(record), *this);
+  Show(std::move(record));
+}
+
+void MsgFloatCanvas::Show(MsgFloat record) {
+  MsgFloatUnit* unit = units_.GetNext(true);
+  unit->Init(std::move(record), *this);
+  FindRoom(*unit);
+  showing_.emplace_back(unit);
+}
+
+// Where it was meant to stand, else to the left or right of that: wherever it crowds the fewest.
+void MsgFloatCanvas::FindRoom(MsgFloatUnit& unit) const {
+  const Area meant = unit.Covers();
+  float best = 0;
+  ptrdiff_t fewest = PTRDIFF_MAX;
+  for (const float side : {0.f, -fan, fan}) {
+    Area column = KeptInSight(Aside(meant, side * meant.size().x), unit.msgFloat.startPos);
+    column.max.y += meant.size().y;  // it will rise
+    const ptrdiff_t crowd = std::ranges::count_if(showing_, [&](auto& other) { return other->Covers().overlaps(column); });
+    if (crowd < fewest) fewest = crowd, best = column.min.x - meant.min.x;
+  }
+  unit.Shift({best, 0});
+}
+
+// A newer text lifts the older ones that are in its way. Those that are fading away are left alone.
+void MsgFloatCanvas::onLate() {
+  taken_.clear();
+  for (const Ref<MsgFloatUnit>& unit : showing_ | std::views::reverse) {
+    if (unit->group->alpha < legible) continue;
+    const Area now = unit->Covers();
+    if (now.empty()) continue;
+    Area free = KeptInSight(now, unit->msgFloat.startPos);
+    const auto inTheWay = [&](const Area& other) { return other.overlaps(free); };
+    for (auto other = taken_.begin(); (other = std::ranges::find_if(taken_, inTheWay)) != taken_.end();)
+      free.min.y = other->max.y, free.max.y = free.min.y + now.size().y;
+    if (free != now) unit->Shift(free.min - now.min);
+    taken_.push_back(free);
+  }
 }
 
 void MsgFloatCanvas::RemoveMsgFloat(MsgFloatUnit* unit) {
   if (!unit) return;
+  std::erase(showing_, unit);
   units_.DestroyOnGC(unit);
   const auto stack = msgFloatDict.find(std::exchange(unit->msgFloat.parent, nullptr));
   if (stack != msgFloatDict.end()) --stack->second.showing;

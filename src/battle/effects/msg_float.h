@@ -50,11 +50,15 @@ class MsgFloatUnit : public Component {
   Ref<Text> msg;
   Ref<AlphaGroup> group;
   Ref<Object> root;  // what the animations move
+  Ref<Object> lane;  // around the root: moved aside, so that texts of one moment can all be read
   Curve jumpYCurve;
   MsgFloat msgFloat;
 
   void Init(MsgFloat record, MsgFloatCanvas& canvas);
   void onDisable() override;
+
+  Area Covers() const;  // on the screen
+  void Shift(Vec2 pixels);
 
  private:
   void DoAnimBigger();
@@ -96,6 +100,7 @@ class MsgFloatCanvas : public Component {
   static std::string GetDamageText(float damage, std::string_view color);  // in picture digits
 
   void onWake() override;
+  void onLate() override;
 
  private:
   struct Stack {
@@ -105,7 +110,11 @@ class MsgFloatCanvas : public Component {
   MsgFloat Damage(Vec3 position, float damage, bool onBoss, bool isCrit, 真实伤害类型 type) const;
   Color Outline(真实伤害类型 type) const;
   void RemoveAllOf(IMsgFloatParent* parent);
+  void Show(MsgFloat record);
+  void FindRoom(MsgFloatUnit& unit) const;
 
   SelfGrowthPrefab<MsgFloatUnit> units_;
   std::unordered_map<IMsgFloatParent*, Stack> msgFloatDict;
+  std::vector<Ref<MsgFloatUnit>> showing_;  // the oldest first
+  std::vector<Area> taken_;                 // kept for its room
 };

@@ -2,11 +2,12 @@
 
 #include "buildings/build_es_manager.h"
 #include "data/tables/prefab_manager.h"
+#include "engine/particles/particles.h"
 #include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
 #include "world/map/game_block.h"
 
-REFLECT(SectGuardianStone) { AUTHORED(singletonSO); }
+REFLECT(SectGuardianStone) { AUTHORED(singletonSO, risingLights); }
 
 static void GrantBuildings(int level) {
   // The tutorial hands out those of the first level one by one.
@@ -27,6 +28,7 @@ void SectGuardianStone::BuildComplete(int level) {
   BuildESManager::singleton()->Save();
   GameBlockManager::singleton()->NextProgress(level);
   mOnSectLevel(level);
+  for (Particles* light : risingLights) light->play();
 }
 
 void SectGuardianStone::FirstFrame() {

@@ -6,10 +6,15 @@
 #include "core/countdown.h"
 #include "sect/sect_guardian_so.h"
 
+namespace engine {
+class Particles;
+}  // namespace engine
+
 class SectGuardianStone : public OneOfAKind<SectGuardianStone, HasLevelBuilding<SectLevel>> {
   CLASS(SectGuardianStone, LevelledBuilding)
  public:
   const SectGuardianSingletonSO* singletonSO = nullptr;
+  std::vector<Ref<Particles>> risingLights;  // played when it reaches a level
 
   // When all that the level brings has been given. The levels of the features: KingdomManager::...解锁等级.
   static inline Event<void(int level)> mOnSectLevel;

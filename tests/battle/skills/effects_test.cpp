@@ -62,6 +62,24 @@ TEST(FloatingNumbers, StackAndGoWithTheirOwnUnitOnly) {
   EXPECT_EQ(showing()[0]->msgFloat.message, "7.4");
 }
 
+TEST(FloatingNumbers, OfOneMomentDoNotCoverEachOther) {
+  Range range;
+  const auto first = range.Unit(0, {}), second = range.Unit(1, {3, 0});
+  for (int i = 0; i < 7; ++i) range.Hit(second, first, 120);
+  for (int frame = 0; frame < 25; ++frame) {
+    range.game.frame(0.02);
+    const auto texts = MsgFloatCanvas::singleton()->object().allBelow<MsgFloatUnit>();
+    ASSERT_EQ(texts.size(), 7u);
+    for (size_t i = 0; i < texts.size(); ++i) {
+      ASSERT_GT(texts[i]->Covers().size().x, texts[i]->Covers().size().y);
+      for (size_t j = 0; j < i; ++j) {
+        const Vec2 shared = texts[i]->Covers().cut(texts[j]->Covers()).size();
+        ASSERT_LT(std::min(shared.x, shared.y), 1) << "frame " << frame;
+      }
+    }
+  }
+}
+
 TEST(HealthBars, FollowTheirUnitAndStartAfreshForTheNext) {
   Range range;
   const auto first = range.Unit(0, {1, 1}), second = range.Unit(1, {3, 0});

@@ -16,6 +16,7 @@
 #include "data/items/player_item_data.h"
 #include "data/tables/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
+#include "engine/particles/particles.h"
 #include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
@@ -185,6 +186,7 @@ TEST(GuardianStone, ItsRepairFoundsTheSectAndItsNextLevelBringsBuildings) {
   Finish(game, site("建造中的建筑"));
   EXPECT_EQ(sect.kingdomLevel, 2);
   EXPECT_EQ(sect.宗门繁荣度, 300000);
+  EXPECT_TRUE(SectGuardianStone::singleton()->risingLights.at(0)->playing());
   EXPECT_EQ(BuildESManager::singleton()->HasCount("委托板").buildingCount, 1);
 }
 
