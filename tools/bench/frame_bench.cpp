@@ -44,6 +44,10 @@ void collect(Batch& batch) {
   batch.finish();
 }
 
+void keepPicture(Driver& game, const std::string& name) {
+  if (const char* folder = std::getenv("LOOK")) game.picture(format("{0}/{1}.png", folder, name));
+}
+
 void measure(benchmark::State& state, Driver& game, const std::string& name, void (*eachFrame)() = [] {}) {
   Batch batch;
   auto frame = [&] {
@@ -59,7 +63,7 @@ void measure(benchmark::State& state, Driver& game, const std::string& name, voi
     longest = std::max(longest, cpuMilliseconds(CLOCK_THREAD_CPUTIME_ID) - start);
   }
   state.counters["longest at first, ms"] = longest;
-  if (const char* folder = std::getenv("LOOK")) game.picture(format("{0}/{1}.png", folder, name));
+  keepPicture(game, name);
   state.counters["drawing, ms"] = drawingOnAllThreads();
 
   const size_t before = allocations();
@@ -108,23 +112,82 @@ void scrollingTheSect(benchmark::State& state) {
 }
 BENCHMARK(scrollingTheSect)->Iterations(300)->Unit(benchmark::kMicrosecond);
 
+struct YoungSect : GrownSect {
+  YoungSect() : GrownSect({.buildings = {"灵树", "伙房"}, .disciples = 4, .screen = {540, 1170}}) { run(5); }
+};
+
+// What the player sees first: the hall below the falls, and clouds over the closed land.
+struct OpeningView : GrownSect {
+  OpeningView() : GrownSect({.screen = {540, 1170}}) {
+    CameraManager::singleton()->cameraFollowPoint->setPosition({1.6f, 19.6f});
+    run(5);
+  }
+};
+
 void youngSect(benchmark::State& state) {
-  GrownSect game({.buildings = {"灵树", "伙房"}, .disciples = 4, .screen = {540, 1170}});
-  game.run(5);
+  YoungSect game;
   Screen::image();
   measure(state, game, "young");
 }
 BENCHMARK(youngSect)->Iterations(300)->Unit(benchmark::kMicrosecond);
 
-// What the player sees first: the hall below the falls, and clouds over the closed land.
 void openingView(benchmark::State& state) {
-  GrownSect game({.screen = {540, 1170}});
-  CameraManager::singleton()->cameraFollowPoint->setPosition({1.6f, 19.6f});
-  game.run(5);
+  OpeningView game;
   Screen::image();
   measure(state, game, "opening");
 }
 BENCHMARK(openingView)->Iterations(300)->Unit(benchmark::kMicrosecond);
+
+double screensFilled() {
+  Batch batch;
+  collect(batch);
+  return batch.screensFilled();
+}
+
+// Clouds, bubbles and dust come and go, so one frame says little: no moment of a minute may pass the budget.
+template <class View>
+void fillBudget(benchmark::State& state) {
+  constexpr double budget = 3;
+  constexpr int looks = 120;
+  View game;
+  Screen::image();
+  double &mean = state.counters["screens"].value, &most = state.counters["most screens"].value;
+  for (auto _ : state) {
+    game.run(0.5);
+    const double screens = screensFilled();
+    mean += screens / looks, most = std::max(most, screens);
+  }
+  if (most > budget) state.SkipWithError(format("fills {0} screens, {1} on average", most, mean).c_str());
+}
+BENCHMARK(fillBudget<BusySect>)->Iterations(120)->Unit(benchmark::kMillisecond);
+BENCHMARK(fillBudget<YoungSect>)->Iterations(120)->Unit(benchmark::kMillisecond);
+BENCHMARK(fillBudget<OpeningView>)->Iterations(120)->Unit(benchmark::kMillisecond);
+
+// A map of the fill for each zoom, from all over the land. The camera keeps within its bounds, as under a finger.
+template <class View>
+void fillEverywhere(benchmark::State& state) {
+  View game;
+  Screen::image();
+  const auto camera = CameraManager::singleton();
+  std::vector<double> all;
+  for (auto _ : state)
+    for (float size : {camera->OrthographicSizeMin, 9.4f, camera->OrthographicSizeMax}) {
+      std::printf("size %.1f\n", size);
+      camera->SetOrthographicSize(size);
+      for (float y = 32; y >= 2; y -= 5, std::printf("\n"))
+        for (float x = -24; x <= 24; x += 6) {
+          camera->cameraFollowPoint->setPosition({x, y});
+          game.run(0.1);
+          std::printf(" %.2f", all.emplace_back(screensFilled()));
+          keepPicture(game, format("{0} {1} {2}", x, y, toInt(size)));
+        }
+    }
+  std::ranges::sort(all);
+  state.counters["median screens"] = all[all.size() / 2];
+  state.counters["most screens"] = all.back();
+}
+BENCHMARK(fillEverywhere<BusySect>)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(fillEverywhere<YoungSect>)->Iterations(1)->Unit(benchmark::kSecond);
 
 void signIn(Driver& game) {
   game.run(0.5);

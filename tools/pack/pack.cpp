@@ -9,6 +9,7 @@
 #include <array>
 #include <atomic>
 #include <bit>
+#include <cmath>
 #include <cstdint>
 #include <cstdio>
 #include <cstdlib>
@@ -141,23 +142,79 @@ Box solidOf(const Pixels& pixels) {
   return left < right && top < bottom ? Box{left, top, right - left, bottom - top} : Box{};
 }
 
-// The largest clear triangle in a corner of the cut that keeps to its quarter, so that no two of them meet.
-PackedPicture::Bevel bevelOf(const Pixels& pixels, const Box& cut, bool right, bool low) {
-  constexpr int air = 1;  // for the edge to fade in
-  const int mostAcross = cut.width / 2, mostDown = cut.height / 2;
-  std::vector<int> clear(static_cast<size_t>(mostDown + air));  // of each row, from the side
-  for (int y = 0; y < mostDown + air; ++y)
-    for (int& x = clear[y]; x < cut.width; ++x)
-      if (pixels.alpha(cut.x + (right ? cut.width - 1 - x : x), cut.y + (low ? cut.height - 1 - y : y))) break;
+struct Point {
+  double x, y;
+  Point operator-(Point o) const { return {x - o.x, y - o.y}; }
+  auto operator<=>(const Point&) const = default;
+};
+using Polygon = std::vector<Point>;
 
-  PackedPicture::Bevel best;
-  for (int down = 1; down <= mostDown; ++down) {
-    int across = mostAcross;
-    for (int y = 0; y < down + air; ++y)
-      across = std::min(across, std::max(0, clear[y] - air) * down / (down - std::max(0, y - air)));
-    if (across * down > best.across * best.down) best = {across, down};
+double cross(Point a, Point b) { return a.x * b.y - a.y * b.x; }
+
+Polygon hullOf(std::vector<Point> points) {
+  std::sort(points.begin(), points.end());
+  Polygon hull;
+  for (int half = 0; half < 2; ++half, std::ranges::reverse(points)) {
+    const size_t start = hull.size();
+    for (Point point : points) {
+      while (hull.size() >= start + 2 && cross(hull.back() - hull.end()[-2], point - hull.back()) <= 0) hull.pop_back();
+      hull.push_back(point);
+    }
+    hull.pop_back();  // the other half begins with it
+  }
+  return hull;
+}
+
+// Both ends of the colour in each row, with a pixel of air for the edge to fade in.
+std::vector<Point> rowEnds(const Pixels& pixels, const Box& cut) {
+  std::vector<Point> ends;
+  for (int y = cut.y; y < cut.y + cut.height; ++y) {
+    int left = cut.x, right = cut.x + cut.width;
+    while (left < right && !pixels.alpha(left, y)) ++left;
+    while (left < right && !pixels.alpha(right - 1, y)) --right;
+    if (left == right) continue;
+    for (double x : {std::max(cut.x, left - 1), std::min(cut.x + cut.width, right + 1)})
+      for (double edge : {std::max(cut.y, y - 1), std::min(cut.y + cut.height, y + 2)}) ends.push_back({x, edge});
+  }
+  return ends;
+}
+
+// An edge can go if its two neighbours, drawn on, meet within the cut.
+struct Shortcut {
+  size_t edge = 0;
+  Point corner{};
+  double added = HUGE_VAL;  // area
+};
+
+Shortcut cheapestShortcut(const Polygon& polygon, const Box& cut) {
+  constexpr double rounding = 1e-6;
+  Shortcut best;
+  for (size_t i = 0; i < polygon.size(); ++i) {
+    auto corner = [&](size_t n) { return polygon[(i + n) % polygon.size()]; };
+    const Point from = corner(0), edge = corner(1) - from;
+    const Point before = from - corner(polygon.size() - 1), after = corner(2) - corner(1);
+    if (cross(before, after) <= 0) continue;
+    const double reach = cross(edge, after) / cross(before, after), added = reach * cross(before, edge) / 2;
+    const Point met{from.x + before.x * reach, from.y + before.y * reach};
+    const bool within = std::abs(met.x - cut.x - cut.width / 2.0) <= cut.width / 2.0 + rounding &&
+                        std::abs(met.y - cut.y - cut.height / 2.0) <= cut.height / 2.0 + rounding;
+    if (within && added < best.added) best = {i, met, added};
   }
   return best;
+}
+
+// The hull touches all four sides of the cut, so one edge for each side and one for each corner can always be reached.
+Polygon outlineOf(const Pixels& pixels, const Box& cut) {
+  const double worthACorner = 0.01 * cut.width * cut.height;
+  const std::vector<Point> ends = rowEnds(pixels, cut);
+  if (ends.empty()) return {};
+  for (Polygon outline = hullOf(ends);;) {
+    const auto [edge, corner, added] = cheapestShortcut(outline, cut);
+    if (outline.size() <= PackedPicture::mostCorners && added >= worthACorner) return outline;
+    if (added == HUGE_VAL) fail("an outline keeps too many corners");
+    outline[(edge + 1) % outline.size()] = corner;
+    outline.erase(outline.begin() + static_cast<ptrdiff_t>(edge));
+  }
 }
 
 int plainOf(const Pixels& pixels) {
@@ -186,7 +243,8 @@ void pack(Picture& p, const Pixels& pixels) {
   p.cut = cutOf(pixels);
   p.solid = solidOf(pixels);
   p.plain = plainOf(pixels);
-  for (int i = 0; i < 4; ++i) p.bevels[i] = bevelOf(pixels, p.cut, i == 1 || i == 2, i >= 2);
+  auto fine = [](double at) { return static_cast<int>(std::lround(at * PackedPicture::Point::perPixel)); };
+  for (Point corner : outlineOf(pixels, p.cut)) p.outline[p.corners++] = {fine(corner.x), fine(corner.y)};
   p.packed = compress(pixels, p.cut);
 }
 

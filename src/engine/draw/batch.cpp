@@ -61,10 +61,16 @@ void trim(float& from, float& to, float& uvFrom, float& uvTo, float min, float m
   if (to > max) to = max, uvTo = uvStart + uvLength * (max - start) / length;
 }
 
-bool hides(const Affine& to, const Paint& paint) {
+bool hides(const Paint& paint) {
   const Look* look = paint.material;
-  return to.x.y == 0 && to.y.x == 0 && paint.color.a >= 1 &&
-         !(look && (look->additive || look->effect > Effect::white));
+  return paint.color.a >= 1 && !(look && (look->additive || look->effect > Effect::white));
+}
+
+// The upright rectangle within one that may lean, as a tree does in the wind. Empty if it leans far.
+Area uprightWithin(const Affine& to, const Area& area) {
+  const Area around = to.bounds(area);
+  const Vec2 lean{std::abs(to.y.x) * area.size().y, std::abs(to.x.y) * area.size().x};
+  return {around.min + lean, around.max - lean};
 }
 
 Silhouette bandOf(const Contour& contour, size_t band) {
@@ -75,22 +81,24 @@ Silhouette bandOf(const Contour& contour, size_t band) {
 
 // Row by row of the grid that remembers covers, so that none of its cells falls between two of them.
 void coverRows(Batch& batch, const Contour& contour, const Affine& placed, const Area& filled) {
-  const Area shown = placed.bounds(filled).cut(batch.visible());
-  if (areaOf(shown) < worthAContour * areaOf({{}, batch.targetSize()}) || placed.y.y <= 0) return;
+  const Area shown = uprightWithin(placed, filled).cut(batch.visible());
+  if (shown.empty() || areaOf(shown) < worthAContour * areaOf({{}, batch.targetSize()}) || placed.y.y <= 0) return;
   const Affine to = placed * stretch({{}, {Contour::cells, Contour::cells}}, contour.area);
   const float height = batch.targetSize().y / Triangles::rows, narrowest = batch.targetSize().x / Triangles::columns;
+  const float rise = to.x.y * Contour::cells;  // from one end of a row of cells to the other
+  auto cellAt = [](float at) { return static_cast<int>(std::min(std::max(0.0f, at), Contour::cells - 1.0f)); };
   for (float row = std::ceil(shown.min.y / height); (row + 1) * height <= shown.max.y; ++row) {
     const float low = row * height, high = low + height;
-    auto cellAt = [&](float y) {
-      return static_cast<int>(std::min(std::max(0.0f, (y - to.origin.y) / to.y.y), Contour::cells - 1.0f));
-    };
+    const float from = (low - to.origin.y - std::max(rise, 0.0f)) / to.y.y;
+    const float upTo = (high - to.origin.y - std::min(rise, 0.0f)) / to.y.y;
+    const float start = to.origin.x + to.y.x * (from + upTo) / 2, lean = std::abs(to.y.x) * (upTo - from) / 2;
     uint64_t opaque = ~uint64_t{0};
-    for (int cell = cellAt(low), last = cellAt(high); cell <= last; ++cell) opaque &= contour.opaque[cell];
+    for (int cell = cellAt(from), last = cellAt(upTo); cell <= last; ++cell) opaque &= contour.opaque[cell];
     for (; opaque; opaque &= opaque + (opaque & -opaque)) {  // one run of bits after the other
       const int first = std::countr_zero(opaque), end = first + std::countr_one(opaque >> first);
-      const float a = to.origin.x + to.x.x * static_cast<float>(first),
-                  b = to.origin.x + to.x.x * static_cast<float>(end);
-      if (std::abs(b - a) > narrowest) batch.cover(Area{{std::min(a, b), low}, {std::max(a, b), high}}.cut(shown));
+      const float a = start + to.x.x * static_cast<float>(first), b = start + to.x.x * static_cast<float>(end);
+      const Area run{{std::min(a, b) + lean, low}, {std::max(a, b) - lean, high}};
+      if (run.size().x > narrowest) batch.cover(run.cut(shown));
     }
   }
 }
@@ -172,8 +180,9 @@ void Batch::cover(const Area& pixels) {
 }
 
 void Batch::coverWith(const Affine& to, const Area& solid, const Paint& paint) {
-  if (solid.empty() || !hides(to, paint)) return;
-  if (const Area pixels = to.bounds(solid); areaOf(pixels) >= worthCovering * size_.x * size_.y) cover(pixels);
+  if (solid.empty() || !hides(paint)) return;
+  const Area pixels = uprightWithin(to, solid);
+  if (!pixels.empty() && areaOf(pixels) >= worthCovering * size_.x * size_.y) cover(pixels);
 }
 
 void Batch::add(Vec2 at, Vec2 uv, const Ink& ink) {
@@ -205,7 +214,7 @@ void Batch::picture(const Picture* picture, const Affine& to, const Area& where,
     const bool moving = paint.material && paint.material->effect == Effect::scroll;
     if (part == wholePicture && !moving) {
       const Contour* contour = silhouette->contour.get();
-      if (contour && hides(placed, paint)) coverRows(*this, *contour, placed, filled);
+      if (contour && hides(paint)) coverRows(*this, *contour, placed, filled);
       const float pixels = std::abs(placed.determinant());
       if (contour && (areaOf(filled) - silhouette->saved - contour->size) * pixels > worthBands) {
         for (size_t i = 0; i < Contour::bands; ++i) outlined(bandOf(*contour, i), placed, place, ink);

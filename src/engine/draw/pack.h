@@ -19,9 +19,11 @@ struct PackedPicture {
   struct Box {
     int x = 0, y = 0, width = 0, height = 0;
   };
-  struct Bevel {
-    int across = 0, down = 0;
+  struct Point {
+    static constexpr int perPixel = 16;
+    int x = 0, y = 0;
   };
+  static constexpr int mostCorners = 8;
 
   int width = 0, height = 0, pivotX = 0, pivotY = 0, perUnit = 160, frames = 1;
   int left = -1, top = -1, right = -1, bottom = -1;  // margins; -1: not sliced
@@ -29,7 +31,8 @@ struct PackedPicture {
   Box cut;                                           // holds all colour; no more than that is stored
   Box solid;                                         // nothing shines through it, at any size
   int plain = -1;                                    // blue, green, red, if all its opaque pixels have one colour
-  Bevel bevels[4];                                   // clear corners of the cut, clockwise from the upper left
+  int corners = 0;
+  Point outline[mostCorners];  // convex, within the cut and around all colour
 };
 constexpr int packedNumbers = sizeof(PackedPicture) / sizeof(int);
 

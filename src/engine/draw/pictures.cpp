@@ -107,18 +107,16 @@ Area shareOf(const PackedPicture& p, const PackedPicture::Box& box) {
 }
 
 Silhouette silhouetteOf(const PackedPicture& p) {
-  Silhouette made{.solid = shareOf(p, p.solid)};
-  auto add = [&](int x, int y) {
-    const Vec2 corner = shareOf(p, x, y);
-    if (made.corners == 0 || (corner != made.outline[made.corners - 1] && corner != made.outline[0]))
-      made.outline[made.corners++] = corner;
-  };
-  const int left = p.cut.x, top = p.cut.y, right = left + p.cut.width, bottom = top + p.cut.height;
-  const auto& [a, b, c, d] = p.bevels;
-  add(left, top + a.down), add(left + a.across, top), add(right - b.across, top), add(right, top + b.down);
-  add(right, bottom - c.down), add(right - c.across, bottom), add(left + d.across, bottom), add(left, bottom - d.down);
-  for (const auto& [across, down] : p.bevels)
-    made.saved += static_cast<float>(across * down) / static_cast<float>(2 * p.width * p.height);
+  Silhouette made{.solid = shareOf(p, p.solid), .corners = static_cast<size_t>(p.corners)};
+  for (size_t i = 0; i < made.corners; ++i) {
+    const Vec2 at = real(p.outline[i].x, p.outline[i].y) / PackedPicture::Point::perPixel;
+    made.outline[i] = {at.x / static_cast<float>(p.width), 1 - at.y / static_cast<float>(p.height)};
+  }
+  float twice = 0;
+  for (size_t i = 0; i < made.corners; ++i)
+    twice += Affine{made.outline[i], made.outline[(i + 1) % made.corners], {}}.determinant();
+  const Vec2 cut = shareOf(p, p.cut).size();
+  made.saved = cut.x * cut.y - std::abs(twice) / 2;
   auto part = [&](int shift) { return static_cast<float>(p.plain >> shift & 255) / 255; };
   if (p.plain >= 0) made.plain = Color{part(0), part(8), part(16)};
   return made;

@@ -147,12 +147,16 @@ TEST(Covering, ContoursLoseNothingOfAPictureNorOfWhatLiesBelow) {
   constexpr IntVec2 size{256, 256};
   const Area all{{0, 0}, {256, 256}};
   const uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
-  float saved = 0;
+  const struct {
+    Vec2 scale, lean;
+  } poses[] = {{{1, 1}},         {{-1, 1}},           {{0.3f, 0.3f}},      {{3, 3}},           {{1, -1}},
+               {{1, 1}, {9, 0}}, {{1, 1}, {-12, 12}}, {{-1, 1}, {30, 30}}, {{1, 1}, {0, -40}}, {{0, 0}, {-90, 90}}};
+  float saved = 0, savedLeaning = 0;
   for (const char* name :
        {"buildings/灵树", "buildings/宗门大门", "buildings/锻石场", "nature/竹丛_大", "scenery/云_1", "scenery/坛"})
-    for (Vec2 scale : {Vec2{1, 1}, {-1, 1}, {0.3f, 0.3f}, {3, 3}, {1, -1}}) {
+    for (const auto& [scale, lean] : poses) {
       const Picture* picture = Resources::load<Picture>(name);
-      const Affine to{{scale.x * 241, 0}, {0, scale.y * 233}, Vec2{128.3f, 127.6f} - scale * Vec2{120, 116}};
+      const Affine to{{scale.x * 241, lean.y}, {lean.x, scale.y * 233}, Vec2{128.3f, 127.6f} - scale * Vec2{120, 116}};
       const Painter ground = [&](Batch& batch) { batch.picture(nullptr, {}, all, {.color = {0, 0, 1, 1}}); };
       const Painter thrifty = [&](Batch& batch) { ground(batch), batch.picture(picture, to, {{0, 0}, {1, 1}}, {}); };
       const Painter plain = [&](Batch& batch) {
@@ -161,10 +165,20 @@ TEST(Covering, ContoursLoseNothingOfAPictureNorOfWhatLiesBelow) {
         ground(batch), batch.mesh(picture, corners, triangles, {});
       };
       EXPECT_LE(differingPixels(drawn(size, thrifty), drawn(size, plain)), 5)
-          << name << " at " << scale.x << " " << scale.y;
-      if (scale == Vec2{1, 1}) saved += screensOf(all.max, plain) - screensOf(all.max, thrifty);
+          << name << " at " << scale.x << " " << scale.y << ", leaning " << lean.x << " " << lean.y;
+      const float less = screensOf(all.max, plain) - screensOf(all.max, thrifty);
+      if (scale == Vec2{1, 1} && lean == Vec2{}) saved += less;
+      if (lean == Vec2{9, 0}) savedLeaning += less;
     }
-  EXPECT_GT(saved, 1.8f) << "silhouettes alone save 1.4";
+  EXPECT_GT(saved, 1.8f) << "silhouettes alone save less";
+  EXPECT_GT(savedLeaning, 0.9f * saved) << "a tree in the wind still covers";
+}
+
+TEST(Covering, OutlinesHugSlantedPictures) {
+  Driver game;
+  const Picture* half = Resources::load<Picture>("ground/草地地块_边03");  // half a diamond
+  const Painter paint = [&](Batch& batch) { batch.picture(half, {}, {{0, 0}, {136, 72}}, {}); };
+  EXPECT_NEAR(screensOf({136, 72}, paint), 0.3f, 0.04f);
 }
 
 TEST(Covering, TheWorldRestsBelowAPageAndIsBackWithItsFirstGap) {
