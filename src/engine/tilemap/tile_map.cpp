@@ -69,13 +69,29 @@ void eachCell(const Area& area, Vec2 cellSize, const CellArea& within, Visit&& v
   }
 }
 
+constexpr uint8_t whole = 15;  // the piece that covers all four cells
+
+struct Piece {
+  IntVec2 cell;
+  uint8_t covered;
+  uint8_t hidden;  // the cells that a higher ground covers
+};
+
+// Where a whole piece shows, in cells. Pieces lie around the corner of their cell, and overlap a little.
+Area openPart(const Piece& piece) {
+  constexpr float reach = 0.51f, fray = 0.1f;  // the edge of the higher ground wavers
+  auto towards = [&](int cells) { return (piece.hidden & cells) == cells ? fray : reach; };
+  const Vec2 corner{static_cast<float>(piece.cell.x), static_cast<float>(piece.cell.y)};
+  return {corner - Vec2{towards(4 | 8), towards(2 | 4)}, corner + Vec2{towards(1 | 2), towards(1 | 8)}};
+}
+
 // Whole pieces of a ground of one colour need no picture, and neighbours along x become one stripe.
 class Stripes {
  public:
-  void add(IntVec2 cell) { cells_.push_back(cell); }
+  void add(const Piece& piece) { parts_.push_back(openPart(piece)); }
   // Only the rim of a piece, towards one of its four neighbours.
   void addRim(IntVec2 cell, IntVec2 side) {
-    const Area piece = pieceAt(cell);
+    const Area piece = openPart({cell, whole, 0});
     const Vec2 away = Vec2{static_cast<float>(side.x), static_cast<float>(side.y)} * 0.88f;
     areas_.push_back(piece.cut({piece.min + away, piece.max + away}));
   }
@@ -97,36 +113,25 @@ class Stripes {
   }
 
  private:
-  static constexpr int longest = 6;  // cells; short ones are more often covered whole
+  static constexpr float longest = 5.5f;  // cells, and one more piece; short ones are more often covered whole
 
-  static Area pieceAt(IntVec2 cell) {
-    constexpr Vec2 reach{0.51f, 0.51f};  // pieces lie around the corner of their cell, and overlap a little
-    const Vec2 corner{static_cast<float>(cell.x), static_cast<float>(cell.y)};
-    return {corner - reach, corner + reach};
+  static bool goesOn(const Area& stripe, const Area& part) {
+    return part.min.y == stripe.min.y && part.max.y == stripe.max.y && part.min.x <= stripe.max.x;
   }
 
   void join() {
-    std::ranges::sort(cells_, {}, [](IntVec2 cell) { return std::pair(cell.y, cell.x); });
-    for (size_t i = 0; i < cells_.size();) {
-      const IntVec2 first = cells_[i];
-      int length = 0;
-      while (i < cells_.size() && length < longest && cells_[i] == first + IntVec2{length, 0}) ++i, ++length;
-      areas_.push_back(pieceAt(first).joined(pieceAt(cells_[i - 1])));
+    std::ranges::sort(parts_, {}, [](const Area& part) { return std::tuple(part.min.y, part.max.y, part.min.x); });
+    for (auto part = parts_.begin(); part != parts_.end();) {
+      Area stripe = *part++;
+      while (part != parts_.end() && stripe.size().x < longest && goesOn(stripe, *part)) stripe.max.x = part++->max.x;
+      areas_.push_back(stripe);
     }
-    cells_.clear();
+    parts_.clear();
   }
 
-  std::vector<IntVec2> cells_;
-  std::vector<Area> areas_;  // in cells
+  std::vector<Area> parts_, areas_;  // in cells
   std::vector<Corner> corners_;
   std::vector<uint16_t> triangles_;
-};
-
-constexpr uint8_t whole = 15;  // the piece that covers all four cells
-
-struct Piece {
-  IntVec2 cell;
-  uint8_t covered;
 };
 
 std::optional<Color> plainColour(const GroundSet::Layer& layer) {
@@ -365,9 +370,10 @@ void TileMap::drawBlended(Batch& batch, const Affine& to, const Area& shown) con
 
   Area near{shown.min - place.cellSize, shown.max + place.cellSize};
   eachCell(near, place.cellSize, area_, [&](IntVec2 cell) {
-    for (uint16_t code : corners_[index(cell)]) {
-      if (!code) break;
-      layers[code / 16].push_back({cell, static_cast<uint8_t>(code % 16)});
+    const Corner& corner = corners_[index(cell)];
+    for (size_t i = 0; i < corner.size() && corner[i]; ++i) {
+      const uint16_t above = i + 1 < corner.size() ? corner[i + 1] : 0;
+      layers[corner[i] / 16].push_back({cell, static_cast<uint8_t>(corner[i] % 16), static_cast<uint8_t>(above % 16)});
     }
   });
 
@@ -386,11 +392,11 @@ void TileMap::drawBlended(Batch& batch, const Affine& to, const Area& shown) con
   for (size_t i = 1; i < layers.size(); ++i) {
     const GroundSet::Layer& layer = grounds->layers()[i];
     const auto plain = ownColours ? plainColour(layer) : std::nullopt;
-    for (const auto& [cell, covered] : layers[i]) {
-      if (plain && covered == whole)
-        i == backdrop ? mendRims(cell) : stripes.add(cell);
-      else if (layer.pieces[covered])
-        put(batch, to, layer.pieces[covered], place.lowerCorner(cell), paint);
+    for (const Piece& piece : layers[i]) {
+      if (plain && piece.covered == whole)
+        i == backdrop ? mendRims(piece.cell) : stripes.add(piece);
+      else if (const Picture* picture = layer.pieces[piece.covered])
+        put(batch, to, picture, place.lowerCorner(piece.cell), paint);
     }
     if (plain) stripes.draw(batch, to, place, *plain * color);
   }

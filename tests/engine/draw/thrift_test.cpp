@@ -141,6 +141,28 @@ TEST(Covering, AGroundAsTheBackgroundLooksLikeItsPieces) {
   EXPECT_LT(screens, screensOf({271, 587}, paint) - 0.3f);
 }
 
+TEST(Covering, NoGroundIsMissedBelowTheEdgeOfAnother) {
+  Driver game({.scene = "Main", .screen = {271, 587}});
+  game.run(3);
+  Camera& camera = *Camera::main();
+  TileMap* land = nullptr;
+  for (TileMap* map : allInScene<TileMap>())
+    if (map->grounds) land = map;
+  const auto& grounds = land->grounds->grounds;
+  for (int y = 0; y < 20; ++y)  // patches of two by two cells, up to the rim
+    for (int x = 0; x < 20; ++x)
+      land->setTile({x, y}, grounds[static_cast<size_t>(x / 2 * 5 + y / 2 * (x / 2 + 8)) % grounds.size()].tile);
+  camera.object().setPosition({0, 4});
+  const Painter paint = [&](Batch& batch) { land->draw(batch, camera.toPixels()); };
+  for (float size : {1.5f, 5.0f}) {  // further away, whole pieces drawn as pictures show their seams
+    camera.size = size;
+    land->dark.a = 0;
+    const Bitmap thrifty = drawn({271, 587}, paint);
+    land->dark.a = 1;
+    EXPECT_LE(differingPixels(thrifty, drawn({271, 587}, paint)), 5) << size;
+  }
+}
+
 // Against the same pictures drawn as two plain triangles, of which the batch knows nothing.
 TEST(Covering, ContoursLoseNothingOfAPictureNorOfWhatLiesBelow) {
   Driver game;
