@@ -164,8 +164,6 @@ int main(int count, char** arguments) {
   if (count != 2 && !places) return std::fputs("screenshots FOLDER [--places]\n", stderr), 2;
   const std::string folder = arguments[1];
   std::filesystem::create_directories(folder);
-  setenv("SDL_VIDEODRIVER", "offscreen", 0);
-  setenv("ALSOFT_DRIVERS", "null", 0);
   sharedRandom().reseed(1);
 
   Title(folder);

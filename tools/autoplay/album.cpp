@@ -2,7 +2,6 @@
 
 #include <fstream>
 
-#include "devtools/testing/novice.h"
 #include "engine/text/text.h"
 #include "engine/world/scenes.h"
 #include "modes/realm/process.h"
@@ -10,29 +9,16 @@
 #include "story/dialog/dialog_canvas.h"
 #include "ui/framework/base_canvas.h"
 #include "ui/hud/mission_strip.h"
-#include "world/player.h"
 
 namespace {
 
-struct Motif {
-  std::string name;  // empty: nothing worth a picture
-  double rest = 0;   // seconds until it has settled
-};
+constexpr double opening = 0.8;  // seconds that a window takes to open
 
-// A fight goes by its scene, the sect anew by each of its levels, and what a speaker covers is taken again without him.
-Motif InView() {
-  const std::string scene = Scenes::active();
-  const BaseCanvas* window = Novice::TopWindow();
-  if (DialogCanvas::IsSpeaking()) return {(window ? window->object().name : scene) + "_spoken", 0.8};
-  if (const auto run = MiJinGameProcess::singleton(); run && run->Is(MijinProcessState::SelectWay))
-    return {scene + "_ways", 2};
-  if (window && window->object().name == "TeamBattleCanvas") return {scene + "_fight", 2};
-  if (window) return {window->object().name, 0.8};
-  if (const auto strip = MainCanvasMissionUIPanel::singleton(); strip && strip->closeMask->effective())
-    return {"Mission", 0.8};
-  if (scene != "Main") return {scene, scene == "Loading" ? 0 : 0.8};
-  if (!Player::singleton() || !Player::singleton()->isPlayerStartEnd() || !Novice::AtLeisure()) return {};
-  return {format("Main_{0:D2}", Plans::Level()), 1.5};
+// These fade in, or deal out what they hold piece by piece.
+bool PlaysAShow(const BaseCanvas& window) {
+  static const Names shows{"OpenAnimCanvas", "ShowHumanCardCanvas", "DrawDianQuanCanvas", "TimeBoxRewardCanvas",
+                           "NewBabyCanvas"};
+  return shows.contains(window.object().name);
 }
 
 // One line for each text that is hard to read: its size, whether it fits, where it is and what it says.
@@ -50,13 +36,52 @@ void NoteSmallPrint(const Object& window, const std::string& file) {
 
 }  // namespace
 
+// A fight goes by its scene, the sect anew by each of its levels, and what a speaker covers is taken again without him.
+Album::Motif Album::InView() const {
+  const std::string scene = Scenes::active();
+  const BaseCanvas* window = Novice::TopWindow();
+  if (DialogCanvas::IsSpeaking()) return {(window ? window->object().name : scene) + "_spoken", opening};
+  if (window && window->object().name != "TeamBattleCanvas")
+    return {window->object().name, PlaysAShow(*window) ? 3 : opening};
+  if (const auto run = MiJinGameProcess::singleton(); run && run->Is(MijinProcessState::SelectWay))
+    return {scene + "_ways", 2};
+  if (window) return {scene + "_fight", 2};
+  if (const auto strip = MainCanvasMissionUIPanel::singleton(); strip && strip->closeMask->effective())
+    return {"Mission", opening};
+  if (scene != "Main") return {scene, scene == "Loading" ? 0 : opening};
+  if (!Regular::IsInSect() || !Novice::AtLeisure()) return {};
+  return {format("Main_{0:D2}", Plans::Level()), 1.5};
+}
+
+// While one thing settles the next may come, and his next tap would close that unseen.
 void Album::Look() {
   if (folder_.empty()) return;
-  const Motif motif = InView();
-  if (motif.name.empty() || taken_.contains(motif.name)) return;
-  game_.run(motif.rest, 0.05);
-  if (InView().name != motif.name) return;
-  taken_.insert(motif.name);
-  game_.picture(format("{0}/{1}.png", folder_, motif.name));
-  if (const BaseCanvas* window = Novice::TopWindow()) NoteSmallPrint(window->object(), folder_ + "/small-print.txt");
+  for (Motif motif = InView(); !motif.name.empty() && !pictures_.contains(motif.name);) {
+    game_.run(motif.rest, 0.05);
+    const Motif settled = std::exchange(motif, InView());
+    if (motif.name == settled.name) Take(motif.name);
+  }
+}
+
+void Album::TakePage(std::string_view page) {
+  const BaseCanvas* window = Novice::TopWindow();
+  const std::string name = format("{0}_{1}", window ? window->object().name : Scenes::active(), page);
+  if (!folder_.empty() && !pictures_.contains(name)) Take(name);
+}
+
+void Album::Take(const std::string& name) {
+  pictures_.insert(name);
+  game_.picture(format("{0}/{1}.png", folder_, name));
+  const BaseCanvas* top = Novice::TopWindow();
+  if (top) NoteSmallPrint(top->object(), folder_ + "/small-print.txt");
+  if (!Regular::IsInGame()) return;
+  for (const BaseCanvas* window : Regular::ShownWindows())
+    if (!top || window == top || window->canvasType == CanvasType::ShowAlways)
+      windows_.insert(window->classInfo().name());
+}
+
+std::string Album::Summary() const {
+  if (folder_.empty()) return {};
+  return format("\n{0} pictures of {1} windows\n{2}", pictures_.size(), windows_.size(),
+                Listed("not seen", WindowsBesides(windows_)));
 }

@@ -88,8 +88,13 @@ Fighter::Outcome Fighter::Train(int belowHighest) {
 
 // ---- the convention -------------------------------------------------------------------------------------------------
 
+bool Fighter::EnterConvention() {
+  if (!IsOpen(Mode::仙门大会) || !OpenDoor(QuestType::仙门大会) || !WaitFor(OnTop<XianMenCanvas>, 30)) return false;
+  return Acknowledge(), true;
+}
+
 void Fighter::Convention() {
-  if (!IsOpen(Mode::仙门大会) || Held("比武令") < 1 || !OpenDoor(QuestType::仙门大会)) return;
+  if (Held("比武令") < 1 || !EnterConvention()) return;
   const auto inLobby = [this] {
     if (!WaitFor(NextOpponent, 30)) return Miss("an opponent");
     return Acknowledge(), true;  // what a new tier brings
@@ -192,9 +197,14 @@ void Fighter::ChooseInRealm() {
 
 // ---- the year beast -------------------------------------------------------------------------------------------------
 
-void Fighter::YearBeast() {
+bool Fighter::EnterFestival() {
+  GoHome();
   auto* list = IsOpen(Mode::年兽) && Press("MainCanvas.ActivePanelOnClick") ? Shown<ActiveCanvas>() : nullptr;
-  if (!list || !Press("ActiveCanvasUnitUI.OnClick") || !Shown<NianShouCanvas>(20)) return;
+  return list && Press("ActiveCanvasUnitUI.OnClick") && Shown<NianShouCanvas>(20);
+}
+
+void Fighter::YearBeast() {
+  if (!EnterFestival()) return;
   if (Press("NianShouCanvas.点击开始按钮") && SetOut()) {
     Fight(Mode::年兽, "");
     const NianShouMapManager& stage = *NianShouMapManager::singleton();

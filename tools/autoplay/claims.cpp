@@ -32,13 +32,13 @@ void Veteran::ClaimLogins() {
 }
 
 void Veteran::ClaimLetters() {
-  auto* box = Press("MainCanvas.打开邮件") ? Shown<MailCanvas>() : nullptr;
+  auto* box = Open<MailCanvas>("MainCanvas.打开邮件");
   Claimed(box && Tap(box->领取所有.get()));
 }
 
 void Veteran::ClaimPass() {
-  auto* pass = Press("MainCanvas.OpenTXZPanel") ? Shown<TongXingZhengCanvas>() : nullptr;
-  auto* tasks = pass && Press(pass->taskBtn) ? Shown<TXZTaskCanvas>() : nullptr;
+  auto* pass = Open<TongXingZhengCanvas>("MainCanvas.OpenTXZPanel");
+  auto* tasks = pass ? Open<TXZTaskCanvas>(pass->taskBtn) : nullptr;
   if (!tasks) return;
   for (const auto& tab : {tasks->每日任务Btn, tasks->每周任务Btn, tasks->每季任务Btn}) {
     Press(tab);
@@ -56,7 +56,7 @@ void Veteran::ClaimProsperity() {
   std::vector<int> due;
   for (int rung = 0; rung < std::ssize(sect.繁荣度单例数据->繁荣度奖励列表); ++rung)
     if (sect.可领取繁荣度奖励(rung)) due.push_back(rung);
-  auto* page = !due.empty() && Press("MainCanvas.声望按钮OnClick") ? Shown<ShengWangCanvas>() : nullptr;
+  auto* page = !due.empty() ? Open<ShengWangCanvas>("MainCanvas.声望按钮OnClick") : nullptr;
   if (!page || !Press(page->menuBtnGroup->buttons.at(1))) return;
   const auto ladder = page->getBelow<GameFanRongDuPanel>();
   for (int rung : due) Claimed(Press(ladder->units.at(static_cast<size_t>(rung))->领取按钮));

@@ -1,6 +1,5 @@
 #include "fate.h"
 
-#include "engine/world/scenes.h"
 #include "finger.h"
 #include "modes/campaign/world_system.h"
 #include "plans.h"
@@ -17,15 +16,12 @@ int Progress(难度 difficulty) {
 
 }  // namespace
 
-Fate::Marks Fate::Read() {
-  return {GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束), Plans::Level(), Progress(难度::普通),
-          Progress(难度::困难)};
-}
+Fate::Marks Fate::Read() { return {Regular::IsTaught(), Plans::Level(), Progress(难度::普通), Progress(难度::困难)}; }
 
 void Fate::Draw(double played) { next_ = played + chance_.next(30, 600); }
 
 bool Fate::Strikes(double played) {
-  if (Scenes::active() != "Start" && Scenes::active() != "Loading") seen_.emplace_back(Time::unscaled(), Read());
+  if (Regular::IsInGame()) seen_.emplace_back(Time::unscaled(), Read());
   for (; !seen_.empty() && seen_.front().first < Time::unscaled() - timeToSave; seen_.pop_front())
     for (size_t i = 0; i < owed_.size(); ++i) owed_[i] = std::max(owed_[i], seen_.front().second[i]);
   if (played < next_) return false;

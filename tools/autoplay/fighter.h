@@ -34,6 +34,11 @@ class Fighter : public Finger {
   void YearBeast();
   void CheckModes() const;  // throws when one is open and was never fought
 
+  static bool IsOpen(Mode mode);
+  bool OpenDoor(QuestType door);
+  bool EnterConvention();  // up to its lobby
+  bool EnterFestival();    // up to the year beast's page
+
   bool hurried = false;  // one fight in each mode, unless a mission asks for more
 
  private:
@@ -44,9 +49,7 @@ class Fighter : public Finger {
     std::string lastWon;
   };
 
-  static bool IsOpen(Mode mode);
   int Rounds(int atLeisure) const { return hurried ? 1 : atLeisure; }
-  bool OpenDoor(QuestType door);
   bool FormTeam();
   bool SetOut();
   void GiveUp();

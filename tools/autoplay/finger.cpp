@@ -1,29 +1,32 @@
 #include "finger.h"
 
+#include "buildings/build_manager.h"
 #include "buildings/building.h"
-#include "engine/draw/window.h"
 #include "engine/physics/collider.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/world/scenes.h"
 #include "story/dialog/dialog_canvas.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
-#include "ui/framework/base_canvas.h"
+#include "ui/framework/bubble_canvas.h"
 #include "ui/hud/main_canvas.h"
 #include "ui/hud/map_interaction.h"
 #include "ui/hud/mission_strip.h"
 #include "ui/kit/award_items_canvas.h"
+#include "ui/kit/tooltips.h"
 #include "world/map/player_interaction_manager.h"
-#include "world/player.h"
 
-// One that is still opening takes no tap.
-static bool IsRewardComing() {
-  return Novice::TopWindow() && Novice::TopWindow() == AwardItemsCanvas::singleton().get();
+namespace {
+
+bool IsMeant(const Button& button, const Object& window, std::string_view step) {
+  if (button.click.find(step) != step.npos || button.object().path().find(step, window.path().size()) != step.npos)
+    return true;
+  for (const Object* row = &button.object(); row != &window; row = row->parent())
+    for (const Component* part : row->components())
+      if (part->classInfo().name() == step) return true;
+  return false;
 }
 
-// After the tutorial he has plans of his own.
-const MissionData* Finger::Goal() const {
-  return GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束) ? nullptr : Novice::Goal();
-}
+}  // namespace
 
 void Finger::Wait(double seconds, double step) {
   game.run(seconds, step);
@@ -125,26 +128,51 @@ bool Finger::Touch(const Object& thing) {
   return touched || TopWindow() != over || Miss(goal ? goal->name : "a thing that has gone");
 }
 
+bool Finger::Step(std::string_view step) {
+  const auto* buildings = IsHome() ? BuildManager::singleton()->FindBuild(std::string(step)) : nullptr;
+  const auto pressed = [&] {
+    const Object& window = TopWindow() ? TopWindow()->object() : MainCanvas::singleton()->object();
+    auto buttons = window.allBelow<Button>();
+    std::erase_if(buttons, [&](const Button* button) { return !IsMeant(*button, window, step); });
+    if (std::ranges::any_of(buttons, [this](const Button* button) { return Tap(button); })) return true;
+    return !buttons.empty() && (ScrollTo(buttons.front()->object()), false);
+  };
+  if (buildings && !buildings->empty() ? !Visit(*buildings->back()) : !WaitFor(pressed)) return Miss(step);
+  Wait(1);
+  return true;
+}
+
+bool Finger::Follow(const std::vector<std::string_view>& steps) {
+  GoHome();
+  return std::ranges::all_of(steps, [this](std::string_view step) { return Step(step); });
+}
+
+void Finger::Dismiss() {
+  if (!Leave(*TopWindow())) game.tap(Vec2{2, ScreenSize().y / 2});
+}
+
 void Finger::Acknowledge() {
   for (int taps = 0; taps < 300; ++taps) {
     Wait(0.6);
     if (DialogCanvas::IsSpeaking())
       Answer();
-    else if (!Confirm() && !IsRewardComing())
+    else if (!Confirm() && !OnTop<AwardItemsCanvas>())  // which takes no tap while it opens
       return;
   }
   throw Failure("a question comes again and again: " + Whereabouts());
 }
 
 bool Finger::IsHome() {
-  return Scenes::active() == "Main" && Player::singleton() && Player::singleton()->isPlayerStartEnd() && AtLeisure() &&
-         !TopWindow() && !BuildEditCanvas::IsEditing() &&
-         !MainCanvasMissionUIPanel::singleton()->closeMask->effective();
+  return IsInSect() && AtLeisure() && !TopWindow() && !BuildEditCanvas::IsEditing() &&
+         !MainCanvasMissionUIPanel::singleton()->closeMask->effective() &&
+         !MainCanvas::singleton()->活动小菜单->active();
 }
 
 void Finger::GoHome() {
   for (const double since = Time::unscaled(); !IsHome(); Watch()) {
-    if (Time::unscaled() - since > 300) throw Failure("no way back to the map: " + Whereabouts());
+    if (Time::unscaled() - since > 5 * minute) throw Failure("no way back to the map: " + Whereabouts());
+    if (dynamic_cast<BubbleCanvas*>(TopWindow()) || OnTop<ShowMsgCanvas>()) Dismiss();  // no button closes these
+    if (!TopWindow()) TapButton("MainCanvas.HideActivityBtnOnClick");
     Move();
   }
 }

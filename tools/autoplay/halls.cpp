@@ -67,7 +67,7 @@ bool HoldsFavourite(const LockWorkSpace& post) {
 void Veteran::Trade() {
   const auto post = TradingPost::singleton();
   if (!post || (wishes_.gifts && !IsAsked(ActionEnum::完成订单))) return;
-  auto* window = Visit(*post) ? Shown<TradingPostCanvas>() : nullptr;
+  auto* window = Open<TradingPostCanvas>(*post);
   if (!window) return;
   for (size_t slot = 0; slot < window->units.size(); ++slot)
     for (int orders = 0; orders < 5 && ServeOrder(slot, window->units[slot]->object());) ++orders;
@@ -124,7 +124,7 @@ bool Veteran::FormSquad(TravelDoorUnitUI& card, size_t fewest) {
 // ---- research -------------------------------------------------------------------------------------------------------
 
 SectTechTreeUnit* Veteran::ShowSubject(const TechNodeData& node) {
-  auto* window = Visit(*SectBasilica::singleton()) ? Shown<SectBasilicaCanvas>() : nullptr;
+  auto* window = Open<SectBasilicaCanvas>(*SectBasilica::singleton());
   const auto tab = 1 + static_cast<size_t>(TechDataEx::TreeType(node.nodeName));
   if (!window || !Press(window->menuBtnGroup->buttons.at(tab))) return nullptr;
   for (auto* cell : window->object().allBelow<SectTechTreeUnit>())
@@ -146,7 +146,7 @@ void Veteran::Research() {
   const Cost cost = subject->NeedItems();
   if (subject->currentLevel == 0 ? !Affords(cost) : !Spares(cost)) return;
   const SectTechTreeUnit* cell = ShowSubject(*subject);
-  auto* popup = cell && Press(cell->detailsBtn) ? Shown<SectTechNodeCanvas>() : nullptr;
+  auto* popup = cell ? Open<SectTechNodeCanvas>(cell->detailsBtn) : nullptr;
   if (Did("research", popup && Press(popup->buildingBtn))) Spent(cost);
 }
 
@@ -160,7 +160,7 @@ void Veteran::PostSentries() {
       const auto next = std::ranges::find_if(free, IsFavourite);
       if (next == free.end()) return;
       if (HoldsFavourite(tower->lockWorkData()->lockWorkSpaces.at(slot))) continue;
-      auto* window = Visit(*tower) ? Shown<WatchtowerCanvas>() : nullptr;
+      auto* window = Open<WatchtowerCanvas>(*tower);
       if (!window) break;
       const Object* card = &window->object().allBelow<WatchtowerWorkerUnit>().at(slot)->object();
       const bool choosing = TapButton("ChooseBodyOnClick", card) ||

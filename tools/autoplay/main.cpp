@@ -1,8 +1,5 @@
 // Plays a new game by taps and tells when each level of the guardian stone was reached. See docs/autoplay.md.
-#include <unistd.h>
-
 #include <cstdio>
-#include <cstdlib>
 #include <filesystem>
 
 #include "devtools/testing/grown_sect.h"
@@ -19,7 +16,7 @@ constexpr const char* usage = R"(autoplay [options]
   --level N          up to this level of the guardian stone (10)
   --seed S           of the game's chance and of the kills (1)
   --keep FOLDER      leaves the data there, for ./play --data FOLDER; goes on with a game that he left there
-  --pictures FOLDER  saves each window and scene once
+  --pictures FOLDER  saves each window and scene once, and names the windows that he did not see
   --screen WxH       in pixels (1080x1920)
   --kills            lets the game die at random moments
   --gifts            gives him what he would have to wait for
@@ -31,21 +28,21 @@ std::optional<Wishes> Read(int count, char** arguments) {
   Wishes wishes;
   for (int i = 1; i < count; ++i) {
     const std::string_view option = arguments[i];
-    if (option == "--kills" || option == "--gifts" || option == "--fights") {
-      (option == "--kills" ? wishes.kills : option == "--gifts" ? wishes.gifts : wishes.fights) = true;
-      continue;
-    }
-    if (++i == count) return std::nullopt;
-    const std::optional<int64_t> number = parseInt(arguments[i]);
+    const char* value = i + 1 < count ? arguments[i + 1] : "";
+    const std::optional<int64_t> number = parseInt(value);
     IntVec2 screen;
-    std::sscanf(arguments[i], "%dx%d", &screen.x, &screen.y);
+    std::sscanf(value, "%dx%d", &screen.x, &screen.y);
     // clang-format off
-    if (option == "--level" && number >= 2 && number <= 20) wishes.level = static_cast<int>(*number);
+    if (option == "--kills") wishes.kills = true;
+    else if (option == "--gifts") wishes.gifts = true;
+    else if (option == "--fights") wishes.fights = true;
+    else if (++i == count) return std::nullopt;
+    else if (option == "--level" && number >= 2 && number <= 20) wishes.level = static_cast<int>(*number);
     else if (option == "--seed" && number) wishes.seed = static_cast<uint64_t>(*number);
-    else if (option == "--keep") wishes.keep = std::string(arguments[i]) + "/";
-    else if (option == "--pictures") wishes.pictures = arguments[i];
+    else if (option == "--keep") wishes.keep = std::string(value) + "/";
+    else if (option == "--pictures") wishes.pictures = value;
     else if (option == "--screen" && screen.x > 0 && screen.y > 0) wishes.screen = screen;
-    else if (option == "--log") wishes.log = arguments[i];
+    else if (option == "--log") wishes.log = value;
     else return std::nullopt;
     // clang-format on
   }
@@ -84,14 +81,8 @@ int main(int count, char** arguments) {
   if (!wishes) return std::fputs(usage, stderr), 2;
   for (const std::string& folder : {wishes->keep, wishes->pictures})
     if (!folder.empty()) std::filesystem::create_directories(folder);
-  setenv("SDL_VIDEODRIVER", "offscreen", 0);
-  setenv("ALSOFT_DRIVERS", "null", 0);
-
-  // The game logs to the standard output, which is the table's.
-  const int table = dup(STDOUT_FILENO);
-  if (!std::freopen(wishes->log.empty() ? "/dev/null" : wishes->log.c_str(), "w", stdout))
-    return std::perror(wishes->log.c_str()), 2;
-  const auto say = [table](const std::string& line) { dprintf(table, "%s\n", line.c_str()); };
+  const Say say = DivertLog(wishes->log);
+  if (!say) return 2;
 
   sharedRandom().reseed(wishes->seed);
   Veteran::SetClockFor(*wishes);

@@ -1,4 +1,5 @@
 // Raising and drawing disciples.
+#include "buildings/halls/xi_ge.h"
 #include "data/items/player_item_data.h"
 #include "data/tables/data_manager.h"
 #include "disciples/body_manager_es.h"
@@ -10,6 +11,7 @@
 #include "economy/draws/windows/draw_canvases.h"
 #include "plans.h"
 #include "sect/kingdom_manager.h"
+#include "ui/buildings/halls/xi_ge_canvas.h"
 #include "ui/disciples/books/skill_detail_canvas.h"
 #include "ui/disciples/details/body_details_canvas.h"
 #include "ui/disciples/details/tab_panels.h"
@@ -38,6 +40,17 @@ bool StoreHasBetter(const Disciple& disciple, int slot) {
     return book->GetMyType() == Books::KindOfSlot(slot) && Suits(*book, *disciple) &&
            (!held || book->GetQuality() > held->GetQuality());
   });
+}
+
+// Two friends who could marry and have a child. Only his five go on growing fond of each other.
+std::optional<std::pair<Disciple, Disciple>> FindCouple() {
+  const auto eligible = [](const Disciple& it) {
+    return IsFavourite(it) && !it->IsSpecialHuman() && !it->HasTalent("不育不孕");
+  };
+  for (const Disciple& groom : XiGeCanvas::CanAddLeftHuman())
+    for (const Disciple& bride : XiGeCanvas::PartnersOf(*groom))
+      if (groom->IsMan() && bride->IsWoman() && eligible(groom) && eligible(bride)) return std::pair{groom, bride};
+  return std::nullopt;
 }
 
 }  // namespace
@@ -144,6 +157,18 @@ bool Veteran::RaiseBook(const Disciple& disciple, int slot) {
     if (!Press("SkillDetailCanvas.UpgradeOnClick")) return false;
   }
   return true;
+}
+
+// The child comes by itself, once the two have fought and stood watch together for long enough.
+void Veteran::Matchmake() {
+  const auto couple = XiGe::singleton() ? FindCouple() : std::nullopt;
+  if (!couple || !Visit(*XiGe::singleton()) || !Step("LeftOnClick") || !Appoint(couple->first)) return;
+  if (!Shown<XiGeCanvas>() || !Step("RightOnClick") || !Appoint(couple->second) || !Shown<XiGeCanvas>()) return;
+  if (!Step("OpenReconfirmOnClick")) return;
+  album_.TakePage("结契");
+  if (!Did("weddings", Step("XiGeCanvas.Marriage"))) return;
+  Wait(4);
+  album_.TakePage("婚礼");
 }
 
 // ---- draws ----------------------------------------------------------------------------------------------------------

@@ -3,9 +3,7 @@
 #include <fstream>
 
 #include "core/network_time.h"
-#include "data/items/player_item_data.h"
 #include "engine/base/device_clock.h"
-#include "engine/world/scenes.h"
 #include "plans.h"
 #include "sect/kingdom_manager.h"
 
@@ -13,19 +11,17 @@ using namespace Plans;
 
 namespace {
 
-constexpr double minute = 60, hour = 3600;
 constexpr double sitting = 15 * minute, betweenRounds = 3 * minute;
 constexpr int morningHour = 8, eveningHour = 20;
+constexpr int daysBetweenBarters = 3;
 constexpr double shareForJoys = 0.35;  // of all 灵石 that come in
 
-// In the past, so that a folder which he leaves knows no future. A Monday.
-const Date firstMorning = Date::of(2025, 3, 3, morningHour, 0, 0, Date::Kind::Local);
-
+using V = Veteran;
 struct Killed {};
 
 // Where he stood when he left a kept folder.
 struct Bookmark {
-  int64_t ticks = firstMorning.ticks;
+  int64_t ticks = FirstMorning().ticks;
   double played = 0;
 
   static Bookmark Of(const Wishes& wishes) {
@@ -50,32 +46,27 @@ Veteran::Veteran(Driver& game, Wishes wishes, Say say)
       album_(game, wishes_.pictures),
       fate_(wishes_.seed, Bookmark::Of(wishes_).played) {
   hurried = wishes_.gifts;
-  played_ = Bookmark::Of(wishes_).played;
+  played = Bookmark::Of(wishes_).played;
 }
 
 // The day's attempts are spent, so whoever goes on from here begins with the next.
 Veteran::~Veteran() {
-  Bookmark{Date::now().date().plusSeconds((24 + morningHour) * hour).ticks, played_}.Leave(wishes_);
+  Bookmark{Date::now().date().plusSeconds((24 + morningHour) * hour).ticks, played}.Leave(wishes_);
 }
 
-int Veteran::Day() const { return toInt((NetworkTime::ToDay() - firstMorning.date()) / (24 * hour)) + 1; }
+int Veteran::Day() const { return toInt((NetworkTime::ToDay() - FirstMorning().date()) / (24 * hour)) + 1; }
 
 // ---- what he keeps an eye on ----------------------------------------------------------------------------------------
 
 void Veteran::Watch() {
-  played_ += Time::unscaled() - std::exchange(watchedAt_, Time::unscaled());
-  const std::vector<LogLine> lines = game.log();
-  game.clearLog();
-  for (const LogLine& line : lines)
-    if (line.kind >= LogKind::Error) throw Failure("an error line: " + line.text + "\n" + line.stack);
-  if (Scenes::active() != "Start" && Scenes::active() != "Loading") WatchStock(), WatchLevel();
+  for (const auto& [what, details] : Review()) throw Failure(what + "\n" + details);
+  if (IsInGame()) WatchIncome(), WatchLevel();
   album_.Look();
-  if (wishes_.kills && fate_.Strikes(played_)) throw Killed{};
+  TakeGlance();
+  if (wishes_.kills && fate_.Strikes(played)) throw Killed{};
 }
 
-void Veteran::WatchStock() {
-  for (const auto& [item, count] : PlayerItemData::GetData())
-    if (count < 0) throw Failure(format("{0} is at {1}", item, count));
+void Veteran::WatchIncome() {
   const int before = std::exchange(stones_, Held("灵石"));
   if (stones_ > before) allowance_ += toInt((stones_ - before) * shareForJoys);
 }
@@ -84,7 +75,7 @@ void Veteran::WatchLevel() {
   if (Level() <= std::max(level_, 1)) return;
   level_ = Level();
   char row[40];
-  std::snprintf(row, sizeof row, "%5d %5d %7.1f", level_, Day(), played_ / hour);
+  std::snprintf(row, sizeof row, "%5d %5d %7.1f", level_, Day(), played / hour);
   say_(row);
 }
 
@@ -107,14 +98,14 @@ void Veteran::CheckProgress() {
 std::string Veteran::Summary() const {
   std::string text;
   for (const auto& [what, count] : done_) text += format("{0}{1} {2}", text.empty() ? "\n" : ", ", what, count);
-  return text + FightRecord();
+  return text + FightRecord() + album_.Summary();
 }
 
 // ---- his days -------------------------------------------------------------------------------------------------------
 
 void Veteran::Play() {
   say_("level   day   hours");
-  Do({&Veteran::Tutorial});
+  Do({&V::Tutorial});
   const int firstLevel = Level();
   for (bool morning = NetworkTime::GetDateTime().hourOfDay() < 12; Level() < wishes_.level; morning = !morning) {
     Sitting(morning);
@@ -126,36 +117,36 @@ void Veteran::Play() {
   const int island = KingdomManager::蓬莱岛解锁等级;
   if (firstLevel < island && Level() >= island && !done_.contains("tributes"))
     throw Failure("the ship never took a tribute to the island");
-  if (!wishes_.pictures.empty()) Do({&Veteran::LookAround});
+  if (!wishes_.pictures.empty())
+    Do({&V::Splurge, &V::BeatDrum, &V::TourHud, &V::TourBuildings, &V::TourSights, &V::Idle});
 }
 
 void Veteran::PlayModes() {
-  using V = Veteran;
   Do({&V::Campaign, &V::Training, &V::Convention, &V::Tower, &V::Realm, &V::YearBeast});
   Do({});
   CheckModes();
 }
 
 void Veteran::Tutorial() {
-  const auto over = [this] { return Watch(), GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束); };
+  const auto over = [this] { return Watch(), IsTaught(); };
   if (!PlayUntil(over)) throw Failure("stuck in the tutorial: " + Whereabouts());
 }
 
 void Veteran::Sitting(bool morning) {
-  using V = Veteran;
   const auto round = [this] {
     Do({&V::MakeRoomInBag, &V::Collect, &V::Trade, &V::RaiseStone, &V::Build, &V::Clear, &V::Upgrade, &V::Research,
         &V::WelcomeSquads, &V::PostSentries, &V::SendSquads, &V::Produce, &V::SeeWorkBegin});
   };
-  const double end = played_ + sitting;
-  if (morning) Do({&V::ClaimLogins, &V::ClaimLetters, &V::ClaimProsperity, &V::SendShip});
+  const double end = played + sitting;
+  if (morning) Do({&V::ClaimLogins, &V::ClaimLetters, &V::ClaimProsperity, &V::Shop, &V::SendShip});
   round();
   Do({&V::WelcomeVisitor, &V::ClaimLoot, &V::OpenBox, &V::ClaimStoryTask, &V::Draw, &V::Raise});
   if (morning)
     Do({&V::Awaken, &V::Teach, &V::Staff, &V::Training, &V::Convention, &V::Tower, &V::Realm, &V::YearBeast});
   Do({&V::Campaign});
-  if (!morning) Do({&V::ClaimPass});
-  const auto stays = [&] { return played_ + betweenRounds < end && (!wishes_.gifts || !StoneMissionsDone()); };
+  if (!morning) Do({&V::ClaimPass, &V::Unpack, &V::Matchmake});
+  if (!morning && Day() % daysBetweenBarters == 0) Do({&V::Barter});
+  const auto stays = [&] { return played + betweenRounds < end && (!wishes_.gifts || !StoneMissionsDone()); };
   for (round(); stays(); round()) Do({&V::Linger});
 }
 
@@ -164,7 +155,7 @@ void Veteran::StayAway(bool untilEvening) {
   const Date next = NetworkTime::ToDay().plusSeconds((untilEvening ? eveningHour : 24 + morningHour) * hour);
   Away(next - NetworkTime::GetDateTime());
   if (!untilEvening) Restart(false);
-  Bookmark{Date::now().ticks, played_}.Leave(wishes_);
+  Bookmark{Date::now().ticks, played}.Leave(wishes_);
   Do({});
 }
 
@@ -173,14 +164,14 @@ void Veteran::Linger() {
   if (StoneAsks(ActionEnum::击败妖兽))
     return void(WaitFor([] { return !StoneAsks(ActionEnum::击败妖兽); }, betweenRounds));
   Away(betweenRounds);
-  played_ += betweenRounds;
+  played += betweenRounds;
 }
 
 // One that a kill has cut short is begun again.
 void Veteran::Do(std::initializer_list<Errand> errands) {
   for (auto next = errands.begin();;) {
     try {
-      if (next == errands.end() || *next != &Veteran::Tutorial) GoHome();
+      if (next == errands.end() || *next != &V::Tutorial) GoHome();
       if (next == errands.end()) return;
       (this->**next)();
       fate_.CheckSurvivors();
@@ -200,7 +191,6 @@ void Veteran::Away(double seconds) {
 void Veteran::Restart(bool killed) {
   logDebug(killed ? "killed" : "a new day");
   setDeviceClock(NetworkTime::GetDateTime().plusSeconds(5));
-  killed ? game.crashAndRestart("Start") : game.restart();
-  watchedAt_ = Time::unscaled();
+  StartAgain(killed);
   Did("kills", killed);
 }

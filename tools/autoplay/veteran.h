@@ -12,15 +12,20 @@
 #include "fighter.h"
 
 class AbandonedBuilding;
+class BelowButtonComponent;
 class CharacterData;
+class DianQuanDefaultCanvas;
 class Factory;
 class FactoryOutputSO;
+class ItemSO;
 class LevelledBuilding;
 class SectTechTreeUnit;
 struct TechNodeData;
 struct Stage;
+class Stock;
 class TravelDoorUnitUI;
 class WarehouseCanvas;
+class 商品;
 
 namespace Plans {
 struct Needs;
@@ -38,8 +43,6 @@ struct Wishes {
 
 class Veteran : public Fighter {
  public:
-  using Say = std::function<void(const std::string& line)>;
-
   Veteran(Driver& game, Wishes wishes, Say say);
   ~Veteran() override;
   static void SetClockFor(const Wishes& wishes);  // before the game starts
@@ -54,7 +57,7 @@ class Veteran : public Fighter {
 
   // Days and sittings (veteran.cpp)
   void Watch() override;
-  void WatchStock();
+  void WatchIncome();
   void WatchLevel();
   void Tutorial();
   void Sitting(bool morning);
@@ -107,6 +110,7 @@ class Veteran : public Fighter {
   void Awaken();
   void Teach();
   void Draw();
+  void Matchmake();
   bool Pick(const Disciple& disciple);
   bool Appoint(const Disciple& disciple);  // where one is asked for
   bool OpenPage(const Disciple& disciple, int tab);
@@ -116,6 +120,18 @@ class Veteran : public Fighter {
   bool TakeBook(const Disciple& disciple, int slot);
   bool RaiseBook(const Disciple& disciple, int slot);
   void DrawWith(std::string_view token);
+
+  // Shop, exchanges and the bag's items (shops.cpp)
+  void Shop();
+  void Barter();
+  void Splurge();
+  void Unpack();
+  bool Purchase(Stock stock, const 商品& goods);
+  void DrawCoupons(DianQuanDefaultCanvas& toad);
+  void ClaimFunds(const BelowButtonComponent& bar);
+  bool PressInBag(WarehouseCanvas& bag, const ItemSO& item);
+  bool Melt(const ItemSO& item);
+  bool EmptyBoxes(const ItemSO& box);
 
   // What waits for him (claims.cpp)
   void ClaimLogins();
@@ -129,15 +145,18 @@ class Veteran : public Fighter {
   bool Claimed(bool pressed);  // and its popups are closed
 
   // For the album (sights.cpp)
-  void LookAround();
-  void LookInside();
+  void TourHud();
+  void TourBuildings();
+  void TourSights();
+  void BeatDrum();
+  void Idle();
+  void TakeGlance();
 
   Wishes wishes_;
   Say say_;
   Random chance_;
-  double played_ = 0, watchedAt_ = 0;  // seconds
-  int level_ = 0, stones_ = 0;         // as he saw them last
-  int allowance_ = 0;                  // 灵石 for what is no must
+  int level_ = 0, stones_ = 0;  // as he saw them last
+  int allowance_ = 0;           // 灵石 for what is no must
   int achievements_ = 0;
   double way_ = 0;
   Album album_;

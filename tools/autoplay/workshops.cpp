@@ -98,7 +98,7 @@ void Veteran::SeeWorkBegin() {
 void Veteran::MakeRoomInBag() {
   PlayerItemData::FlushItemBag();
   if (PlayerItemData::slotUseNum() + 5 <= PlayerItemData::MaxBagSlot()) return;
-  auto* bag = Press("MainCanvas.WarehouseOpenBtnOnClick") ? Shown<WarehouseCanvas>() : nullptr;
+  auto* bag = Open<WarehouseCanvas>("MainCanvas.WarehouseOpenBtnOnClick");
   if (!bag) return;
   const auto house = Warehouse::singleton();
   const auto bought = static_cast<size_t>(house ? house->esData->slotAddLevel : Warehouse::最大升级仓库格等级);
@@ -116,9 +116,7 @@ void Veteran::SellSurplus(WarehouseCanvas& bag) {
   };
   const auto largest = std::ranges::max_element(bag.unitDatas, {}, surplus);
   if (largest == bag.unitDatas.end() || surplus(*largest) < 100) return;
-  const auto* cell =
-      bag.object().allBelow<WarehouseItemUnitUI>().at(static_cast<size_t>(largest - bag.unitDatas.begin()));
-  if (!Press(cell->btn) || !Press("WarehouseCanvas.出售按钮相应")) return;
+  if (!PressInBag(bag, *largest->item) || !Press("WarehouseCanvas.出售按钮相应")) return;
   Wait(0.5);
   game.tap(game.place(*bag.出售滑块));
   Did("sales", Press("道具出售二级确认按钮响应") && Press("二级确认出售按钮响应"));

@@ -1,6 +1,4 @@
 // Taps about at random and tells what went wrong and which windows it reached. See docs/autoplay.md.
-#include <unistd.h>
-
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -12,6 +10,7 @@
 #include "disciples/character_data.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/stack.h"
+#include "engine/testing/temp_folder.h"
 #include "monkey.h"
 #include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
@@ -84,8 +83,9 @@ std::shared_ptr<Driver> Begin(const Whims& whims, const std::string& folder) {
   return std::make_shared<Driver>(DriverOptions{.scene = "Start", .data = folder + "/", .screen = screen});
 }
 
-bool Run(const Whims& whims, const std::string& folder, const Monkey::Say& say) {
-  const std::shared_ptr<Driver> game = Begin(whims, folder);
+bool Run(const Whims& whims, const Say& say) {
+  const TempFolder data;
+  const std::shared_ptr<Driver> game = Begin(whims, data.folder);
   Monkey monkey(*game, whims, say);
   monkey.Play();
   monkey.Report();
@@ -98,28 +98,18 @@ int main(int count, char** arguments) {
   const std::optional<Whims> whims = Read(count, arguments);
   if (!whims) return std::fputs(usage, stderr), 2;
   if (!whims->pictures.empty()) std::filesystem::create_directories(whims->pictures);
-  setenv("SDL_VIDEODRIVER", "offscreen", 0);
-  setenv("ALSOFT_DRIVERS", "null", 0);
   setenv("SDL_NO_SIGNAL_HANDLERS", "1", 0);  // else Ctrl-C only asks a loop to end that he does not run
+  const Say say = DivertLog(whims->log);
+  if (!say) return 2;
 
-  // The game logs to the standard output, which is the report's.
-  const int report = dup(STDOUT_FILENO);
-  if (!std::freopen(whims->log.empty() ? "/dev/null" : whims->log.c_str(), "w", stdout))
-    return std::perror(whims->log.c_str()), 2;
-  const auto say = [report](const std::string& line) { dprintf(report, "%s\n", line.c_str()); };
-
-  std::string folder = std::filesystem::temp_directory_path() / "monkey-XXXXXX";
-  if (!mkdtemp(folder.data())) return std::perror(folder.c_str()), 2;
   sharedRandom().reseed(whims->seed);
   // The seed chooses the day of the week, too. A game that he takes over has its own past.
-  const Date firstDay = Date::of(2025, 3, 3, 8, 0, 0, Date::Kind::Local);
-  setDeviceClock((whims->data.empty() ? firstDay : Date::now().date()).plusDays(static_cast<int>(1 + whims->seed % 7)));
-  bool sound = false;
+  setDeviceClock(
+      (whims->data.empty() ? FirstMorning() : Date::now().date()).plusDays(static_cast<int>(1 + whims->seed % 7)));
   try {
-    sound = Run(*whims, folder, say);
+    return Run(*whims, say) ? 0 : 1;
   } catch (const std::exception& error) {
     say(format("FAILED: {0}\n{1}", error.what(), stackOf(std::current_exception())));
+    return 1;
   }
-  std::filesystem::remove_all(folder);
-  return sound ? 0 : 1;
 }

@@ -2,44 +2,21 @@
 
 #include <malloc.h>
 
-#include "data/items/player_item_data.h"
 #include "engine/draw/target.h"
 #include "engine/world/scenes.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
-#include "ui/framework/canvas_manager.h"
 #include "ui/hud/main_canvas.h"
 #include "ui/hud/map_interaction.h"
-#include "world/player.h"
 
 namespace {
 
-constexpr double minute = 60, hour = 3600;
 constexpr double longestWayHome = 20 * minute;  // a run through the realm may lie on it
 constexpr size_t trailLength = 12;
 
-bool IsTaught() { return GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束); }
-
 bool IsHome() {
-  return Scenes::active() == "Main" && Player::singleton() && Player::singleton()->isPlayerStartEnd() &&
-         Novice::AtLeisure() && MainCanvas::singleton()->effective() && MainCanvas::singleton()->InteractionActive &&
-         !BuildEditCanvas::IsEditing() && !MapInteraction::Is(InterationType::Buildinginteraction) &&
-         !MapInteraction::Is(InterationType::Building);
-}
-
-// The classes of windows that others do not merely build on.
-std::set<std::string> AllWindows() {
-  std::set<std::string> names;
-  const auto classes = Class::all();
-  for (const Class* kind : classes)
-    if (kind->is(BaseCanvas::staticClass()) && std::ranges::count(classes, kind, &Class::base) == 0)
-      names.insert(kind->name());
-  return names;
-}
-
-std::string Listed(const std::set<std::string>& names) {
-  std::string text;
-  for (const std::string& name : names) text += " " + name;
-  return text;
+  return Regular::IsInSect() && Novice::AtLeisure() && MainCanvas::singleton()->effective() &&
+         MainCanvas::singleton()->InteractionActive && !BuildEditCanvas::IsEditing() &&
+         !MapInteraction::Is(InterationType::Buildinginteraction) && !MapInteraction::Is(InterationType::Building);
 }
 
 // Enters the objects under the first four names of their path, which reach down to a window; answers how many they are.
@@ -64,40 +41,34 @@ std::string MostGrown(Monkey::Census before, const Monkey::Census& now) {
 }  // namespace
 
 Monkey::Monkey(Driver& game, Whims whims, Say say)
-    : Novice(game),
-      whims_(std::move(whims)),
-      say_(std::move(say)),
-      chance_(whims_.seed),
-      watchedAt_(Time::unscaled()) {}
-
-const MissionData* Monkey::Goal() const { return IsTaught() ? nullptr : Novice::Goal(); }
+    : Regular(game), whims_(std::move(whims)), say_(std::move(say)), chance_(whims_.seed) {}
 
 std::string Monkey::TopWindowName() { return TopWindow() ? TopWindow()->object().name : "no window"; }
 
 void Monkey::Play() {
-  for (double weighAt = 0; played_ < whims_.minutes * minute;) {
+  for (double weighAt = 0; played < whims_.minutes * minute;) {
     patient_ = Chance(0.5);
-    const double end = played_ + chance_.next(60, 300);
-    const auto staysOut = [&] { return patient_ && Scenes::active() != "Main" && played_ < end + 10 * minute; };
-    for (; played_ < end || staysOut(); Watch()) Act();
+    const double end = played + chance_.next(60, 300);
+    const auto staysOut = [&] { return patient_ && Scenes::active() != "Main" && played < end + 10 * minute; };
+    for (; played < end || staysOut(); Watch()) Act();
     GoHome();
-    if (played_ >= weighAt) Weigh(), weighAt += hour;
+    if (played >= weighAt) Weigh(), weighAt += hour;
   }
   Weigh();
 }
 
 // As a sensible player would; where he sees no way out, he tries what there is.
 void Monkey::GoHome() {
-  Did("look for the way home");
-  for (const double since = played_; !IsHome(); Watch()) {
-    if (played_ - since > longestWayHome) {
+  Note("look for the way home");
+  for (const double since = played; !IsHome(); Watch()) {
+    if (played - since > longestWayHome) {
       Find(format("no way back to the HUD from {0} in {1}", TopWindowName(), Scenes::active()),
            format("{0}\n  time scale {1}, map interaction {2}", Whereabouts(), Time::scale(),
                   static_cast<int>(MapInteraction::interationType())));
       return Restart();
     }
     last_ = nullptr;
-    played_ - since > 10 && Chance(0.3) ? TapSomething() : Move();
+    played - since > 10 && Chance(0.3) ? TapSomething() : Move();
   }
   ++done_["ways home"];
 }
@@ -105,25 +76,15 @@ void Monkey::GoHome() {
 void Monkey::Wait(double seconds) { game.run(seconds, seconds > 1 ? 0.1 : 0.05); }
 
 void Monkey::Watch() {
-  played_ += Time::unscaled() - std::exchange(watchedAt_, Time::unscaled());
-  const std::vector<LogLine> lines = game.log();
-  game.clearLog();
-  for (const LogLine& line : lines)
-    if (line.kind >= LogKind::Error) Find("error line: " + line.text, line.stack);
+  for (const auto& [what, details] : Review()) Find(what, details);
   scenes_.insert(Scenes::active());
-  if (Scenes::active() == "Start" || Scenes::active() == "Loading") return;
-  for (const auto& [item, count] : PlayerItemData::GetData())
-    if (count < 0) Find(item + " is below 0", toText(count));
-  NoteWindows();
+  if (IsInGame()) NoteWindows();
 }
 
 // The driver draws only when asked, so each is drawn once here.
 void Monkey::NoteWindows() {
-  for (Object* child : CanvasManager::singleton()->object().children()) {
-    const Ref<BaseCanvas> window = child->get<BaseCanvas>();
-    if (window && window->effective() && windows_.insert(window->classInfo().name()).second)
-      return void(Screen::image());
-  }
+  for (const BaseCanvas* window : ShownWindows())
+    if (windows_.insert(window->classInfo().name()).second) return void(Screen::image());
 }
 
 void Monkey::Weigh() {
@@ -131,13 +92,13 @@ void Monkey::Weigh() {
   Census census;
   int objects = 0;
   for (Object* root : sceneRoots()) objects += Count(*root, "", census);
-  say_(format("minute {0}: {1} MB of heap, {2} objects, {3} windows reached", toInt(played_ / minute),
+  say_(format("minute {0}: {1} MB of heap, {2} objects, {3} windows reached", toInt(played / minute),
               (heap.uordblks + heap.hblkhd) >> 20, objects, windows_.size()));
   if (!whims_.restarts && !census_.empty()) say_("  most grown:" + MostGrown(census_, census));
   census_ = std::move(census);
 }
 
-void Monkey::Did(const std::string& what) {
+void Monkey::Note(const std::string& what) {
   logDebug("monkey: {0}", what);
   trail_.push_back(what);
   if (trail_.size() > trailLength) trail_.pop_front();
@@ -145,20 +106,18 @@ void Monkey::Did(const std::string& what) {
 
 void Monkey::Find(const std::string& what, const std::string& details) {
   if (findings_[what]++ > 0) return;
-  say_(format("FINDING {0} in minute {1}: {2}\n{3}", findings_.size(), toInt(played_ / minute), what, details));
+  say_(format("FINDING {0} in minute {1}: {2}\n{3}", findings_.size(), toInt(played / minute), what, details));
   for (const std::string& move : trail_) say_("  after: " + move);
   if (!whims_.pictures.empty()) game.picture(format("{0}/{1}-{2}.png", whims_.pictures, whims_.seed, findings_.size()));
 }
 
 void Monkey::Report() const {
-  std::set<std::string> missed = AllWindows();
-  std::erase_if(missed, [this](const std::string& name) { return windows_.contains(name); });
   std::string moves = format("{0} kinds of target", memory_.size());
   for (const auto& [what, count] : done_) moves += format(", {0} {1}", count, what);
   say_(moves);
-  say_(format("{0} scenes:{1}", scenes_.size(), Listed(scenes_)));
-  say_(format("{0} windows:{1}", windows_.size(), Listed(windows_)));
-  say_(format("{0} not reached:{1}", missed.size(), Listed(missed)));
+  say_(Listed("scenes", scenes_));
+  say_(Listed("windows", windows_));
+  say_(Listed("not reached", WindowsBesides(windows_)));
   if (!IsTaught()) say_(format("the tutorial stands at {0}", GameProcessData::GetProcessFlag()));
   for (const auto& [what, count] : findings_) say_(format("FOUND {0} times: {1}", count, what));
   if (findings_.empty()) say_("no finding");

@@ -4,11 +4,9 @@
 
 #include <deque>
 #include <map>
-#include <set>
 
-#include "core/game.h"
-#include "devtools/testing/novice.h"
 #include "engine/base/random.h"
+#include "regular.h"
 
 struct Whims {
   uint64_t seed = 1;
@@ -18,9 +16,8 @@ struct Whims {
   bool restarts = true;
 };
 
-class Monkey : public Novice {
+class Monkey : public Regular {
  public:
-  using Say = std::function<void(const std::string& line)>;
   using Census = std::map<std::string, int>;  // objects, by where they stand
 
   Monkey(Driver& game, Whims whims, Say say);
@@ -63,25 +60,23 @@ class Monkey : public Novice {
   bool Chance(double share) { return chance_.nextDouble() < share; }
 
   // What he keeps an eye on (monkey.cpp)
-  const MissionData* Goal() const override;
   void Wait(double seconds);
   void Watch();
   void NoteWindows();
   void GoHome();
   void Weigh();
-  void Did(const std::string& what);
+  void Note(const std::string& what);
   void Find(const std::string& what, const std::string& details = {});
 
   Whims whims_;
   Say say_;
   Random chance_;
   bool patient_ = false;                   // in this round he lets fights come to their end
-  double played_ = 0, watchedAt_ = 0;      // seconds
   std::map<std::string, Memory> memory_;   // by kind of target
   Memory* last_ = nullptr;                 // of the tap that has brought him here
   std::map<std::string, double> promise_;  // of each place: the appeal of the best that he saw there
   std::deque<std::string> trail_;          // his last moves, for a finding
-  std::set<std::string> windows_, scenes_;
+  Names windows_, scenes_;
   std::map<std::string, int> findings_, done_;
   Census census_;  // at the last weighing
 };

@@ -31,8 +31,6 @@ constexpr std::string_view words[] = {"青云",
                                       "😀a",
                                       "一二三四五六七八九十一二三四五六七八九十"};
 
-Vec2 ScreenSize() { return {static_cast<float>(Window::size().x), static_cast<float>(Window::size().y)}; }
-
 bool Listens(const Object& object) {
   const Ref<Control> control = object.get<Control>();
   return (object.get<ClickHandler>() || object.get<PressHandler>()) && (!control || control->usable());
@@ -43,7 +41,7 @@ std::optional<Vec2> WithinReach(Object& widget) {
   const Area area = widget.rect()->area();
   for (Vec2 share : {Vec2{0.5f, 0.5f}, {0.1f, 0.03f}, {0.9f, 0.9f}}) {
     const Vec2 point = widget.rect()->toScreen(area.min + area.size() * share);
-    if (!Area{{}, ScreenSize()}.contains(point)) continue;
+    if (!Area{{}, Novice::ScreenSize()}.contains(point)) continue;
     const auto hits = EventSystem::hits(point);
     Object* hit = hits.empty() ? nullptr : hits.front();
     while (hit && !Listens(*hit)) hit = hit->parent();
@@ -150,7 +148,7 @@ std::optional<Monkey::Target> Monkey::Choose() {
 std::optional<Vec2> Monkey::Aim() {
   const std::optional<Target> target = Choose();
   if (!target) return std::nullopt;
-  Did(target->kind);
+  Note(target->kind);
   if (target->object->rect()) return target->point;
   const auto there = [&] { return target->object && CameraManager::singleton(); };
   const auto middle = [&] { return Vec3(target->object->get<Collider>()->bounds().center()); };
@@ -178,14 +176,14 @@ void Monkey::TapTwice() {
   game.tap(point);
   for (int more = Chance(0.3) ? 4 : 1; more > 0; --more) {
     Wait(0.04 * chance_.next(5));
-    Did("and again");
+    Note("and again");
     game.tap(point);
   }
 }
 
 void Monkey::TapTwoThings() {
   const Vec2 first = Aim().value_or(Anywhere()), second = Aim().value_or(Anywhere());
-  Did("these two at once");
+  Note("these two at once");
   game.press(first, 0), game.press(second, 1);
   game.frame();
   game.release(0);
@@ -197,13 +195,13 @@ void Monkey::TapTwoThings() {
 void Monkey::TapAnywhere() {
   const Vec2 point = Anywhere();
   const auto hits = EventSystem::hits(point);
-  Did("blindly " + (hits.empty() ? toText(point) : hits.front()->path()));
+  Note("blindly " + (hits.empty() ? toText(point) : hits.front()->path()));
   game.tap(point);
 }
 
 void Monkey::Hold() {
   game.press(Aim().value_or(Anywhere()));
-  Did("held");
+  Note("held");
   Wait(1.5);
   if (Chance(0.5)) game.move(Anywhere()), Wait(0.1);
   game.release();
@@ -214,31 +212,31 @@ void Monkey::Drag() {
   const std::vector<Target> targets = Targets();
   const Target* from = targets.empty() ? nullptr : &targets[static_cast<size_t>(chance_.next(toInt(targets.size())))];
   const bool onWidget = from && from->object->rect() && Chance(0.7);
-  Did("drag " + (onWidget ? from->kind : "anywhere"));
+  Note("drag " + (onWidget ? from->kind : "anywhere"));
   const Vec2 start = onWidget ? from->point : Anywhere();
   game.drag(start, Anywhere(), 0.1);
 }
 
 void Monkey::Pinch() {
-  Did("pinch");
+  Note("pinch");
   for (int finger : {0, 1}) game.press(Anywhere(), finger), game.frame();
   for (int finger : {0, 1, 0}) game.move(Anywhere(), finger), game.frame(0.05);
   for (int finger : {0, 1}) game.release(finger), game.frame();
 }
 
 void Monkey::Behave() {
-  Did("a sensible move");
+  Note("a sensible move");
   Move();
 }
 
 void Monkey::SetOut() {
-  Did("set out");
+  Note("set out");
   if (TapButton("TeamSelectCanvas.快速编队按钮OnClick")) Wait(0.2);
   TapButton("TeamSelectCanvas.StartBattleOnCLick");
 }
 
 void Monkey::LookOn() {
-  Did("look on");
+  Note("look on");
   const BaseCanvas* window = TopWindow();
   for (int seconds = chance_.next(2, 20); seconds > 0 && TopWindow() == window && Time::scale() > 0; seconds -= 2)
     Wait(2);
@@ -249,16 +247,15 @@ void Monkey::LookOn() {
 void Monkey::GoAway() {
   constexpr int spans[] = {1, 20, 300, 3600, 9 * 3600, 26 * 3600, 8 * 24 * 3600};
   const int seconds = spans[chance_.next(std::size(spans))];
-  Did(format("away for {0} s", seconds));
+  Note(format("away for {0} s", seconds));
   setDeviceClock(std::max(Date::now(), NetworkTime::GetDateTime()).plusSeconds(seconds));
   game.away(seconds);
 }
 
 void Monkey::Restart() {
   const bool killed = Chance(0.5);
-  Did(killed ? "killed" : "quit");
+  Note(killed ? "killed" : "quit");
   Watch();
   setDeviceClock(std::max(Date::now(), NetworkTime::GetDateTime()).plusSeconds(Chance(0.5) ? 5 : 20 * 3600));
-  killed ? game.crashAndRestart("Start") : game.restart("Start");
-  watchedAt_ = Time::unscaled();
+  StartAgain(killed);
 }

@@ -64,9 +64,8 @@ constexpr std::string_view confirmations[] = {
 
 constexpr int mostCarries = 8;
 
-Vec2 ScreenSize() { return {static_cast<float>(Window::size().x), static_cast<float>(Window::size().y)}; }
 bool Within(Vec2 point, float margin) {
-  const Vec2 size = ScreenSize();
+  const Vec2 size = Novice::ScreenSize();
   return point.x >= size.x * margin && point.x < size.x * (1 - margin) && point.y >= size.y * margin &&
          point.y < size.y * (1 - margin);
 }
@@ -179,6 +178,8 @@ void Novice::Move() {
 }
 
 // ---- the finger -----------------------------------------------------------------------------------------------------
+
+Vec2 Novice::ScreenSize() { return {static_cast<float>(Window::size().x), static_cast<float>(Window::size().y)}; }
 
 Vec2 Novice::OnScreen(Vec3 place) { return CameraManager::singleton()->camera->worldToScreen(place); }
 

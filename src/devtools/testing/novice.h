@@ -29,6 +29,7 @@ class Novice {
   void Move();                                        // one tap, or a moment's wait
   static bool AtLeisure();                            // nobody speaks, only the HUD shows, and all input is on
   static BaseCanvas* TopWindow();                     // none while only the HUD shows
+  static Vec2 ScreenSize();
   std::string Whereabouts() const;
 
  protected:

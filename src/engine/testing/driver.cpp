@@ -31,6 +31,8 @@ std::string freshFolder() {
 }  // namespace
 
 Driver::Driver(const DriverOptions& options) : options_(options) {
+  setenv("SDL_VIDEODRIVER", "offscreen", 0);
+  setenv("ALSOFT_DRIVERS", "null", 0);
   data_ = options_.data.empty() ? freshFolder() : options_.data;
   listener_ = addLogListener([this](const LogLine& line) { log_.push_back(line); });
   start(options_.scene);
