@@ -2,6 +2,7 @@
 
 #include "data/tables/prefab_manager.h"
 #include "disciples/looks/skeleton_data_asset_so.h"
+#include "engine/figures/figure.h"
 #include "world/units/body_animator.h"
 
 namespace {
@@ -38,6 +39,12 @@ void SkinDataEx::ChangeClothes(const SkinData& skin, Figure& figure, FigureData*
 void SkinDataEx::ChangeClothesUI(const SkinData& skin, Figure& figure, FigureData* asset, bool hasHead) {
   const Skins skins = SkinsOf(skin, figure, asset, hasHead);
   if (!skins.empty()) SkeletonAnimator::ChangeClothesUI(figure, skins);
+}
+
+void SkinDataEx::WearWithoutHands(Figure& figure, FigureSkin skin) {
+  for (const FigureSlot& slot : figure.data()->slots())
+    if (slot.name.starts_with("hand")) skin.drop(slot.pic);
+  figure.wear(skin);
 }
 
 void HumanSinDataEx::ChangeClothes(const HumanSkinData& parts, Figure& figure, FigureData* asset) {

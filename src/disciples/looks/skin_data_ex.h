@@ -6,7 +6,8 @@
 
 namespace engine {
 class Figure;
-}
+class FigureSkin;
+}  // namespace engine
 
 namespace SkinDataEx {
 
@@ -14,6 +15,9 @@ namespace SkinDataEx {
 // skin is an error line.
 void ChangeClothes(const SkinData& skin, Figure& figure, FigureData* asset = nullptr);
 void ChangeClothesUI(const SkinData& skin, Figure& figure, FigureData* asset = nullptr, bool hasHead = true);
+
+// For a part that is shown by itself: the hands come with the head, and would hang in the air.
+void WearWithoutHands(Figure& figure, FigureSkin skin);
 
 }  // namespace SkinDataEx
 

@@ -4,6 +4,7 @@
 #include "data/items/player_item_data.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/looks/skeleton_data_asset_so.h"
+#include "disciples/looks/skin_data_ex.h"
 #include "economy/items/building_gift.h"
 #include "economy/items/synthesis.h"
 #include "engine/draw/picture.h"
@@ -50,6 +51,7 @@ bool 服装::ShowSkeleton(Figure& skeleton) const {
     worn.push_back("tou/tou_y");
   }
   SkeletonAnimator::ChangeClothesUI(skeleton, body, worn);
+  if (body && skin.部位 != "yifu") SkinDataEx::WearWithoutHands(skeleton, skeleton.outfit(worn));
   skeleton.play("daiji", true);
   return hasTX;
 }

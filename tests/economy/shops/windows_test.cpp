@@ -52,7 +52,7 @@ TEST(GoodsShop, DoublesTheFirstBagAndGivesOneFreeADay) {
   game.Look("resources");
   for (const auto& [sentence, stones] :
        {std::pair{"花费50 补天石 购买20000个灵石", 20000}, {"花费50 补天石 购买10000个灵石", 30000}}) {
-    game.Tap(*Card("一袋灵石").button);
+    game.Tap(*Card("1万灵石").button);
     game.Tap("BuyItemCanvas/root/框/数量条/加");
     game.Look("buy");
     game.Tap("BuyItemCanvas/root/框/数量条/减");
@@ -61,21 +61,21 @@ TEST(GoodsShop, DoublesTheFirstBagAndGivesOneFreeADay) {
     EXPECT_EQ(game.TakeReward(), "获得奖励");
     EXPECT_EQ(Held("灵石"), stones);
   }
-  game.Tap(*Card("一袋灵石").button);
+  game.Tap(*Card("1万灵石").button);
   game.Tap("BuyItemCanvas/root/框/购买");
   EXPECT_EQ(Held("补天石"), 20);
   game.Tap("BuyItemCanvas/root/框/关闭");
 
   EXPECT_TRUE(RedDots::GetRedDotStatus(RedDotType::资源商店));
-  game.Tap(*Card("山门口捡的灵石").button);
+  game.Tap(*Card("2000灵石").button);
   game.TakeReward();
-  game.Tap(*Card("山门口捡的灵石").button);
+  game.Tap(*Card("2000灵石").button);
   EXPECT_EQ(game.LastTold(), "无法购买,每天刷新一次,每次可购买 1 个");
   EXPECT_EQ(Held("灵石"), 32000);
   EXPECT_FALSE(RedDots::GetRedDotStatus(RedDotType::资源商店));
   game.Look("resources_after");
   SetClock(NetworkTime::ToDay().plusDays(1));
-  game.Tap(*Card("山门口捡的灵石").button);
+  game.Tap(*Card("2000灵石").button);
   EXPECT_EQ(Held("灵石"), 34000);
 }
 

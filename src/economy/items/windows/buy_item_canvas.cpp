@@ -101,6 +101,7 @@ void BuyItem_2Canvas::Show(const LotOffer& offer) {
   const auto& [bought, price] = offer.lot;
   titleText->text = offer.title.empty() ? bought.item->Name : offer.title;
   descText->text = offer.desc.empty() ? bought.item->Description : offer.desc;
+  SetText(itemIcon, "数量", format("+{0}", bought.count));
   buyText->text = offer.buyStr;
   SetPicture(priceImage, price.item->icon);
   ShowCount(*priceText, price.item->Name, price.count, CountStyle::Price);

@@ -6,12 +6,12 @@
 #include "ui/kit/item_views.h"
 
 REFLECT(MijinEndCanvas) {
-  AUTHORED(结算描述Unit, 总计点数, 奖励Unit);
+  AUTHORED(结算描述Unit, 总计点数, 奖励Unit, noLootHint);
   METHODS(CloseOnClick);
 }
 REFLECT(MiJinVictoryCanvas) {}
 REFLECT(MiJinDefeatCanvas) {}
-REFLECT(MiJinAwardCanvas) { AUTHORED(unitPrefab); }
+REFLECT(MiJinAwardCanvas) { AUTHORED(unitPrefab, noLootHint); }
 
 void MijinEndCanvas::onWake() {
   BaseCanvas::onWake();
@@ -21,6 +21,7 @@ void MijinEndCanvas::onWake() {
 
 void MijinEndCanvas::Show(const MiJinProcessData& data) {
   stopRoutines();
+  SetShown(noLootHint, data.获得的奖励.empty());
   run(CountUp(data.分数));
   run(LayOut(data.获得的奖励));
 }
@@ -51,4 +52,5 @@ void MijinEndCanvas::CloseOnClick() { Arena::LeaveForMain(); }
 
 void MiJinAwardCanvas::Show() {
   ItemCell{.count = "text/count"}.Fill(units, unitPrefab, MiJinGameProcess::data()->获得的奖励);
+  SetShown(noLootHint, MiJinGameProcess::data()->获得的奖励.empty());
 }

@@ -15,6 +15,7 @@ class MijinEndCanvas : public BaseCanvas {
  public:
   Ref<SimpleKroBehaviour> 结算描述Unit, 奖励Unit;
   Ref<Text> 总计点数;
+  Ref<Object> noLootHint;
 
   virtual void Show(const MiJinProcessData& data);
   void CloseOnClick();  // back to the sect
@@ -46,6 +47,7 @@ class MiJinAwardCanvas : public SingleCanvas<MiJinAwardCanvas> {
   static constexpr const char* folder = "UI/MiJin/";
 
   Ref<SimpleKroBehaviour> unitPrefab;
+  Ref<Object> noLootHint;
 
   void Show();
 

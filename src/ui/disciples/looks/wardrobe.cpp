@@ -5,6 +5,7 @@
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/looks/skeleton_data_asset_so.h"
+#include "disciples/looks/skin_data_ex.h"
 #include "disciples/looks/skin_system.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
@@ -78,10 +79,7 @@ void PartShelf::ShowThumbnail(Figure& figure, FigureData* data, const std::strin
   };
   add(skinName);
   if (partName() != HumanAnimatorEx::Clothes) add(SkinData::hasHead);
-  // They come with the head, and would hang in the air.
-  for (const FigureSlot& slot : data->slots())
-    if (slot.name.starts_with("hand")) mixed.drop(slot.pic);
-  figure.wear(mixed);
+  SkinDataEx::WearWithoutHands(figure, mixed);
 }
 
 // ---- costumes -------------------------------------------------------------------------------------------------------
