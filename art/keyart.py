@@ -372,8 +372,8 @@ def draw_standing():
 def draw_genius():
     """The four whom this pool promises."""
     a = Painting(SKIES['storm']).moon(540, 470, 330, ('#FFF0B8', '#F5A04E')).ranges(1000, '#2A1640', 2)
-    a.put(golden_cicada, 440, 300, .54).put(turtle_elder, 680, 325, .54).mist(800, '#C8708A')
-    a.put(music_goddess, 740, 715, .64).put(sun_master, 460, 750, .74)
+    a.put(golden_cicada, 430, 385, .54).put(turtle_elder, 655, 400, .54).mist(860, '#C8708A')
+    a.put(music_goddess, 730, 750, .62).put(sun_master, 450, 780, .68)
     return a.mist(1260, '#5A2A56').motes('#FFB347', 2, GOLD)
 
 
