@@ -111,7 +111,7 @@ class Tour : GrownSect {
   void Fight(const std::string& boss, int level) {
     TrainingMapManager::SetBossBattleData(Campaign().esData.teamData.GetCurrentTeam(), boss, level);
     Scenes::load("Training");
-    run(6.7, step);  // a skill is being cast
+    run(6.53, step);  // a skill is being cast
     Take("fight");
   }
 
