@@ -9,6 +9,7 @@
 //   }
 #pragma once
 
+#include "battle/fight/stalemate.h"
 #include "battle/fight/team.h"
 #include "core/countdown.h"
 #include "engine/tween/ease.h"
@@ -90,6 +91,7 @@ class Arena : public Component {
   Routine BackToSpeed();
 
   Countdown chunkCd;
+  Stalemate stalemate_;  // where no time limit ends the fight
   double clockStart_ = 0, clockEnd_ = 0;
   Vec3 bossPlace_;  // he may be gone by the time the fight is decided
   RoutineHandle concluding_;

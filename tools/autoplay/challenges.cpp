@@ -1,5 +1,4 @@
 // Training, convention, tower, secret realm and year beast: what a player does there in a day.
-#include "core/other_tool.h"
 #include "data/saves/player_daily_system.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
@@ -11,6 +10,7 @@
 #include "modes/convention/windows/battle_canvases.h"
 #include "modes/convention/windows/select_panel.h"
 #include "modes/convention/windows/xian_men_canvas.h"
+#include "modes/convention/xian_men_da_hui_manager.h"
 #include "modes/hub/windows/quest_canvas.h"
 #include "modes/nian/nian_shou_map_manager.h"
 #include "modes/nian/windows/nian_shou_canvas.h"
@@ -24,6 +24,7 @@
 #include "modes/training/skill_training_quest_system.h"
 #include "modes/training/windows/training_canvases.h"
 #include "plans.h"
+#include "world/units/body.h"
 
 using namespace Plans;
 
@@ -36,12 +37,19 @@ StupasConfigData FloorOf(const StupasTowerDetailCanvas& tower, int aboveCleared)
   return StupasConfigData::GetConfig(name, StupasTowerMapManager::CurrentLevel(name) + aboveCleared);
 }
 
+int64_t PowerOf(const XianMenPlayerSelectUnit* row) {
+  return parseInt(std::string(row->玩家战力Text->text)).value_or(0);
+}
+
 // The weakest whom he has not met yet.
 XianMenPlayerSelectUnit* NextOpponent() {
   auto rows = allInScene<XianMenPlayerSelectUnit>();
   std::erase_if(rows, [](auto* row) { return row->胜利->active() || row->失败->active(); });
-  const auto power = [](auto* row) { return parseInt(std::string(row->玩家战力Text->text)); };
-  return rows.empty() ? nullptr : std::ranges::min(rows, {}, power);
+  return rows.empty() ? nullptr : std::ranges::min(rows, {}, PowerOf);
+}
+
+bool IsDaunting(const XianMenPlayerSelectUnit* row) {
+  return PowerOf(row) > XianMenNetDataEx::CombatPower(XianMenDaHuiManager::GetChooseTeam()) * 11 / 10;
 }
 
 // Its enemies are of that realm, and nobody above it may enter: he goes by the middle one of his five.
@@ -49,6 +57,18 @@ int FittingDifficulty() {
   const auto all = CharacterDataOrderBy::Sort(BodyManagerES::singleton()->AllCharacterData(false), 排序类型::战力);
   const 境界 realm = all.at(std::min<size_t>(2, all.size() - 1))->stage.stageNum;
   return std::max(static_cast<int>(realm) - static_cast<int>(境界::结丹期), 0);
+}
+
+// Treasure first, then the fights that give a relic at the least risk; a rest when the team needs one.
+int AppealOf(const WayBtn* way) {
+  using enum MiJinRoomType;
+  const MiJinGameProcess& run = *MiJinGameProcess::singleton();
+  const auto& offered = run.data()->rooms.at(static_cast<size_t>(run.currentRoomIndex())).types;
+  const auto wounded = [](const Ref<Body>& body) { return body && body->CurrentHealth() < body->MaxHealth() / 2; };
+  const bool weary = std::ranges::count_if(run.playerBodies, wounded) >= 2;
+  const auto order = weary ? std::array{Boss战, 精英战斗, 战斗房间, 奖励房, 休息点}
+                           : std::array{Boss战, 休息点, 精英战斗, 战斗房间, 奖励房};
+  return static_cast<int>(std::ranges::find(order, offered.at(static_cast<size_t>(way->index))) - order.begin());
 }
 
 int GradeOf(const Ref<MiJinEffectUnit>& card) {
@@ -93,6 +113,7 @@ bool Fighter::EnterConvention() {
   return Acknowledge(), true;
 }
 
+// When only the much stronger are left he asks for a new list, and when he may not, goes home.
 void Fighter::Convention() {
   if (Held("比武令") < 1 || !EnterConvention()) return;
   const auto inLobby = [this] {
@@ -100,8 +121,11 @@ void Fighter::Convention() {
     return Acknowledge(), true;  // what a new tier brings
   };
   if (inLobby() && Press("XianMenCanvas.SelectTeam") && SetOut())
-    for (int duels = 0; duels < Rounds(duelsInADay) && Held("比武令") > 0; ++duels)
+    for (int duels = 0; duels < Rounds(duelsInADay) && Held("比武令") > 0; ++duels) {
+      if (IsDaunting(NextOpponent()) && Press("XianMenPlayerSelectPanel.FreshNetData") && !inLobby()) break;
+      if (duels > 0 && IsDaunting(NextOpponent())) break;
       if (Duel() == Outcome::Missed || !Press("YesOnClick") || !inLobby()) break;
+    }
   Press("XianMenDownBtnPanel.BackMainMap");
 }
 
@@ -183,7 +207,7 @@ bool Fighter::SetDifficulty(const Text& label, std::string_view realm, int diffi
   return true;
 }
 
-// The finest relic, and any way.
+// The finest relic, and the best way.
 void Fighter::ChooseInRealm() {
   if (const auto cards = MiJinEffectChooseCanvas::singleton(); cards && TopWindow() == cards.get()) {
     if (Press(std::ranges::max(cards->units, {}, GradeOf)->clickBtn)) Press(cards->chooseBtn);
@@ -192,7 +216,7 @@ void Fighter::ChooseInRealm() {
   if (!MiJinGameProcess::singleton()->Is(MijinProcessState::SelectWay)) return;
   auto ways = allInScene<WayBtn>();
   std::erase_if(ways, [this](const WayBtn* way) { return !MapIsBare(game.place(way->object())); });
-  if (!ways.empty()) game.tap(game.place(OtherTool::RandomPick(ways, sharedRandom())->object()));
+  if (!ways.empty()) game.tap(game.place(std::ranges::max(ways, {}, AppealOf)->object()));
 }
 
 // ---- the year beast -------------------------------------------------------------------------------------------------

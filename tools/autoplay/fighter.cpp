@@ -20,7 +20,7 @@
 namespace {
 
 constexpr double longestFight = 45 * 60;  // a whole run through the realm counts as one
-constexpr double longestLull = 3 * 60;
+constexpr double longestLull = 40;        // at double speed, just before the game would call it a stalemate
 
 // Tells a fight that is stuck from one that a healer drags out.
 class Lull {
@@ -81,12 +81,6 @@ bool Fighter::SetOut() {
   return WaitFor([] { return TopWindow() != TeamSelectCanvas::singleton().get(); }) || Miss("a start that is accepted");
 }
 
-// A healer who is left alone may hold out for ever, and the campaign has no clock.
-void Fighter::GiveUp() {
-  Miss("an end of the fight: " + Whereabouts());
-  if (Press("TeamBattleCanvas.PauseOnClick")) Press("TeamBattleCanvas.EndOnclick");
-}
-
 Fighter::Outcome Fighter::Fight(Mode mode, const std::string& what) {
   const auto shows = [](std::string_view word) {
     return TopWindow() && TopWindow()->object().name.find(word) != word.npos;
@@ -103,8 +97,6 @@ Fighter::Outcome Fighter::Fight(Mode mode, const std::string& what) {
       Confirm();
     else if (lull.Seconds() > longestLull)
       throw Failure(format("{0} {1} is stuck, nobody gets hurt: {2}", mode, what, Whereabouts()));
-    else if (Time::unscaled() - began > longestFight / 2)
-      GiveUp();
     else if (!TeamBattleCanvas::singleton()->doubleScale)
       TapButton("TeamBattleCanvas.ScaleOnClick");
     if (MiJinGameProcess::singleton()) ChooseInRealm();

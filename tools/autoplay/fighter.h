@@ -52,7 +52,6 @@ class Fighter : public Finger {
   int Rounds(int atLeisure) const { return hurried ? 1 : atLeisure; }
   bool FormTeam();
   bool SetOut();
-  void GiveUp();
   Outcome Fight(Mode mode, const std::string& what);  // up to its result
   bool Sweep(Mode mode);                              // from the team's page to the result
 

@@ -120,6 +120,7 @@ void Veteran::Teach() {
     for (int slot = Books::basicSlot; slot < 4; ++slot) {
       if (StoreHasBetter(disciple, slot) && OpenSlot(disciple, slot)) Did("books taught", TakeBook(disciple, slot));
       Did("books raised", RaiseBook(disciple, slot));
+      Did("books enchanted", EnchantBook(disciple, slot));
     }
 }
 
@@ -157,6 +158,17 @@ bool Veteran::RaiseBook(const Disciple& disciple, int slot) {
     if (!Press("SkillDetailCanvas.UpgradeOnClick")) return false;
   }
   return true;
+}
+
+// Once a day, and only a book that he is likely to keep.
+bool Veteran::EnchantBook(const Disciple& disciple, int slot) {
+  const Books::Book book = Books::InSlot(disciple, slot).skillData;
+  if (!book || book->GetQuality() < 2 || std::ssize(book->enchantEffectList) >= SkillData::maxEnchatEffect)
+    return false;
+  const Cost cost = Books::EnchantCost(*book);
+  if (!Spares(cost) || !OpenSlot(disciple, slot) || !Shown<SkillDetailCanvas>()) return false;
+  Spent(cost);
+  return Press("SkillDetailCanvas.SetShowType(2)") && Press("SkillDetailCanvas.AddEffectOnClick");
 }
 
 // The child comes by itself, once the two have fought and stood watch together for long enough.

@@ -119,6 +119,7 @@ class Veteran : public Fighter {
   bool OpenSlot(const Disciple& disciple, int slot);
   bool TakeBook(const Disciple& disciple, int slot);
   bool RaiseBook(const Disciple& disciple, int slot);
+  bool EnchantBook(const Disciple& disciple, int slot);
   void DrawWith(std::string_view token);
 
   // Shop, exchanges and the bag's items (shops.cpp)

@@ -3,14 +3,17 @@
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/looks/skeleton_data_asset_so.h"
+#include "disciples/raising/books.h"
 #include "engine/base/random.h"
 #include "modes/convention/xian_men_tier.h"
 #include "modes/cultivators.h"
+#include "sect/kingdom_manager.h"
 #include "services/local_services_so.h"
 
 namespace {
 
 constexpr int pointsPerRealm = 400;
+constexpr double weakest = -0.6, strongest = 0.8;  // realms by which a sect is off its score
 
 SkinData Master(uint64_t seed) {
   Random random(~seed);
@@ -21,9 +24,19 @@ SkinData Master(uint64_t seed) {
   return looks;
 }
 
+// Stars and book levels, as the player's own have them by then.
+void Season(XianMenNetDataEx::CharacterNetData& disciple, double height) {
+  const double beyond = std::max(height - static_cast<int>(境界::结丹期), 0.0);
+  disciple.AwakeningLevel = std::min(static_cast<int>(beyond / 2), CharacterData::MaxAwakeningLevel);
+  for (auto&& [slot, book] : disciple.skillNames)
+    book.upgrade = std::min(1 + static_cast<int>(2 * beyond), Books::MaxLevel());
+}
+
+// A new season begins at 0 points, but the rivals have grown meanwhile, as the player's sect has.
 ScoreProperties Dress(const std::string& slug, const std::string& name, uint64_t seed, int score) {
-  if (slug == 仙门大会SlugName) return Rivals::Sect(name, seed, score).GetDict();
-  return {{"宗门名字", name}, {"宗主皮肤", Master(seed).ToJson()}};
+  if (slug != 仙门大会SlugName) return {{"宗门名字", name}, {"宗主皮肤", Master(seed).ToJson()}};
+  const auto own = KingdomManager::singleton();
+  return Rivals::Sect(name, seed, score, own ? own->王国限制等级() : 1).GetDict();
 }
 [[maybe_unused]] const bool entered = (LocalServicesSO::dressRival = Dress);
 
@@ -50,16 +63,20 @@ XianMenNetPlayerData Rivals::Generate(Random& random, const RandomStage& randomS
   return rival;
 }
 
-XianMenNetPlayerData Rivals::Sect(const std::string& name, uint64_t seed, int score) {
-  // Whoever is let into the convention has disciples of the third realm. Levels rise evenly over the points of a realm.
-  const int points = score + static_cast<int>(境界::结丹期) * pointsPerRealm;
-  const 境界 realm = RealmAt(points);
-  const int highest = HighestLevel(realm);
-  const double level = 1.0 + highest * (static_cast<double>(points) / pointsPerRealm - static_cast<int>(realm));
-
+XianMenNetPlayerData Rivals::Sect(const std::string& name, uint64_t seed, int score, int leastRealm) {
   Random random(seed);
-  const auto stage = [&] { return std::pair(realm, std::clamp(toInt(level + random.nextDouble() - 0.5), 1, highest)); };
+  // In realms; the fraction stands for the levels. Neighbours on the board differ, so that it matters whom one picks.
+  const double earned = static_cast<int>(境界::结丹期) + static_cast<double>(score) / pointsPerRealm;
+  const double height = std::max(earned, leastRealm - 0.25) + std::lerp(weakest, strongest, random.nextDouble());
+  const auto stage = [&] {
+    const double own =
+        std::clamp(height + 0.5 * random.nextDouble() - 0.25, 1.0, static_cast<int>(境界::大罗金仙) + 0.99);
+    const auto realm = static_cast<境界>(static_cast<int>(own));
+    return std::pair(realm, 1 + static_cast<int>((own - std::floor(own)) * Stage::GetMaxLevel(realm)));
+  };
   XianMenNetPlayerData sect = Generate(random, stage, score);
+  for (auto& disciple : sect.characterNetDatas) Season(disciple, height);
+  sect.战斗力 = toText(XianMenNetDataEx::CombatPower(sect.characterNetDatas));
   sect.玩家名字 = name;
   sect.宗门形象 = Master(seed);
   return sect;

@@ -4,7 +4,6 @@
 #include "battle/fight/enemy_manager.h"
 #include "battle/fight/fighters.h"
 #include "battle/skill.h"
-#include "core/tell_player.h"
 #include "core/update_ex.h"
 #include "data/items/player_item_data.h"
 #include "data/tables/data_manager.h"
@@ -100,7 +99,7 @@ void BattleMijinRoom::Spawn(size_t index) {
   Body& enemy = *process->CreateBody(enemies[index], true);
   map.AddEnemyBody(&enemy);
   enemyBodies.push_back(&enemy);
-  enemy.mOnDeath.add(this, [this](Body*, bool) { lowestHealth_ = FLT_MAX; });  // he may rise again, whole
+  enemy.mOnDeath.add(this, [this](Body*, bool) { stalemate_.Reset(); });  // he may rise again, whole
   enemy.SetFaceDir(enemy.onStartSetFace = {-1, -1});
   enemy.object().setPosition(MiJinMap::PointOf(map.rightBodySpawnPoints, index));
   enemy.animator()->PlayAnim(enemy.animator()->IdleAnimStr(), true);
@@ -120,25 +119,19 @@ void BattleMijinRoom::Strengthen(Body& enemy, std::string_view name, Factors fac
   character.AddPropertyTempOffset(PropertyType::神识, name, {.w = factors.power});
 }
 
-// Rooms have no clock, and a healer who is left alone can hold out for ever without ever winning.
 void BattleMijinRoom::onFrame() {
-  if (!enter) return;
-  float health = 0;
-  for (const Ref<Body>& enemy : enemyBodies)
-    if (Realm::Alive(enemy)) health += enemy->CurrentHealth();
-  stalled_ = health < lowestHealth_ ? 0 : stalled_ + Time::delta();
-  lowestHealth_ = std::min(lowestHealth_, health);
+  if (enter) stalemate_.Watch(enemyBodies);
 }
 
 房间结束标识 BattleMijinRoom::CheckLeave() const {
   if (!enter) return 房间结束标识::进行中;
   if (!AnyAlive(enemyBodies)) return 房间结束标识::胜利;
-  return AnyAlive(process->playerBodies) && !IsStalemate() ? 房间结束标识::进行中 : 房间结束标识::失败;
+  return AnyAlive(process->playerBodies) && !stalemate_.Reached() ? 房间结束标识::进行中 : 房间结束标识::失败;
 }
 
 void BattleMijinRoom::LeaveRoom() {
   enter = false;
-  if (IsStalemate()) TellPlayer("久攻不下，只好先撤", 3);
+  stalemate_.Explain();
   for (const auto& record : process->playerCharacterDatas) BringBack(record);
   for (const Ref<Body>& body : process->playerBodies) Shelter(*body, 4);
   process->ShowHud();

@@ -2,8 +2,7 @@
 // frame how it stands, and left.
 #pragma once
 
-#include <cfloat>
-
+#include "battle/fight/stalemate.h"
 #include "modes/realm/run_data.h"
 
 namespace engine {
@@ -37,8 +36,6 @@ class MiJinRoom : public Component {
 class BattleMijinRoom : public MiJinRoom {
   CLASS(BattleMijinRoom, MiJinRoom)
  public:
-  static constexpr float patience = 90;  // seconds in which the enemies must lose ground, or the room is lost
-
   CharacterRecords enemies;
   std::vector<Ref<Body>> enemyBodies;
   bool enter = false;        // from the last enemy's coming until the room is left
@@ -66,10 +63,8 @@ class BattleMijinRoom : public MiJinRoom {
   void BeginFight();
   void Spawn(size_t index);
   void BringBack(const std::shared_ptr<CharacterData>& record);
-  bool IsStalemate() const { return stalled_ > patience; }
 
-  float lowestHealth_ = FLT_MAX;  // of all enemies together, since one of them last fell
-  float stalled_ = 0;             // seconds since it last sank
+  Stalemate stalemate_;
 };
 
 class DefaultBattleMijinRoom : public BattleMijinRoom {

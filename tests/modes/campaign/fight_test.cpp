@@ -1,6 +1,4 @@
-#include "battle/fight/fighters.h"
-#include "battle/skill.h"
-#include "disciples/body_manager.h"
+#include "../balance/builds.h"
 #include "journey.h"
 #include "ui/battle/team_battle_canvas.h"
 
@@ -53,6 +51,23 @@ TEST(WorldFight, HelpComesAtTheFirstWorldsLastWaveOnlyOnce) {
     SlayAll(Fight().map->playerBody);
     EXPECT_EQ(game.Wins(), first);
     EXPECT_EQ(Campaign().GetLastLevel(普通), (LevelPlace{2, 1}));
+  }
+}
+
+TEST(WorldFight, ALoneHealerLosesInTheEndUnlessHelpIsDue) {
+  Journey game(1);
+  game.Clear({1, 30});
+  game.team().Members()[0]->ReplaceSkillData(0, std::make_shared<SkillData>(SkillData{"基础治疗"}));
+  for (int level : {30, 31}) {
+    game.StartFight({1, level});
+    game.Play([] { return !Fight().isDialog; });
+    const Bodies enemies = Fight().map->enemyBody;
+    Fight().map->playerBody[0]->character()->lockHealth = true;
+    SlayAll({enemies.begin(), enemies.end() - 1});
+    ASSERT_TRUE(game.Play([] { return Fight().isOpen; }, 2 * Stalemate::patience, 0.1)) << level;
+    EXPECT_GT(Fight().useTime, Stalemate::patience);
+    EXPECT_EQ(game.TakeTold() == "久攻不下，只好先撤", level == 30);
+    EXPECT_EQ(game.Wins(), level == 31);
   }
 }
 
@@ -125,45 +140,10 @@ TEST(WorldFight, AKillKeepsAllOfAVictoryOrNothing) {
 
 // ---- real fights --------------------------------------------------------------------------------------------------
 
-void Inherit(CharacterData& disciple, CharacterData& born, float factor = 1) {
-  for (PropertyType type : CharacterData::growing)
-    disciple.SetPropertyBaseValue(type, born.GetPropertyBaseValue(type) * factor);
-  disciple.灵根 = born.灵根;
-}
-
-// What a sect usually has that has just come as far as the level asks.
-void Fit(CharacterData& disciple, const WorldLevelConfig& row, Random& random) {
-  const int realm = row.rolejingjie, rank = std::min(1 + realm / 2, 4);
-  const auto quality = static_cast<角色品质>(std::min(1 + realm / 2, static_cast<int>(角色品质::传奇)));
-  const float enchanted = 1 + 0.04f * static_cast<float>(std::max(realm - 2, 0));
-  const auto born = BodyManager::CreateBodyCharacterData(random, BodyType::Man, {}, quality, {}, {}, 0);
-  Inherit(disciple, *born, enchanted);
-  disciple.stage.stageNum = static_cast<境界>(realm);
-  disciple.stage.level = row.roleLevel;
-  disciple.AwakeningLevel = (realm - 1) / 2;
-  disciple.stage.Calculation();
-  disciple.AwakeningUpgrade();
-
-  const DamageType suited = disciple.Spirit() > disciple.Attack() ? DamageType::神识 : DamageType::物理;
-  for (int slot = 0; const 技能类型 kind : {技能类型::攻击, 技能类型::技能, 技能类型::被动, 技能类型::被动}) {
-    if (slot >= 2 + realm / 3) break;
-    const Skill* skill = nullptr;
-    for (int wanted = rank; wanted > 0 && !skill; --wanted) {
-      skill = Fighters::PickSkill(random, [&](const Skill& s) {
-        return s.能否被抽取 && s.技能类型 == kind && s.quality == wanted &&
-               (kind == 技能类型::被动 || (s.damageType == suited && s.aiArgs.targetType != 敌人检索::所有友方));
-      });
-    }
-    auto book = std::make_shared<SkillData>();
-    if (skill) book->skillName = skill->object().name, book->upgrade = 2 * realm;
-    disciple.ReplaceSkillData(slot++, skill ? book : nullptr);
-  }
-}
-
 // Answers whether it was won; it must come to an end.
 bool FightOut(Journey& game, const WorldLevelConfig& row, int attempt) {
   Random random(parseInt(row.ID).value() * 10 + attempt);
-  for (const auto& member : game.team().Members()) Fit(*member, row, random);
+  for (const auto& member : game.team().Members()) Fit(*member, Build::Usual, row.rolejingjie, row.roleLevel, random);
   Campaign().SetNowDifficulty(static_cast<难度>(row.difficulty));
   game.StartFight({row.worldId, row.level});
   for (int wave : {1, 3}) {

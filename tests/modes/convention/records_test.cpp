@@ -95,6 +95,16 @@ TEST_F(Entries, ARivalKeepsHisDisciplesAndGrowsWithHisScore) {
   EXPECT_GT(power, 100 * *parseInt(first.战斗力));
 }
 
+TEST_F(Entries, RivalsOfOneScoreDifferAndKeepUpWithTheSect) {
+  const auto power = [](uint64_t seed, int leastRealm) {
+    return *parseInt(Rivals::Sect("奔雷宗", seed, 200, leastRealm).战斗力);
+  };
+  std::set<int64_t> powers;
+  for (uint64_t seed = 0; seed < 12; ++seed) powers.insert(power(seed, 3));
+  EXPECT_GT(*powers.rbegin(), *powers.begin() * 3 / 2);
+  EXPECT_GT(power(0, 8), *powers.rbegin());
+}
+
 TEST(Standing, EarnsRowsAndReachesTiers) {
   const auto row = [](const char* tier, int value, int minValue) {
     XianMenAwardData made;

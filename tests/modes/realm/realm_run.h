@@ -97,4 +97,20 @@ struct RealmRun : PlayedSect {
     tap(format("MiJinEffectChooseCanvas/root/框/卡/{0}/点", card));
     tap("确定");
   }
+  // Real fights, any way and the middle card. False when the run is stuck.
+  bool PlayOut() {
+    const auto play = [this] {
+      if (Shows<MiJinEffectChooseCanvas>()) {
+        TakeCard(1), run(0.3, coarse);
+      } else if (Shows<AwardItemsCanvas>()) {
+        run(2, coarse), tap(Vec2{540, 200});
+      } else if (Process().Is(State::SelectWay)) {
+        const auto& ways = Data().rooms[static_cast<size_t>(Process().currentRoomIndex())].types;
+        run(1, coarse);  // until the view shows all ways
+        TapWay(static_cast<size_t>(randomInt(0, static_cast<int>(ways.size()))));
+      }
+      return Shows<MiJinVictoryCanvas>() || Shows<MiJinDefeatCanvas>();
+    };
+    return Soon(play, 200.0 * Data().roomLayer);
+  }
 };

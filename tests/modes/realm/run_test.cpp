@@ -232,7 +232,7 @@ TEST(RealmRooms, AHealerWhoCannotWinLosesInTheEnd) {
   game.Ally().character()->lockHealth = true;
   game.run(60, 0.1);
   Realm::Wound(game.Enemy(), nullptr, 1);
-  game.run(BattleMijinRoom::patience - 5, 0.1);
+  game.run(Stalemate::patience - 5, 0.1);
   EXPECT_TRUE(game.Process().IsInBattle()) << "any headway buys time";
   EXPECT_TRUE(game.Opens<MiJinDefeatCanvas>());
   EXPECT_EQ(game.LastTold(), stalemate);
@@ -463,20 +463,9 @@ static std::string PlaySeededRuns(int runs, int layers) {
     MiJinGameProcess& process = game.Process();
     for (int gift = 0; gift < 3; ++gift) process.OnAddEffect(library.NameAt((seed * 3 + gift) % library.Count()));
 
-    const auto play = [&] {
-      if (game.Shows<MiJinEffectChooseCanvas>()) {
-        game.TakeCard(1), game.run(0.3, game.coarse);
-      } else if (game.Shows<AwardItemsCanvas>()) {
-        game.run(2, game.coarse), game.tap(Vec2{540, 200});
-      } else if (process.Is(State::SelectWay)) {
-        const auto& ways = game.Data().rooms[static_cast<size_t>(process.currentRoomIndex())].types;
-        game.run(1, game.coarse);  // until the view shows all ways
-        game.TapWay(static_cast<size_t>(randomInt(0, static_cast<int>(ways.size()))));
-      }
-      return game.Shows<MiJinVictoryCanvas>() || game.Shows<MiJinDefeatCanvas>();
-    };
-    EXPECT_TRUE(game.Soon(play, 200.0 * layers))
-        << format("stuck in {0} on layer {1}", process.currentRoom->type, process.currentRoomIndex()) << Units();
+    EXPECT_TRUE(game.PlayOut()) << format("stuck in {0} on layer {1}", process.currentRoom->type,
+                                          process.currentRoomIndex())
+                                << Units();
     stalled += game.TakeTold() == stalemate;
     course += Units() + toText(process.useTime);
     won += process.Is(State::Victory), rooms += process.currentRoomIndex();
