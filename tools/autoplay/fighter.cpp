@@ -6,6 +6,7 @@
 #include "battle/fight/battle_ai.h"
 #include "battle/skill.h"
 #include "disciples/character_data.h"
+#include "disciples/raising/books.h"
 #include "engine/ui/image.h"
 #include "modes/campaign/world_system.h"
 #include "modes/hub/windows/quest_canvas.h"
@@ -49,7 +50,10 @@ class Lull {
 
 std::string Describe(const Team& team) {
   std::string text;
-  for (const auto& member : team.Members()) text += format(" {0}{1}", member->stage.stageNum, member->stage.level);
+  for (const auto& member : team.Members()) {
+    text += format(" {0}{1} {2}*", member->stage.stageNum, member->stage.level, member->AwakeningLevel);
+    for (const auto& book : Books::HeldBy(*member)) text += format("/{0}{1}", book->skillName, book->upgrade);
+  }
   return text;
 }
 

@@ -1,4 +1,5 @@
 // Raising and drawing disciples.
+#include "battle/skill.h"
 #include "buildings/halls/xi_ge.h"
 #include "data/items/player_item_data.h"
 #include "data/tables/data_manager.h"
@@ -27,16 +28,20 @@ bool HasPills() {
                              [](const auto& pill) { return Held(pill.second->Name) > 0; });
 }
 
-bool Suits(const SkillData& book, const CharacterData& disciple) {
+// It strikes with his stronger side, and he has none of its name.
+bool Suits(const SkillData& book, CharacterData& disciple) {
   const auto same = [&](const Books::Book& held) { return held->skillName == book.skillName; };
-  return Books::ExclusiveOwner(book).empty() && std::ranges::none_of(Books::HeldBy(disciple), same);
+  const DamageType gift = disciple.Spirit() > disciple.Attack() ? DamageType::神识 : DamageType::物理;
+  const Skill* skill = book.Template();
+  return skill && (skill->技能类型 != 技能类型::技能 || skill->damageType == gift) &&
+         Books::ExclusiveOwner(book).empty() && std::ranges::none_of(Books::HeldBy(disciple), same);
 }
 
 bool StoreHasBetter(const Disciple& disciple, int slot) {
-  if (slot == Books::basicSlot || (slot == Books::activeSlot && disciple->HasTalent(Books::noActiveBookTalent)))
-    return false;
+  if (slot == Books::activeSlot && disciple->HasTalent(Books::noActiveBookTalent)) return false;
   const Books::Book held = Books::InSlot(disciple, slot).skillData;
   return std::ranges::any_of(SkillSystem::singleton()->Skills(), [&](const Books::Book& book) {
+    if (slot == Books::basicSlot && held && book->GetMySkillType() != held->GetMySkillType()) return false;
     return book->GetMyType() == Books::KindOfSlot(slot) && Suits(*book, *disciple) &&
            (!held || book->GetQuality() > held->GetQuality());
   });
