@@ -28,13 +28,15 @@ bool HasPills() {
                              [](const auto& pill) { return Held(pill.second->Name) > 0; });
 }
 
-// It strikes with his stronger side, and he has none of its name.
+// He has none of its name, and gives up an ultimate only for one that strikes with his stronger side.
 bool Suits(const SkillData& book, CharacterData& disciple) {
   const auto same = [&](const Books::Book& held) { return held->skillName == book.skillName; };
   const DamageType gift = disciple.Spirit() > disciple.Attack() ? DamageType::神识 : DamageType::物理;
   const Skill* skill = book.Template();
-  return skill && (skill->技能类型 != 技能类型::技能 || skill->damageType == gift) &&
-         Books::ExclusiveOwner(book).empty() && std::ranges::none_of(Books::HeldBy(disciple), same);
+  const bool choosy = book.GetMyType() == 技能类型::技能 &&
+                      std::ranges::count(Books::HeldBy(disciple), 技能类型::技能, &SkillData::GetMyType) > 0;
+  return skill && (!choosy || skill->damageType == gift) && Books::ExclusiveOwner(book).empty() &&
+         std::ranges::none_of(Books::HeldBy(disciple), same);
 }
 
 bool StoreHasBetter(const Disciple& disciple, int slot) {

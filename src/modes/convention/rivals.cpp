@@ -67,7 +67,7 @@ XianMenNetPlayerData Rivals::Sect(const std::string& name, uint64_t seed, int sc
   Random random(seed);
   // In realms; the fraction stands for the levels. Neighbours on the board differ, so that it matters whom one picks.
   const double earned = static_cast<int>(境界::结丹期) + static_cast<double>(score) / pointsPerRealm;
-  const double height = std::max(earned, leastRealm - 0.25) + std::lerp(weakest, strongest, random.nextDouble());
+  const double height = std::max(earned, leastRealm + 0.3) + std::lerp(weakest, strongest, random.nextDouble());
   const auto stage = [&] {
     const double own =
         std::clamp(height + 0.5 * random.nextDouble() - 0.25, 1.0, static_cast<int>(境界::大罗金仙) + 0.99);

@@ -219,3 +219,15 @@ TEST(TeamScreen, AnEmptyPlaceIsFilledByTapsAndTheRealmTakesNobodyAboveIt) {
   game.tap("快速编队");
   EXPECT_EQ(page.team().Members().size(), 2u);
 }
+
+TEST(Training, ALoneHealerLosesInTheEnd) {
+  TrainingGround game(1);
+  game.Teach(*game.team.Members()[0], 0, "基础治疗");
+  game.Enter("黑熊王");
+  game.Stage().playerBody[0]->character()->lockHealth = true;
+  game.run(Stalemate::patience - 5, 0.1);
+  EXPECT_TRUE(game.Manager().isBattle);
+  game.run(10, 0.1);
+  EXPECT_TRUE(game.Opens<SkillTrainingDefeatCanvas>());
+  EXPECT_EQ(game.LastTold(), "久攻不下，只好先撤");
+}
