@@ -51,6 +51,7 @@ struct Course {
   static void Course24(Done done);
   static void Course接建造藏经阁(Done done);
   static void Course25(Done done);
+  static void ResumeSkillLesson();  // it is owed for as long as the library's reward is unclaimed
   static void Course服装抽取();
   static void Course26();
   static void Course仙门大会();

@@ -164,14 +164,15 @@ void Course::Course16Listener(Done done) {
   constexpr Mission mission{13, 1};
   const auto node = SectBasilicaSystem::singleton()->GetTechNodeNodeData(科技树类型::宗门建设, "宗门管理");
   logDebug("{0}", node->process);
-  if (node->process == TechJobProcess::已研究) {
+  // Research counts when it is collected. Only what was collected before the mission was handed out never will.
+  if (node->currentLevel > 0 && !mission.IsComplete()) {
     mission.Pay();
     FreeDriver();
     return done();
   }
   OnlyAllow({"灵树", "锻石场", "伙房", "农田", "宗门大门", "宗门大殿"}, "请先在宗门大殿处解锁宗门管理");
   mission.Add();
-  WhenNamed(ActionEnum::科技解锁, "宗门管理", done.owner(), [=] { AfterReward(mission.data(), done.owner(), [done] { ShowManagement(done); }); });
+  WhenComplete(mission, false, done.owner(), [done](const MissionData& complete) { AfterReward(complete, done.owner(), [done] { ShowManagement(done); }); });
 }
 
 void Course::Course12(Done done) {

@@ -81,7 +81,7 @@ void Course::Course1(Done done) {
   s.Master(Left, "今天做点啥呢？这宗门越来越破败，我一个普通凡人，怕是很难修复这些房屋了。");
   s.Bird(Right, "嗯？小辈，好像有个弱小的修真者从山下上来了，快去看看咕。");
   Behold(s, loft);
-  s.Bird(Right, "点击鸽笼查看一下咕！").TapAt(InWorld(loft + Vec3{0, 0.6f})).Hand({30, -50});
+  s.Bird(Right, "点击鸽笼查看一下咕！").TapAt(InWorld(loft + Vec3{0, 0.6f})).Hand();
   s.Play([done] {
     MapInput(true);
     OpenLoft();
@@ -218,7 +218,7 @@ void Course::Course3(Done done) {
   s.Do(ClearScreen);
   Behold(s, site->object().position());
   s.Bird(Right, "现在尝试安排弟子工作吧！");
-  s.Bird(Left, "点击这颗枯树看看").TapAt(InWorld(site, {0, 0.3f})).Hand({30, -50}).Scale(0.8f).Alpha(0.4f);
+  s.Bird(Left, "点击这颗枯树看看").TapAt(InWorld(site, {0, 0.3f})).Hand().Scale(0.8f).Alpha(0.4f);
   s.Quiet(0.1f, [site] {
      GameProcessData::SetProcessComplete(GameProcessFlag::教弟子收拾枯树);
      site->EnterInteraction();

@@ -1,4 +1,5 @@
 // The first trip into the world, the library, and the guides that the guardian stone's levels begin.
+#include "core/per_game.h"
 #include "data/items/player_item_data.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
@@ -144,6 +145,15 @@ void DrawFirstBook() {
   });
 }
 
+constexpr Mission libraryMission{0, 2};
+PerGame<bool> lessonAwaited;  // the wait outlives the scene
+
+// The lesson spends the ticket that this mission pays, so no other reward begins it.
+void AwaitLibraryReward() {
+  *lessonAwaited = true;
+  AfterAnyReward([] { libraryMission.IsClaimed() ? DrawFirstBook() : AwaitLibraryReward(); });
+}
+
 Script Guide() { return Aside(GameProcessManager::singleton()); }
 
 void PointAtWorld(Script& s) {
@@ -185,12 +195,15 @@ void Course::Course25(Done done) {
   const auto built = [done](const MissionData&) {
     done();
     AllowAll();
-    AfterAnyReward(DrawFirstBook);
+    AwaitLibraryReward();
   };
-  constexpr Mission mission{0, 2};
-  if (First("藏经阁")) return built(mission.data());
-  mission.Add();
-  WhenComplete(mission, false, done.owner(), built);
+  if (First("藏经阁")) return built(libraryMission.data());
+  libraryMission.Add();
+  WhenComplete(libraryMission, false, done.owner(), built);
+}
+
+void Course::ResumeSkillLesson() {
+  if (!*lessonAwaited && libraryMission.IsComplete() && !libraryMission.IsClaimed()) AwaitLibraryReward();
 }
 
 // ---- guides ---------------------------------------------------------------------------------------------------------

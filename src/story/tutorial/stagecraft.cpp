@@ -88,6 +88,8 @@ void ShowBuildHint(bool shown) { Hud().提示点击建造按钮->setActive(shown
 
 const MissionData& Mission::data() const { return MissionSystem::singleton()->FindMission(index, level); }
 void Mission::Add() const { MissionSystem::singleton()->AddMission(index, nullptr, level); }
+bool Mission::IsComplete() const { return ProgressOf(data()).isComplete(); }
+bool Mission::IsClaimed() const { return ProgressOf(data()).isGetAward(); }
 
 void When(ActionEnum event, Owner owner, std::function<bool(const ActionArgs&)> test, Deed deed) {
   const auto token = std::make_shared<EventToken>();
@@ -111,7 +113,7 @@ void WhenCleared(std::string debris, Owner owner, Deed deed) {
 }
 
 void WhenComplete(Mission mission, bool anyOther, Owner owner, std::function<void(const MissionData&)> deed) {
-  if (ProgressOf(mission.data()).isComplete()) return deed(mission.data());
+  if (mission.IsComplete()) return deed(mission.data());
   const auto token = std::make_shared<EventToken>();
   *token = MissionSystem::singleton()->OnArchiveMissionComplete.add(owner, [=](const std::string& name) {
     if (!anyOther && name != mission.data().任务名字) return;

@@ -62,6 +62,8 @@ struct Mission {
   int index, level;
   const MissionData& data() const;
   void Add() const;
+  bool IsComplete() const;
+  bool IsClaimed() const;
   void Pay() const { Course::CompleteMission(index, level); }
 };
 void When(ActionEnum event, Owner owner, std::function<bool(const ActionArgs&)> test, Deed deed);

@@ -8,20 +8,30 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/groups.h"
 #include "engine/ui/image.h"
+#include "engine/ui/modifiers.h"
 #include "ui/disciples/disciple_choice.h"
 #include "ui/disciples/role_bubble_mgr.h"
 #include "ui/kit/disciple_texts.h"
 #include "ui/kit/widget.h"
 #include "world/units/body.h"
 
+REFLECT(SpeechRoom) {}
+
 REFLECT(DialogWordCanvas) {
   AUTHORED(mask, dialogBubble, content, roleMsgBtn, RoleNameText, Role境界Text, 容器, childContentSizeFitter,
-           monsterBGImage, monsterNameText, selfCanvs, tail);
+           monsterBGImage, monsterNameText, selfCanvs, tail, ink);
   METHODS(Close, OpenDetails);
 }
 
 static void MoveAside(Rect& rect, float x) {
   if (const Vec2 place = rect.anchoredPosition(); place.x != x) rect.setAnchoredPosition({x, place.y});
+}
+
+static Area RoomOnScreen(bool forWords) {
+  const auto room = SpeechRoom::singleton();
+  if (!forWords || !room || !room->effective()) return {{}, Camera::main()->pixels()};
+  const Rect& rect = *room->object().rect();
+  return {rect.toScreen(rect.area().min), rect.toScreen(rect.area().max)};
 }
 
 void DialogWordCanvas::Init(Body* body) {
@@ -39,13 +49,24 @@ void DialogWordCanvas::onLate() {
   constexpr float corner = 50;  // of the bubble, where no tail fits
   if (!Camera::main()) return;
   const Rect& canvas = selfCanvs->rect();
-  const float left = canvas.fromScreen({}).x, right = canvas.fromScreen(Camera::main()->pixels()).x;
   const bool onlyNamed = !dialogBubble->active() && !roleMsgBtn->object().active();
+  const Area room = RoomOnScreen(!onlyNamed);
+  const float left = canvas.fromScreen(room.min).x, right = canvas.fromScreen(room.max).x;
   const float half = (onlyNamed ? monsterBGImage->object() : *容器).rect()->size().x / 2;
   const float wanted = std::max(0.0f, left + half) + std::min(0.0f, right - half);
   const float shift = std::clamp(wanted, corner - half, half - corner);
   MoveAside(*容器->rect(), shift);
   MoveAside(*tail->rect(), -shift);
+  if (onlyNamed) return;
+
+  const float height = dialogBubble->rect()->middleOnScreen().y;
+  const bool fits = std::abs(wanted - shift) < corner && height > room.min.y && height < room.max.y;
+  Fade(fits || mask->object().active());
+}
+
+void DialogWordCanvas::Fade(bool readable) {
+  const float step = 6 * Time::unscaledDelta();
+  ink->alpha = std::clamp(ink->alpha + (readable ? step : -step), 0.0f, 1.0f);
 }
 
 void DialogWordCanvas::onDestroy() {

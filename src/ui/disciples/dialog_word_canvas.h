@@ -6,6 +6,7 @@
 #include "core/game.h"
 
 namespace engine {
+class AlphaGroup;
 class Button;
 class Canvas;
 class Image;
@@ -14,6 +15,12 @@ class Text;
 }  // namespace engine
 class Body;
 class CharacterData;
+
+// The part of the screen that the HUD leaves free.
+class SpeechRoom : public Component {
+  CLASS(SpeechRoom, Component)
+  SINGLETON(SpeechRoom)
+};
 
 class DialogWordCanvas : public Component {
   CLASS(DialogWordCanvas, Component)
@@ -24,6 +31,7 @@ class DialogWordCanvas : public Component {
   Ref<SizeFitter> childContentSizeFitter;
   Ref<Image> monsterBGImage;
   Ref<Canvas> selfCanvs;
+  Ref<AlphaGroup> ink;
 
   void Init(Body* body);
   void Show(Body* body);  // names him; he says nothing yet
@@ -41,11 +49,12 @@ class DialogWordCanvas : public Component {
   void OpenDetails();
 
   void onEnable() override;
-  void onLate() override;  // keeps the words on the screen for as long as their speaker is
+  void onLate() override;  // moves the words to where they can be read; where they cannot, they fade
   void onDestroy() override;
 
  private:
   void ShowParts(bool namePlate, bool withMask, bool bubble);
+  void Fade(bool readable);
   void PopUp(std::string_view str);
   Routine SpeakTimer(float time);
 

@@ -14,6 +14,7 @@
 #include "disciples/character_data.h"
 #include "engine/world/scenes.h"
 #include "notices/archive_mission_action.h"
+#include "sect/sect_basilica_system.h"
 #include "story/dialog/script.h"
 #include "story/missions/mission_system.h"
 #include "story/tutorial/game_process_manager.h"
@@ -57,14 +58,17 @@ void ExpectEachGiftOnce() {
   EXPECT_LE(PlayerItemData::GetCount("补天石"), 100);
 }
 
+testing::AssertionResult Hears(NewGame& game, std::string_view line) {
+  return game.Verdict(game.novice.PlayUntil(
+      [line] { return DialogCanvas::IsSpeaking() && DialogCanvas::singleton()->dialogData->talkStr == line; }));
+}
+
 void PlayThrough(IntVec2 screen) {
   NewGame game(screen);
   ASSERT_TRUE(game.Reaches(监听修炼2个炼气满级弟子));
   ExpectEachGiftOnce();
   ASSERT_TRUE(game.Reaches(新手引导全部结束));
-  ASSERT_TRUE(game.Verdict(game.novice.PlayUntil([] {
-    return DialogCanvas::IsSpeaking() && DialogCanvas::singleton()->dialogData->talkStr == "嗯嗯，记下了。";
-  })));
+  ASSERT_TRUE(Hears(game, "嗯嗯，记下了。"));
   EXPECT_TRUE(game.Verdict(game.novice.PlayUntil(Novice::AtLeisure)));
   EXPECT_FALSE(game.logged("剧情等待超时"));
 }
@@ -78,6 +82,7 @@ void PlayWithKills(double settle) {
     game.crashAndRestart();
   }
   EXPECT_TRUE(game.Reaches(新手引导全部结束));
+  EXPECT_TRUE(Hears(game, "嗯嗯，记下了。"));  // the library's reward was still unclaimed at the last kill
 }
 
 TEST(FirstHour, LeadsFromTheFirstScreenToTheFirstBook) { PlayThrough({1080, 1920}); }
@@ -176,6 +181,23 @@ void GoBackTo(GrownSect& game, GameProcessFlag flag) {
   GameProcessData::SetProcessComplete(flag);
   GameProcessManager::singleton()->processRunning = false;
   game.run(0.5);
+}
+
+TEST(Tutorial, ManagementIsTaughtThoughThePlayerQuitBeforeItsReward) {
+  for (bool collected : {false, true}) {
+    GrownSect game({.disciples = 1, .missions = true});
+    GoBackTo(game, 修复宗门大殿);
+    const auto hall = SectBasilicaSystem::singleton;
+    hall()->BuildingTechNode(*hall()->GetTechNodeNodeData(科技树类型::宗门建设, "宗门管理"), 1);
+    hall()->CurrentBuildingTechTimeRight(1);
+    if (collected) hall()->CompleteCurrentBuildingTech();
+    game.Restart();
+    game.run(1);
+    ASSERT_FALSE(GameProcessData::IsProcessComplete(解锁宗门管理)) << collected;
+    hall()->CompleteCurrentBuildingTech();
+    AwardItemsCanvas::ShowGranted("奖励", {"灵石", 1});
+    EXPECT_TRUE(Novice(game).PlayUntil([&] { return game.find("ZongMenMgrCanvas") != nullptr; })) << collected;
+  }
 }
 
 void PutAway(Building* building) {

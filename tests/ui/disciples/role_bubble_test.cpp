@@ -5,6 +5,7 @@
 #include "disciples/character_data.h"
 #include "engine/camera/camera.h"
 #include "engine/text/text.h"
+#include "engine/ui/modifiers.h"
 #include "engine/ui/rect.h"
 #include "notices/pass_tasks.h"
 #include "sect/kingdom_manager.h"
@@ -50,16 +51,16 @@ TEST_F(Bubbles, ALineStaysAsLongAsItTakesToRead) {
   EXPECT_EQ(Said(second_), "");
 }
 
-TEST_F(Bubbles, WordsStayOnTheScreenAndTheirTailOverTheSpeaker) {
+TEST_F(Bubbles, WordsStayBetweenTheHudsButtonsAndTheirTailOverTheSpeaker) {
   bubbles_.Speak(first_, "一二三四五六七八九十一二三四五六七八九十", true);
   game_.run(0.4);
   const auto canvas = first_->getBelow<DialogWordCanvas>();
   const Rect& words = *canvas->dialogBubble->rect();
-  for (const float x : {70.0f, 540.0f, 1010.0f}) {
+  for (const float x : {215.0f, 540.0f, 865.0f}) {
     first_->object().setPosition(Camera::main()->screenToWorld({x, 900, 0}));
     game_.frame();
-    EXPECT_GE(words.toScreen(words.area().min).x, -1);
-    EXPECT_LE(words.toScreen(words.area().max).x, 1081);
+    EXPECT_GE(words.toScreen(words.area().min).x, 143);
+    EXPECT_LE(words.toScreen(words.area().max).x, 937);
     EXPECT_NEAR(canvas->tail->rect()->toScreen({}).x, x, 8);
   }
 }
@@ -68,6 +69,18 @@ TEST_F(Bubbles, NobodySaysWhatAnotherIsSaying) {
   for (int i = 0; i < 60; ++i) {
     for (Body* body : {first_, second_}) bubbles_.RoleSpeak(body, RoleBubbleMgr::气泡触发类型::工作完成);
     ASSERT_NE(Said(first_), Said(second_));
+  }
+}
+
+TEST_F(Bubbles, WordsThatTheHudWouldCoverFade) {
+  const std::pair<Vec2, float> places[] = {{{20, 900}, 0}, {{540, 900}, 1}, {{540, 1500}, 0}};
+  for (const auto& [place, ink] : places) {
+    bubbles_.Speak(first_, "一二三四五六", true);
+    for (int frame = 0; frame < 30; ++frame) {
+      first_->object().setPosition(Camera::main()->screenToWorld(place));
+      game_.frame();
+    }
+    EXPECT_EQ(first_->getBelow<DialogWordCanvas>()->ink->alpha, ink) << place.x << " " << place.y;
   }
 }
 
