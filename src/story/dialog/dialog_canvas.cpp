@@ -16,6 +16,7 @@ namespace {
 
 // In canvas units: how far the portrait rises above the box, and the air around the hole.
 constexpr float portraitHeight = 360, holeMargin = 30;
+constexpr float remindAfter = 2;  // seconds
 
 // Beasts of any height come out nearly alike.
 float BeastScale(float height) { return (160 + 0.2f * (height - 160)) / height; }
@@ -67,6 +68,7 @@ void DialogCanvas::TalkLine(std::shared_ptr<DialogData> line) {
   SetShown(点击对话框继续, line->需要点击对话框);
   maskGroup->alpha = line->maskAlpha;
   autoNextTime = line->autoNextTime;
+  unanswered_ = 0;
   SetShown(阻止穿透, line->阻止穿透);
 
   killTweens(group);
@@ -175,12 +177,16 @@ Button* DialogCanvas::ButtonBehind(Vec2 screen) const {
 }
 
 void DialogCanvas::RemindOfHole() {
+  unanswered_ = 0;
   killTweens(ring);
   ring->setLocalScale({1.6f, 1.6f, 1});
   tween(ring).scaleTo(1, 0.3f).unscaled();
 }
 
 void DialogCanvas::onFrame() {
+  // Without hand and hint, nothing else says that the hole wants a tap.
+  const bool unexplained = mask->active() && !hintMouse->active() && !点击对话框继续->object().active();
+  if (unexplained && (unanswered_ += Time::unscaledDelta()) > remindAfter) RemindOfHole();
   autoNextTime -= Time::unscaledDelta();
   if (autoNextTime < 0) OnClick(static_cast<int>(DialogCallbackFlag::自动下一句));
 }

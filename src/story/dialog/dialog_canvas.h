@@ -81,6 +81,7 @@ class DialogCanvas : public SingleCanvas<DialogCanvas, InstantCanvas>, public Cl
   void RemindOfHole();
 
   float autoNextTime = std::numeric_limits<float>::max();
+  float unanswered_ = 0;  // seconds since the line came or its ring pulsed
   Vec2 figureSize_;
 };
 

@@ -57,11 +57,12 @@ void DialogWordCanvas::onLate() {
   const float shift = std::clamp(wanted, corner - half, half - corner);
   MoveAside(*容器->rect(), shift);
   MoveAside(*tail->rect(), -shift);
-  if (onlyNamed) return;
 
-  const float height = dialogBubble->rect()->middleOnScreen().y;
+  const float height = 容器->rect()->middleOnScreen().y;
   const bool fits = std::abs(wanted - shift) < corner && height > room.min.y && height < room.max.y;
-  Fade(fits || mask->object().active());
+  const bool tapped = mask->object().active();
+  const auto talk = RoleBubbleMgr::singleton();
+  Fade(tapped || (fits && (onlyNamed || !talk || !talk->SpokenOver(*this))));
 }
 
 void DialogWordCanvas::Fade(bool readable) {

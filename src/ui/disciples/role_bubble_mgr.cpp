@@ -10,6 +10,7 @@
 #include "engine/base/random.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
+#include "engine/ui/modifiers.h"
 #include "engine/ui/rect.h"
 #include "notices/game_process.h"
 #include "notices/pass_tasks.h"
@@ -75,6 +76,11 @@ std::string AnyOf(const std::vector<std::string>& lines) { return lines.empty() 
 
 Area OnScreen(const Rect& rect) { return {rect.toScreen(rect.area().min), rect.toScreen(rect.area().max)}; }
 
+bool WordsMeet(const DialogWordCanvas* canvas, const Rect& rect) {
+  return canvas && canvas->dialogBubble->activeInTree() && canvas->ink->alpha > 0 &&
+         OnScreen(*canvas->dialogBubble->rect()).overlaps(OnScreen(rect));
+}
+
 void Note(const Body& body, std::string_view what) {
   logDebug("<color=yellow>角色{0}{1}</color>", body.bodyName(), what);
 }
@@ -138,11 +144,15 @@ DialogWordCanvas* RoleBubbleMgr::InstanceCanvas(Body* body) {
 }
 
 bool RoleBubbleMgr::WordsBehind(const Rect& widget) const {
-  return std::ranges::any_of(ID_CanvasDic, [&](const auto& entry) {
-    const Ref<DialogWordCanvas>& canvas = entry.second;
-    return canvas && canvas->dialogBubble->activeInTree() &&
-           OnScreen(*canvas->dialogBubble->rect()).overlaps(OnScreen(widget));
-  });
+  return std::ranges::any_of(ID_CanvasDic, [&](const auto& entry) { return WordsMeet(entry.second.get(), widget); });
+}
+
+bool RoleBubbleMgr::SpokenOver(const DialogWordCanvas& speaker) const {
+  for (const auto& [id, other] : ID_CanvasDic) {
+    if (other.get() == &speaker) break;
+    if (WordsMeet(other.get(), *speaker.dialogBubble->rect())) return true;
+  }
+  return false;
 }
 
 void RoleBubbleMgr::Speak(Body* body, std::string_view content, bool isOnlySpeak) {

@@ -84,6 +84,15 @@ TEST_F(Bubbles, WordsThatTheHudWouldCoverFade) {
   }
 }
 
+TEST_F(Bubbles, OfTwoOnOneSpotOnlyOneIsSeen) {
+  for (Body* body : {first_, second_}) bubbles_.Speak(body, "一二三四五六", true);
+  for (int frame = 0; frame < 40; ++frame) {
+    for (Body* body : {first_, second_}) body->object().setPosition(Camera::main()->screenToWorld({540, 900, 0}));
+    game_.frame();
+  }
+  EXPECT_EQ(first_->getBelow<DialogWordCanvas>()->ink->alpha + second_->getBelow<DialogWordCanvas>()->ink->alpha, 1);
+}
+
 TEST_F(Bubbles, ATypedNameIsNoMarkup) {
   Body* master = KingdomManager::singleton()->kingdomBody;
   first_->characterData()->BodyName = master->characterData()->BodyName = "<b>云";
