@@ -66,7 +66,7 @@ class RoleBubbleMgr : public Component {
   void RoleSpeak(Body* body, 气泡触发类型 type);
   void Speak(Body* body, std::string_view content, bool isOnlySpeak);
   DialogWordCanvas* InstanceCanvas(Body* body);
-  bool WordsBehind(const Rect& widget) const;  // of an overlay, which would hide them
+  bool WordsBehind(const Rect& widget) const;              // of an overlay, which would hide them
   bool SpokenOver(const DialogWordCanvas& speaker) const;  // of bubbles that overlap, only one is to be read
 
   // A line now and then, for as long as a worker holds a slot.

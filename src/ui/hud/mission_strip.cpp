@@ -1,5 +1,6 @@
 #include "ui/hud/mission_strip.h"
 
+#include "buildings/abandoned_building.h"
 #include "buildings/build_manager.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/button.h"
@@ -63,6 +64,11 @@ void ShowProgress(Widget card, const std::string& title, const Picture* icon, in
   card.At<Image>("进度/Image").amount = ProgressTo(needed, done);
   SetText(card, "进度/text", format("{0}/{1}", done, needed));
   SetShown(card, "Image/任务完成", done >= needed);
+}
+
+bool IsBeingRepaired(Building& building) {
+  auto* ruin = dynamic_cast<AbandonedBuilding*>(&building);
+  return ruin && ruin->esdata->unlock && !ruin->IsBuildOK();
 }
 
 }  // namespace
@@ -258,7 +264,8 @@ void Strip::OpenNewFirstCard() {
 void Strip::onLate() {
   if (!hintBuild_ || !hintBuild_->object().active()) return 箭头->setActive(false);
   PlaceOver(箭头, hintBuild_->GetTopPosition() + Vec3{0, 0.5f});
-  箭头->get<Image>()->setEnabled(!PopupIsOpen());  // a ruin's price list opens just there
+  // A ruin's price list opens just there, and then its timer.
+  箭头->get<Image>()->setEnabled(!PopupIsOpen() && !IsBeingRepaired(*hintBuild_));
 }
 
 void Strip::任务边框动画() {

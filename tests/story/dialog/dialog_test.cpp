@@ -105,6 +105,19 @@ TEST(Script, AllOfTheButtonInASmallHoleGoesOnAndNoOther) {
   EXPECT_TRUE(over);
 }
 
+TEST(Script, ALineThatOnlyShowsSomethingGoesOnWhereItsBoxUsedToBe) {
+  GrownSect game;
+  bool over = false;
+  Script s(unowned);
+  s.Bird(Left, "看这里").ShowAt([] { return Vec2{540, 700}; });
+  s.Play([&] { over = true; });
+  game.frame();
+  ASSERT_GT(game.place(*game.find(box)).y, 700);
+  game.tap(Vec2{540, 200});
+  game.frame();
+  EXPECT_TRUE(over);
+}
+
 TEST(Script, TheNextWaitsAndABrokenLineIsPassed) {
   GrownSect game;
   Script first(unowned), second(unowned);

@@ -4,11 +4,14 @@
 #include "buildings/build_manager.h"
 #include "buildings/simple_buildings.h"
 #include "data/tables/prefab_manager.h"
+#include "engine/camera/camera.h"
 #include "ui/buildings/placing/building_ui.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/main_canvas.h"
 #include "ui/kit/widget.h"
 #include "world/map/camera_manager.h"
+#include "world/map/main_map.h"
+#include "world/map/overlay_tile.h"
 #include "world/map/player_interaction_manager.h"
 
 REFLECT(BuildEditCanvas) {
@@ -52,6 +55,42 @@ void FadeGate(bool faded) {
   if (!gate) return;
   gate->SetAlpha(faded ? 0.5f : 1);
   gate->child<Box>("root/Collider")->setEnabled(!faded);
+}
+
+bool IsFree(const OverlayTilePtr& cell, bool water) {
+  return cell && (water ? cell->canBuildOnWater() : cell->canBuildOnGround());
+}
+
+// Nothing when there is none on the whole map.
+std::optional<Vec3> NearestRoom(const BuildingESData& record, Vec3 wanted) {
+  const bool water = PrefabManager::buildings[record.buildingName]->onWater;
+  MainMap& map = *MainMap::singleton();
+  std::vector<Vec3> places{wanted};
+  for (int x = 0; x < map.pathMap().GetWidth(); x += 2)
+    for (int y = 0; y < map.pathMap().GetHeight(); y += 2)
+      if (const OverlayTilePtr& cell = map.pathMap().GetGridObject(IntVec2{x, y}); IsFree(cell, water))
+        places.push_back(cell->worldPosition);
+  std::ranges::stable_sort(places, {}, [&](Vec3 place) { return (place.xy() - wanted.xy()).length(); });
+
+  Vec3 snapped;
+  for (Vec3 place : places) {
+    const auto cells = BuildManager::singleton()->GetAllAreaTile(record.buildingName, place, record.flipX, snapped);
+    if (std::ranges::all_of(cells, [&](IntVec2 cell) { return IsFree(map.GetPathOverlayTile(cell), water); }))
+      return snapped;
+  }
+  return std::nullopt;
+}
+
+// The map cannot be dragged while a ghost is out, and the view usually rests on a building. Answers where on the screen
+// the room is now.
+Vec3 GlideToRoom(const BuildingESData& record) {
+  constexpr float seconds = 0.3f, sameSpot = 0.3f;
+  CameraManager& view = *CameraManager::singleton();
+  const Vec3 middle = PlayerInteractionManager::SceneCenter(), wanted = view.camera->screenToWorld(middle);
+  const std::optional<Vec3> room = NearestRoom(record, wanted);
+  if (!room) return middle;
+  if ((room->xy() - wanted.xy()).length() > sameSpot) view.CameraLookAt(*room, nullptr, seconds, view.GoalSize());
+  return view.camera->worldToScreen(*room);
 }
 
 }  // namespace
@@ -129,7 +168,8 @@ void BuildEditCanvas::EnterBuildMode(Placement placement) {
                             confirmed();
                             MainCanvas::BuildOKCallback();
                           }};
-  EnterBuildMode(std::move(placement), PlayerInteractionManager::SceneCenter());
+  const Vec3 pointer = GlideToRoom(placement.record);
+  EnterBuildMode(std::move(placement), pointer);
 }
 
 void BuildEditCanvas::EnterBuildMode(Placement placement, Vec3 pointer) {

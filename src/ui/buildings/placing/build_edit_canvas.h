@@ -37,7 +37,7 @@ class BuildEditCanvas : public SingleCanvas<BuildEditCanvas> {
 
   void OpenBuildFrame(BuildType type);
   void FlushOpenBuildFrame();
-  void EnterBuildMode(Placement placement);  // in the middle of the view
+  void EnterBuildMode(Placement placement);  // in the middle of the view, which first finds room for it
   void EnterBuildMode(Placement placement, Vec3 pointer);
   void EnterSetTile(const std::string& tileName, bool isWater);
 

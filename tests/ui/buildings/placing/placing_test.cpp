@@ -78,6 +78,17 @@ TEST(Shop, ABuildingIsPaidWhenItStandsAndThenBuilt) {
   EXPECT_EQ(game.Standing("灵树"), 1u);
 }
 
+TEST(EditBar, AGhostBeginsWhereItFitsThoughTheViewRestsOnABuilding) {
+  Builder game;
+  game.Aim(*game.Find("宗门大殿"));
+  BuildEditCanvas::Edit(
+      [](BuildEditCanvas& bar) { bar.EnterBuildMode({BuildingESData::Finished("农田", {}, false)}); });
+  game.run(1);
+  EXPECT_LT((game.place(game.gizmo().hintBuild->object()) - Vec2{540, 960}).length(), 60);
+  game.Tap("放置");
+  EXPECT_EQ(game.Standing("农田"), 1u);
+}
+
 TEST(EditBar, MovesRefusesStoresAndPlacesAgain) {
   Builder game({.level = 3, .buildings = {"灵树"}});
   Factory* tree = game.Find<Factory>("灵树");
