@@ -61,6 +61,22 @@ bool IsFree(const OverlayTilePtr& cell, bool water) {
   return cell && (water ? cell->canBuildOnWater() : cell->canBuildOnGround());
 }
 
+std::optional<Vec3> Fit(const BuildingESData& record, Vec3 place, bool water) {
+  Vec3 snapped;
+  const auto cells = BuildManager::singleton()->GetAllAreaTile(record.buildingName, place, record.flipX, snapped);
+  // The land says no at once; the whole check is too slow for thousands of places.
+  const auto isFree = [&](IntVec2 cell) { return IsFree(MainMap::singleton()->GetPathOverlayTile(cell), water); };
+  if (!std::ranges::all_of(cells, isFree)) return std::nullopt;
+  std::vector<IntVec2> blocked;
+  if (!BuildESManager::singleton()->AllCellCanBuild(cells, false, water, blocked)) return std::nullopt;
+  return snapped;
+}
+
+bool BehindABuilding(Vec3 place) {
+  const Vec2 screen = CameraManager::singleton()->camera->worldToScreen(place);
+  return MainCanvas::RaycastBuilding(PlayerInteractionManager::RaycastMousePosition(screen)) != nullptr;
+}
+
 // Nothing when there is none on the whole map.
 std::optional<Vec3> NearestRoom(const BuildingESData& record, Vec3 wanted) {
   const bool water = PrefabManager::buildings[record.buildingName]->onWater;
@@ -72,13 +88,13 @@ std::optional<Vec3> NearestRoom(const BuildingESData& record, Vec3 wanted) {
         places.push_back(cell->worldPosition);
   std::ranges::stable_sort(places, {}, [&](Vec3 place) { return (place.xy() - wanted.xy()).length(); });
 
-  Vec3 snapped;
+  std::optional<Vec3> hidden;
   for (Vec3 place : places) {
-    const auto cells = BuildManager::singleton()->GetAllAreaTile(record.buildingName, place, record.flipX, snapped);
-    if (std::ranges::all_of(cells, [&](IntVec2 cell) { return IsFree(map.GetPathOverlayTile(cell), water); }))
-      return snapped;
+    const std::optional<Vec3> room = Fit(record, place, water);
+    if (room && !BehindABuilding(*room)) return room;
+    if (!hidden) hidden = room;
   }
-  return std::nullopt;
+  return hidden;
 }
 
 // The map cannot be dragged while a ghost is out, and the view usually rests on a building. Answers where on the screen
