@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "core/repeat_check.h"
+#include "core/time/repeat_check.h"
 #include "world/units/body.h"
 
 class BodyStateMachine {

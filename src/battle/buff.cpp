@@ -2,7 +2,7 @@
 
 #include "battle/character.h"
 #include "core/per_game.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "engine/assets/resources.h"

@@ -5,8 +5,8 @@
 #pragma once
 
 #include "battle/damage.h"
-#include "core/countdown.h"
 #include "core/kro_behaviour.h"
+#include "core/time/countdown.h"
 
 namespace engine {
 class Picture;

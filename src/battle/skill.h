@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "battle/damage.h"
-#include "core/countdown.h"
 #include "core/kro_behaviour.h"
+#include "core/time/countdown.h"
 #include "world/units/bodies.h"
 
 namespace engine {

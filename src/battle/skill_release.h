@@ -6,9 +6,9 @@
 #include <vector>
 
 #include "battle/damage.h"
-#include "core/countdown.h"
 #include "core/kro_behaviour.h"
-#include "core/repeat_check.h"
+#include "core/time/countdown.h"
+#include "core/time/repeat_check.h"
 
 class Character;
 class CustomSkillRelease;

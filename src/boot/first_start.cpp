@@ -1,8 +1,8 @@
 #include "boot/first_start.h"
 
 #include "audio/sound_manager.h"
-#include "core/network_time.h"
 #include "core/tell_player.h"
+#include "core/time/network_time.h"
 #include "data/tables/game_config.h"
 #include "engine/assets/resources.h"
 #include "engine/run/app.h"

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "core/countdown.h"
+#include "core/time/countdown.h"
 #include "data/saves/pref_value.h"
 #include "engine/base/date.h"
 #include "engine/run/task.h"

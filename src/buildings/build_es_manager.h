@@ -5,8 +5,8 @@
 #include <span>
 
 #include "buildings/building_data.h"
-#include "core/b_dictionary.h"
-#include "core/b_list.h"
+#include "core/collections/b_dictionary.h"
+#include "core/collections/b_list.h"
 #include "data/saves/i_save.h"
 
 class MainMap;

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "buildings/building.h"
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 
 class BuildManager : public Component {
   CLASS(BuildManager, Component)

@@ -4,7 +4,7 @@
 #include "buildings/build_es_manager.h"
 #include "buildings/building_events.h"
 #include "core/tell_player.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "data/items/player_item_data.h"
 #include "data/tables/game_config.h"
 #include "engine/assets/resources.h"

@@ -2,7 +2,7 @@
 #include "battle/battle.h"
 #include "buildings/build_manager.h"
 #include "buildings/building.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "disciples/body_manager.h"
 #include "engine/base/random.h"
 #include "engine/tween/tween.h"

@@ -4,7 +4,7 @@
 #include "buildings/build_ex.h"
 #include "buildings/building_events.h"
 #include "core/tell_player.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "data/items/player_item_data.h"
 #include "data/items/rewards.h"
 #include "data/tables/prefab_manager.h"

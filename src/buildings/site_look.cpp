@@ -2,7 +2,7 @@
 
 #include "buildings/abandoned_building.h"
 #include "core/other_tool.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "data/tables/game_config.h"
 #include "data/tables/prefab_manager.h"
 #include "engine/assets/resources.h"

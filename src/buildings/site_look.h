@@ -3,7 +3,7 @@
 #pragma once
 
 #include "buildings/building.h"
-#include "core/countdown.h"
+#include "core/time/countdown.h"
 #include "world/map/map.h"
 
 namespace engine {

@@ -13,7 +13,9 @@ struct Duration {
   explicit Duration(double all) {
     all = std::max(all, 0.0);
     const int whole = toInt(all);
-    days = whole / 86400, hours = whole / 3600 % 24, minutes = whole / 60 % 60;
+    days = whole / 86400;
+    hours = whole / 3600 % 24;
+    minutes = whole / 60 % 60;
     seconds = all - (whole - whole % 60);
     wholeSeconds = toInt(std::nearbyint(seconds));
   }

@@ -3,8 +3,8 @@
 #include <climits>
 
 #include "battle/character.h"
-#include "core/network_time.h"
 #include "core/other_tool.h"
+#include "core/time/network_time.h"
 #include "data/saves/player_data.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/prefab_manager.h"

@@ -6,7 +6,7 @@
 #include <optional>
 #include <vector>
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "data/saves/es_mono_behaviour.h"
 
 class Body;

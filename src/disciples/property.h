@@ -12,7 +12,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 
 // The kinds of skills have the numbers of their SkillType.
 ENUM(PropertyType, 最大生命, 攻击, 防御, 神识, 会心, 会心倍率, 修炼速度, 魅力值, 移动速度, 攻击速度, 无类别功法,

@@ -3,7 +3,7 @@
 #include "battle/battle.h"
 #include "battle/character.h"
 #include "core/other_tool.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "data/saves/player_data.h"
 #include "data/tables/data_manager.h"
 #include "disciples/body_manager.h"

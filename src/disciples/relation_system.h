@@ -9,8 +9,8 @@
 #include <memory>
 #include <vector>
 
-#include "core/b_dictionary.h"
-#include "core/countdown.h"
+#include "core/collections/b_dictionary.h"
+#include "core/time/countdown.h"
 
 class Body;
 class CharacterData;

@@ -4,7 +4,7 @@
 #include "battle/effects/msg_float.h"
 #include "battle/skill.h"
 #include "core/other_tool.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/relation_system.h"

@@ -11,7 +11,7 @@
 
 #include "battle/fight/stalemate.h"
 #include "battle/fight/team.h"
-#include "core/countdown.h"
+#include "core/time/countdown.h"
 #include "engine/tween/ease.h"
 
 class BattleMap;

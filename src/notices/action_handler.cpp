@@ -2,10 +2,10 @@
 
 #include <map>
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
+#include "core/collections/text_map.h"
 #include "core/per_game.h"
-#include "core/text_map.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "data/saves/player_data.h"
 #include "notices/archive_mission_action.h"
 

@@ -1,9 +1,9 @@
 #include "scenes/launcher.h"
 
-#include "core/calendar.h"
 #include "core/developer.h"
-#include "core/network_time.h"
 #include "core/per_game.h"
+#include "core/time/calendar.h"
+#include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_daily_system.h"
 #include "data/saves/player_data.h"

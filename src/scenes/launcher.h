@@ -2,7 +2,7 @@
 // which scene the player is in.
 #pragma once
 
-#include "core/countdown.h"
+#include "core/time/countdown.h"
 #include "engine/run/task.h"
 
 class Launcher : public Component {

@@ -1,8 +1,8 @@
 #include "sect/kingdom_manager.h"
 
 #include "buildings/halls/trading.h"
-#include "core/network_time.h"
-#include "core/update_ex.h"
+#include "core/time/network_time.h"
+#include "core/time/update_ex.h"
 #include "data/items/player_item_data.h"
 #include "data/items/rewards.h"
 #include "data/saves/player_data.h"

@@ -9,8 +9,8 @@
 #include <map>
 #include <memory>
 
-#include "core/countdown.h"
 #include "core/kro_behaviour.h"
+#include "core/time/countdown.h"
 #include "data/saves/i_save.h"
 #include "engine/assets/asset.h"
 #include "sect/sheng_wang.h"

@@ -5,8 +5,8 @@
 //   SectBasilicaSystem::singleton()->SetPost(1, 0, disciple.get());
 #pragma once
 
-#include "core/b_dictionary.h"
-#include "core/countdown.h"
+#include "core/collections/b_dictionary.h"
+#include "core/time/countdown.h"
 #include "data/saves/es_mono_behaviour.h"
 #include "disciples/property.h"
 #include "sect/tech_tree.h"

@@ -2,7 +2,7 @@
 // Part of the sect record; whoever changes it saves that.
 #pragma once
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 
 class ShengWang {
  public:

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "core/text_map.h"
+#include "core/collections/text_map.h"
 #include "data/items/item_so.h"
 
 class BaseTechNode;

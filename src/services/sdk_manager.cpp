@@ -1,8 +1,8 @@
 #include "services/sdk_manager.h"
 
 #include "core/lasting.h"
-#include "core/network_time.h"
 #include "core/tell_player.h"
+#include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "engine/files/json.h"
 #include "services/service_settings.h"

@@ -4,7 +4,7 @@
 //   SDKManager::ShowAd({this, [this](bool watched) { if (watched) DrawAgain(); }});
 #pragma once
 
-#include "core/multi_value.h"
+#include "core/collections/multi_value.h"
 #include "services/tap_tap_game_sdk_manager.h"
 #include "services/top_on_sdk.h"
 #include "services/uos_game_sdk_manager.h"

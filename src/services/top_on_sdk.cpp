@@ -1,6 +1,6 @@
 #include "services/top_on_sdk.h"
 
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "engine/files/json.h"
 #include "services/deadline.h"
 #include "services/service_settings.h"

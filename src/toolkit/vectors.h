@@ -49,8 +49,8 @@ constexpr Vec3 ToVector3(Vec2 v, float z = 0) { return {v, z}; }
 constexpr Vec3 Mul(Vec3 v, float n) { return v * n; }
 constexpr Vec3 Mul(Vec3 a, Vec3 b) { return a * b; }
 constexpr float ToAng(float angle) { return degrees(angle); }  // from radians
-constexpr float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
-constexpr bool IsClockwise(Vec2 start, Vec2 end) { return start.x * end.y - start.y * end.x < 0; }
+constexpr float Dot(Vec2 a, Vec2 b) { return dot(a, b); }
+constexpr bool IsClockwise(Vec2 start, Vec2 end) { return cross(start, end) < 0; }
 float AngleBetweenVectors(Vec2 a, Vec2 b);   // 0 where there is none
 float ClockwiseAngle(Vec2 start, Vec2 end);  // above 0: equal directions give 360
 Vec2 RotateTo(Vec2 from, Vec2 to, float angleLimit);

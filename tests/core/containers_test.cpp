@@ -1,5 +1,5 @@
-#include "core/b_dictionary.h"
-#include "core/b_list.h"
+#include "core/collections/b_dictionary.h"
+#include "core/collections/b_list.h"
 #include "core/vector_tool.h"
 #include "engine/files/json.h"
 #include "engine/testing/driver.h"

@@ -1,6 +1,6 @@
-#include "core/coroutine_task_worker.h"
 #include "core/kro_behaviour.h"
 #include "core/self_growth_prefab.h"
+#include "core/time/coroutine_task_worker.h"
 #include "engine/run/app.h"
 #include "engine/testing/driver.h"
 #include "engine/testing/two_scenes.h"

@@ -1,4 +1,4 @@
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 
 #include "engine/testing/driver.h"
 #include "engine/testing/two_scenes.h"

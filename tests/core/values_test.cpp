@@ -1,9 +1,9 @@
 // What systems keep as members: countdowns, stacked values, modifiers, states, memories of meetings.
-#include "core/countdown.h"
-#include "core/func_list.h"
-#include "core/multi_value.h"
-#include "core/repeat_check.h"
+#include "core/collections/func_list.h"
+#include "core/collections/multi_value.h"
 #include "core/simple_state.h"
+#include "core/time/countdown.h"
+#include "core/time/repeat_check.h"
 #include "engine/testing/driver.h"
 
 namespace {

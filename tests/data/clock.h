@@ -1,7 +1,7 @@
 // Sets the game's clock, as the server's answer would.
 #pragma once
 
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 
 inline void SetClock(Date local) {
   static const char* const months[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",

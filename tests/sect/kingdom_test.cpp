@@ -1,5 +1,5 @@
 #include "buildings/abandoned_building.h"
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 #include "data/saves/player_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/body_manager.h"

@@ -1,4 +1,4 @@
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 #include "data/saves/player_data.h"
 #include "notices/action_handler.h"
 #include "sect.h"

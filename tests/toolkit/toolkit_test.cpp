@@ -1,4 +1,4 @@
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "core/gizmos_tools.h"
 #include "core/ui_tools.h"
 #include "data/tables/prefab_manager.h"

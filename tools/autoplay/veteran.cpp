@@ -2,7 +2,7 @@
 
 #include <fstream>
 
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 #include "engine/base/device_clock.h"
 #include "plans.h"
 #include "sect/kingdom_manager.h"

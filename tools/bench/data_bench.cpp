@@ -3,7 +3,7 @@
 
 #include "allocations.h"
 #include "core/kro_behaviour.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "data/items/player_item_data.h"
 #include "data/tables/data_manager.h"
 #include "engine/assets/resources.h"

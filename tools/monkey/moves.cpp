@@ -1,6 +1,6 @@
 // What the monkey does with his fingers, and how he chooses.
 #include "buildings/building.h"
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 #include "engine/base/device_clock.h"
 #include "engine/camera/camera.h"
 #include "engine/draw/window.h"

@@ -7,8 +7,8 @@
 
 #include "battle/effects/graphic_effect_name.h"
 #include "battle/effects/ring_pool.h"
-#include "core/countdown.h"
 #include "core/kro_behaviour.h"
+#include "core/time/countdown.h"
 
 namespace engine {
 class Renderer;

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "core/countdown.h"
+#include "core/time/countdown.h"
 #include "world/units/bodies.h"
 
 class Map;

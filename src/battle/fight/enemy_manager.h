@@ -4,7 +4,7 @@
 
 #include <array>
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "data/saves/es_mono_behaviour.h"
 
 namespace engine {

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 
 class CharacterData;
 

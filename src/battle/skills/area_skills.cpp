@@ -2,7 +2,7 @@
 #include "battle/character.h"
 #include "battle/releases/release_kinds.h"
 #include "battle/skills/anim_skill.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "engine/base/random.h"
 #include "engine/tween/tween.h"
 #include "world/units/body.h"

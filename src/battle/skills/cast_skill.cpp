@@ -1,7 +1,7 @@
 #include "battle/skills/cast_skill.h"
 
 #include "battle/battle.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "disciples/character_data.h"
 #include "world/map/camera_manager.h"
 #include "world/units/body.h"

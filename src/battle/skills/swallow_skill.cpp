@@ -3,7 +3,7 @@
 #include "battle/buff.h"
 #include "battle/releases/skill_release_pool.h"
 #include "battle/skills/cast_skill.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "engine/run/task.h"
 #include "engine/tween/curve.h"
 #include "engine/tween/tween.h"

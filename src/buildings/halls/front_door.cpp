@@ -1,6 +1,6 @@
 #include "buildings/halls/front_door.h"
 
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "engine/draw/renderer.h"
 #include "world/map/camera_manager.h"
 #include "world/units/body.h"

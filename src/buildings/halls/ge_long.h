@@ -5,8 +5,8 @@
 
 #include "buildings/halls/one_of_a_kind.h"
 #include "buildings/simple_buildings.h"
-#include "core/countdown.h"
 #include "core/developer.h"
+#include "core/time/countdown.h"
 
 class Body;
 class CharacterData;

@@ -3,7 +3,7 @@
 
 #include "buildings/halls/one_of_a_kind.h"
 #include "buildings/has_level_building.h"
-#include "core/countdown.h"
+#include "core/time/countdown.h"
 #include "sect/sect_guardian_so.h"
 
 namespace engine {

@@ -1,8 +1,8 @@
 #include "buildings/halls/trading.h"
 
 #include "buildings/halls/task_bubble.h"
-#include "core/network_time.h"
 #include "core/other_tool.h"
+#include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/items/rewards.h"
 #include "data/saves/player_daily_system.h"

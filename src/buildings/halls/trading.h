@@ -6,7 +6,7 @@
 
 #include "buildings/halls/one_of_a_kind.h"
 #include "buildings/simple_buildings.h"
-#include "core/countdown.h"
+#include "core/time/countdown.h"
 #include "data/items/item_list.h"
 
 namespace engine {

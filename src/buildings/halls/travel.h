@@ -4,7 +4,7 @@
 
 #include "buildings/halls/one_of_a_kind.h"
 #include "buildings/simple_buildings.h"
-#include "core/countdown.h"
+#include "core/time/countdown.h"
 #include "data/tables/game_config.h"
 #include "disciples/spirit_root.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "buildings/simple_buildings.h"
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "world/work/slot_kinds.h"
 
 class WatchtowerItemData : public BuildingESSaveComponent {

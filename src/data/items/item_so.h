@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "core/multi_value.h"
+#include "core/collections/multi_value.h"
 #include "engine/assets/asset.h"
 
 namespace engine {

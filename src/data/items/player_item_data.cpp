@@ -1,7 +1,7 @@
 #include "data/items/player_item_data.h"
 
+#include "core/collections/text_map.h"
 #include "core/per_game.h"
-#include "core/text_map.h"
 #include "data/items/player_item_data_network.h"
 #include "data/saves/player_data.h"
 #include "data/tables/data_manager.h"

@@ -9,7 +9,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "data/items/item_so.h"
 
 namespace engine {

@@ -2,7 +2,7 @@
 // minute, and what the server answers holds. The game leaves it switched off: the counts are the player's own.
 #pragma once
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "engine/run/task.h"
 #include "services/online_inventory.h"
 

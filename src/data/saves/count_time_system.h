@@ -9,7 +9,7 @@
 #include <string_view>
 #include <type_traits>
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "engine/base/date.h"
 
 ENUM(TimeType, 立即 = 0, 天 = 1, 周 = 7, 月 = 31, 年 = 365, 永久 = 99999)

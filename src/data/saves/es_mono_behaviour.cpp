@@ -1,8 +1,8 @@
 #include "data/saves/es_mono_behaviour.h"
 
-#include "core/network_time.h"
 #include "core/text_utils.h"
-#include "core/update_ex.h"
+#include "core/time/network_time.h"
+#include "core/time/update_ex.h"
 #include "data/saves/player_data.h"
 #include "engine/base/random.h"
 

@@ -1,8 +1,8 @@
 #include "data/saves/player_daily_system.h"
 
-#include "core/b_dictionary.h"
-#include "core/network_time.h"
+#include "core/collections/b_dictionary.h"
 #include "core/per_game.h"
+#include "core/time/network_time.h"
 #include "data/saves/player_data.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include <charconv>
 #include <map>
 
-#include "core/coroutine_task_worker.h"
 #include "core/per_game.h"
+#include "core/time/coroutine_task_worker.h"
 #include "engine/base/random.h"
 #include "engine/files/files.h"
 #include "engine/run/task.h"

@@ -1,7 +1,7 @@
 // Stores and records that stand ready, though no feature of the game uses them.
 #pragma once
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "data/saves/player_data.h"
 #include "data/tables/setting_date.h"
 

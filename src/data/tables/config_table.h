@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "core/collections/text_map.h"
 #include "core/game.h"
-#include "core/text_map.h"
 
 class ConfigTableBase {
  protected:

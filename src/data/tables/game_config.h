@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "core/b_dictionary.h"
-#include "core/b_list.h"
+#include "core/collections/b_dictionary.h"
+#include "core/collections/b_list.h"
 #include "data/items/item_so.h"
 
 ENUM(旅行委托级别, 黄级 = 1, 玄级, 地级, 天级)

@@ -1,7 +1,7 @@
 #include "data/tables/prefab_manager.h"
 
+#include "core/collections/text_map.h"
 #include "core/per_game.h"
-#include "core/text_map.h"
 #include "engine/assets/resources.h"
 #include "engine/draw/material.h"
 #include "engine/draw/picture.h"

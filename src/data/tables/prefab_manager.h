@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "data/tables/template_table.h"
 #include "engine/assets/asset.h"
 

@@ -1,6 +1,6 @@
 #include "data/tables/setting_date.h"
 
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 
 Date SettingDate::DateTimeValue() const {
   if (!year && !month && !day) return NetworkTime::GetDateTime().plusSeconds(-1);

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "core/collections/text_map.h"
 #include "core/game.h"
-#include "core/text_map.h"
 
 class TemplateTableBase {
  public:
@@ -38,7 +38,10 @@ class TemplateTable : public TemplateTableBase {
   struct Iterator {
     Component* const* at;
     T* operator*() const { return static_cast<T*>(*at); }
-    Iterator& operator++() { return ++at, *this; }
+    Iterator& operator++() {
+      ++at;
+      return *this;
+    }
     bool operator!=(const Iterator& other) const { return at != other.at; }
   };
   Iterator begin() const { return {all_.data()}; }

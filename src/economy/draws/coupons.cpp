@@ -1,8 +1,8 @@
 #include "economy/draws/coupons.h"
 
-#include "core/network_time.h"
 #include "core/other_tool.h"
 #include "core/per_game.h"
+#include "core/time/network_time.h"
 #include "data/items/rewards.h"
 #include "data/saves/player_data.h"
 #include "engine/assets/resources.h"

@@ -1,8 +1,8 @@
 #include "economy/draws/draw_pools.h"
 
 #include "battle/skill.h"
-#include "core/calendar.h"
-#include "core/network_time.h"
+#include "core/time/calendar.h"
+#include "core/time/network_time.h"
 #include "data/saves/player_data.h"
 #include "disciples/character_data.h"
 #include "engine/draw/picture.h"

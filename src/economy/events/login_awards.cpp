@@ -1,7 +1,7 @@
 #include "economy/events/login_awards.h"
 
-#include "core/calendar.h"
-#include "core/network_time.h"
+#include "core/time/calendar.h"
+#include "core/time/network_time.h"
 #include "notices/red_dots.h"
 
 namespace {

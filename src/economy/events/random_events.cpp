@@ -1,8 +1,8 @@
 #include "economy/events/random_events.h"
 
 #include "battle/fight/enemy_manager.h"
-#include "core/calendar.h"
 #include "core/other_tool.h"
+#include "core/time/calendar.h"
 #include "data/items/cost.h"
 #include "data/items/player_item_data.h"
 #include "data/items/rewards.h"

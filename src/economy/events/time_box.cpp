@@ -1,6 +1,6 @@
 #include "economy/events/time_box.h"
 
-#include "core/calendar.h"
+#include "core/time/calendar.h"
 #include "data/saves/player_data.h"
 #include "data/tables/game_config.h"
 #include "economy/draws/time_box_so.h"

@@ -1,8 +1,8 @@
 #include "economy/island/peng_lai_system.h"
 
 #include "buildings/halls/sect_guardian_stone.h"
-#include "core/network_time.h"
 #include "core/other_tool.h"
+#include "core/time/network_time.h"
 #include "data/items/cost.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_daily_system.h"

@@ -1,6 +1,6 @@
 #include "economy/mail/feature_mails.h"
 
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 #include "data/saves/player_data.h"
 #include "engine/base/random.h"
 #include "modes/convention/xian_men_so.h"

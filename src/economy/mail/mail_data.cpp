@@ -2,7 +2,7 @@
 
 #include "battle/skill.h"
 #include "buildings/building.h"
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/items/rewards.h"
 #include "data/tables/prefab_manager.h"

@@ -1,9 +1,9 @@
 #include "economy/mail/mail_system.h"
 
-#include "core/calendar.h"
-#include "core/network_time.h"
 #include "core/other_tool.h"
 #include "core/tell_player.h"
+#include "core/time/calendar.h"
+#include "core/time/network_time.h"
 #include "data/saves/player_data.h"
 #include "economy/mail/feature_mails.h"
 #include "modes/convention/xian_men_so.h"

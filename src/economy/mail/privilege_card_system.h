@@ -1,7 +1,7 @@
 // The cards that the shop has sold: one letter on each day of play, and their end. Days away are not made up.
 #pragma once
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "data/items/item_so.h"
 
 class ShoppingSO;

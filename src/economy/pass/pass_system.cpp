@@ -1,7 +1,7 @@
 #include "economy/pass/pass_system.h"
 
-#include "core/calendar.h"
-#include "core/network_time.h"
+#include "core/time/calendar.h"
+#include "core/time/network_time.h"
 #include "data/items/rewards.h"
 #include "data/saves/player_data.h"
 #include "economy/items/building_gift.h"

@@ -4,7 +4,7 @@
 //   if (pass->CanClaim(row, PassLine::Normal)) Show(pass->Claim(row, PassLine::Normal));
 #pragma once
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "data/items/item_so.h"
 #include "data/tables/setting_date.h"
 #include "ui/kit/award_unit.h"

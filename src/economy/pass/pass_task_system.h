@@ -2,7 +2,7 @@
 // and lights the pass's badges. A task is known by its text alone.
 #pragma once
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "data/items/item_so.h"
 #include "engine/base/date.h"
 #include "notices/pass_tasks.h"

@@ -1,8 +1,8 @@
 #include "economy/shops/dui_huan_system.h"
 
-#include "core/calendar.h"
-#include "core/network_time.h"
 #include "core/other_tool.h"
+#include "core/time/calendar.h"
+#include "core/time/network_time.h"
 #include "data/saves/player_data.h"
 #include "data/tables/data_manager.h"
 #include "disciples/looks/skin_struct.h"

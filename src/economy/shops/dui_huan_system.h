@@ -4,7 +4,7 @@
 //   DuiHuanSystem::singleton()->GetDuiHuanItemSo(DuiHuanType::师门商店, quality);      // to sell: Stock::Exchange(type)
 #pragma once
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "data/tables/setting_date.h"
 #include "economy/shops/goods.h"
 

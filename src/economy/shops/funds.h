@@ -2,7 +2,7 @@
 // row has a free line, and a paid one for whoever has bought the fund.
 #pragma once
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "data/items/item_so.h"
 
 ENUM(JiJinType, 宗门建设基金, 弟子修炼基金)

@@ -1,7 +1,7 @@
 #include "economy/shops/shop_system.h"
 
-#include "core/calendar.h"
-#include "core/network_time.h"
+#include "core/time/calendar.h"
+#include "core/time/network_time.h"
 #include "data/saves/player_daily_system.h"
 #include "data/saves/player_data.h"
 #include "economy/mail/privilege_card_system.h"

@@ -4,7 +4,7 @@
 //   if (ShopSystem::singleton()->IsCanBuy(goods)) ...      // to sell: Stock::Shop()
 #pragma once
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "economy/shops/goods.h"
 
 struct ShopSaveData {

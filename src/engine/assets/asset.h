@@ -1,5 +1,5 @@
-// Something authored that code looks up: configuration, a picture, a figure, a sound. The same path and class always give
-// the same asset, and it lives as long as the game, so plain pointers to it may be kept.
+// Something authored that code looks up: configuration, a picture, a figure, a sound. The same path and class always
+// give the same asset, and it lives as long as the game, so plain pointers to it may be kept.
 #pragma once
 
 #include <string>

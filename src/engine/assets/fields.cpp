@@ -1,5 +1,6 @@
 #include "engine/assets/fields.h"
 
+#include <charconv>
 #include <cstring>
 #include <pugixml.hpp>
 
@@ -13,25 +14,11 @@ namespace {
 
 using Kind = ValueType::Kind;
 
-void storeInt(const ValueType& type, void* value, int64_t number) {
-  // Little-endian machines only, as all phones are.
-  std::memcpy(value, &number, type.size);
-}
-
-bool fits(const ValueType& type, int64_t number) {
-  if (type.size == 8) return true;
-  int64_t range = int64_t{1} << (type.size * 8 - (type.isSigned ? 1 : 0));
-  return number < range && number >= (type.isSigned ? -range : 0);
-}
-
 std::optional<Color> parseColor(std::string_view text) {
   if (text.empty() || text[0] != '#' || (text.size() != 7 && text.size() != 9)) return std::nullopt;
   uint32_t value = 0;
-  for (char c : text.substr(1)) {
-    int digit = c >= '0' && c <= '9' ? c - '0' : (c | 32) >= 'a' && (c | 32) <= 'f' ? (c | 32) - 'a' + 10 : -1;
-    if (digit < 0) return std::nullopt;
-    value = value << 4 | static_cast<uint32_t>(digit);
-  }
+  const char* end = text.data() + text.size();
+  if (std::from_chars(text.data() + 1, end, value, 16).ptr != end) return std::nullopt;
   if (text.size() == 7) value = value << 8 | 255;
   auto part = [&](int shift) { return static_cast<float>(value >> shift & 255) / 255; };
   return Color{part(24), part(16), part(8), part(0)};
@@ -63,8 +50,7 @@ const Field* onlyList(const Class& record) {
 
 std::string parseList(const ValueType& type, void* value, std::string_view text,
                       std::vector<ReferenceToResolve>* later) {
-  if (text.empty()) return type.resize(value, 0), "";
-  auto parts = split(text, '|');
+  const auto parts = text.empty() ? std::vector<std::string_view>() : split(text, '|');
   type.resize(value, parts.size());
   if (type.count(value) < parts.size())
     return "more than " + toText(type.count(value)) + " values: " + std::string(text);
@@ -74,32 +60,61 @@ std::string parseList(const ValueType& type, void* value, std::string_view text,
   return wrong;
 }
 
+std::string parseAsset(const ValueType& type, void* value, std::string_view text) {
+  Asset* asset = Resources::load(type.record(), text);
+  if (!asset) asset = Resources::named(type.record(), text);
+  if (!asset) return format("no {0}: {1}", type.record().name(), text);
+  type.refer(value, asset);
+  return "";
+}
+
+std::string parseReference(const ValueType& type, void* value, std::string_view text,
+                           std::vector<ReferenceToResolve>* later) {
+  if (text.empty()) {
+    type.refer(value, nullptr);
+    return "";
+  }
+  if (type.kind == Kind::AssetRef) return parseAsset(type, value, text);
+  if (later) {
+    later->push_back({&type, value, std::string(text)});
+    return "";
+  }
+  Object* object = Resources::loadTemplate(text);
+  if (!object) return format("no template: {0}", text);
+  return referTo(*object, type, value) ? "" : format("{0} has no {1}", text, type.record().name());
+}
+
+// Stores what was parsed as a `To`, or says what the text is not.
+template <class To, class Parsed>
+std::string store(void* value, const std::optional<Parsed>& parsed, std::string_view wrong, std::string_view text) {
+  if (!parsed) return format("{0}: {1}", wrong, text);
+  *static_cast<To*>(value) = static_cast<To>(*parsed);
+  return "";
+}
+
 }  // namespace
+
+bool referTo(Object& target, const ValueType& type, void* value) {
+  void* part = &target;
+  if (type.kind == Kind::ComponentRef) part = target.get(type.record());
+  if (part) type.refer(value, part);
+  return part != nullptr;
+}
 
 std::string parseValue(const ValueType& type, void* value, std::string_view text,
                        std::vector<ReferenceToResolve>* later) {
   switch (type.kind) {
-    case Kind::Bool: {
-      auto parsed = parseBool(text);
-      if (!parsed) return "neither true nor false: " + std::string(text);
-      *static_cast<bool*>(value) = *parsed;
-      return "";
-    }
+    case Kind::Bool:
+      return store<bool>(value, parseBool(text), "neither true nor false", text);
     case Kind::Int: {
       auto parsed = parseInt(text);
-      if (!parsed || !fits(type, *parsed)) return "no whole number that fits: " + std::string(text);
-      storeInt(type, value, *parsed);
+      if (!parsed || !type.holds(*parsed)) return "no whole number that fits: " + std::string(text);
+      type.storeInt(value, *parsed);
       return "";
     }
-    case Kind::Float: {
-      auto parsed = parseNumber(text);
-      if (!parsed) return "no number: " + std::string(text);
-      if (type.size == sizeof(double))
-        *static_cast<double*>(value) = *parsed;
-      else
-        *static_cast<float*>(value) = static_cast<float>(*parsed);
-      return "";
-    }
+    case Kind::Float:
+      if (type.size == sizeof(double)) return store<double>(value, parseNumber(text), "no number", text);
+      return store<float>(value, parseNumber(text), "no number", text);
     case Kind::Text:
       *static_cast<std::string*>(value) = text;
       return "";
@@ -107,48 +122,25 @@ std::string parseValue(const ValueType& type, void* value, std::string_view text
       auto parsed = type.enumeration().find(text);
       if (!parsed) parsed = parseInt(text);
       if (!parsed) return "no " + type.enumeration().name() + ": " + std::string(text);
-      storeInt(type, value, *parsed);
+      type.storeInt(value, *parsed);
       return "";
     }
     case Kind::Floats:
     case Kind::Ints:
       return parseNumbers(type, value, text);
-    case Kind::Color: {
-      auto parsed = parseColor(text);
-      if (!parsed) return "no colour like #RRGGBB or #RRGGBBAA: " + std::string(text);
-      *static_cast<Color*>(value) = *parsed;
-      return "";
-    }
-    case Kind::Date: {
-      auto parsed = Date::parse(text);
-      if (!parsed) return "no date: " + std::string(text);
-      *static_cast<Date*>(value) = *parsed;
-      return "";
-    }
+    case Kind::Color:
+      return store<Color>(value, parseColor(text), "no colour like #RRGGBB or #RRGGBBAA", text);
+    case Kind::Date:
+      return store<Date>(value, Date::parse(text), "no date", text);
     case Kind::List:
       return parseList(type, value, text, later);
     case Kind::Record:
       if (const Field* list = onlyList(type.record())) return parseList(*list->type, list->in(value), text, later);
       return "a record is written as an element: " + std::string(text);
-    case Kind::AssetRef: {
-      if (text.empty()) return type.refer(value, nullptr), "";
-      Asset* asset = Resources::load(type.record(), text);
-      if (!asset) asset = Resources::named(type.record(), text);
-      if (!asset) return std::string("no ") + type.record().name() + ": " + std::string(text);
-      type.refer(value, asset);
-      return "";
-    }
+    case Kind::AssetRef:
     case Kind::ObjectRef:
-    case Kind::ComponentRef: {
-      if (text.empty()) return type.refer(value, nullptr), "";
-      if (later) return later->push_back({&type, value, std::string(text)}), "";
-      Object* object = Resources::loadTemplate(text);
-      if (!object) return "no template: " + std::string(text);
-      if (type.kind == Kind::ObjectRef) return type.refer(value, object), "";
-      for (Component* component : object->components())
-        if (component->classInfo().is(type.record())) return type.refer(value, component), "";
-      return std::string(text) + " has no " + type.record().name();
-    }
+    case Kind::ComponentRef:
+      return parseReference(type, value, text, later);
     case Kind::Shared:
     case Kind::Opaque:
       break;
@@ -220,10 +212,12 @@ class Reader {
   // <r key="米饭" value="30"/>, or the value as an element of its own.
   void dictionary(const pugi::xml_node& element, const Class& type, void* to) {
     const Field &keys = type.fields()[0], &values = type.fields()[1];
-    keys.type->resize(keys.in(to), 0), values.type->resize(values.in(to), 0);
     auto rows = element.children("r");
     size_t count = static_cast<size_t>(std::distance(rows.begin(), rows.end())), i = 0;
-    keys.type->resize(keys.in(to), count), values.type->resize(values.in(to), count);
+    for (const Field& list : type.fields()) {
+      list.type->resize(list.in(to), 0);
+      list.type->resize(list.in(to), count);
+    }
     for (pugi::xml_node row : rows) {
       void *key = keys.type->at(keys.in(to), i), *entry = values.type->at(values.in(to), i);
       ++i;

@@ -58,15 +58,17 @@ State& state() {
   return *all;
 }
 
+std::string lastPart(std::string_view path) { return std::string(path.substr(path.rfind('/') + 1)); }
+
+ptrdiff_t lineAt(std::string_view text, ptrdiff_t offset) {
+  return 1 + std::ranges::count(text.substr(0, static_cast<size_t>(offset)), '\n');
+}
+
 std::unique_ptr<pugi::xml_document> parse(const std::string& path, const std::string& root) {
   auto document = std::make_unique<pugi::xml_document>();
   std::string content = ShippedFile::whole(root + path + ".xml").value_or("");
   auto result = document->load_buffer(content.data(), content.size());
-  if (!result) {
-    auto line = 1 + std::count(content.begin(),
-                               content.begin() + std::min<ptrdiff_t>(result.offset, std::ssize(content)), '\n');
-    logError("{0}.xml:{1}: {2}", path, line, result.description());
-  }
+  if (!result) logError("{0}.xml:{1}: {2}", path, lineAt(content, result.offset), result.description());
   return document;
 }
 
@@ -77,7 +79,7 @@ void enter(File& file, pugi::xml_node element, std::string path) {
   entry->element = element;
   if (!entry->isTemplate()) entry->type = Class::find(element.name());
   if (!entry->isTemplate() && !entry->type) unknownClass(file.path, element);
-  state().named[entry->path.substr(entry->path.rfind('/') + 1)].push_back(entry.get());
+  state().named[lastPart(entry->path)].push_back(entry.get());
   file.entries.push_back(std::move(entry));
 }
 
@@ -150,8 +152,7 @@ std::string placeInFile(std::string_view file, const pugi::xml_node& element) {
   auto text = Resources::readFile(path);
   ptrdiff_t offset = element.offset_debug();
   if (!text || offset < 0) return path;
-  auto end = text->begin() + std::min<ptrdiff_t>(offset, std::ssize(*text));
-  return path + ":" + toText(1 + std::count(text->begin(), end, '\n'));
+  return format("{0}:{1}", path, lineAt(*text, offset));
 }
 
 const Class& Asset::staticClass() {
@@ -168,7 +169,8 @@ void Resources::open(std::string_view folder) {
   for (auto& [path, file] : s.files)
     for (auto& entry : file.entries)
       if (entry->tree) World::discard(entry->tree);
-  s.files.clear(), s.named.clear();
+  s.files.clear();
+  s.named.clear();
   for (Provided& provided : s.provided) provided.assets.clear();
   s.allRead = false;
   s.root = folder;
@@ -209,7 +211,7 @@ Asset* Resources::load(const Class& type, std::string_view path) {
     auto made = provided.provider(path);
     if (!made) return nullptr;
     made->assetPath_ = path;
-    made->assetName_ = path.substr(path.rfind('/') + 1);
+    made->assetName_ = lastPart(path);
     return (provided.assets[std::string(path)] = std::move(made)).get();
   }
   Entry* entry = find(path);
@@ -217,7 +219,7 @@ Asset* Resources::load(const Class& type, std::string_view path) {
   if (!entry->asset) {
     entry->asset.reset(static_cast<Asset*>(entry->type->create()));
     entry->asset->assetPath_ = entry->path;
-    entry->asset->assetName_ = entry->path.substr(entry->path.rfind('/') + 1);
+    entry->asset->assetName_ = lastPart(entry->path);
     readFields(entry->element, *entry->type, entry->asset.get(), entry->file->path);
     entry->asset->onFieldsRead();
   }
@@ -278,13 +280,44 @@ Task<> loadParts(pugi::xml_node whole) {
   eachPart(whole, [&](const Class* type, const char* path) { parts.emplace_back(type, path); });
   Stopwatch watch;
   for (auto [type, path] : parts) {
-    type ? void(Resources::load(*type, path)) : void(Resources::loadTemplate(path));
+    if (type)
+      Resources::load(*type, path);
+    else
+      Resources::loadTemplate(path);
     if (watch.milliseconds() < Resources::buildingTime) continue;
     co_await nextFrame();
     watch = {};
   }
   // What remains, the tree itself, is the largest part.
   if (watch.milliseconds() > Resources::buildingTime / 4) co_await nextFrame();
+}
+
+// After each wait the load may be done already: somebody has taken its result at once.
+Task<> loadInSteps(std::shared_ptr<Load<Object>::State> load, std::string wanted) {
+  auto file = state().files.find(wanted);
+  if (file != state().files.end() && !file->second.read) {
+    struct Read {
+      std::unique_ptr<pugi::xml_document> text;
+      std::atomic<bool> done = false;
+    };
+    auto result = std::make_shared<Read>();
+    runInBackground([result, wanted, root = state().root] {
+      result->text = parse(wanted, root);
+      result->done = true;
+    });
+    co_await nextFrame();  // even if the thread is quicker, so that a driven game takes the same frames each time
+    co_await until([&] { return result->done.load() || load->done; });
+    if (load->done) co_return;
+    read(file->second, std::move(result->text));
+  } else {
+    co_await nextFrame();
+  }
+  if (Entry* entry = load->done ? nullptr : find(wanted); entry && !entry->tree) co_await loadParts(entry->element);
+  Object* tree = load->done ? nullptr : Resources::loadTemplate(wanted);
+  if (tree) co_await until([&] { return load->done || Resources::readyToShow(*tree); });
+  if (load->done) co_return;
+  load->result = tree;
+  load->done = true;
 }
 
 }  // namespace
@@ -298,32 +331,7 @@ Load<Object> Resources::loadTemplateAsync(std::string_view path) {
     load->result = loadTemplate(wanted);
     load->done = true;
   };
-  [](std::shared_ptr<Load<Object>::State> load, std::string wanted) -> Task<> {
-    auto file = state().files.find(wanted);
-    if (file != state().files.end() && !file->second.read) {
-      struct Read {
-        std::unique_ptr<pugi::xml_document> text;
-        std::atomic<bool> done = false;
-      };
-      auto result = std::make_shared<Read>();
-      runInBackground([result, wanted, root = state().root] {
-        result->text = parse(wanted, root);
-        result->done = true;
-      });
-      co_await nextFrame();  // even if the thread is quicker, so that a driven game takes the same frames each time
-      co_await until([&] { return result->done.load() || load->done; });
-      if (load->done) co_return;
-      read(file->second, std::move(result->text));
-    } else {
-      co_await nextFrame();
-    }
-    if (Entry* entry = load->done ? nullptr : find(wanted); entry && !entry->tree) co_await loadParts(entry->element);
-    Object* tree = load->done ? nullptr : loadTemplate(wanted);
-    if (tree) co_await until([&] { return load->done || readyToShow(*tree); });
-    if (load->done) co_return;
-    load->result = tree;
-    load->done = true;
-  }(load, wanted);
+  loadInSteps(load, wanted);
   return Load<Object>(load);
 }
 
@@ -340,18 +348,16 @@ bool Resources::readyToShow(const Object& tree) {
 
 namespace {
 
-[[maybe_unused]] const int textFiles = Resources::provide(TextFile::staticClass(), [](std::string_view path) {
+std::unique_ptr<Asset> loadTextFile(std::string_view path) {
   auto text = Resources::readFile(std::string(path) + ".txt");
   if (!text) text = Resources::readFile(path);
-  std::unique_ptr<Asset> made;
-  if (text) {
-    auto file = std::make_unique<TextFile>();
-    file->text = std::move(*text);
-    made = std::move(file);
-  }
-  return made;
-});
+  if (!text) return nullptr;
+  auto file = std::make_unique<TextFile>();
+  file->text = std::move(*text);
+  return file;
+}
 
+[[maybe_unused]] const int provided = Resources::provide(TextFile::staticClass(), loadTextFile);
 [[maybe_unused]] const int opened = App::service([] { Resources::open(App::options().assets); }, nullptr, -100);
 
 }  // namespace

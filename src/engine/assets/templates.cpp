@@ -12,15 +12,6 @@
 namespace engine {
 namespace {
 
-struct Vector3Attribute {
-  const char* name;
-  void (Object::*set)(Vec3);
-  Vec3 missing;
-};
-constexpr Vector3Attribute places[] = {{"position", &Object::setLocalPosition, {0, 0, 0}},
-                                       {"scale", &Object::setLocalScale, {1, 1, 1}},
-                                       {"rotation", nullptr, {0, 0, 0}}};
-
 bool everyClassIsLinked = true;
 
 class Builder {
@@ -50,26 +41,12 @@ class Builder {
       Object* target = top.find(text);
       for (size_t i = 0; !target && i < roots.size(); ++i) target = fromRoot(*roots[i], text);
       if (!target) target = Resources::loadTemplate(text);
-      if (!target) {
+      if (!target)
         wrong(element, "no part and no template called " + text);
-      } else if (type->kind == ValueType::Kind::ObjectRef) {
-        type->refer(value, target);
-      } else {
-        Component* found = nullptr;
-        for (Component* component : target->components())
-          if (!found && component->classInfo().is(type->record())) found = component;
-        if (found)
-          type->refer(value, found);
-        else
-          wrong(element, text + " has no " + type->record().name());
-      }
+      else if (!referTo(*target, *type, value))
+        wrong(element, text + " has no " + type->record().name());
     }
     pending_.clear();
-  }
-
-  void settle(Object& tree) {
-    for (Component* component : tree.components()) component->onFieldsRead();
-    for (Object* child : tree.children()) settle(*child);
   }
 
  private:
@@ -101,25 +78,40 @@ class Builder {
   void attributeOf(const pugi::xml_node& element, Object& object, const pugi::xml_attribute& attribute) {
     std::string_view name = attribute.name();
     if (name == "name" || name == "base" || name == "path") return;
-    if (name == "active") return object.setActive(attribute.as_bool());
-    if (name == "layer") return void(object.layer = attribute.value());
-    if (name == "tag") return object.setTag(attribute.value());
-    for (const Vector3Attribute& place : places) {
-      if (name != place.name) continue;
-      Vec3 value = place.missing;
-      if (!place.set && !std::strchr(attribute.value(), ' ')) {  // a single angle turns around z
-        value.z = attribute.as_float();
-      } else if (std::string text = parseValue(valueType<Vec3>(), &value, attribute.value()); !text.empty()) {
-        return wrong(element, text);
-      }
-      return place.set ? (object.*place.set)(value) : object.setLocalRotation(value);
-    }
-    wrong(element, "objects have no " + std::string(name));
+    if (name == "active")
+      object.setActive(attribute.as_bool());
+    else if (name == "layer")
+      object.layer = attribute.value();
+    else if (name == "tag")
+      object.setTag(attribute.value());
+    else if (name == "position")
+      object.setLocalPosition(vectorOf(element, attribute, {}));
+    else if (name == "scale")
+      object.setLocalScale(vectorOf(element, attribute, {1, 1, 1}));
+    else if (name == "rotation")
+      object.setLocalRotation(anglesOf(element, attribute));
+    else
+      wrong(element, "objects have no " + std::string(name));
+  }
+
+  // What the attribute does not name stays as in `value`.
+  Vec3 vectorOf(const pugi::xml_node& element, const pugi::xml_attribute& attribute, Vec3 value) {
+    if (std::string fault = parseValue(valueType<Vec3>(), &value, attribute.value()); !fault.empty())
+      wrong(element, fault);
+    return value;
+  }
+
+  // A single one turns around z.
+  Vec3 anglesOf(const pugi::xml_node& element, const pugi::xml_attribute& attribute) {
+    return std::strchr(attribute.value(), ' ') ? vectorOf(element, attribute, {}) : Vec3{0, 0, attribute.as_float()};
   }
 
   void childObject(const pugi::xml_node& element, Object& parent) {
     pugi::xml_attribute path = element.attribute("path");
-    if (!path) return void(build(element, &parent));
+    if (!path) {
+      build(element, &parent);
+      return;
+    }
     Object* child = parent.find(path.value());
     if (!child) return wrong(element, std::string("the base has no ") + path.value());
     if (pugi::xml_attribute name = element.attribute("name")) child->name = name.value();
@@ -173,7 +165,7 @@ Object* buildTemplate(const pugi::xml_node& element, std::string_view file, cons
   Object* top = builder.build(element, nullptr);
   made(top);
   builder.resolve(*top, {});
-  builder.settle(*top);
+  World::fieldsRead(*top);
   return top;
 }
 
@@ -187,11 +179,9 @@ std::vector<Object*> buildScene(const pugi::xml_node& file, std::string_view nam
   // Every root stands before references are resolved: each keeps its own builder, since paths start at its top.
   std::vector<Object*> roots;
   std::vector<Builder> builders(elements.size(), Builder(name));
-  for (size_t i = 0; i < elements.size(); ++i) {
-    roots.push_back(builders[i].build(elements[i], nullptr));
-  }
+  for (size_t i = 0; i < elements.size(); ++i) roots.push_back(builders[i].build(elements[i], nullptr));
   for (size_t i = 0; i < roots.size(); ++i) builders[i].resolve(*roots[i], roots);
-  for (size_t i = 0; i < roots.size(); ++i) builders[i].settle(*roots[i]);
+  for (Object* root : roots) World::fieldsRead(*root);
   return roots;
 }
 

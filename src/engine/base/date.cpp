@@ -25,14 +25,15 @@ constexpr std::string_view englishMonths[] = {"Jan", "Feb", "Mar", "Apr", "May",
 
 year_month_day calendar(int64_t ticks) { return sys_days(days(ticks / Date::day - epochDay)); }
 
+int64_t dayNumber(year_month_day date) { return sys_days(date).time_since_epoch().count() + epochDay; }
+
 std::optional<Date> make(int64_t y, int64_t mo, int64_t d, int64_t h, int64_t mi, int64_t s, Date::Kind kind) {
   if (y < 1 || y > 9999 || mo < 1 || mo > 12 || d < 1 || d > 31) return std::nullopt;
   if (h < 0 || h > 23 || mi < 0 || mi > 59 || s < 0 || s > 59) return std::nullopt;
   year_month_day date{year(static_cast<int>(y)), month(static_cast<unsigned>(mo)),
                       std::chrono::day(static_cast<unsigned>(d))};
   if (!date.ok()) return std::nullopt;
-  int64_t day = sys_days(date).time_since_epoch().count() + epochDay;
-  return Date{day * Date::day + h * Date::hour + mi * Date::minute + s * Date::second, kind};
+  return Date{dayNumber(date) * Date::day + h * Date::hour + mi * Date::minute + s * Date::second, kind};
 }
 
 int64_t clamp(int64_t ticks) { return std::clamp<int64_t>(ticks, 0, Date::largest); }
@@ -116,8 +117,7 @@ int Date::month() const { return static_cast<int>(static_cast<unsigned>(calendar
 int Date::dayOfMonth() const { return static_cast<int>(static_cast<unsigned>(calendar(ticks).day())); }
 
 int Date::dayOfYear() const {
-  auto first = sys_days(calendar(ticks).year() / January / 1).time_since_epoch().count() + epochDay;
-  return static_cast<int>(ticks / day - first) + 1;
+  return static_cast<int>(ticks / day - dayNumber(calendar(ticks).year() / January / 1)) + 1;
 }
 
 int Date::weekOfYear() const {
@@ -144,8 +144,7 @@ Date Date::plusMonths(int months) const {
   if (month >= 120000) return {largest, kind};
   auto first = std::chrono::year(static_cast<int>(month / 12)) / static_cast<int>(month % 12 + 1);
   auto moved = first / std::min(date.day(), (first / last).day());
-  int64_t day = sys_days(moved).time_since_epoch().count() + epochDay;
-  return {day * Date::day + ticks % Date::day, kind};
+  return {dayNumber(moved) * day + ticks % day, kind};
 }
 
 Date Date::toLocal() const {
@@ -160,7 +159,6 @@ Date Date::toUniversal() const {
 
 std::string Date::text(std::string_view pattern) const {
   std::string result;
-  auto date = calendar(ticks);
   auto put = [&](int value, size_t digits) {
     std::string text = std::to_string(value);
     if (text.size() < digits) result.append(digits - text.size(), '0');
@@ -173,16 +171,16 @@ std::string Date::text(std::string_view pattern) const {
     int hour = hourOfDay();
     switch (c) {
       case 'y':
-        run <= 2 ? put(static_cast<int>(date.year()) % 100, run) : put(static_cast<int>(date.year()), run);
+        put(run <= 2 ? year() % 100 : year(), run);
         break;
       case 'M':
-        put(static_cast<int>(static_cast<unsigned>(date.month())), run);
+        put(month(), run);
         break;
       case 'd':
         if (run >= 3)
           result += weekdays[weekday()];
         else
-          put(static_cast<int>(static_cast<unsigned>(date.day())), run);
+          put(dayOfMonth(), run);
         break;
       case 'H':
         put(hour, run);

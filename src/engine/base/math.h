@@ -1,4 +1,4 @@
-// Vectors, colours and areas, plain values of floats and ints. y points up, angles are degrees.
+// Vectors, colours, areas and placements: plain values of floats and ints. y points up, angles are degrees.
 #pragma once
 
 #include <algorithm>
@@ -126,6 +126,7 @@ struct Affine {
     max += {std::max(across.x, 0.0f) + std::max(up.x, 0.0f), std::max(across.y, 0.0f) + std::max(up.y, 0.0f)};
     return {min, max};
   }
+  constexpr bool upright() const { return x.y == 0 && y.x == 0; }  // neither turned nor slanted; perhaps mirrored
   constexpr float determinant() const { return x.x * y.y - x.y * y.x; }
   // The inverse of a flattened placement is the one that maps everything to the origin.
   constexpr Affine inverse() const {
@@ -142,6 +143,13 @@ constexpr float pi = 3.1415927f;
 constexpr float degrees(float radians) { return radians * (180 / pi); }
 constexpr float radians(float degrees) { return degrees * (pi / 180); }
 
+constexpr Vec2 toVec2(IntVec2 v) { return {static_cast<float>(v.x), static_cast<float>(v.y)}; }
+
+constexpr float dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
+constexpr float dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+constexpr float cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }  // above 0 when b lies to the left of a
+constexpr Vec3 cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
+
 constexpr float lerp(float a, float b, float t) { return a + (b - a) * t; }
 constexpr Vec2 lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
 constexpr Vec3 lerp(Vec3 a, Vec3 b, float t) { return a + (b - a) * t; }
@@ -151,8 +159,8 @@ constexpr Color lerp(Color a, Color b, float t) {
 
 // Cuts toward zero; what does not fit becomes the nearest number that does, and what is no number becomes 0.
 constexpr int toInt(double v) {
-  if (!(v == v)) return 0;
-  return v >= 2147483647.0 ? 2147483647 : v <= -2147483648.0 ? -2147483647 - 1 : static_cast<int>(v);
+  if (v != v) return 0;
+  return static_cast<int>(std::clamp<double>(v, INT32_MIN, INT32_MAX));
 }
 
 }  // namespace engine

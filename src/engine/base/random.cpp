@@ -3,6 +3,8 @@
 #include <bit>
 #include <random>
 
+#include "engine/base/text.h"
+
 namespace engine {
 namespace {
 
@@ -65,12 +67,6 @@ Vec2 randomInDisc() {
   }
 }
 
-std::string randomId() {
-  constexpr char digits[] = "0123456789abcdef";
-  std::string id;
-  for (uint64_t half : {fromSystem(), fromSystem()})
-    for (int shift = 60; shift >= 0; shift -= 4) id += digits[half >> shift & 15];
-  return id;
-}
+std::string randomId() { return format("{0:x16}{1:x16}", fromSystem(), fromSystem()); }
 
 }  // namespace engine

@@ -37,7 +37,10 @@ struct Decimal {
   }
   void cutZeros() {
     while (count > 0 && digits[count - 1] == '0') --count;
-    if (count == 0) point = 0, negative = false;
+    if (count == 0) {
+      point = 0;
+      negative = false;
+    }
   }
 };
 
@@ -106,12 +109,13 @@ std::string_view section(std::string_view picture, int index) {
   return index == 0 ? picture.substr(from) : std::string_view{};
 }
 
-struct Picture {
+// What one section of a picture such as "#0.0%" asks for.
+struct Places {
   int whole = 0, decimals = 0;            // places for digits
   int leastWhole = 0, leastDecimals = 0;  // of these, the ones that always show
   int shift = 0;
 
-  explicit Picture(std::string_view text) {
+  explicit Places(std::string_view text) {
     bool behind = false, zeroSeen = false;
     for (size_t i = 0; i < text.size(); ++i) {
       char c = text[i];
@@ -135,30 +139,18 @@ struct Picture {
   }
 };
 
-void writePicture(std::string& to, Decimal d, std::string_view picture) {
-  std::string_view part = section(picture, 0);
-  bool ownSign = false;
-  if (d.negative) {
-    // What rounds to nothing has no sign.
-    std::string_view negative = section(picture, 1);
-    Picture shape(negative.empty() ? part : negative);
-    Decimal rounded = d;
-    rounded.point += shape.shift;
-    rounded.round(shape.decimals);
-    if (rounded.count == 0) {
-      d = rounded;
-    } else if (!negative.empty()) {
-      part = negative, ownSign = true;
-    }
-  }
-  if (d.count == 0) {
-    if (std::string_view zero = section(picture, 2); !zero.empty()) part = zero;
-  }
+bool roundsToNothing(Decimal d, std::string_view section) {
+  const Places shape(section);
+  d.point += shape.shift;
+  d.round(shape.decimals);
+  return d.count == 0;
+}
 
-  Picture shape(part);
+void writeSection(std::string& to, Decimal d, std::string_view part) {
+  const Places shape(part);
   if (d.count) d.point += shape.shift;
   d.round(shape.decimals);
-  if (d.negative && !ownSign) to += '-';
+  if (d.negative) to += '-';
 
   int wholeDigits = std::max(d.point, 0);
   int behind = std::max(d.count - d.point, 0);
@@ -192,6 +184,15 @@ void writePicture(std::string& to, Decimal d, std::string_view picture) {
   }
 }
 
+void writePicture(std::string& to, Decimal d, std::string_view picture) {
+  const std::string_view usual = section(picture, 0), negative = section(picture, 1), zero = section(picture, 2);
+  if (d.negative && roundsToNothing(d, negative.empty() ? usual : negative)) d = {};  // nothing has no sign
+  if (d.count == 0 && !zero.empty()) return writeSection(to, d, zero);
+  if (!d.negative || negative.empty()) return writeSection(to, d, usual);
+  d.negative = false;  // its section brings its own sign
+  writeSection(to, d, negative);
+}
+
 // Seconds by a pattern such as mm\:ss.
 void writeSpan(std::string& to, double seconds, std::string_view pattern) {
   int64_t total = static_cast<int64_t>(std::min(std::abs(seconds), 1e15));
@@ -220,7 +221,10 @@ void writeSpan(std::string& to, double seconds, std::string_view pattern) {
         continue;
     }
     size_t run = 1;
-    while (i + 1 < pattern.size() && pattern[i + 1] == c) ++i, ++run;
+    while (i + 1 < pattern.size() && pattern[i + 1] == c) {
+      ++i;
+      ++run;
+    }
     std::string digits = std::to_string(part);
     if (digits.size() < run) to.append(run - digits.size(), '0');
     to += digits;
@@ -293,7 +297,10 @@ void FormatArg::write(std::string& to, std::string_view format) const {
     default:
       break;
   }
+  writeNumber(to, format);
+}
 
+void FormatArg::writeNumber(std::string& to, std::string_view format) const {
   const bool real = kind_ == Kind::Float || kind_ == Kind::Double;
   if (real && !std::isfinite(float_)) {
     to += std::isnan(float_) ? "NaN" : float_ < 0 ? "-Infinity" : "Infinity";

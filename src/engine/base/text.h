@@ -35,6 +35,8 @@ class FormatArg {
   void write(std::string& to, std::string_view format) const;
 
  private:
+  void writeNumber(std::string& to, std::string_view format) const;
+
   enum class Kind : uint8_t { Bool, Int, Unsigned, Enum, Float, Double, Text, Vector2, Vector3 } kind_;
   int64_t int_ = 0;
   double float_ = 0;

@@ -57,10 +57,7 @@ const Picture* Camera::picture() {
 
 void Camera::draw(Batch& batch) const { Renderer::drawAll(batch, toPixels(), view()); }
 
-Vec2 Camera::pixels() const {
-  IntVec2 size = onScreen() ? Window::size() : texture;
-  return {static_cast<float>(size.x), static_cast<float>(size.y)};
-}
+Vec2 Camera::pixels() const { return toVec2(onScreen() ? Window::size() : texture); }
 
 float Camera::aspect() const { return pixels().x / pixels().y; }
 

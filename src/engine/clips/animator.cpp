@@ -66,14 +66,8 @@ class Clips {
  public:
   static void advance() {
     auto& all = playing();
-    for (size_t i = 0; i < all.size(); ++i) {
-      if (!all[i]) continue;
-      try {
-        advance(*all[i]);
-      } catch (...) {
-        logException("a clip");
-      }
-    }
+    for (size_t i = 0; i < all.size(); ++i)
+      if (all[i]) guarded("a clip", [&] { advance(*all[i]); });
     std::erase(all, nullptr);
   }
 
@@ -99,7 +93,7 @@ class Clips {
   }
 };
 
-static const int phase = App::atPhase(Phase::Clips, [] { Clips::advance(); });
+[[maybe_unused]] static const int phase = App::atPhase(Phase::Clips, [] { Clips::advance(); });
 
 void Animator::onEnable() {
   if (idle.empty() && !clips.empty()) play();
@@ -113,7 +107,9 @@ void Animator::play(std::string_view name) {
   if (wanted == clips.end()) return logError("{0} has no clip {1}", object().path(), name);
   if (!effective()) return;
   now_ = &*wanted;
-  time_ = 0, nextEvent_ = 0, born_ = Time::frame();
+  time_ = 0;
+  nextEvent_ = 0;
+  born_ = Time::frame();
   engine::playing().push_back(this);
 }
 

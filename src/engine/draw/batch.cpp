@@ -26,8 +26,7 @@ float areaOf(std::span<const Corner> corners, std::span<const uint16_t> triangle
   float twice = 0;
   for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
     const Vec2 first = corners[triangles[i]].at;
-    twice +=
-        std::abs(Affine{corners[triangles[i + 1]].at - first, corners[triangles[i + 2]].at - first, {}}.determinant());
+    twice += std::abs(cross(corners[triangles[i + 1]].at - first, corners[triangles[i + 2]].at - first));
   }
   return twice / 2;
 }
@@ -57,8 +56,14 @@ bool inside(const Area& inner, const Area& outer) {
 // Cuts the first edge off a stretch of a rectangle and moves what lies on it along.
 void trim(float& from, float& to, float& uvFrom, float& uvTo, float min, float max) {
   float length = to - from, uvLength = uvTo - uvFrom, start = from, uvStart = uvFrom;
-  if (from < min) from = min, uvFrom = uvStart + uvLength * (min - start) / length;
-  if (to > max) to = max, uvTo = uvStart + uvLength * (max - start) / length;
+  if (from < min) {
+    from = min;
+    uvFrom = uvStart + uvLength * (min - start) / length;
+  }
+  if (to > max) {
+    to = max;
+    uvTo = uvStart + uvLength * (max - start) / length;
+  }
 }
 
 bool hides(const Paint& paint) {
@@ -122,7 +127,13 @@ struct Batch::Point {
 
 void Batch::begin(Vec2 size) {
   size_ = size;
-  vertices_.clear(), shapes_.clear(), covers_.clear(), indices_.clear(), calls_.clear(), looks_.clear(), masks_.clear();
+  vertices_.clear();
+  shapes_.clear();
+  covers_.clear();
+  indices_.clear();
+  calls_.clear();
+  looks_.clear();
+  masks_.clear();
   clips_.assign(1, {{0, 0}, size});
   stencil_ = {};
   background_.reset();
@@ -143,17 +154,25 @@ Batch::Ink Batch::inkOf(const Paint& paint, const SheetPlace& place, bool pictur
     if (look->effect == Effect::outline && dark.a <= 0) dark = look->tint;
     if (look->effect > Effect::white) {
       PlacedLook placed{*look, {}, {}};
-      if (look->effect == Effect::scroll || look->effect == Effect::shine)
-        placed.min = place.min, placed.max = place.max;
-      if (look->effect == Effect::hole)
-        placed.min = to * (middle + look->center), placed.max.x = to.x.length() * look->radius;
+      if (look->effect == Effect::scroll || look->effect == Effect::shine) {
+        placed.min = place.min;
+        placed.max = place.max;
+      }
+      if (look->effect == Effect::hole) {
+        placed.min = to * (middle + look->center);
+        placed.max.x = to.x.length() * look->radius;
+      }
       if (looks_.empty() || looks_.back() != placed) looks_.push_back(placed);
       ink.look = static_cast<int>(looks_.size()) - 1;
     }
   }
-  ink.color[0] = toByte(paint.color.r), ink.color[1] = toByte(paint.color.g), ink.color[2] = toByte(paint.color.b);
+  ink.color[0] = toByte(paint.color.r);
+  ink.color[1] = toByte(paint.color.g);
+  ink.color[2] = toByte(paint.color.b);
   ink.color[3] = toByte(paint.color.a);
-  ink.dark[0] = toByte(dark.r), ink.dark[1] = toByte(dark.g), ink.dark[2] = toByte(dark.b);
+  ink.dark[0] = toByte(dark.r);
+  ink.dark[1] = toByte(dark.g);
+  ink.dark[2] = toByte(dark.b);
   return ink;
 }
 
@@ -187,7 +206,9 @@ void Batch::coverWith(const Affine& to, const Area& solid, const Paint& paint) {
 
 void Batch::add(Vec2 at, Vec2 uv, const Ink& ink) {
   Vertex& vertex = vertices_.emplace_back();
-  vertex.at = at, vertex.u = toShort(uv.x), vertex.v = toShort(uv.y);
+  vertex.at = at;
+  vertex.u = toShort(uv.x);
+  vertex.v = toShort(uv.y);
   std::memcpy(vertex.color, ink.color, sizeof ink.color);
   std::memcpy(vertex.dark, ink.dark, sizeof ink.dark);
   vertex.layer = ink.layer;
@@ -241,7 +262,8 @@ void Batch::outlined(const Silhouette& silhouette, const Affine& to, const Sheet
   Area bounds{start, start};
   for (size_t i = 0; i < count; ++i) {
     const Vec2 share = silhouette.outline[i], at = to * share;
-    points[i].at = at, points[i].uv = place.min + share * (place.max - place.min);
+    points[i].at = at;
+    points[i].uv = place.min + share * (place.max - place.min);
     bounds = bounds.joined({at, at});
   }
   if (!bounds.overlaps(clips_.back())) return;
@@ -261,7 +283,7 @@ void Batch::quad(const Affine& to, const Area& where, const Area& uv, const Ink&
   Area bounds = to.bounds(where);
   const Area& clip = clips_.back();
   if (!bounds.overlaps(clip)) return;
-  bool upright = to.x.y == 0 && to.y.x == 0 && to.x.x > 0 && to.y.y > 0;
+  bool upright = to.upright() && to.x.x > 0 && to.y.y > 0;
   bool whole = inside(bounds, clip);
   if (!whole && (!upright || corners)) {
     const Color white;

@@ -10,7 +10,8 @@ png_image described(IntVec2 size) {
   png_image png{};
   png.version = PNG_IMAGE_VERSION;
   png.format = PNG_FORMAT_RGBA;
-  png.width = static_cast<png_uint_32>(size.x), png.height = static_cast<png_uint_32>(size.y);
+  png.width = static_cast<png_uint_32>(size.x);
+  png.height = static_cast<png_uint_32>(size.y);
   return png;
 }
 

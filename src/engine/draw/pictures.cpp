@@ -113,8 +113,7 @@ Silhouette silhouetteOf(const PackedPicture& p) {
     made.outline[i] = {at.x / static_cast<float>(p.width), 1 - at.y / static_cast<float>(p.height)};
   }
   float twice = 0;
-  for (size_t i = 0; i < made.corners; ++i)
-    twice += Affine{made.outline[i], made.outline[(i + 1) % made.corners], {}}.determinant();
+  for (size_t i = 0; i < made.corners; ++i) twice += cross(made.outline[i], made.outline[(i + 1) % made.corners]);
   const Vec2 cut = shareOf(p, p.cut).size();
   made.saved = cut.x * cut.y - std::abs(twice) / 2;
   auto part = [&](int shift) { return static_cast<float>(p.plain >> shift & 255) / 255; };
@@ -144,7 +143,10 @@ Stored* leastMissed(bool onSheet) {
 
 bool putOn(int sheet, Stored& picture) {
   const auto at = store().sheets[static_cast<size_t>(sheet)].take(picture.room());
-  if (at) picture.at = *at, picture.place = {0, sheet};
+  if (at) {
+    picture.at = *at;
+    picture.place = {0, sheet};
+  }
   return at.has_value();
 }
 
@@ -174,7 +176,8 @@ void settle(Stored& picture) {
   if (!putOnASheet(picture)) {
     texture = picture.room();
     makeRoomFor(Card::bytesOf(texture));
-    picture.at = {}, picture.place = {Card::makeTexture(texture, sheetLevels), 0};
+    picture.at = {};
+    picture.place = {Card::makeTexture(texture, sheetLevels), 0};
   }
   const PackedPicture& p = picture.packed;
   const IntVec2 corner = picture.at + IntVec2{sheetBorder - p.cut.x, sheetBorder - p.cut.y};  // upper left
@@ -293,7 +296,10 @@ std::unique_ptr<Asset> PictureStore::make(std::string_view name) {
   const auto found = s.lines.find(name);
   if (found == s.lines.end()) return nullptr;
   const auto packed = readLine(found->second);
-  if (!packed) return logError("pictures.txt: {0} is not described", name), nullptr;
+  if (!packed) {
+    logError("pictures.txt: {0} is not described", name);
+    return nullptr;
+  }
   const PackedPicture& p = *packed;
 
   auto picture = std::make_unique<Picture>();

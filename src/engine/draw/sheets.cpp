@@ -97,8 +97,10 @@ struct SheetWriter::Page {
     if (!best) return false;
     at = {best->x, best->y};
     best->x += width;
-    left = std::min(left, at.x), top = std::min(top, at.y);
-    right = std::max(right, at.x + width), bottom = std::max(bottom, at.y + height);
+    left = std::min(left, at.x);
+    top = std::min(top, at.y);
+    right = std::max(right, at.x + width);
+    bottom = std::max(bottom, at.y + height);
     return true;
   }
 
@@ -113,10 +115,13 @@ struct SheetWriter::Page {
       if (level == sheetLevels - 1) break;
       smaller[level].resize(static_cast<size_t>(size.x / 2) * (size.y / 2));
       halve(from, size, stride, smaller[level].data());
-      at = at / 2, size = size / 2;
-      from = smaller[level].data(), stride = size.x;
+      at = at / 2;
+      size = size / 2;
+      from = smaller[level].data();
+      stride = size.x;
     }
-    left = top = sheetSize, right = bottom = 0;
+    left = top = sheetSize;
+    right = bottom = 0;
     if (full) pixels.reset();
   }
 };

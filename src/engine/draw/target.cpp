@@ -34,7 +34,7 @@ class BorrowedBatch {
     if (spare.empty()) spare.push_back(std::make_unique<Batch>());
     batch_ = std::move(spare.back());
     spare.pop_back();
-    batch_->begin({static_cast<float>(size.x), static_cast<float>(size.y)});
+    batch_->begin(toVec2(size));
   }
   ~BorrowedBatch() { state().spare.push_back(std::move(batch_)); }
   Batch& operator*() { return *batch_; }
@@ -71,7 +71,7 @@ bool paintWindows(Batch& batch) {
 }  // namespace
 
 Target::Target(IntVec2 size) : size_(size) {
-  picture_.size = {static_cast<float>(size.x), static_cast<float>(size.y)};
+  picture_.size = toVec2(size);
   picture_.pivot = picture_.size * 0.5f;
   picture_.place_ = {-1, 0, {0, 0}, {1, 1}};
   [[maybe_unused]] static const int lost = Card::whenLost([] {
@@ -87,14 +87,17 @@ Target::~Target() {
 
 void Target::drop() {
   if (frame_) Card::dropFrame({frame_, stencil_, picture_.place_.texture, size_});
-  frame_ = 0, picture_.place_.texture = -1;
+  frame_ = 0;
+  picture_.place_.texture = -1;
 }
 
 void Target::draw(const Color& background, const std::function<void(Batch&)>& paint) {
   if (!Card::open()) return;
   if (!frame_) {
     Card::Frame made = Card::makeFrame(size_);
-    frame_ = made.frame, stencil_ = made.stencil, picture_.place_.texture = made.texture;
+    frame_ = made.frame;
+    stencil_ = made.stencil;
+    picture_.place_.texture = made.texture;
   }
   BorrowedBatch batch(size_);
   paint(*batch);

@@ -18,7 +18,8 @@ struct Triangles::Point : Batch::Vertex {
     Point point = *this;
     auto mix = [share]<class T>(T& a, T b) { a = static_cast<T>(lerp(a, b, share) + 0.5f); };
     point.at = lerp(at, other.at, share);
-    mix(point.u, other.u), mix(point.v, other.v);
+    mix(point.u, other.u);
+    mix(point.v, other.v);
     if (std::memcmp(color, other.color, sizeof color) != 0)
       for (int i = 0; i < 4; ++i) mix(point.color[i], other.color[i]);
     return point;
@@ -70,7 +71,10 @@ void Triangles::cover(const Area& pixels) {
 void Triangles::addUncovered(const Batch::Shape& shape) {
   const Cells cells = cellsOf(shape.bounds);
   uint64_t somewhere = 0, everywhere = cells.across;  // the columns that are covered
-  for (int row = cells.low; row < cells.high; ++row) somewhere |= covered_[row], everywhere &= covered_[row];
+  for (int row = cells.low; row < cells.high; ++row) {
+    somewhere |= covered_[row];
+    everywhere &= covered_[row];
+  }
   if (everywhere == cells.across) return;
   if (!(somewhere & cells.across)) return fan(shape.first, shape.count);
   int hidden = 0;
@@ -120,8 +124,11 @@ void Triangles::addPart(const Batch::Shape& shape, const Area& pixels) {
 
 void Triangles::fan(uint32_t first, uint32_t count) {  // backwards, as everything here
   auto& indices = batch_.indices_;
-  for (uint32_t i = count; i-- > 2;)
-    indices.push_back(first + i), indices.push_back(first + i - 1), indices.push_back(first);
+  for (uint32_t i = count; i-- > 2;) {
+    indices.push_back(first + i);
+    indices.push_back(first + i - 1);
+    indices.push_back(first);
+  }
 }
 
 void Batch::finish() { Triangles(*this).make(); }
@@ -130,7 +137,7 @@ float Batch::screensFilled() const {
   double twice = 0;
   for (size_t i = 0; i < indices_.size(); i += 3) {
     auto corner = [&](size_t n) { return vertices_[indices_[i + n]].at; };
-    twice += std::abs(Affine{corner(1) - corner(0), corner(2) - corner(0), {}}.determinant());
+    twice += std::abs(cross(corner(1) - corner(0), corner(2) - corner(0)));
   }
   return static_cast<float>(twice / 2) / (size_.x * size_.y);
 }

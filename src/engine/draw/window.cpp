@@ -90,7 +90,7 @@ void handle(const SDL_Event& event) {
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {
       const SDL_TouchFingerEvent& finger = event.tfinger;
-      Vec2 size{static_cast<float>(Window::size().x), static_cast<float>(Window::size().y)};
+      const Vec2 size = toVec2(Window::size());
       return raise({.kind = event.type == SDL_FINGERDOWN ? Kind::Press
                             : event.type == SDL_FINGERUP ? Kind::Release
                                                          : Kind::Move,

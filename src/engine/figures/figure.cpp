@@ -50,14 +50,6 @@ void buryEnded() {
   }
 }
 
-// The upright rectangle around a turned one.
-Area around(const Affine& to, const Area& area) {
-  Vec2 center = to * area.center(), half = area.size() * 0.5f;
-  Vec2 reach{std::abs(to.x.x) * half.x + std::abs(to.y.x) * half.y,
-             std::abs(to.x.y) * half.x + std::abs(to.y.y) * half.y};
-  return {center - reach, center + reach};
-}
-
 std::vector<Figure::Outfit>& outfits() {
   static std::vector<Figure::Outfit> all;
   return all;
@@ -65,7 +57,7 @@ std::vector<Figure::Outfit>& outfits() {
 
 }  // namespace
 
-// ---------------------------------------------------------------------------------------------------------------
+// ---- one animation -------------------------------------------------------------------------------------------------
 
 FigureEntry::FigureEntry(Figure& figure, std::string_view name, const FigureAnimation& animation, bool loop, int track)
     : figure_(figure), name_(name), animation_(&animation), track_(track), loop_(loop), end_(animation.length) {}
@@ -105,7 +97,7 @@ bool FigureEntry::raiseEvents(double position) {
   return true;
 }
 
-// ---------------------------------------------------------------------------------------------------------------
+// ---- the figure ----------------------------------------------------------------------------------------------------
 
 struct Figure::Track {
   std::unique_ptr<FigureEntry> now;
@@ -272,19 +264,12 @@ int Figure::readOutfits(Outfit read) {
   return 0;
 }
 
-// ---------------------------------------------------------------------------------------------------------------
+// ---- moving and drawing --------------------------------------------------------------------------------------------
 
 void Figure::advanceAll() {
   buryEnded();
-  for (size_t i = 0, count = running().size(); i < count; ++i) {
-    Figure* figure = running()[i];
-    if (!figure) continue;
-    try {
-      figure->advance();
-    } catch (...) {
-      logException("a listener of a figure");
-    }
-  }
+  for (size_t i = 0, count = running().size(); i < count; ++i)
+    if (Figure* figure = running()[i]) guarded("a listener of a figure", [&] { figure->advance(); });
   std::erase(running(), nullptr);
 }
 
@@ -309,7 +294,10 @@ void Figure::advance(int track, double seconds) {
     if (!entry->raiseEvents(span)) return;
     seconds -= rest;
     ++entry->rounds_;
-    if (entry->loop_) entry->position_ = 0, entry->fresh_ = true;
+    if (entry->loop_) {
+      entry->position_ = 0;
+      entry->fresh_ = true;
+    }
     entry->completed(*entry);
     if (!entry->playing(self)) return;
 
@@ -333,8 +321,8 @@ const FigurePose& Figure::pose() const {
   constexpr float far = std::numeric_limits<float>::max();
   box_ = {{far, far}, {-far, -far}};
   for (uint8_t slot : pose_.order) {
-    if (const FigureSkin::Piece* piece = worn_.piece(pose_.motion.choices[slot * 2]))
-      box_ = box_.joined(around(pose_.bones[data_->slots()[slot].bone], piece->where));
+    if (const FigureSkin::Piece* piece = worn_.piece(pose_.motion.choices[FigureMotion::picOf(slot)]))
+      box_ = box_.joined(pose_.bones[data_->slots()[slot].bone].bounds(piece->where));
   }
   return pose_;
 }
@@ -359,7 +347,7 @@ std::optional<Affine> Figure::bone(std::string_view name) const {
 Area Figure::bounds() const {
   if (!data_) return {};
   pose();
-  return box_.empty() ? Area() : around(object().world() * placed(), box_);
+  return box_.empty() ? Area() : (object().world() * placed()).bounds(box_);
 }
 
 namespace {
@@ -383,11 +371,11 @@ void Figure::draw(Batch& batch, const Affine& to, const Paint& around) {
   const Paint paint{around.color * color, dark, material ? material : around.material};
   const Affine from = to * placed();
   const FigurePose& pose = this->pose();
-  const float* tints = &pose.motion.numbers[data_->bones().size() * 5];
+  const float* tints = &pose.motion.numbers[data_->bones().size() * FigureMotion::perBone];
   const bool close = from.y.length() > closeUpFrom && closeUpsReady(worn_);
   for (uint8_t slot : pose.order) {
-    const FigureSkin::Piece* piece = worn_.piece(pose.motion.choices[slot * 2]);
-    const float* tint = tints + slot * 4;
+    const FigureSkin::Piece* piece = worn_.piece(pose.motion.choices[FigureMotion::picOf(slot)]);
+    const float* tint = tints + slot * FigureMotion::perTint;
     if (!piece || tint[3] <= 0) continue;
     Paint tinted = paint;
     tinted.color = paint.color * Color{tint[0], tint[1], tint[2], tint[3]};
@@ -404,14 +392,17 @@ bool Figure::prepare() const {
   return ready;
 }
 
-const int Figure::entered = App::atPhase(Phase::Skeletons, &Figure::advanceAll) +
-                            App::service(nullptr, [] { ended().clear(); }) +
-                            Resources::beforeShowing([](const Object& tree) {
-                              bool ready = true;
-                              if (!Card::watched()) return ready;  // as pictures do: nobody sees what is missing
-                              for (const Figure* figure : tree.allBelow<Figure>(true))
-                                ready = figure->prepare() && ready;
-                              return ready;
-                            });
+const int Figure::entered = App::atPhase(Phase::Skeletons, &Figure::advanceAll);
 
+namespace {
+
+[[maybe_unused]] const int emptied = App::service(nullptr, [] { ended().clear(); });
+[[maybe_unused]] const int fetched = Resources::beforeShowing([](const Object& tree) {
+  if (!Card::watched()) return true;  // as pictures do: nobody sees what is missing
+  bool ready = true;
+  for (const Figure* figure : tree.allBelow<Figure>(true)) ready = figure->prepare() && ready;
+  return ready;
+});
+
+}  // namespace
 }  // namespace engine

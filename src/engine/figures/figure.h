@@ -1,5 +1,5 @@
-// A figure that moves. In the world it is drawn like a sprite, with its soles at the object's place; below a Canvas it is as
-// high as its Rect and stands on the lower edge. How to make and use one: docs/figures.md.
+// A figure that moves. In the world it is drawn like a sprite, with its soles at the object's place; below a Canvas it
+// is as high as its Rect and stands on the lower edge. How to make and use one: docs/figures.md.
 //
 //   figure.play("walk", true);
 //   FigureEntry& cast = figure.play("act", false);

@@ -9,8 +9,8 @@ namespace {
 
 constexpr float ever = std::numeric_limits<float>::lowest();
 
-// The slope of a smooth curve at key i: flat at turning points, else the mean of both sides, and never so steep that the
-// curve runs past its keys. A ring has a side before its first key and behind its last one.
+// The slope of a smooth curve at key i: flat at turning points, else the mean of both sides, and never so steep that
+// the curve runs past its keys. A ring has a side before its first key and behind its last one.
 float slopeAt(const std::vector<FigureAnimation::Key>& keys, size_t i, float period) {
   size_t n = keys.size();
   if (n < 2 || (period <= 0 && (i == 0 || i == n - 1))) return 0;
@@ -43,11 +43,14 @@ void FigureAnimation::move(int number, const std::vector<Key>& keys) {
         c = rise;
         break;
       case 'o':
-        b = 2 * rise, c = -rise;
+        b = 2 * rise;
+        c = -rise;
         break;
       default: {
         float start = h * slopeAt(keys, i, period), end = h * slopeAt(keys, next, period);
-        b = start, c = 3 * rise - 2 * start - end, d = start + end - 2 * rise;
+        b = start;
+        c = 3 * rise - 2 * start - end;
+        d = start + end - 2 * rise;
       }
     }
     curves_.push_back({from, key.value, b / h, c / (h * h), d / (h * h * h)});

@@ -7,9 +7,13 @@
 
 namespace engine {
 
-// What animations write and a pose is made of: five numbers for each bone (turn, x, y, width, height), four for the tint of
-// each slot, and for each slot what it shows and which slot it is drawn above (-1: nothing, its own place).
+// What animations write and a pose is made of: five numbers for each bone (turn, x, y, width, height), four for the
+// tint of each slot, and for each slot what it shows and which slot it is drawn above (-1: nothing, its own place).
 struct FigureMotion {
+  static constexpr int perBone = 5, perTint = 4;
+  static constexpr int picOf(int slot) { return slot * 2; }  // places in `choices`
+  static constexpr int aboveOf(int slot) { return slot * 2 + 1; }
+
   std::vector<float> numbers;
   std::vector<int16_t> choices;
 };

@@ -48,7 +48,7 @@ void FigureData::pose(std::span<const Moment> moments, FigurePose& pose) const {
 
   pose.bones.resize(bones_.size());
   const float* moved = pose.motion.numbers.data();
-  for (size_t i = 0; i < bones_.size(); ++i, moved += 5) {
+  for (size_t i = 0; i < bones_.size(); ++i, moved += FigureMotion::perBone) {
     const FigureBone& bone = bones_[i];
     float turn = bone.turn + moved[0], cosine = std::cos(turn), sine = std::sin(turn);
     float width = bone.scale.x * moved[3], height = bone.scale.y * moved[4];
@@ -62,7 +62,7 @@ void FigureData::pose(std::span<const Moment> moments, FigurePose& pose) const {
   const int16_t* choices = pose.motion.choices.data();
   auto count = static_cast<int16_t>(slots_.size());
   pose.order.clear();
-  auto above = [&](int slot) { return choices[slot * 2 + 1]; };
+  auto above = [&](int slot) { return choices[FigureMotion::aboveOf(slot)]; };
   bool moves = false;
   for (int16_t i = 0; i < count; ++i) moves |= above(i) >= 0;
   for (int16_t i = 0; i < count; ++i) {

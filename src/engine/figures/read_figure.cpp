@@ -30,6 +30,18 @@ std::string pictureName(std::string name) {
   return folder + name;
 }
 
+float real(JsonReader& json) { return static_cast<float>(json.number()); }
+
+// What a figure names anew takes the place of its base's.
+template <class T, class Name>
+void replaceOrAdd(std::vector<T>& list, T entry, Name name) {
+  const auto known = std::ranges::find(list, std::invoke(name, entry), name);
+  if (known == list.end())
+    list.push_back(std::move(entry));
+  else
+    *known = std::move(entry);
+}
+
 }  // namespace
 
 class FigureReader {
@@ -48,9 +60,9 @@ class FigureReader {
     part("base", [&](JsonReader& json) { inherit(json, find); });
     based_ = to_.pics_ != nullptr;
     if (!based_) to_.pics_ = std::make_shared<std::vector<std::string>>();
-    part("height", [&](JsonReader& json) { to_.height = static_cast<float>(json.number()); });
-    part("unit", [&](JsonReader& json) { to_.unitsPerWorld = static_cast<float>(json.number()); });
-    part("pixels", [&](JsonReader& json) { pixels_ = static_cast<float>(json.number()); });
+    part("height", [&](JsonReader& json) { to_.height = real(json); });
+    part("unit", [&](JsonReader& json) { to_.unitsPerWorld = real(json); });
+    part("pixels", [&](JsonReader& json) { pixels_ = real(json); });
     part("bones", [&](JsonReader& json) { bones(json); });
     part("slots", [&](JsonReader& json) { slots(json); });
     part("skins", [&](JsonReader& json) { json.elements([&] { skin(json); }); });
@@ -77,10 +89,14 @@ class FigureReader {
     std::string name = json.text();
     const FigureData* base = find(name);
     if (!base) json.fail("no figure called " + name);
-    to_.height = base->height, to_.unitsPerWorld = base->unitsPerWorld;
-    to_.bones_ = base->bones_, to_.slots_ = base->slots_;
-    to_.skins_ = base->skins_, to_.animations_ = base->animations_;
-    to_.pics_ = base->pics_, to_.worn_ = base->worn_;
+    to_.height = base->height;
+    to_.unitsPerWorld = base->unitsPerWorld;
+    to_.bones_ = base->bones_;
+    to_.slots_ = base->slots_;
+    to_.skins_ = base->skins_;
+    to_.animations_ = base->animations_;
+    to_.pics_ = base->pics_;
+    to_.worn_ = base->worn_;
   }
 
   void bones(JsonReader& json) {
@@ -88,19 +104,20 @@ class FigureReader {
     json.elements([&] {
       FigureBone& bone = bones.emplace_back();
       json.members([&](std::string_view key) {
-        if (key == "name") return void(bone.name = json.text());
-        if (key == "parent") return void(bone.parent = index(json, bones));
-        auto value = static_cast<float>(json.number());
-        if (key == "x")
-          bone.at.x = value;
+        if (key == "name")
+          bone.name = json.text();
+        else if (key == "parent")
+          bone.parent = index(json, bones);
+        else if (key == "x")
+          bone.at.x = real(json);
         else if (key == "y")
-          bone.at.y = -value;
+          bone.at.y = -real(json);
         else if (key == "rot")
-          bone.turn = -radians(value);
+          bone.turn = -radians(real(json));
         else if (key == "sx")
-          bone.scale.x = value;
+          bone.scale.x = real(json);
         else if (key == "sy")
-          bone.scale.y = value;
+          bone.scale.y = real(json);
         else
           json.fail("bones have no " + std::string(key));
       });
@@ -135,17 +152,22 @@ class FigureReader {
     FigureSkin skin;
     skin.slots_ = to_.pics_.get();
     json.members([&](std::string_view key) {
-      if (key == "name") return void(skin.name_ = json.text());
-      if (key != "pics") return json.skip();
-      json.members([&](std::string_view name) {
-        auto number = static_cast<size_t>(this->number(*to_.pics_, name));
-        if (skin.pieces_.size() <= number) skin.pieces_.resize(number + 1);
-        skin.pieces_[number] = piece(json);
-      });
+      if (key == "name")
+        skin.name_ = json.text();
+      else if (key == "pics")
+        pieces(json, skin);
+      else
+        json.skip();
     });
-    for (FigureSkin& known : to_.skins_)
-      if (known.name() == skin.name()) return void(known = std::move(skin));
-    to_.skins_.push_back(std::move(skin));
+    replaceOrAdd(to_.skins_, std::move(skin), &FigureSkin::name_);
+  }
+
+  void pieces(JsonReader& json, FigureSkin& skin) {
+    json.members([&](std::string_view name) {
+      const auto pic = static_cast<size_t>(number(*to_.pics_, name));
+      if (skin.pieces_.size() <= pic) skin.pieces_.resize(pic + 1);
+      skin.pieces_[pic] = piece(json);
+    });
   }
 
   const Picture* picture(JsonReader& json) {
@@ -163,7 +185,7 @@ class FigureReader {
       if (at == 0)
         piece.picture = picture(json);
       else if (at <= 2)
-        corner[at - 1] = static_cast<float>(json.number());
+        corner[at - 1] = real(json);
       else
         piece.closeUp = picture(json);
       ++at;
@@ -180,9 +202,7 @@ class FigureReader {
       made.same = json.text();
     else
       made.motion = motion(json);
-    for (auto& known : to_.animations_)
-      if (known.name == name) return void(known = std::move(made));
-    to_.animations_.push_back(std::move(made));
+    replaceOrAdd(to_.animations_, std::move(made), &FigureData::Animation::name);
   }
 
   std::shared_ptr<const FigureAnimation> motion(JsonReader& json) {
@@ -190,11 +210,11 @@ class FigureReader {
     JsonReader channels = json;  // the length must be known before the channels of a ring
     json.members([&](std::string_view key) {
       if (key == "length")
-        made->length = static_cast<float>(json.number());
+        made->length = real(json);
       else if (key == "loop")
         made->ring = json.boolean();
       else if (key == "stride")
-        made->stride = static_cast<float>(json.number());
+        made->stride = real(json);
       else if (key == "events")
         json.elements([&] { event(json, *made); });
       else
@@ -220,7 +240,7 @@ class FigureReader {
       if (timed)
         event.name = json.text();
       else
-        event.time = static_cast<float>(json.number());
+        event.time = real(json);
       timed = true;
     });
   }
@@ -229,7 +249,7 @@ class FigureReader {
     json.members([&](std::string_view key) {
       int channel = 0;
       for (const BoneChannel& known : boneChannels) {
-        if (known.name == key) return animation.move(bone * 5 + channel, keys(json, known.factor));
+        if (known.name == key) return animation.move(bone * FigureMotion::perBone + channel, keys(json, known.factor));
         ++channel;
       }
       json.fail("bones have no channel " + std::string(key));
@@ -239,13 +259,14 @@ class FigureReader {
   void moveSlot(JsonReader& json, int slot, FigureAnimation& animation) {
     json.members([&](std::string_view key) {
       if (key == "pic")
-        return animation.choose(slot * 2, choices(json, to_.slots_[slot].pic, [&] { return pic(json); }));
+        return animation.choose(FigureMotion::picOf(slot),
+                                choices(json, to_.slots_[slot].pic, [&] { return pic(json); }));
       if (key == "over")
-        return animation.choose(slot * 2 + 1, choices(json, -1, [&] { return index(json, to_.slots_); }));
-      int channel = 0;
+        return animation.choose(FigureMotion::aboveOf(slot),
+                                choices(json, -1, [&] { return index(json, to_.slots_); }));
+      int channel = static_cast<int>(to_.bones_.size()) * FigureMotion::perBone + slot * FigureMotion::perTint;
       for (std::string_view tint : tints) {
-        if (tint == key)
-          return animation.move(static_cast<int>(to_.bones_.size()) * 5 + slot * 4 + channel, keys(json, 1));
+        if (tint == key) return animation.move(channel, keys(json, 1));
         ++channel;
       }
       json.fail("slots have no channel " + std::string(key));
@@ -259,9 +280,9 @@ class FigureReader {
       int at = 0;
       json.elements([&] {
         if (at == 0)
-          key.time = static_cast<float>(json.number());
+          key.time = real(json);
         else if (at == 1)
-          key.value = static_cast<float>(json.number()) * factor;
+          key.value = real(json) * factor;
         else if (std::string ease = json.text(); !ease.empty())
           key.ease = ease[0];
         ++at;
@@ -280,7 +301,7 @@ class FigureReader {
       bool timed = false;
       json.elements([&] {
         if (!timed)
-          key.time = static_cast<float>(json.number());
+          key.time = real(json);
         else if (json.next() == JsonReader::Kind::Null)
           json.null();
         else
@@ -304,7 +325,7 @@ class FigureReader {
   void settle() {
     auto& [numbers, choices] = to_.still_;
     for (size_t i = 0; i < to_.bones_.size(); ++i) numbers.insert(numbers.end(), {0, 0, 0, 1, 1});
-    numbers.resize(numbers.size() + to_.slots_.size() * 4, 1);
+    numbers.resize(numbers.size() + to_.slots_.size() * FigureMotion::perTint, 1);
     for (const FigureSlot& slot : to_.slots_)
       choices.insert(choices.end(), {static_cast<int16_t>(slot.pic), int16_t{-1}});
   }
@@ -341,19 +362,20 @@ void FigureData::read(std::string_view text, const std::function<const FigureDat
 
 namespace {
 
-[[maybe_unused]] const int provided = Resources::provide(FigureData::staticClass(), [](std::string_view name) {
-  std::unique_ptr<Asset> none;
+std::unique_ptr<Asset> loadFigure(std::string_view name) {
   auto text = ShippedFile::whole(App::builtFolder() + "art/figures/" + std::string(name) + ".json");
-  if (!text) return none;
+  if (!text) return nullptr;
   auto made = std::make_unique<FigureData>();
   try {
     made->read(*text, [](const std::string& base) { return Resources::load<FigureData>(base); });
   } catch (const std::exception& error) {
     logError("the figure {0}: {1}", name, error.what());
-    return none;
+    return nullptr;
   }
-  return std::unique_ptr<Asset>(std::move(made));
-});
+  return made;
+}
+
+[[maybe_unused]] const int provided = Resources::provide(FigureData::staticClass(), loadFigure);
 
 }  // namespace
 

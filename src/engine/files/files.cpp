@@ -45,9 +45,9 @@ namespace {
 constexpr const char *versionBefore = ".old", *unfinished = ".new", *journalName = "batch.journal";
 constexpr double longestHold = 1;  // seconds
 
-// Empty when it worked, else what the system says.
 std::string systemError() { return std::strerror(errno); }
 
+// This and the other steps of writing answer what the system says, or nothing when they worked.
 std::string writeWhole(const std::string& path, const std::string& text) {
   int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
   if (file < 0) return systemError();
@@ -312,7 +312,8 @@ Batch unfinishedBatch() {
   return {};
 }
 
-const int service = App::service([] { Files::open(App::options().data); }, [] { Files::close(); }, -100);
+[[maybe_unused]] const int service =
+    App::service([] { Files::open(App::options().data); }, [] { Files::close(); }, -100);
 
 }  // namespace
 

@@ -1,7 +1,6 @@
 #include "engine/files/json.h"
 
 #include <charconv>
-#include <cstring>
 #include <stdexcept>
 #include <unordered_set>
 
@@ -42,14 +41,13 @@ struct Shape {
     const ValueType* type;
   };
   std::vector<Member> members;
-  const Class* dictionary = nullptr;
+  bool dictionary;
 
-  explicit Shape(const Class& record) {
+  explicit Shape(const Class& record) : dictionary(record.dictionary()) {
     eachField(record, Field::Saved, [&](const Field& field) {
       if (!stored(*field.type)) return;
       members.push_back({field.name, std::string("\"").append(field.name).append("\":"), field.offset, field.type});
     });
-    if (record.dictionary()) dictionary = &record;
   }
 };
 
@@ -60,21 +58,13 @@ const Shape& shapeOf(const Class& record) {
   return *shape;
 }
 
-int64_t loadInt(const ValueType& type, const void* value) {
-  // Little-endian machines only, as all phones are.
-  uint64_t bits = 0;
-  std::memcpy(&bits, value, type.size);
-  int unused = 64 - static_cast<int>(type.size) * 8;
-  return type.isSigned ? static_cast<int64_t>(bits << unused) >> unused : static_cast<int64_t>(bits);
-}
-
 class Writer {
  public:
   // The buffer is kept from call to call: growing it anew costs more than the writing.
   Writer() { text.clear(); }
   std::string result() const {
     std::string exact = text;
-    if (text.capacity() > (1 << 22)) text = {};
+    if (text.capacity() > (1 << 22)) std::string().swap(text);  // assigning would keep the room
     return exact;
   }
 
@@ -85,10 +75,10 @@ class Writer {
         text += *static_cast<const bool*>(from) ? "true" : "false";
         return;
       case Kind::Int:
-        if (!type.isSigned) return number(static_cast<uint64_t>(loadInt(type, from)));
+        if (!type.isSigned) return number(static_cast<uint64_t>(type.loadInt(from)));
         [[fallthrough]];
       case Kind::Enum:
-        return number(loadInt(type, from));
+        return number(type.loadInt(from));
       case Kind::Float:
         if (type.size == sizeof(double)) return real(*static_cast<const double*>(from));
         return real(*static_cast<const float*>(from));
@@ -160,6 +150,15 @@ class Writer {
     text += '}';
   }
 
+  void escaped(uint8_t c) {
+    constexpr std::string_view meanings = "\"\\\n\r\t", letters = "\"\\nrt";
+    text += '\\';
+    if (const size_t known = meanings.find(static_cast<char>(c)); known != meanings.npos)
+      text += letters[known];
+    else
+      text.append(1, 'u').append(toText(c, "x4"));
+  }
+
   void quoted(std::string_view value) {
     text += '"';
     size_t done = 0;
@@ -175,28 +174,10 @@ class Writer {
       if (c >= 0x80 && !broken) continue;
       text.append(value, done, from - done);
       done = at;
-      switch (c) {
-        case '"':
-          text += "\\\"";
-          break;
-        case '\\':
-          text += "\\\\";
-          break;
-        case '\n':
-          text += "\\n";
-          break;
-        case '\r':
-          text += "\\r";
-          break;
-        case '\t':
-          text += "\\t";
-          break;
-        default:
-          if (broken)
-            appendCharacter(text, character);
-          else
-            text.append("\\u").append(toText(c, "x4"));
-      }
+      if (broken)
+        appendCharacter(text, character);
+      else
+        escaped(c);
     }
     text.append(value, done).append(1, '"');
   }
@@ -343,30 +324,25 @@ class Reader {
     int64_t result = 0;
     uint64_t large = 0;
     if (auto read = std::from_chars(from, end, result); read.ec == std::errc() && read.ptr == end) {
-      if (!inRange(type, result)) return nearest(type, to, static_cast<double>(result));
+      if (!type.holds(result)) return nearest(type, to, static_cast<double>(result));
     } else if (read = std::from_chars(from, end, large);
                type.size == 8 && !type.isSigned && read.ec == std::errc() && read.ptr == end) {
       result = static_cast<int64_t>(large);
     } else {
       double exact = toDouble(digits);
-      if (!(std::abs(exact) < 9e18) || !inRange(type, static_cast<int64_t>(exact))) return nearest(type, to, exact);
+      if (!(std::abs(exact) < 9e18) || !type.holds(static_cast<int64_t>(exact))) return nearest(type, to, exact);
       if (limits_.foreign && exact != std::trunc(exact)) json_.fail("no whole number");
       result = static_cast<int64_t>(exact);
     }
     if (limits_.foreign && type.kind == Kind::Enum && !type.enumeration().has(result)) json_.fail("an unknown choice");
-    std::memcpy(to, &result, type.size);
-  }
-  static bool inRange(const ValueType& type, int64_t number) {
-    if (type.size == 8) return type.isSigned || number >= 0;
-    int64_t range = int64_t{1} << (type.size * 8 - (type.isSigned ? 1 : 0));
-    return number < range && number >= (type.isSigned ? -range : 0);
+    type.storeInt(to, result);
   }
   // Own data keeps the nearest number that fits.
   void nearest(const ValueType& type, void* to, double number) {
     if (limits_.foreign) json_.fail("a number too large");
     uint64_t most = ~uint64_t{0} >> (64 - type.size * 8 + (type.isSigned ? 1 : 0));
     uint64_t result = number > 0 ? most : type.isSigned ? ~most : 0;
-    std::memcpy(to, &result, type.size);
+    type.storeInt(to, static_cast<int64_t>(result));
   }
 
   static double toDouble(std::string_view digits) {
@@ -431,7 +407,7 @@ class Reader {
       }
       json_.skip();
     });
-    if (shape.dictionary) pair(*shape.dictionary, to);
+    if (shape.dictionary) pair(type, to);
   }
 
   // The lists of a dictionary belong together.

@@ -65,7 +65,10 @@ std::string_view JsonReader::numeral() {
   };
   if (at_ < end_ && *at_ == '-') ++at_;
   digits();
-  if (at_ < end_ && *at_ == '.') ++at_, digits();
+  if (at_ < end_ && *at_ == '.') {
+    ++at_;
+    digits();
+  }
   if (at_ < end_ && (*at_ == 'e' || *at_ == 'E')) {
     ++at_;
     if (at_ < end_ && (*at_ == '+' || *at_ == '-')) ++at_;

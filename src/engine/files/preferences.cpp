@@ -28,7 +28,9 @@ struct Stored {
 
   template <class Visit>
   void eachGroup(Visit&& visit) {
-    visit(ints), visit(floats), visit(texts);
+    visit(ints);
+    visit(floats);
+    visit(texts);
   }
 };
 
@@ -45,8 +47,9 @@ State& state() {
   all.changed = false;
   Stored stored;
   Files::read(file, [&](const std::string& text) {
-    stored = {};
-    return fromJson(text, valueType<Stored>(), &stored).empty();
+    auto read = fromJson<Stored>(text);
+    if (read) stored = std::move(*read);  // never half of one: its keys would lack their values
+    return read.has_value();
   });
   stored.eachGroup([&](auto& group) {
     for (size_t i = 0; i < group.keys.size(); ++i) all.values[group.keys[i]] = group.values[i];
@@ -74,7 +77,7 @@ void set(std::string_view key, Value value) {
 }
 
 [[maybe_unused]] const EventToken joinsBatches = Files::beforeBatch.add(Preferences::flush);
-const int service = App::service(nullptr, Preferences::flush, -90);  // just before the files close
+[[maybe_unused]] const int service = App::service(nullptr, Preferences::flush, -90);  // just before the files close
 
 }  // namespace
 
@@ -108,9 +111,12 @@ void Preferences::flush() {
   if (!std::exchange(all.changed, false)) return;
   Stored stored;
   for (auto& [key, value] : all.values) {
-    stored.eachGroup([&, &key = key, &value = value](auto& group) {
+    stored.eachGroup([&](auto& group) {
       using T = typename std::remove_cvref_t<decltype(group.values)>::value_type;
-      if (const T* held = std::get_if<T>(&value)) group.keys.push_back(key), group.values.push_back(*held);
+      if (const T* held = std::get_if<T>(&value)) {
+        group.keys.push_back(key);
+        group.values.push_back(*held);
+      }
     });
   }
   Files::write(file, toJson(stored));

@@ -1,5 +1,5 @@
-// Files that come with the game: content, pictures, sounds, fonts. On a phone they lie inside its package, where paths of
-// the system do not reach; so this is the only way to read them.
+// Files that come with the game: content, pictures, sounds, fonts. On a phone they lie inside its package, where paths
+// of the system do not reach; so this is the only way to read them.
 #pragma once
 
 #include <cstdint>

@@ -20,7 +20,7 @@ namespace engine {
 using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
 
 struct HttpRequest {
-  // A constructor, because g++ 12 destroys what is put together with braces inside a co_await twice.
+  // A constructor, because some compilers destroy twice what is put together with braces inside a co_await.
   HttpRequest(std::string url = {}) : url(std::move(url)) {}
 
   std::string url;  // http or https

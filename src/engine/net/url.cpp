@@ -1,8 +1,11 @@
 #include "engine/net/url.h"
 
+#include <nettle/sha1.h>
+
 #include <array>
-#include <bit>
 #include <cstdint>
+
+#include "engine/base/text.h"
 
 namespace engine {
 namespace {
@@ -73,49 +76,24 @@ std::string joinUrl(std::string_view base, std::string_view reference) {
 }
 
 std::string escapeUrl(std::string_view text) {
-  constexpr std::string_view digits = "0123456789ABCDEF";
   std::string escaped;
   for (char c : text) {
     bool plain = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
                  std::string_view("-._~").find(c) != std::string_view::npos;
-    if (plain) {
-      escaped += c;
-    } else {
-      auto byte = static_cast<uint8_t>(c);
-      escaped += {'%', digits[byte >> 4], digits[byte & 15]};
-    }
+    escaped += plain ? std::string(1, c) : format("%{0:X2}", static_cast<uint8_t>(c));
   }
   return escaped;
 }
 
 std::string sha1(std::string_view bytes) {
-  std::string message(bytes);
-  message += '\x80';
-  message.resize((message.size() + 8 + 63) / 64 * 64);
-  uint64_t bits = uint64_t{bytes.size()} * 8;
-  for (size_t i = 1; i <= 8; ++i, bits >>= 8) message[message.size() - i] = static_cast<char>(bits);
-
-  std::array<uint32_t, 5> state{0x67452301, 0xEFCDAB89, 0x98BADCFE, 0x10325476, 0xC3D2E1F0};
-  for (size_t block = 0; block < message.size(); block += 64) {
-    std::array<uint32_t, 80> words{};
-    for (size_t i = 0; i < 64; ++i) words[i / 4] = words[i / 4] << 8 | static_cast<uint8_t>(message[block + i]);
-    for (size_t i = 16; i < 80; ++i)
-      words[i] = std::rotl(words[i - 3] ^ words[i - 8] ^ words[i - 14] ^ words[i - 16], 1);
-    auto [a, b, c, d, e] = state;
-    for (size_t i = 0; i < 80; ++i) {
-      uint32_t mixed = i < 20   ? ((b & c) | (~b & d)) + 0x5A827999
-                       : i < 40 ? (b ^ c ^ d) + 0x6ED9EBA1
-                       : i < 60 ? ((b & c) | (b & d) | (c & d)) + 0x8F1BBCDC
-                                : (b ^ c ^ d) + 0xCA62C1D6;
-      uint32_t next = std::rotl(a, 5) + mixed + e + words[i];
-      e = d, d = c, c = std::rotl(b, 30), b = a, a = next;
-    }
-    state = {state[0] + a, state[1] + b, state[2] + c, state[3] + d, state[4] + e};
-  }
-  std::string digest;
-  for (uint32_t word : state)
-    for (int shift = 28; shift >= 0; shift -= 4) digest += "0123456789abcdef"[word >> shift & 15];
-  return digest;
+  sha1_ctx context;
+  sha1_init(&context);
+  sha1_update(&context, bytes.size(), reinterpret_cast<const uint8_t*>(bytes.data()));
+  std::array<uint8_t, SHA1_DIGEST_SIZE> digest;
+  sha1_digest(&context, digest.size(), digest.data());
+  std::string digits;
+  for (uint8_t byte : digest) digits += toText(byte, "x2");
+  return digits;
 }
 
 }  // namespace engine

@@ -9,6 +9,7 @@ namespace engine {
 namespace {
 
 constexpr float pixelsOfWidgets = 160;  // a unit of the world is as long in a window as on the map
+constexpr size_t mostDead = 64;         // that lie before the living ones in any case
 
 std::vector<Particles*> systems;
 // A source of their own: what looks random must not change what is random in the game.
@@ -22,8 +23,6 @@ Vec2 toward(float angle) {
 }
 
 }  // namespace
-
-constexpr size_t mostDead = 64;  // that lie before the living ones in any case
 
 REFLECT(Particles) {
   AUTHORED(picture, frames, count, rate, loop, life, playOnEnable, ahead, simulationSpeed, from, radius, area, speed,
@@ -87,9 +86,7 @@ void Particles::advance(double seconds) {
     if (!loop && --left_ <= 0) emitting_ = false;
   }
   while (first_ < living_.size() && living_[first_].birth + life <= time_) ++first_;
-  if (first_ == living_.size())
-    living_.clear(), first_ = 0;
-  else if (first_ > mostDead && first_ * 2 > living_.size()) {
+  if (first_ == living_.size() || (first_ > mostDead && first_ * 2 > living_.size())) {
     living_.erase(living_.begin(), living_.begin() + static_cast<ptrdiff_t>(first_));
     first_ = 0;
   }
@@ -134,7 +131,7 @@ void Particles::drawParticles(Batch& batch, const Affine& to, const Paint& paint
   }
   const Area where = picture ? picture->worldArea() : Area{{-0.05f, -0.05f}, {0.05f, 0.05f}};
   const int strip = picture && frames ? picture->frames : 1;
-  const bool recoloured = !(endColor == Color{});
+  const bool recoloured = endColor != Color{};
 
   for (size_t i = first_; i < living_.size(); ++i) {
     const Particle& p = living_[i];

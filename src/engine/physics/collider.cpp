@@ -45,8 +45,14 @@ void Box::lay(const Affine& to, Shape& shape) const {
   if (!sprite->picture) return;
   const Picture& picture = *sprite->picture;
   Vec2 low = -picture.pivot / picture.pixelsPerUnit, high = low + picture.size / picture.pixelsPerUnit;
-  if (sprite->flipX) low.x = -low.x, high.x = -high.x;
-  if (sprite->flipY) low.y = -low.y, high.y = -high.y;
+  if (sprite->flipX) {
+    low.x = -low.x;
+    high.x = -high.x;
+  }
+  if (sprite->flipY) {
+    low.y = -low.y;
+    high.y = -high.y;
+  }
   // Without its clear corners, or a pagoda would take the taps for all that shows beside its roof.
   const Silhouette* silhouette = picture.silhouette();
   if (!silhouette || silhouette->corners < 3) return layBox(fit->world(), low, high, shape);

@@ -1,7 +1,7 @@
 #include "engine/physics/contacts.h"
 
-#include "engine/base/log.h"
 #include "engine/run/app.h"
+#include "engine/world/world.h"
 
 namespace engine {
 namespace {
@@ -62,12 +62,7 @@ void tell(const Collider& self, Collider& other, void (Component::*handler)(Coll
   for (Component* component : object->components()) {
     // One of those before may have switched off either side.
     if (!self.effective() || !other.effective()) return;
-    if (!hears(*component)) continue;
-    try {
-      (component->*handler)(other);
-    } catch (...) {
-      logException(std::string(component->classInfo().name()) + " on contact");
-    }
+    if (hears(*component)) guarded(*component, "onContact", [&] { (component->*handler)(other); });
   }
 }
 
@@ -78,7 +73,7 @@ void tell(const std::vector<Contact>& contacts, void (Component::*handler)(Colli
   }
 }
 
-const int phase = App::atPhase(Phase::Solver, [] {
+[[maybe_unused]] const int phase = App::atPhase(Phase::Solver, [] {
   Solver::step();
   Contacts::step();
 });
@@ -113,9 +108,11 @@ RigidBody* Contacts::bodyOf(const Collider& collider) {
   return nullptr;
 }
 
-void Contacts::step() {
+// By insertion: from one step to the next hardly anybody changes places.
+void Contacts::sortFromTheLeft() {
   auto& all = lists();
-  all.seen.clear(), all.unseen.clear();
+  all.seen.clear();
+  all.unseen.clear();
   for (Collider* collider : all.colliders) {
     RigidBody* body = bodyOf(*collider);
     if (takesPart(*collider, body)) {
@@ -130,8 +127,10 @@ void Contacts::step() {
       std::swap(all.seen[j], all.seen[j - 1]);
   all.colliders = all.unseen;
   for (const Seen& seen : all.seen) all.colliders.push_back(seen.collider);
+}
 
-  std::swap(all.before, all.contacts);
+void Contacts::findOverlaps() {
+  auto& all = lists();
   all.contacts.clear();
   auto listens = [](Seen& seen) {
     if (!seen.listens) seen.listens = listener(*seen.collider) != nullptr;
@@ -150,9 +149,16 @@ void Contacts::step() {
     }
   }
   std::sort(all.contacts.begin(), all.contacts.end());
+}
 
-  all.ended.clear(), all.begun.clear(), all.lasting.clear();
+void Contacts::step() {
+  auto& all = lists();
+  std::swap(all.before, all.contacts);
+  sortFromTheLeft();
+  findOverlaps();
+
   auto difference = [](const auto& from, const auto& without, auto& to) {
+    to.clear();
     std::set_difference(from.begin(), from.end(), without.begin(), without.end(), std::back_inserter(to));
   };
   difference(all.before, all.contacts, all.ended);

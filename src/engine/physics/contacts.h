@@ -28,6 +28,10 @@ class Contacts {
 
   // Finds what triggers overlap and tells those who listen.
   static void step();
+
+ private:
+  static void sortFromTheLeft();
+  static void findOverlaps();
 };
 
 // What pushes.
@@ -39,6 +43,8 @@ class Solver {
 
  private:
   static void follow(Collider& collider);
+  static void accelerate(RigidBody& body);
+  static void takeOver(RigidBody& body);
 };
 
 }  // namespace engine

@@ -5,8 +5,6 @@
 namespace engine {
 namespace {
 
-float dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
-
 // Finds where a ray from outside first meets an outline.
 struct Probe {
   Vec2 start, direction;
@@ -14,7 +12,10 @@ struct Probe {
   std::optional<Vec2> normal;
 
   void meet(float distance, Vec2 outwards) {
-    if (distance >= 0 && distance <= reach) reach = distance, normal = outwards;
+    if (distance >= 0 && distance <= reach) {
+      reach = distance;
+      normal = outwards;
+    }
   }
 
   void disc(Vec2 middle, float radius) {

@@ -5,16 +5,14 @@ namespace {
 
 using Part = std::span<const Vec2>;
 
-float cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
-float dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
-
 // Edges count as inside, so that nothing falls between two parts.
 bool holds(Part part, Vec2 p) {
   bool left = true, right = true;
   for (size_t i = 0; i < part.size(); ++i) {
     Vec2 a = part[i], b = part[(i + 1) % part.size()];
     float side = cross(b - a, p - a);
-    left = left && side >= 0, right = right && side <= 0;
+    left = left && side >= 0;
+    right = right && side <= 0;
   }
   return left || right;
 }
@@ -41,7 +39,8 @@ bool separates(Part edges, Part other) {
       float low = dot(normal, part[0]), high = low;
       for (Vec2 corner : part.subspan(1)) {
         float at = dot(normal, corner);
-        low = std::min(low, at), high = std::max(high, at);
+        low = std::min(low, at);
+        high = std::max(high, at);
       }
       return std::pair(low, high);
     };
@@ -66,9 +65,20 @@ bool convex(Part outline) {
   bool left = false, right = false;
   for (size_t i = 0, n = outline.size(); i < n; ++i) {
     float turn = cross(outline[(i + 1) % n] - outline[i], outline[(i + 2) % n] - outline[(i + 1) % n]);
-    left = left || turn > 0, right = right || turn < 0;
+    left = left || turn > 0;
+    right = right || turn < 0;
   }
   return !(left && right);
+}
+
+// A corner that can be cut off: it points outwards, and its triangle holds no other one. The sign of `area` says which
+// way round the outline runs.
+bool isEar(Part outline, size_t corner, float area) {
+  const size_t n = outline.size();
+  const Vec2 triangle[] = {outline[(corner + n - 1) % n], outline[corner], outline[(corner + 1) % n]};
+  if (cross(triangle[1] - triangle[0], triangle[2] - triangle[1]) * area <= 0) return false;
+  return std::ranges::none_of(
+      outline, [&](Vec2 other) { return std::ranges::count(triangle, other) == 0 && holds(triangle, other); });
 }
 
 }  // namespace
@@ -85,21 +95,13 @@ void Shape::addPolygon(std::span<const Vec2> outline) {
     parts.push_back(static_cast<uint8_t>(outline.size()));
     return;
   }
-  // Cuts off ears: corners whose triangle holds no other one.
   std::vector<Vec2> left(outline.begin(), outline.end());
   float area = 0;
   for (size_t i = 0; i < left.size(); ++i) area += cross(left[i], left[(i + 1) % left.size()]);
   while (left.size() >= 3) {
-    size_t n = left.size(), ear = n;
-    for (size_t i = 0; i < n && ear == n; ++i) {
-      Vec2 triangle[] = {left[(i + n - 1) % n], left[i], left[(i + 1) % n]};
-      if (cross(triangle[1] - triangle[0], triangle[2] - triangle[1]) * area <= 0) continue;
-      bool free = true;
-      for (Vec2 other : left)
-        free =
-            free && (other == triangle[0] || other == triangle[1] || other == triangle[2] || !holds(triangle, other));
-      if (free) ear = i;
-    }
+    const size_t n = left.size();
+    size_t ear = 0;
+    while (ear < n && !isEar(left, ear, area)) ++ear;
     if (ear == n) return;  // only a line is left, or it crosses itself
     add({left[(ear + n - 1) % n], left[ear], left[(ear + 1) % n]});
     left.erase(left.begin() + static_cast<ptrdiff_t>(ear));
@@ -107,10 +109,12 @@ void Shape::addPolygon(std::span<const Vec2> outline) {
 }
 
 void Shape::measure() {
-  if (corners.empty()) return void(bounds = {});
+  bounds = {};
+  if (corners.empty()) return;
   bounds = {corners[0], corners[0]};
   for (Vec2 corner : corners) bounds = bounds.joined({corner, corner});
-  bounds.min -= {radius, radius}, bounds.max += {radius, radius};
+  bounds.min -= {radius, radius};
+  bounds.max += {radius, radius};
 }
 
 bool Shape::contains(Vec2 point) const {

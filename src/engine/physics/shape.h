@@ -16,7 +16,11 @@ struct Shape {
   float radius = 0;
   Area bounds;
 
-  void clear() { corners.clear(), parts.clear(), radius = 0; }
+  void clear() {
+    corners.clear();
+    parts.clear();
+    radius = 0;
+  }
   void add(std::initializer_list<Vec2> part);
   void addPolygon(std::span<const Vec2> outline);  // cuts what is not convex into triangles
   void measure();                                  // the bounds, once all parts are there

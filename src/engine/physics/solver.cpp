@@ -74,7 +74,7 @@ void addPolygon(SolidParts& solid, std::span<const Vec2> corners) {
   for (size_t i = 0; i < corners.size(); ++i) {
     Vec2 edge = corners[(i + 1) % corners.size()] - corners[i];
     if (edge.length() < smallest) return;
-    area += corners[i].x * edge.y - corners[i].y * edge.x;
+    area += cross(corners[i], edge);
     points[i] = toLibrary(corners[i]);
   }
   if (std::abs(area) < smallest * smallest) return;
@@ -83,18 +83,25 @@ void addPolygon(SolidParts& solid, std::span<const Vec2> corners) {
   addFixture(solid, polygon);
 }
 
+// A disc, or a capsule as two of them with a rectangle between.
+void addRounded(SolidParts& solid, Vec2 from, Vec2 to, float radius) {
+  if (radius < smallest) return;
+  addDisc(solid, from, radius);
+  const Vec2 way = to - from;
+  if (way.length() < smallest) return;
+  addDisc(solid, to, radius);
+  const Vec2 side = Vec2{-way.y, way.x}.normalized() * radius;
+  const Vec2 middle[] = {from + side, from - side, to - side, to + side};
+  addPolygon(solid, middle);
+}
+
 void makeFixtures(SolidParts& solid) {
   solid.shape.any([&](std::span<const Vec2> part) {
-    float radius = solid.shape.radius;
-    if (part.size() > 2) return addPolygon(solid, part), false;
-    if (radius < smallest) return false;
-    addDisc(solid, part.front(), radius);
-    Vec2 way = part.back() - part.front();
-    if (part.size() < 2 || way.length() < smallest) return false;
-    addDisc(solid, part.back(), radius);
-    Vec2 side = Vec2{-way.y, way.x}.normalized() * radius;
-    Vec2 middle[] = {part.front() + side, part.front() - side, part.back() - side, part.back() + side};
-    return addPolygon(solid, middle), false;
+    if (part.size() > 2)
+      addPolygon(solid, part);
+    else
+      addRounded(solid, part.front(), part.back(), solid.shape.radius);
+    return false;
   });
 }
 
@@ -140,7 +147,10 @@ void Solver::follow(Collider& collider) {
   if (collider.trigger || !Contacts::takesPart(collider, body)) return forget(collider);
   if (body && !body->body_) return;  // its place is no place
   SolidParts* solid = collider.solid_;
-  if (solid && (body ? solid->on != body->body_ : !solid->own)) forget(collider), solid = nullptr;
+  if (solid && (body ? solid->on != body->body_ : !solid->own)) {
+    forget(collider);
+    solid = nullptr;
+  }
 
   static Shape shape;
   shape = collider.shape();
@@ -164,50 +174,57 @@ void Solver::follow(Collider& collider) {
   if (body) body->weighed_ = 0;
 }
 
+// Hands its place and its new speed to the library.
+void Solver::accelerate(RigidBody& body) {
+  constexpr float dt = Time::physicsStep;
+  const Object& object = body.object();
+  Vec2 place = object.position().xy();
+  float angle = radians(object.rotation());
+  if (!body.simulated || !finite(place) || !std::isfinite(angle) || !finite(body.velocity)) {
+    forget(body);
+    return;
+  }
+  if (!body.body_) {
+    body.body_ = makeBody(b2_dynamicBody, place, object.rotation());
+    body.weighed_ = 0;
+  }
+  b2Body& known = *body.body_;
+  if (!(known.GetPosition() == toLibrary(place)) || known.GetAngle() != angle)
+    known.SetTransform(toLibrary(place), angle);
+
+  Vec2 pull{0, gravity * body.gravityScale};
+  if (const ConstantForce* force = object.get<ConstantForce>(); force && force->effective())
+    pull += force->force / body.mass;
+  body.velocity = (body.velocity + pull * dt) / (1 + body.linearDrag * dt);
+  body.angularVelocity /= 1 + body.angularDrag * dt;
+  if (known.IsFixedRotation() != body.frozenRotation) {
+    known.SetFixedRotation(body.frozenRotation);
+    body.weighed_ = 0;
+  }
+  known.SetLinearVelocity(toLibrary(body.velocity));
+  known.SetAngularVelocity(body.frozenRotation ? 0 : radians(body.angularVelocity));
+}
+
+// What the library has made of it.
+void Solver::takeOver(RigidBody& body) {
+  if (!body.body_) return;
+  Object& object = body.object();
+  b2Vec2 place = body.body_->GetPosition(), velocity = body.body_->GetLinearVelocity();
+  body.velocity = {velocity.x, velocity.y};
+  if (Vec3 old = object.position(); old.x != place.x || old.y != place.y) object.setPosition({place.x, place.y, old.z});
+  if (body.frozenRotation) return;
+  body.angularVelocity = degrees(body.body_->GetAngularVelocity());
+  object.setRotation(degrees(body.body_->GetAngle()));
+}
+
 void Solver::step() {
   if (Contacts::bodies().empty()) return;
-  constexpr float dt = Time::physicsStep;
-
-  for (RigidBody* body : Contacts::bodies()) {
-    const Object& object = body->object();
-    Vec2 place = object.position().xy();
-    float angle = radians(object.rotation());
-    if (!body->simulated || !finite(place) || !std::isfinite(angle) || !finite(body->velocity)) {
-      forget(*body);
-      continue;
-    }
-    if (!body->body_) body->body_ = makeBody(b2_dynamicBody, place, object.rotation()), body->weighed_ = 0;
-    b2Body& known = *body->body_;
-    if (!(known.GetPosition() == toLibrary(place)) || known.GetAngle() != angle)
-      known.SetTransform(toLibrary(place), angle);
-
-    Vec2 pull{0, gravity * body->gravityScale};
-    if (const ConstantForce* force = object.get<ConstantForce>(); force && force->effective())
-      pull += force->force / body->mass;
-    body->velocity = (body->velocity + pull * dt) / (1 + body->linearDrag * dt);
-    body->angularVelocity /= 1 + body->angularDrag * dt;
-    if (known.IsFixedRotation() != body->frozenRotation)
-      known.SetFixedRotation(body->frozenRotation), body->weighed_ = 0;
-    known.SetLinearVelocity(toLibrary(body->velocity));
-    known.SetAngularVelocity(body->frozenRotation ? 0 : radians(body->angularVelocity));
-  }
+  for (RigidBody* body : Contacts::bodies()) accelerate(*body);
   for (Collider* collider : Contacts::colliders()) follow(*collider);
   for (RigidBody* body : Contacts::bodies())
-    if (body->body_ && body->weighed_ != body->mass) weigh(*body->body_, body->weighed_ = body->mass);
-
-  world().Step(dt, 8, 3);
-
-  for (RigidBody* body : Contacts::bodies()) {
-    if (!body->body_) continue;
-    Object& object = body->object();
-    b2Vec2 place = body->body_->GetPosition(), velocity = body->body_->GetLinearVelocity();
-    body->velocity = {velocity.x, velocity.y};
-    if (Vec3 old = object.position(); old.x != place.x || old.y != place.y)
-      object.setPosition({place.x, place.y, old.z});
-    if (body->frozenRotation) continue;
-    body->angularVelocity = degrees(body->body_->GetAngularVelocity());
-    object.setRotation(degrees(body->body_->GetAngle()));
-  }
+    if (body->body_ && std::exchange(body->weighed_, body->mass) != body->mass) weigh(*body->body_, body->mass);
+  world().Step(Time::physicsStep, 8, 3);
+  for (RigidBody* body : Contacts::bodies()) takeOver(*body);
 }
 
 }  // namespace engine

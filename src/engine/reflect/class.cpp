@@ -1,5 +1,6 @@
 #include "engine/reflect/class.h"
 
+#include <bit>
 #include <cstring>
 #include <unordered_map>
 
@@ -70,12 +71,28 @@ const Class& Reflectable::staticClass() {
   return made;
 }
 
+bool ValueType::holds(int64_t number) const {
+  if (size == 8) return isSigned || number >= 0;
+  const int64_t range = int64_t{1} << (size * 8 - (isSigned ? 1 : 0));
+  return number < range && number >= (isSigned ? -range : 0);
+}
+
+static_assert(std::endian::native == std::endian::little, "a short number is the beginning of a long one");
+
+int64_t ValueType::loadInt(const void* value) const {
+  uint64_t bits = 0;
+  std::memcpy(&bits, value, size);
+  const int unused = 64 - static_cast<int>(size) * 8;
+  return isSigned ? static_cast<int64_t>(bits << unused) >> unused : static_cast<int64_t>(bits);
+}
+
+void ValueType::storeInt(void* value, int64_t number) const { std::memcpy(value, &number, size); }
+
 namespace detail {
 
-void resetShared(const Class& base, const Class* record, std::shared_ptr<void>& to) {
-  if (!record) return to.reset();
-  (void)base;
-  to = std::shared_ptr<void>(record->create(), [record](void* made) { record->destroy(made); });
+std::shared_ptr<void> makeShared(const Class* record) {
+  if (!record) return nullptr;
+  return {record->create(), [record](void* made) { record->destroy(made); }};
 }
 
 const Class& dynamicClass(const Class& declared, const void* record) {

@@ -1,4 +1,5 @@
-// How one field's value is kept in memory, for everything that reads and writes fields: templates, assets, saves, clones.
+// How one field's value is kept in memory, for everything that reads and writes fields: templates, assets, saves,
+// clones.
 #pragma once
 
 #include <array>
@@ -48,6 +49,11 @@ struct ValueType {
   const Class& (*record)() = nullptr;
   const Enumeration& (*enumeration)() = nullptr;
   void (*copy)(void* to, const void* from) = nullptr;
+
+  // Whole numbers and enumerations.
+  bool holds(int64_t number) const;
+  int64_t loadInt(const void* value) const;
+  void storeInt(void* value, int64_t number) const;
 
   // Lists. A fixed one keeps its length whatever resize asks for.
   size_t (*count)(const void* list) = nullptr;
@@ -110,7 +116,7 @@ void copyValue(void* to, const void* from) {
   *static_cast<T*>(to) = *static_cast<const T*>(from);
 }
 
-void resetShared(const Class& base, const Class* record, std::shared_ptr<void>& to);
+std::shared_ptr<void> makeShared(const Class* record);  // none for none
 const Class& dynamicClass(const Class& declared, const void* record);
 
 template <class T>
@@ -122,13 +128,15 @@ ValueType describeValue() {
   if constexpr (std::is_same_v<T, bool>) {
     v.kind = Kind::Bool;
   } else if constexpr (std::is_integral_v<T>) {
-    v.kind = Kind::Int, v.isSigned = std::is_signed_v<T>;
+    v.kind = Kind::Int;
+    v.isSigned = std::is_signed_v<T>;
   } else if constexpr (std::is_floating_point_v<T>) {
     v.kind = Kind::Float;
   } else if constexpr (std::is_same_v<T, std::string>) {
     v.kind = Kind::Text;
   } else if constexpr (std::is_enum_v<T>) {
-    v.kind = Kind::Enum, v.isSigned = std::is_signed_v<std::underlying_type_t<T>>;
+    v.kind = Kind::Enum;
+    v.isSigned = std::is_signed_v<std::underlying_type_t<T>>;
     v.enumeration = []() -> const Enumeration& { return enumerationOf(T{}); };
   } else if constexpr (std::is_same_v<T, Vec2> || std::is_same_v<T, Vec3> || std::is_same_v<T, Vec4> ||
                        std::is_same_v<T, Area> || std::is_same_v<T, Insets>) {
@@ -159,9 +167,7 @@ ValueType describeValue() {
       return shared ? &dynamicClass(classOf<Target>(), shared.get()) : nullptr;
     };
     v.reset = [](void* p, const Class* record) {
-      std::shared_ptr<void> made;
-      resetShared(classOf<Target>(), record, made);
-      *static_cast<T*>(p) = std::static_pointer_cast<Target>(made);
+      *static_cast<T*>(p) = std::static_pointer_cast<Target>(makeShared(record));
     };
   } else if constexpr (RefTraits<T>::value) {
     using Target = typename RefTraits<T>::Target;

@@ -23,7 +23,8 @@ struct Service {
   std::function<void()> start, stop;
 };
 
-constexpr double longestStall = 60;  // real seconds
+constexpr double longestFrame = 1.0 / 3, longestStall = 60;  // real seconds
+constexpr int mostPhysicsSteps = 16;                         // of a frame
 
 struct State {
   AppOptions options;
@@ -48,8 +49,6 @@ void insertByOrder(std::vector<T>& list, T entry) {
 void runPhase(Phase phase) {
   for (Step& step : state().phases[static_cast<size_t>(phase)]) guarded("a step of the frame", step.run);
 }
-
-constexpr int mostPhysicsSteps = 16;
 
 }  // namespace
 
@@ -83,12 +82,9 @@ void App::start(const AppOptions& options) {
     if (service.start) service.start();
 }
 
-void App::frame(double seconds) {
+void App::advanceClocks(double seconds) {
   State& s = state();
   auto& now = Time::now;
-  ++now.frame;
-  SceneSwitch::run();
-
   double length = std::max(seconds, 1e-6);
   now.unscaledDelta = static_cast<float>(length);
   now.unscaled += length;
@@ -96,12 +92,13 @@ void App::frame(double seconds) {
   double gameLength = length * now.scale;
   now.delta = static_cast<float>(gameLength);
   now.game += gameLength;
-
-  runPhase(Phase::Input);
-  World::startPass();
-
-  // In a physics step the clocks read as the step's.
   s.physicsLeft += gameLength;
+}
+
+// In a physics step the clocks read as the step's.
+void App::stepPhysics() {
+  State& s = state();
+  auto& now = Time::now;
   const auto frameClocks = now;
   for (int steps = 0; s.physicsLeft >= Time::physicsStep; s.physicsLeft -= Time::physicsStep) {
     if (++steps > mostPhysicsSteps) {
@@ -115,7 +112,15 @@ void App::frame(double seconds) {
   }
   now.game = frameClocks.game;
   now.delta = frameClocks.delta;
+}
 
+void App::frame(double seconds) {
+  ++Time::now.frame;
+  SceneSwitch::run();
+  advanceClocks(seconds);
+  runPhase(Phase::Input);
+  World::startPass();
+  stepPhysics();
   World::startPass();
   World::framePass();
   Routines::resumeDue();
@@ -157,7 +162,7 @@ void App::loop() {
       continue;
     }
     // A window that was dragged or a debugger that stopped us must not make one huge frame.
-    s.stalled = std::max(length - 1.0 / 3, 0.0);
+    s.stalled = std::max(length - longestFrame, 0.0);
     frame(length - s.stalled);
     double rest = 1.0 / s.targetFrameRate - (Time::real() - now);
     if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));

@@ -65,6 +65,10 @@ class App {
   static Event<void()> resumed;
   // Between the disable handlers and the end of what was kept: queued saves are written here.
   static Event<void()> quitSaving;
+
+ private:
+  static void advanceClocks(double seconds);
+  static void stepPhysics();
 };
 
 }  // namespace engine

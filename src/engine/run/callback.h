@@ -5,8 +5,8 @@
 //   Callback<void()> done = [] { logDebug("done"); };      // captures nothing, so needs nobody
 //   Callback<void()> done{unowned, [name] { ... }};        // on your word: what it captures lasts
 //
-// Calling one that is empty, or whose owner is dead, does nothing and answers R(). It may be replaced or destroyed while
-// it runs. Copies share what a mutable lambda keeps. For the main thread.
+// Calling one that is empty, or whose owner is dead, does nothing and answers R(). It may be replaced or destroyed
+// while it runs. Copies share what a mutable lambda keeps. For the main thread.
 #pragma once
 
 #include <new>

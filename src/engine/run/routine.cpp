@@ -101,8 +101,8 @@ void Routines::endOrphans() {
     if (all[slot]->used && living(*all[slot]) == 0) stop({slot, all[slot]->generation});
 }
 
-// Runs it up to its next wait. An awaited routine that ends goes on with the one that awaits it in the same pass, but not
-// when it ended in its first step: loops of such steps would never let a frame pass.
+// Runs it up to its next wait. An awaited routine that ends goes on with the one that awaits it in the same pass, but
+// not when it ended in its first step: loops of such steps would never let a frame pass.
 void Routines::advance(uint32_t slot) {
   Running& running = *state().all[slot];
   running.resuming = true;
@@ -179,35 +179,35 @@ void Routines::end(uint32_t slot) {
   ++running.generation;
   running.used = false;
   running.host = nullptr;
-  auto followers = std::move(running.followers);
-  running.followers.clear();
-  auto stack = std::move(running.stack);
-  running.stack.clear();
+  const auto followers = std::exchange(running.followers, {});
+  auto stack = std::exchange(running.stack, {});
   while (!stack.empty()) stack.pop_back();  // innermost first
   s.free.push_back(slot);
   for (RoutineHandle follower : followers) {
-    Running* next = find(follower);
-    if (!next) continue;
     // Those of a stopped one may be about to end with the same scene.
     if (stopped)
       enter(s.frames, thisFrame(), follower);
-    else if (next->paused)
-      next->due = true;
     else
-      advance(follower.slot);
+      resume(follower);
   }
 }
 
-void Routines::resumeDue() {
-  State& s = state();
-  auto now = std::move(s.now);
-  now.clear();
-  takeDue(s.frames, thisFrame(), now);
-  takeDue(s.game, Time::game(), now);
-  takeDue(s.unscaled, Time::unscaled(), now);
+// Its wait is over. A paused one goes on when the pause ends.
+void Routines::resume(RoutineHandle handle) {
+  Running* running = find(handle);
+  if (!running) return;
+  if (running->paused)
+    running->due = true;
+  else
+    advance(handle.slot);
+}
+
+// Those whose condition holds or throws. The condition of one whose owner has ended is not asked.
+void Routines::collectFulfilled(std::vector<RoutineHandle>& into) {
+  auto& conditions = state().conditions;
   size_t kept = 0;
-  for (size_t i = 0; i < s.conditions.size(); ++i) {
-    RoutineHandle handle = s.conditions[i];
+  for (size_t i = 0; i < conditions.size(); ++i) {
+    RoutineHandle handle = conditions[i];
     Running* running = find(handle);
     if (!running) continue;
     bool over = false;
@@ -219,33 +219,27 @@ void Routines::resumeDue() {
       over = true;
     }
     if (over)
-      now.push_back(handle);
+      into.push_back(handle);
     else
-      s.conditions[kept++] = handle;
+      conditions[kept++] = handle;
   }
-  s.conditions.resize(kept);
-  for (RoutineHandle handle : now) {
-    Running* running = find(handle);
-    if (!running) continue;
-    if (running->paused)
-      running->due = true;
-    else
-      advance(handle.slot);
-  }
+  conditions.resize(kept);
+}
+
+void Routines::resumeDue() {
+  State& s = state();
+  auto now = std::move(s.now);
+  now.clear();
+  takeDue(s.frames, thisFrame(), now);
+  takeDue(s.game, Time::game(), now);
+  takeDue(s.unscaled, Time::unscaled(), now);
+  collectFulfilled(now);
+  for (RoutineHandle handle : now) resume(handle);
   s.now = std::move(now);
 }
 
 void Routines::resumeAtEndOfFrame() {
-  auto now = std::move(state().endOfFrame);
-  state().endOfFrame.clear();
-  for (RoutineHandle handle : now) {
-    Running* running = find(handle);
-    if (!running) continue;
-    if (running->paused)
-      running->due = true;
-    else
-      advance(handle.slot);
-  }
+  for (RoutineHandle handle : std::exchange(state().endOfFrame, {})) resume(handle);
 }
 
 void Routines::stopOf(const Object* host) {

@@ -94,16 +94,28 @@ struct Routine::promise_type {
     }
   };
 
-  Plain await_transform(Wait next) { return wait = std::move(next), Plain{*this}; }
-  Plain await_transform(Routine next) { return nested = std::move(next), Plain{*this}; }
-  Plain await_transform(RoutineHandle next) { return awaited = next, Plain{*this}; }
+  Plain await_transform(Wait next) {
+    wait = std::move(next);
+    return {*this};
+  }
+  Plain await_transform(Routine next) {
+    nested = std::move(next);
+    return {*this};
+  }
+  Plain await_transform(RoutineHandle next) {
+    awaited = next;
+    return {*this};
+  }
   template <Work T>
   ForWork<T> await_transform(T work) {
     auto done = [work] { return work.done(); };
     wait = until(done);
     return {{*this}, std::move(work)};
   }
-  Plain yield_value(double next) { return value = next, wait = nextFrame(), Plain{*this}; }
+  Plain yield_value(double next) {
+    value = next;
+    return await_transform(nextFrame());
+  }
 };
 
 // Starts a routine on an object; nullptr: on the game itself, until it ends. On an inactive object it is an error line

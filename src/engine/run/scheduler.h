@@ -23,6 +23,8 @@ class Routines {
  private:
   static Running* find(RoutineHandle handle);
   static size_t living(const Running& running);
+  static void collectFulfilled(std::vector<RoutineHandle>& into);
+  static void resume(RoutineHandle handle);
   static void advance(uint32_t slot);
   static void wait(uint32_t slot);
   static void end(uint32_t slot);

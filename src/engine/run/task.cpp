@@ -70,7 +70,10 @@ TaskFrame::~TaskFrame() {
   frames.pop_back();
 }
 
-void TaskFrame::resume() { owner.lives() ? handle.resume() : cancel(); }
+void TaskFrame::resume() {
+  if (!owner.lives()) return cancel();
+  handle.resume();
+}
 
 void TaskFrame::cancel() {
   outcome->state = TaskState::Cancelled;
@@ -92,8 +95,7 @@ void resumeAfter(Wait wait, TaskFrame& task, std::exception_ptr* failure) {
 }
 
 void TaskBase::finish() {
-  auto followers = std::move(waiting);
-  waiting.clear();
+  const auto followers = std::exchange(waiting, {});
   if (!followers.empty()) observed = true;
   for (auto follower : followers)
     if (follower) follower->resume();
@@ -117,11 +119,7 @@ void TaskBase::check() {
 
 TaskBase::~TaskBase() {
   if (state != TaskState::Failed || observed) return;
-  try {
-    std::rethrow_exception(failure);
-  } catch (...) {
-    logException("a task that nobody waits for");
-  }
+  guarded("a task that nobody waits for", [&] { std::rethrow_exception(failure); });
 }
 
 }  // namespace detail
@@ -198,8 +196,7 @@ void Tasks::pump() {
   }
   for (auto& call : posted) guarded("a call handed to the main thread", call);
   // Waits that begin during the pump last at least to the next frame.
-  auto waiting = std::move(s.waiting);
-  s.waiting.clear();
+  auto waiting = std::exchange(s.waiting, {});
   for (Waiting& each : waiting) {
     if (!each.task) continue;
     if (!each.task->owner.lives()) {  // not even its condition may be asked

@@ -6,8 +6,9 @@
 //   }
 //
 // A task runs at once, up to its first real wait, and goes on in the pump of a later frame. A failure is thrown where
-// the task is awaited; one that nobody awaits is logged. It ends with its owner: its `this`, or a first argument that is an
-// entity. It is then unwound where it waits, and who awaits it gets Cancelled. Without an owner it runs to its end.
+// the task is awaited; one that nobody awaits is logged. It ends with its owner: its `this`, or a first argument that
+// is an entity. It is then unwound where it waits, and who awaits it gets Cancelled. Without an owner it runs to its
+// end.
 #pragma once
 
 #include <coroutine>
@@ -135,19 +136,30 @@ struct TaskPromiseBase : TaskFrame {
   }
 };
 
+// A promise may have only one of the two ways to return.
+template <class T>
+struct TaskPromise : TaskPromiseBase<T> {
+  using TaskPromiseBase<T>::TaskPromiseBase;
+  template <class U>
+  void return_value(U&& value) {
+    this->shared().value.emplace(std::forward<U>(value));
+    this->outcome->state = TaskState::Done;
+  }
+};
+template <>
+struct TaskPromise<void> : TaskPromiseBase<void> {
+  using TaskPromiseBase::TaskPromiseBase;
+  void return_void() { outcome->state = TaskState::Done; }
+};
+
 }  // namespace detail
 
 template <class T = void>
 class Task {
  public:
-  struct promise_type : detail::TaskPromiseBase<T> {
-    using detail::TaskPromiseBase<T>::TaskPromiseBase;
+  struct promise_type : detail::TaskPromise<T> {
+    using detail::TaskPromise<T>::TaskPromise;
     Task get_return_object() { return Task(this->begin(*this)); }
-    template <class U>
-    void return_value(U&& value) {
-      this->shared().value.emplace(std::forward<U>(value));
-      this->outcome->state = TaskState::Done;
-    }
   };
 
   Task() = default;
@@ -158,7 +170,7 @@ class Task {
   // Of a finished task; throws what made it fail.
   T result() const {
     shared_->check();
-    return *shared_->value;
+    if constexpr (!std::is_void_v<T>) return *shared_->value;
   }
 
   bool await_ready() const noexcept { return done(); }
@@ -170,33 +182,6 @@ class Task {
 
  private:
   std::shared_ptr<detail::TaskValue<T>> shared_;
-};
-
-template <>
-class Task<void> {
- public:
-  struct promise_type : detail::TaskPromiseBase<void> {
-    using TaskPromiseBase::TaskPromiseBase;
-    Task get_return_object() { return Task(begin(*this)); }
-    void return_void() { outcome->state = TaskState::Done; }
-  };
-
-  Task() = default;
-  explicit Task(std::shared_ptr<detail::TaskValue<void>> shared) : shared_(std::move(shared)) {}
-
-  TaskState state() const { return shared_->state; }
-  bool done() const { return shared_->state != TaskState::Running; }
-  void result() const { shared_->check(); }
-
-  bool await_ready() const noexcept { return done(); }
-  template <class P>
-  void await_suspend(std::coroutine_handle<P> waiting) const {
-    shared_->follow(waiting.promise());
-  }
-  void await_resume() const { result(); }
-
- private:
-  std::shared_ptr<detail::TaskValue<void>> shared_;
 };
 
 // An answer that comes from a callback: keep the promise, hand out task().

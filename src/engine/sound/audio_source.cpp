@@ -16,20 +16,20 @@ class AudioSources {
 
   // At the end of the frame, when everything has its place and its volume.
   static void update() {
-    std::erase_if(all(), [](AudioSource* source) {
-      if (source->asked_) {
-        source->voice_ = Speaker::play(*source->clip, source->tone());
-        source->asked_ = false;
-      } else if (Speaker::playing(source->voice_)) {
-        Speaker::change(source->voice_, source->tone());
-      } else {
-        return true;
-      }
-      return false;
-    });
+    std::erase_if(all(), [](AudioSource* source) { return !follow(*source); });
   }
 
  private:
+  // False once it is silent.
+  static bool follow(AudioSource& source) {
+    if (std::exchange(source.asked_, false)) {
+      if (source.clip) source.voice_ = Speaker::play(*source.clip, source.tone());  // it may be gone since play()
+    } else {
+      Speaker::change(source.voice_, source.tone());
+    }
+    return Speaker::playing(source.voice_);
+  }
+
   static std::vector<AudioSource*>& all() {
     static std::vector<AudioSource*> sources;
     return sources;

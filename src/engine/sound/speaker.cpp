@@ -197,7 +197,8 @@ void open() {
     logDebug("no sound card, playing silently");
     if (out.context) alcDestroyContext(out.context);
     if (out.device) alcCloseDevice(out.device);
-    out.device = nullptr, out.context = nullptr;
+    out.device = nullptr;
+    out.context = nullptr;
     return;
   }
   for (Slot& slot : out.slots) alGenSources(1, &slot.source);
@@ -263,12 +264,16 @@ void close() {
   out.streams.stop();
   endFades(Clock::time_point::max());
   for (Slot& slot : out.slots) alDeleteSources(1, &slot.source);
-  for (AudioClip* clip : out.decoded) alDeleteBuffers(1, &clip->buffer), clip->buffer = 0;
+  for (AudioClip* clip : out.decoded) {
+    alDeleteBuffers(1, &clip->buffer);
+    clip->buffer = 0;
+  }
   out.decoded.clear();
   alcMakeContextCurrent(nullptr);
   alcDestroyContext(out.context);
   alcCloseDevice(out.device);
-  out.context = nullptr, out.device = nullptr;
+  out.context = nullptr;
+  out.device = nullptr;
 }
 
 // Decodes a short clip in the background, once.
@@ -322,8 +327,10 @@ void advance() {
   for (Slot& slot : output().slots) {
     if (!slot.clip) continue;
     slot.played += Time::unscaledDelta() * slot.tone.pitch;
-    if (output().device && !slot.sounding) begin(slot);
-    if (over(slot)) silence(slot);
+    if (over(slot))  // first, or what cannot be decoded would be tried again for ever
+      silence(slot);
+    else if (output().device && !slot.sounding)
+      begin(slot);
   }
 }
 

@@ -91,13 +91,20 @@ Owned<rcCompactHeightfield> floorsOf(rcContext* context, const Soup& soup, const
 void fill(dtNavMesh& mesh, rcPolyMesh& polygons, const rcPolyMeshDetail& detail) {
   std::fill_n(polygons.flags, polygons.npolys, 1);  // the usual filter lets all of them pass
   dtNavMeshCreateParams from{};
-  from.verts = polygons.verts, from.vertCount = polygons.nverts;
-  from.polys = polygons.polys, from.polyCount = polygons.npolys, from.nvp = polygons.nvp;
-  from.polyAreas = polygons.areas, from.polyFlags = polygons.flags;
+  from.verts = polygons.verts;
+  from.vertCount = polygons.nverts;
+  from.polys = polygons.polys;
+  from.polyCount = polygons.npolys;
+  from.nvp = polygons.nvp;
+  from.polyAreas = polygons.areas;
+  from.polyFlags = polygons.flags;
   from.detailMeshes = detail.meshes;
-  from.detailVerts = detail.verts, from.detailVertsCount = detail.nverts;
-  from.detailTris = detail.tris, from.detailTriCount = detail.ntris;
-  from.cs = polygons.cs, from.ch = polygons.ch;
+  from.detailVerts = detail.verts;
+  from.detailVertsCount = detail.nverts;
+  from.detailTris = detail.tris;
+  from.detailTriCount = detail.ntris;
+  from.cs = polygons.cs;
+  from.ch = polygons.ch;
   rcVcopy(from.bmin, polygons.bmin);
   rcVcopy(from.bmax, polygons.bmax);
   unsigned char* data = nullptr;
@@ -150,7 +157,10 @@ void NavMesh::build(std::span<const NavSource> sources, const Volume& bounds, co
     std::shared_ptr<Built> built;
     guarded("NavMesh.build", [&] { built = Built::from(soup, bounds, settings); });
     post([self, number, built] {
-      if (self && number == self->started_) self->built_ = built, self->finished_ = number;
+      if (self && number == self->started_) {
+        self->built_ = built;
+        self->finished_ = number;
+      }
     });
   });
 }
@@ -169,7 +179,10 @@ std::optional<Vec3> NavMesh::nearest(Vec3 point, float distance, int32_t areas) 
     float on[3];
     if (dtStatusFailed(built_->query.closestPointOnPoly(polygon, at, on, nullptr))) continue;
     const Vec3 found(on[0], on[1], on[2]);
-    if (const float away = (found - point).length(); away <= distance) best = found, distance = away;
+    if (const float away = (found - point).length(); away <= distance) {
+      best = found;
+      distance = away;
+    }
   }
   return best;
 }

@@ -68,7 +68,7 @@ class Driver {
   // The log since the last call that cleared it.
   const std::vector<LogLine>& log() const { return log_; }
   bool logged(std::string_view part) const;
-  void expectError(std::string_view part);  // the next error line that holds this text is fine
+  void expectError(std::string_view part);  // every error line that holds this text is fine, earlier ones too
   void clearLog() { log_.clear(); }
 
   const std::string& dataFolder() const { return data_; }

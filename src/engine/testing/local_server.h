@@ -1,7 +1,7 @@
 // A web server on this machine for tests of what goes over the network.
 //
 //   LocalServer server([](const std::string& path, const std::string& request) { return LocalServer::reply("{}"); });
-//   http({.url = server.url("/gift")});
+//   http(HttpRequest(server.url("/gift")));
 #pragma once
 
 #include <functional>

@@ -17,8 +17,8 @@ class Sample : public Component {
   int copies = 0;
 };
 
-// A copy of a template with its samples filled in, itself a template: read it, or clone it into the scene. The caller's,
-// to be given to World::discard.
+// A copy of a template with its samples filled in, itself a template: read it, or clone it into the scene. The
+// caller's, to be given to World::discard.
 Object* withSamples(const Object& tree);
 
 }  // namespace engine

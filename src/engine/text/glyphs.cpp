@@ -12,7 +12,8 @@
 namespace engine {
 namespace {
 
-// Letters beyond the shared sheets cost calls, so the store begins anew: but not in every frame, if they are all in use.
+// Letters beyond the shared sheets cost calls, so the store begins anew: but not in every frame, if they are all in
+// use.
 constexpr int mostSheets = SheetWriter::sharedSheets, framesBetweenClearings = 600;
 
 struct Hash {
@@ -90,10 +91,12 @@ void send() {
     Phase::Layout,
     [] {
       Store& s = store();
-      if (s.framesUntilClearing > 0)
+      if (s.framesUntilClearing > 0) {
         --s.framesUntilClearing;
-      else if (s.sheets.sheets() > mostSheets)
-        s.clear(), s.framesUntilClearing = framesBetweenClearings;
+      } else if (s.sheets.sheets() > mostSheets) {
+        s.clear();
+        s.framesUntilClearing = framesBetweenClearings;
+      }
       send();
     },
     -100);

@@ -71,10 +71,15 @@ class Reader {
     if (tag.starts_with("color=")) return push(colours_, readColour(attribute(tag, "color=").value()));
     if (tag.starts_with("size=")) return push(scales_, size(tag.substr(5)));
     if (tag.starts_with("sprite ")) return sprite(tag, byte);
-    if (tag == "b") return ++bolds_;
     if (tag == "/color") return pop(colours_);
     if (tag == "/size") return pop(scales_);
-    return tag == "/b" && bolds_ > 0 && bolds_--;
+    if (tag == "b")
+      ++bolds_;
+    else if (tag == "/b" && bolds_ > 0)
+      --bolds_;
+    else
+      return false;
+    return true;
   }
 
  private:

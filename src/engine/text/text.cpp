@@ -9,8 +9,7 @@ namespace {
 
 // Before a window opens, the letters of its labels are made in the background.
 [[maybe_unused]] const int preparing = Resources::beforeShowing([](const Object& tree) {
-  IntVec2 screen = Window::size();
-  float unit = std::min(screen.x / Canvas::reference.x, screen.y / Canvas::reference.y);
+  const float unit = Canvas::unitOnScreen();
   bool ready = true;
   for (Text* text : tree.allBelow<Text>(true)) ready &= text->prepare(unit);
   return ready;

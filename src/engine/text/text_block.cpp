@@ -136,8 +136,10 @@ void TextBlock::Layout::place() {
       pen += letters[i].advance * size;
     }
     end = {pen, base};
-    if (line.end < letters.size() && letters[line.end].character == '\n')
-      letters[line.end].x = pen, letters[line.end].y = base;
+    if (line.end < letters.size() && letters[line.end].character == '\n') {
+      letters[line.end].x = pen;
+      letters[line.end].y = base;
+    }
     base -= step;
   }
   placed = true;
@@ -284,7 +286,7 @@ void TextBlock::draw(Batch& batch, const Affine& to, Color colour, const Paint& 
 
   // From the pixels of the letters to those of the screen; onto whole ones where nothing is turned or zoomed.
   Affine place = to * Affine{{1 / l.pixels, 0}, {0, 1 / l.pixels}, l.origin + Vec2{l.letters[0].x, l.letters[0].y}};
-  if (near(place.x.x, 1) && near(place.y.y, 1) && place.x.y == 0 && place.y.x == 0)
+  if (near(place.x.x, 1) && near(place.y.y, 1) && place.upright())
     place = {{1, 0}, {0, 1}, {wholePixel(place.origin.x), wholePixel(place.origin.y)}};
 
   std::array<Color, 4> corners;
@@ -297,8 +299,10 @@ void TextBlock::draw(Batch& batch, const Affine& to, Color colour, const Paint& 
     if (quad.outline) own = l.style.outline.withAlpha(l.style.outline.a * own.a);
     Paint painted{paint.color * own, paint.dark, paint.material};
     Area where{quad.min, quad.max};
-    if (!l.lifts.empty())
-      where.min.y += l.lifts[quad.letter] * l.pixels, where.max.y += l.lifts[quad.letter] * l.pixels;
+    if (!l.lifts.empty()) {
+      where.min.y += l.lifts[quad.letter] * l.pixels;
+      where.max.y += l.lifts[quad.letter] * l.pixels;
+    }
     Affine at = place;
     if (!l.bends.empty()) {
       Vec2 pen = Vec2{letter.x - l.letters[0].x, letter.y - l.letters[0].y} * l.pixels;

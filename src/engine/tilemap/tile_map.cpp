@@ -81,7 +81,7 @@ struct Piece {
 Area openPart(const Piece& piece) {
   constexpr float reach = 0.51f, fray = 0.1f;  // the edge of the higher ground wavers
   auto towards = [&](int cells) { return (piece.hidden & cells) == cells ? fray : reach; };
-  const Vec2 corner{static_cast<float>(piece.cell.x), static_cast<float>(piece.cell.y)};
+  const Vec2 corner = toVec2(piece.cell);
   return {corner - Vec2{towards(4 | 8), towards(2 | 4)}, corner + Vec2{towards(1 | 2), towards(1 | 8)}};
 }
 
@@ -92,7 +92,7 @@ class Stripes {
   // Only the rim of a piece, towards one of its four neighbours.
   void addRim(IntVec2 cell, IntVec2 side) {
     const Area piece = openPart({cell, whole, 0});
-    const Vec2 away = Vec2{static_cast<float>(side.x), static_cast<float>(side.y)} * 0.88f;
+    const Vec2 away = toVec2(side) * 0.88f;
     areas_.push_back(piece.cut({piece.min + away, piece.max + away}));
   }
 
@@ -107,7 +107,8 @@ class Stripes {
       for (Vec2 at : {min, Vec2{max.x, min.y}, max, Vec2{min.x, max.y}}) corners_.push_back({fromCells * at, {}});
       if (&area != &areas_.back() && corners_.size() < 60'000) continue;
       batch.mesh(nullptr, corners_, triangles_, {color});
-      corners_.clear(), triangles_.clear();
+      corners_.clear();
+      triangles_.clear();
     }
     areas_.clear();
   }
@@ -142,10 +143,12 @@ std::optional<Color> plainColour(const GroundSet::Layer& layer) {
 size_t commonestPlain(const GroundSet& grounds, std::span<const std::vector<Piece>> layers) {
   size_t best = 0;
   ptrdiff_t most = 0;
-  for (size_t i = 1; i < layers.size(); ++i)
-    if (const auto count = std::ranges::count(layers[i], whole, &Piece::covered);
-        count > most && plainColour(grounds.layers()[i]))
-      best = i, most = count;
+  for (size_t i = 1; i < layers.size(); ++i) {
+    const auto count = std::ranges::count(layers[i], whole, &Piece::covered);
+    if (count <= most || !plainColour(grounds.layers()[i])) continue;
+    best = i;
+    most = count;
+  }
   return best;
 }
 
@@ -199,7 +202,10 @@ void TileMap::onWake() {
 
 void TileMap::makeRoom(IntVec2 min, IntVec2 max) {
   max = max + IntVec2{1, 1};  // the upper corners of the last cells are the lower ones of their neighbours
-  if (!cells_.empty()) min = smaller(min, area_.min), max = larger(max, area_.max);
+  if (!cells_.empty()) {
+    min = smaller(min, area_.min);
+    max = larger(max, area_.max);
+  }
   if (!cells_.empty() && min == area_.min && max == area_.max) return;
 
   CellArea before = std::exchange(area_, {min, max});
@@ -212,7 +218,8 @@ void TileMap::makeRoom(IntVec2 min, IntVec2 max) {
     std::copy_n(cells_.begin() + row * width, width, cells.begin() + to);
     if (grounds) std::copy_n(corners_.begin() + row * width, width, corners.begin() + to);
   }
-  cells_ = std::move(cells), corners_ = std::move(corners);
+  cells_ = std::move(cells);
+  corners_ = std::move(corners);
 }
 
 uint16_t TileMap::enter(const Picture* tile) {
@@ -251,7 +258,10 @@ void TileMap::setTiles(std::span<const IntVec2> cells, std::span<const Picture* 
 }
 
 void TileMap::clear() {
-  for (Cell& cell : cells_) cell.tile = 0, cell.tint = white;
+  for (Cell& cell : cells_) {
+    cell.tile = 0;
+    cell.tint = white;
+  }
   tileCount_ = 0;
   if (!cells_.empty()) layCorners(area_.min, area_.max - IntVec2{1, 1});
 }

@@ -20,10 +20,11 @@ float backTwice(float t) { return t * t * (3.5949095f * t - 2.5949095f); }  // s
 
 float outBounce(float t) {
   constexpr float n = 7.5625f, d = 2.75f;
-  if (t < 1 / d) return n * t * t;
-  if (t < 2 / d) return t -= 1.5f / d, n * t * t + 0.75f;
-  if (t < 2.5f / d) return t -= 2.25f / d, n * t * t + 0.9375f;
-  return t -= 2.625f / d, n * t * t + 0.984375f;
+  auto hop = [t](float middle, float low) { return n * (t - middle) * (t - middle) + low; };
+  if (t < 1 / d) return hop(0, 0);
+  if (t < 2 / d) return hop(1.5f / d, 0.75f);
+  if (t < 2.5f / d) return hop(2.25f / d, 0.9375f);
+  return hop(2.625f / d, 0.984375f);
 }
 
 using Half = float (*)(float);

@@ -77,12 +77,14 @@ class Tweens {
     }
     State& s = states()[slot];
     s.alive = true;
-    s.owner = owner.owner, s.host = owner.host;
+    s.owner = owner.owner;
+    s.host = owner.host;
     s.duration = std::max(seconds, 0.0f);
     s.born = Time::frame();
     running().push_back(slot);
     Tween tween;
-    tween.slot_ = slot, tween.generation_ = s.generation;
+    tween.slot_ = slot;
+    tween.generation_ = s.generation;
     return {s, tween};
   }
 
@@ -94,13 +96,15 @@ class Tweens {
     for (uint32_t step = s.firstStep; step; step = states()[step].nextStep) end(states()[step]);
   }
 
-  static void endIf(const auto& test) {
-    for (size_t i = 1; i < states().size(); ++i) {
-      State* s = &states()[i];
-      if (!s->alive || !test(*s)) continue;
-      while (s->sequence) s = &states()[s->sequence];
-      end(*s);
-    }
+  // Steps are chained by their slots, so none may go alone.
+  static void kill(State& s) {
+    if (s.sequence) return kill(states()[s.sequence]);
+    end(s);
+  }
+
+  static void killIf(const auto& test) {
+    for (State& s : states())
+      if (s.alive && test(s)) kill(s);
   }
 
   static void advance(bool late) {
@@ -253,9 +257,9 @@ class Tweens {
 
 namespace {
 
-const int normalPass = App::atPhase(Phase::Tweens, [] { Tweens::advance(false); });
-const int latePass = App::atPhase(Phase::LateTweens, [] { Tweens::advance(true); });
-const int service = App::service({}, Tweens::clear);
+[[maybe_unused]] const int normalPass = App::atPhase(Phase::Tweens, [] { Tweens::advance(false); });
+[[maybe_unused]] const int latePass = App::atPhase(Phase::LateTweens, [] { Tweens::advance(true); });
+[[maybe_unused]] const int service = App::service({}, Tweens::clear);
 
 Tween with(Tween tween, const auto& change) {
   if (State* s = Tweens::find(tween)) change(*s);
@@ -275,7 +279,9 @@ template <auto get, auto set>
 constexpr TweenProperty vectorOf{3,
                                  [](void* t, float* v) {
                                    Vec3 all = (static_cast<Object*>(t)->*get)();
-                                   v[0] = all.x, v[1] = all.y, v[2] = all.z;
+                                   v[0] = all.x;
+                                   v[1] = all.y;
+                                   v[2] = all.z;
                                  },
                                  [](void* t, const float* v) { (static_cast<Object*>(t)->*set)({v[0], v[1], v[2]}); }};
 template <auto get, auto set>
@@ -283,7 +289,8 @@ constexpr TweenProperty rectOf{
     2,
     [](void* t, float* v) {
       Vec2 all = (Rect::of(*static_cast<Object*>(t)).*get)();
-      v[0] = all.x, v[1] = all.y;
+      v[0] = all.x;
+      v[1] = all.y;
     },
     [](void* t, const float* v) { (Rect::of(*static_cast<Object*>(t)).*set)({v[0], v[1]}); }};
 template <auto axis>
@@ -310,7 +317,10 @@ Tween Tween::ease(Ease ease) const {
 }
 Tween Tween::ease(const Curve& curve) const {
   // A curve without keys is a soft ease.
-  return with(*this, [&](State& s) { s.curve = curve, s.ease = Ease::InOutSine; });
+  return with(*this, [&](State& s) {
+    s.curve = curve;
+    s.ease = Ease::InOutSine;
+  });
 }
 Tween Tween::delay(float seconds) const {
   return with(*this, [&](State& s) { s.delay = seconds; });
@@ -322,10 +332,16 @@ Tween Tween::late() const {
   return with(*this, [](State& s) { s.late = true; });
 }
 Tween Tween::repeat(int times) const {
-  return with(*this, [&](State& s) { s.ways = times, s.returns = false; });
+  return with(*this, [&](State& s) {
+    s.ways = times;
+    s.returns = false;
+  });
 }
 Tween Tween::backAndForth(int ways) const {
-  return with(*this, [&](State& s) { s.ways = ways, s.returns = true; });
+  return with(*this, [&](State& s) {
+    s.ways = ways;
+    s.returns = true;
+  });
 }
 Tween Tween::onStart(Callback<void()> call) const {
   return with(*this, [&](State& s) { s.onStart = std::move(call); });
@@ -334,12 +350,18 @@ Tween Tween::onComplete(Callback<void()> call) const {
   return with(*this, [&](State& s) { s.onComplete = std::move(call); });
 }
 
-void Tween::kill() const { with(*this, Tweens::end); }
+void Tween::kill() const { with(*this, Tweens::kill); }
 void Tween::complete() const { with(*this, Tweens::completeNow); }
 bool Tween::done() const { return !Tweens::find(*this); }
 
-Sequence Sequence::then(Tween step) const { return Tweens::append(*this, step, false), *this; }
-Sequence Sequence::with(Tween step) const { return Tweens::append(*this, step, true), *this; }
+Sequence Sequence::then(Tween step) const {
+  Tweens::append(*this, step, false);
+  return *this;
+}
+Sequence Sequence::with(Tween step) const {
+  Tweens::append(*this, step, true);
+  return *this;
+}
 Sequence Sequence::wait(float seconds) const { return then(Tweens::make(unowned, seconds).second); }
 Sequence Sequence::call(Callback<void()> call) const {
   return then(Tweens::make(unowned, 0).second.onComplete(std::move(call)));
@@ -357,7 +379,8 @@ Tween delayedCall(const TweenOwner& owner, float seconds, std::function<void()> 
 
 Sequence sequence(const TweenOwner& owner) {
   auto [state, tween] = Tweens::make(owner, 0);
-  state.isSequence = true, state.ease = Ease::Linear;
+  state.isSequence = true;
+  state.ease = Ease::Linear;
   Sequence made;
   static_cast<Tween&>(made) = tween;
   return made;
@@ -367,20 +390,21 @@ void killTweens(const TweenOwner& target) {
   if (!target.host) return;
   EntityId object = target.host.id();
   bool whole = target.owner.id() == object;
-  Tweens::endIf([&](const State& s) {
+  Tweens::killIf([&](const State& s) {
     return s.owner == target.owner || (whole && s.host.id() == object && s.property && s.target == target.host.get());
   });
 }
 
 void killTweensBelow(const Object& object) {
-  Tweens::endIf([&](const State& s) { return s.host && s.host->isBelow(object); });
+  Tweens::killIf([&](const State& s) { return s.host && s.host->isBelow(object); });
 }
 
 Tween detail::startTween(const TweenOwner& owner, void* target, const TweenProperty& property, const float* to,
                          float seconds) {
   if (!target) throwNone();
   auto [state, tween] = Tweens::make(owner, seconds);
-  state.target = target, state.property = &property;
+  state.target = target;
+  state.property = &property;
   std::copy_n(to, property.parts, state.to);
   return tween;
 }
@@ -437,7 +461,8 @@ Tween ObjectTweening::sizeTo(Vec2 to, float s) const {
 
 Tween ObjectTweening::valueTo(std::function<float()> read, std::function<void(float)> write, float to, float s) const {
   auto [state, tween] = Tweens::make(owner_, s);
-  state.read = std::move(read), state.write = std::move(write);
+  state.read = std::move(read);
+  state.write = std::move(write);
   state.to[0] = to;
   return tween;
 }

@@ -42,7 +42,7 @@ class Tween {
   Tween onStart(Callback<void()> call) const;     // after the delay
   Tween onComplete(Callback<void()> call) const;  // never after a kill
 
-  void kill() const;      // the value stays where it is
+  void kill() const;      // the value stays where it is; a step takes its sequence along
   void complete() const;  // skips the delay, jumps to the end and completes; an endless one just goes on
   bool done() const;
 
@@ -190,7 +190,7 @@ class Tweening : public ObjectTweening {
   }
 
  private:
-  static void store(Color c, float* v) { v[0] = c.r, v[1] = c.g, v[2] = c.b, v[3] = c.a; }
+  static void store(Color c, float* v) { std::ranges::copy(std::array{c.r, c.g, c.b, c.a}, v); }
   T* target_;
 };
 

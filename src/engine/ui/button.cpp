@@ -2,7 +2,6 @@
 
 #include "engine/draw/batch.h"
 #include "engine/draw/picture.h"
-#include "engine/world/calls.h"
 
 namespace engine {
 
@@ -10,8 +9,7 @@ REFLECT(Button) { AUTHORED(click, disabled); }
 
 void Button::onFieldsRead() {
   Control::onFieldsRead();
-  if (object().dormant() || click.empty()) return;
-  clicked.add(this, [this] { callByName(object(), click); });
+  bindCalls(clicked, click);
 }
 
 void Button::onPress(const Pointer&) {

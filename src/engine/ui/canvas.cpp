@@ -62,12 +62,17 @@ bool Canvas::nested() const { return object().parent() && object().parent()->rec
 
 // ---- its place ----------------------------------------------------------------------------------------------------
 
+float Canvas::unitOnScreen(CanvasScaling scaling) {
+  const Vec2 screen = toVec2(Window::size());
+  const float across = screen.x / reference.x, up = screen.y / reference.y;
+  if (scaling == CanvasScaling::fit) return std::min(across, up);
+  return scaling == CanvasScaling::width ? across : up;
+}
+
 Vec2 Canvas::standOnScreen() {
   if (space == CanvasSpace::world || nested()) return {};
-  IntVec2 pixels = Window::size();
-  Vec2 screen{static_cast<float>(pixels.x), static_cast<float>(pixels.y)};
-  float across = screen.x / reference.x, up = screen.y / reference.y;
-  float unit = scaling == CanvasScaling::width ? across : scaling == CanvasScaling::height ? up : std::min(across, up);
+  const Vec2 screen = toVec2(Window::size());
+  const float unit = unitOnScreen(scaling);
 
   // On a camera the same rectangle is stretched over what the camera sees.
   Affine view{{1, 0}, {0, 1}, {0, 0}};
@@ -99,8 +104,7 @@ class WidgetDrawing {
     for (Shown* shown = parts.lowest; shown; shown = shown->above_)
       if (shown != shape && works(shown->component_)) shown->draw(batch_, to, paint);
 
-    bool upright = to.x.y == 0 && to.y.x == 0;
-    if (shape || (!upright && (mask || clips(parts)))) {
+    if (shape || (!to.upright() && (mask || clips(parts)))) {
       batch_.pushMask(mask && mask->shape == MaskShape::hole);
       if (shape)
         shape->draw(batch_, to, {});

@@ -18,6 +18,8 @@ class Canvas : public Renderer {
 
   static constexpr Vec2 reference{1080, 1920};
 
+  static float unitOnScreen(CanvasScaling scaling = CanvasScaling::fit);  // in pixels
+
   CanvasSpace space = CanvasSpace::overlay;
   CanvasScaling scaling = CanvasScaling::fit;
 

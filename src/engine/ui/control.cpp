@@ -43,7 +43,10 @@ void PressLook::advance(float seconds) {
     float target = clicked_ || (down_ && held_ > patience) ? 1 : 0, time = std::min(left, step);
     speed_ += ((target - depth_) * stiffness - speed_ * damping) * time;
     depth_ += speed_ * time;
-    if (std::abs(depth_ - target) < 0.002f && std::abs(speed_) < 0.05f) depth_ = target, speed_ = 0;
+    if (std::abs(depth_ - target) < 0.002f && std::abs(speed_) < 0.05f) {
+      depth_ = target;
+      speed_ = 0;
+    }
   }
 }
 

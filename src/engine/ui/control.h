@@ -1,7 +1,9 @@
 // Base of everything a player works with: buttons, sliders, lists, fields.
 #pragma once
 
+#include "engine/run/event.h"
 #include "engine/ui/rect.h"
+#include "engine/world/calls.h"
 
 namespace engine {
 
@@ -34,12 +36,23 @@ class Control : public Component {
   void onDisable() override;
 
   static void arrangeAll();
+
+ protected:
+  // For onFieldsRead: from now on the event makes the calls that a field of this control names.
+  template <class... Value>
+  void bindCalls(Event<void(Value...)>& event, const std::string& calls) {
+    if (object().dormant() || calls.empty()) return;
+    event.add(this, [this, &calls](Value... value) { callByName(object(), calls, CallValue(value...)); });
+  }
 };
 
 // Gives way under the finger and springs back. A finger that only scrolls past leaves it alone; the shortest tap shows.
 class PressLook {
  public:
-  void press() { held_ = 0, down_ = true; }
+  void press() {
+    held_ = 0;
+    down_ = true;
+  }
   void release() { down_ = false; }
   void click() { clicked_ = true; }
   void apply(const Rect& rect, Affine& view, Paint& paint);

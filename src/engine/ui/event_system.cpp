@@ -37,11 +37,14 @@ class WidgetHits {
     const Mask* mask = works(parts.mask) ? parts.mask : nullptr;
     bool clips = mask || (works(parts.control) && parts.control->clips());
     bool inside = (takes || clips) && contains(rect, world);
-    if (takes && inside)
-      hits.push_back(&object), miss = {};
-    else if (works(parts.control) && !clips)
+    if (takes && inside) {
+      hits.push_back(&object);
+      miss = {};
+    } else if (works(parts.control) && !clips) {
       noteMiss(rect, world, miss);
-    if (clips && inside == (mask && mask->shape == MaskShape::hole)) return;
+    }
+    const bool hole = mask && mask->shape == MaskShape::hole;
+    if (clips && (hole ? inside : !inside)) return;  // where its children do not show
     for (Object* child : object.children())
       if (child->active()) collect(Rect::of(*child), world, hits, miss);
   }
@@ -72,6 +75,7 @@ namespace {
 
 // ---- who hears ----------------------------------------------------------------------------------------------------
 
+// A failure is logged with the path of the widget: its class would only say "Button".
 template <class Call>
 void guarded(const Component& component, Call&& call) {
   try {
@@ -195,10 +199,8 @@ void down(Press& press, Vec2 at) {
 
 bool movedAway(const Press& press) {
   const EventSystem* system = EventSystem::current();
-  IntVec2 screen = Window::size();
-  float unit =
-      std::min(static_cast<float>(screen.x) / Canvas::reference.x, static_cast<float>(screen.y) / Canvas::reference.y);
-  return system && (press.pointer.position - press.pointer.start).length() > system->dragDistance * unit;
+  const float way = (press.pointer.position - press.pointer.start).length();
+  return system && way > system->dragDistance * Canvas::unitOnScreen();
 }
 
 Object* whoDrags(Object* object, Vec2 movement) {

@@ -8,4 +8,8 @@ REFLECT(Graphic) { AUTHORED(colour, input, material); }
 
 void Graphic::onFieldsRead() { Rect::of(object()); }
 
+Paint Graphic::ownPaint(const Paint& around) const {
+  return {around.color * colour, around.dark, material ? material : around.material};
+}
+
 }  // namespace engine

@@ -49,6 +49,9 @@ class Graphic : public Component, public Shown {
   virtual uint32_t needNumber() { return 0; }
 
   void onFieldsRead() override;
+
+ protected:
+  Paint ownPaint(const Paint& around) const;  // with its colour and its material
 };
 
 }  // namespace engine

@@ -11,7 +11,7 @@ namespace {
 void drawWedge(Batch& batch, const Picture* picture, const Affine& to, const Area& where, const Paint& paint,
                float amount, bool mirrored) {
   Corner corners[7];
-  uint16_t triangles[15];
+  constexpr uint16_t fan[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};
   Vec2 size = where.size();
   auto add = [&, n = 0](Vec2 share) mutable {
     if (mirrored) share.x = 1 - share.x;
@@ -21,21 +21,18 @@ void drawWedge(Batch& batch, const Picture* picture, const Affine& to, const Are
   add({0.5f, 1});
   // The hand passes the corners of the rectangle at odd eighths; where it stands now it meets an edge.
   const Vec2 edges[] = {{1, 1}, {1, 0}, {0, 0}, {0, 1}};
-  uint16_t passed = 0;
+  size_t passed = 0;
   while (passed < 4 && amount > 0.125f + 0.25f * passed) add(edges[passed++]);
   Vec2 hand{std::sin(amount * 2 * pi), std::cos(amount * 2 * pi)};
   add(Vec2{0.5f, 0.5f} + hand * (0.5f / std::max(std::abs(hand.x), std::abs(hand.y))));
-  uint16_t count = static_cast<uint16_t>(passed + 1);
-  for (uint16_t i = 0; i < count; ++i)
-    triangles[i * 3] = 0, triangles[i * 3 + 1] = static_cast<uint16_t>(i + 1),
-                  triangles[i * 3 + 2] = static_cast<uint16_t>(i + 2);
-  batch.mesh(picture, {corners, static_cast<size_t>(count + 2)}, {triangles, static_cast<size_t>(count * 3)}, paint);
+  const size_t triangles = passed + 1;
+  batch.mesh(picture, {corners, triangles + 2}, {fan, triangles * 3}, paint);
 }
 
 void drawTiled(Batch& batch, const Picture& picture, const Affine& to, const Area& where, const Paint& paint) {
   // Each tile covers for itself, but not the seams between them.
   const bool solid = picture.silhouette() && picture.silhouette()->solid == Area{{0, 0}, {1, 1}};
-  if (solid && paint.color.a >= 1 && !paint.material && to.x.y == 0 && to.y.x == 0) batch.cover(to.bounds(where));
+  if (solid && paint.color.a >= 1 && !paint.material && to.upright()) batch.cover(to.bounds(where));
   for (float x = where.min.x; x < where.max.x; x += picture.size.x)
     for (float top = where.max.y; top > where.min.y; top -= picture.size.y) {
       Vec2 size{std::min(picture.size.x, where.max.x - x), std::min(picture.size.y, top - where.min.y)};
@@ -75,12 +72,10 @@ void Image::draw(Batch& batch, const Affine& to, const Paint& paint) {
   const Picture* shown = picture;
   if (const Control* control = partsOf(rect()).control; works(control)) shown = control->picture(shown);
   Area where = rect().area();
-  Paint tinted = paint;
-  tinted.color = paint.color * colour;
-  if (material) tinted.material = material;
+  const Paint tinted = ownPaint(paint);
   if (tinted.color.a <= 0 || where.empty() || (keep && !shown)) return;
 
-  if (keep && shown) {
+  if (keep) {
     Vec2 room = where.size(), size = shown->size * std::min(room.x / shown->size.x, room.y / shown->size.y);
     where = {where.center() - size * 0.5f, where.center() + size * 0.5f};
   }
@@ -103,10 +98,7 @@ void Image::draw(Batch& batch, const Affine& to, const Paint& paint) {
 
 void RawImage::draw(Batch& batch, const Affine& to, const Paint& paint) {
   if (!picture) return;
-  Paint tinted = paint;
-  tinted.color = paint.color * colour;
-  if (material) tinted.material = material;
-  batch.picture(picture, to, rect().area(), tinted, part);
+  batch.picture(picture, to, rect().area(), ownPaint(paint), part);
 }
 
 }  // namespace engine

@@ -5,7 +5,6 @@
 #include "engine/input/input.h"
 #include "engine/run/time.h"
 #include "engine/text/text.h"
-#include "engine/world/calls.h"
 
 namespace engine {
 namespace {
@@ -27,17 +26,17 @@ REFLECT(InputField) { AUTHORED(text, hint, limit, lines, changed, ended); }
 
 void InputField::onFieldsRead() {
   Control::onFieldsRead();
-  if (object().dormant()) return;
-  if (!changed.empty())
-    textChanged.add(this, [this](const std::string& now) { callByName(object(), changed, CallValue(now)); });
-  if (!ended.empty())
-    editEnded.add(this, [this](const std::string& now) { callByName(object(), ended, CallValue(now)); });
+  bindCalls(textChanged, changed);
+  bindCalls(editEnded, ended);
 }
 
 void InputField::onWake() {
   if (!text) return;
   text->raw = true;  // what players type is no markup
-  if (lines <= 1) text->wrap = false, text->slot = true;
+  if (lines <= 1) {
+    text->wrap = false;
+    text->slot = true;
+  }
   if (value_.empty()) value_ = text->text;
   show();
 }
@@ -83,14 +82,14 @@ void InputField::arrange() {
   if (!editing()) return;
   // The input method stands beside the field, wherever that has moved.
   Area own = rect().area(), area{rect().toScreen(own.min), rect().toScreen(own.max)};
-  if (area != besideMethod_) Window::startText(besideMethod_ = area);
+  if (std::exchange(besideMethod_, area) != area) Window::startText(area);
 }
 
 // ---- writing ------------------------------------------------------------------------------------------------------
 
 size_t InputField::before(size_t at) const {
-  while (at > 0 && (value_[--at] & 0xC0) == 0x80) {
-  }
+  if (at > 0) --at;
+  while (at > 0 && (value_[at] & 0xC0) == 0x80) --at;  // the later bytes of a character
   return at;
 }
 size_t InputField::after(size_t at) const {
@@ -153,7 +152,10 @@ void InputField::key(const std::string& name) {
   if (name == "Return" || name == "Keypad Enter") return lines > 1 ? replaceMarked("\n") : EventSystem::select(nullptr);
   if (name == "Escape" || name == "Back") return EventSystem::select(nullptr);
   if (!command) return;
-  if (name == "A") anchor_ = 0, caret_ = value_.size();
+  if (name == "A") {
+    anchor_ = 0;
+    caret_ = value_.size();
+  }
   if ((name == "C" || name == "X") && from != to) Window::setClipboard(value_.substr(from, to - from));
   if (name == "X" && from != to) replaceMarked({});
   if (name == "V") type({.kind = InputEvent::Kind::Text, .text = Window::clipboard()});
@@ -227,7 +229,10 @@ void InputField::draw(Batch& batch, const Affine& to, const Paint& paint) {
     Vec2 from = block.caret(std::min(caret_, anchor_)), end = block.caret(std::max(caret_, anchor_));
     // Marked lines in between are full ones.
     float left = text->room().min.x, right = text->room().max.x, line = height * 1.2f;
-    if (text->slot) from.x = std::max(from.x, left), end.x = std::min(end.x, right);
+    if (text->slot) {
+      from.x = std::max(from.x, left);
+      end.x = std::min(end.x, right);
+    }
     for (float y = from.y; y > end.y - line / 2; y -= line) {
       bool first = y == from.y, last = y < end.y + line / 2;
       batch.picture(nullptr, letters, {{first ? from.x : left, y}, {last ? end.x : right, y + height}},

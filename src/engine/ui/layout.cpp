@@ -60,8 +60,6 @@ const Grid* gridOf(const LayoutGroup& group) {
 
 }  // namespace
 
-void Object::settleLayout() const { Layout::beforeReading(*rect_); }
-
 // ---- what changed -------------------------------------------------------------------------------------------------
 
 LayoutInputs Layout::inputsOf(Rect& rect) {
@@ -72,7 +70,10 @@ LayoutInputs Layout::inputsOf(Rect& rect) {
     now.margins = parts.group->margins;
     now.align = static_cast<int>(parts.group->align) + 1;
     now.valign = static_cast<int>(parts.group->valign);
-    if (const Grid* grid = gridOf(*parts.group)) now.cell = grid->cell, now.columns = grid->columns;
+    if (const Grid* grid = gridOf(*parts.group)) {
+      now.cell = grid->cell;
+      now.columns = grid->columns;
+    }
   }
   if (works(parts.fitter)) now.fit = static_cast<int>(parts.fitter->fit) + 1;
   if (works(parts.element)) {
@@ -169,7 +170,11 @@ void Layout::arrangeAlong(Rect& group, int axis) {
   };
   float sum = 0, shares = 0, gap = on(rules.spacing, axis);
   int count = 0;
-  eachMember(group, [&](Rect& member) { sum += length(member), shares += share(member), ++count; });
+  eachMember(group, [&](Rect& member) {
+    sum += length(member);
+    shares += share(member);
+    ++count;
+  });
   sum += gap * static_cast<float>(count - 1);
 
   float room = on(group.parts_->size, axis) - both(rules.margins, axis);
@@ -228,7 +233,7 @@ float Layout::asked(Rect& rect, int axis) {
 
 Vec2 Layout::needed(Rect& rect) {
   beforeReading(rect);
-  return {workOutNeed(rect, X), workOutNeed(rect, 1 - X)};
+  return {workOutNeed(rect, X), workOutNeed(rect, Y)};
 }
 
 float Layout::need(Rect& rect, int axis) {
@@ -255,7 +260,9 @@ float Layout::workOutNeed(Rect& rect, int axis) {
       eachMember(rect, [&](Rect& member) {
         float length = asked(member, axis);
         if (length == Rect::unset) length = need(member, axis);
-        sum += length, most = std::max(most, length), ++count;
+        sum += length;
+        most = std::max(most, length);
+        ++count;
       });
       size = border + (runsAlong(rules, axis) ? sum + gap * static_cast<float>(count - 1) : most);
     }
@@ -291,10 +298,12 @@ void Layout::settle(Rect& root) {
   if (size == Vec2{}) {
     if (!changed) return;
     ++pass_;
-    placeByAnchors(root, X), placeByAnchors(root, Y);
+    placeByAnchors(root, X);
+    placeByAnchors(root, Y);
   } else if (changed || size != root.parts_->size) {
     ++pass_;
-    place(root, X, size.x), place(root, Y, size.y);
+    place(root, X, size.x);
+    place(root, Y, size.y);
   }
 }
 
@@ -317,7 +326,8 @@ void Layout::layOutAlone(Rect& rect) {
   Running running(running_);
   findChanges(rect);
   ++pass_;
-  placeByAnchors(rect, X), placeByAnchors(rect, Y);
+  placeByAnchors(rect, X);
+  placeByAnchors(rect, Y);
 }
 
 void Layout::rebuild(Rect& top) {

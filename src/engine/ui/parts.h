@@ -28,11 +28,7 @@ struct LayoutInputs {
   bool operator==(const LayoutInputs&) const = default;
 };
 
-struct WidgetParts {
-  // Components are found again when these have changed.
-  size_t count = 0;
-  EntityId last;
-
+struct WidgetComponents {
   LayoutGroup* group = nullptr;
   SizeFitter* fitter = nullptr;
   LayoutElement* element = nullptr;
@@ -43,6 +39,12 @@ struct WidgetParts {
   Canvas* canvas = nullptr;
   Graphic* content = nullptr;  // the graphic that says how large the widget wants to be
   Shown* lowest = nullptr;     // all that shows, upwards
+};
+
+struct WidgetParts : WidgetComponents {
+  // Components are found again when these have changed.
+  size_t count = 0;
+  EntityId last;
 
   // Of the layout
   LayoutInputs inputs;

@@ -58,8 +58,11 @@ void Rect::readEdges(int axis, bool fitted) {
   float pivot = given(edges_.pivot) ? on(edges_.pivot, axis) : !fitted ? 0.5f : atLow ? 0 : atHigh ? 1 : 0.5f;
 
   auto set = [&](float anchorMin, float anchorMax, float position, float difference) {
-    on(place_.anchorMin, axis) = anchorMin, on(place_.anchorMax, axis) = anchorMax, on(place_.pivot, axis) = pivot;
-    on(place_.position, axis) = position, on(place_.difference, axis) = difference;
+    on(place_.anchorMin, axis) = anchorMin;
+    on(place_.anchorMax, axis) = anchorMax;
+    on(place_.pivot, axis) = pivot;
+    on(place_.position, axis) = position;
+    on(place_.difference, axis) = difference;
   };
   if (!sized) return set(0, 1, low * (1 - pivot) - high * pivot, -low - high);
   if (atLow) return set(0, 0, low + pivot * length, length);
@@ -117,7 +120,8 @@ void Rect::setSizeDifference(Vec2 difference) {
 
 void Rect::setAnchors(Vec2 min, Vec2 max) {
   if (place_.anchorMin == min && place_.anchorMax == max) return;
-  place_.anchorMin = min, place_.anchorMax = max;
+  place_.anchorMin = min;
+  place_.anchorMax = max;
   replaced();
 }
 
@@ -173,8 +177,7 @@ const WidgetParts& Rect::parts() const {
 
   parts.count = components.size();
   parts.last = components.back()->id();
-  parts.group = nullptr, parts.fitter = nullptr, parts.element = nullptr, parts.alpha = nullptr, parts.mask = nullptr;
-  parts.control = nullptr, parts.tag = nullptr, parts.canvas = nullptr, parts.content = nullptr, parts.lowest = nullptr;
+  static_cast<WidgetComponents&>(parts) = {};
   parts.stale = true;
 
   auto take = [](Component* component, auto*& part) {
@@ -182,9 +185,14 @@ const WidgetParts& Rect::parts() const {
     if (component->classInfo().is(Part::staticClass())) part = static_cast<Part*>(component);
   };
   for (Component* component : object().components()) {
-    take(component, parts.group), take(component, parts.fitter), take(component, parts.element);
-    take(component, parts.alpha), take(component, parts.mask), take(component, parts.control);
-    take(component, parts.tag), take(component, parts.canvas);
+    take(component, parts.group);
+    take(component, parts.fitter);
+    take(component, parts.element);
+    take(component, parts.alpha);
+    take(component, parts.mask);
+    take(component, parts.control);
+    take(component, parts.tag);
+    take(component, parts.canvas);
     if (auto* shown = dynamic_cast<Shown*>(component)) {
       Shown** at = &parts.lowest;
       while (*at && (*at)->plane() <= shown->plane()) at = &(*at)->above_;

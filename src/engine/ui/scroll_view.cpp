@@ -2,7 +2,6 @@
 
 #include "engine/run/time.h"
 #include "engine/ui/slider.h"
-#include "engine/world/calls.h"
 
 namespace engine {
 namespace {
@@ -37,8 +36,14 @@ void glideAxis(float& offset, float& speed, float range, float seconds) {
     speed *= std::exp(-friction * seconds);
   }
   float next = offset + speed * seconds;
-  if (beyond != 0 && (next - end) * beyond <= 0) next = end, speed = 0;
-  if (std::abs(speed) < slowest && std::abs(next - end) < 0.5f) next = std::clamp(next, 0.0f, range), speed = 0;
+  if (beyond != 0 && (next - end) * beyond <= 0) {
+    next = end;
+    speed = 0;
+  }
+  if (std::abs(speed) < slowest && std::abs(next - end) < 0.5f) {
+    next = std::clamp(next, 0.0f, range);
+    speed = 0;
+  }
   offset = next;
 }
 
@@ -48,8 +53,7 @@ REFLECT(ScrollView) { AUTHORED(content, bar, direction, changed); }
 
 void ScrollView::onFieldsRead() {
   Control::onFieldsRead();
-  if (!object().dormant() && !changed.empty())
-    scrolled.add(this, [this](Vec2 position) { callByName(object(), changed, CallValue(position)); });
+  bindCalls(scrolled, changed);
 }
 
 void ScrollView::onEnable() {
@@ -130,7 +134,9 @@ void ScrollView::arrange() {
     velocity_ = lerp(velocity_, (at - last_) / seconds, weight);
   }
   bool moved = known_ && (at != last_ || now != lastNormalized_);
-  last_ = at, lastNormalized_ = now, known_ = true;
+  last_ = at;
+  lastNormalized_ = now;
+  known_ = true;
   showBar();
   if (moved) scrolled(now);
 }
@@ -141,8 +147,14 @@ void ScrollView::showBar() {
   Vec2 size = Rect::of(*content).size(), view = rect().size(), at = normalized();
   float share = level ? view.x / std::max(1.0f, size.x) : view.y / std::max(1.0f, size.y);
   Object& shown = bar->object();
-  if (share >= 1 && shown.active()) shown.setActive(false), barHidden_ = true;
-  if (share < 1 && barHidden_) shown.setActive(true), barHidden_ = false;
+  if (share >= 1 && shown.active()) {
+    shown.setActive(false);
+    barHidden_ = true;
+  }
+  if (share < 1 && barHidden_) {
+    shown.setActive(true);
+    barHidden_ = false;
+  }
   // Pushed against an end, the knob gives way like the content.
   Vec2 offset = this->offset(), most = range();
   float beyond =

@@ -2,7 +2,6 @@
 
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
-#include "engine/world/calls.h"
 
 namespace engine {
 
@@ -12,8 +11,7 @@ REFLECT(Scrollbar) { AUTHORED(knob, vertical); }
 void Slider::onFieldsRead() {
   Control::onFieldsRead();
   value = allowed(value);
-  if (!object().dormant() && !changed.empty())
-    valueChanged.add(this, [this](float now) { callByName(object(), changed, CallValue(now)); });
+  bindCalls(valueChanged, changed);
 }
 
 float Slider::allowed(float wanted) const {
@@ -24,13 +22,15 @@ float Slider::allowed(float wanted) const {
 void Slider::setSilently(float wanted) { value = allowed(wanted); }
 
 void Slider::set(float wanted) {
-  if (wanted = allowed(wanted); value == wanted) return;
+  wanted = allowed(wanted);
+  if (value == wanted) return;
   value = wanted;
   valueChanged(value);
 }
 
 void Slider::setBounds(float low, float high) {
-  min = low, max = high;
+  min = low;
+  max = high;
   set(value);
 }
 

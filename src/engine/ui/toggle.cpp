@@ -1,15 +1,12 @@
 #include "engine/ui/toggle.h"
 
-#include "engine/world/calls.h"
-
 namespace engine {
 
 REFLECT(Toggle) { AUTHORED(on, mark, group, changed); }
 
 void Toggle::onFieldsRead() {
   Control::onFieldsRead();
-  if (!object().dormant() && !changed.empty())
-    valueChanged.add(this, [this](bool value) { callByName(object(), changed, CallValue(value)); });
+  bindCalls(valueChanged, changed);
   if (mark) mark->setActive(on);
 }
 

@@ -13,8 +13,7 @@ namespace {
 
 Component* findAbove(Object& from, const Class& wanted) {
   for (Object* at = &from; at; at = at->parent())
-    for (Component* component : at->components())
-      if (component->classInfo().is(wanted)) return component;
+    if (Component* component = at->get(wanted)) return component;
   return nullptr;
 }
 

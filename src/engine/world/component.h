@@ -74,6 +74,7 @@ class Component : public Reflectable, public Entity {
 
  private:
   friend class Object;
+  friend class TreeCopy;
   friend class World;
 
   Object* object_ = nullptr;
@@ -119,4 +120,5 @@ uint32_t handlersOf() {
                                                                \
  public:
 
+// Last, since each needs the other: whoever has a component has its object, too.
 #include "engine/world/object.h"

@@ -10,7 +10,10 @@ namespace {
 std::vector<std::string> names;
 std::array<LayerMask, Layers::count> ignored;
 
-[[maybe_unused]] const int service = App::service({}, [] { names.clear(), ignored = {}; });
+[[maybe_unused]] const int service = App::service({}, [] {
+  names.clear();
+  ignored = {};
+});
 
 }  // namespace
 

@@ -22,7 +22,11 @@ class LiveList {
    public:
     Iterator(const std::vector<T*>& all, size_t at) : all_(all), at_(at) { skip(); }
     T* operator*() const { return all_[at_]; }
-    Iterator& operator++() { return ++at_, skip(), *this; }
+    Iterator& operator++() {
+      ++at_;
+      skip();
+      return *this;
+    }
     bool operator!=(std::default_sentinel_t) const { return at_ < all_.size(); }
 
    private:
@@ -91,6 +95,7 @@ class Object final : public Entity {
   LiveList<Component> components() const { return LiveList<Component>(components_); }
   template <class T>
   Ref<T> get() const;
+  Component* get(const Class& component) const;  // for a class that only a file names
   template <class T>
   Ref<T> getBelow(bool inactive = false) const;  // own, then descendants, depth first
   template <class T>
@@ -116,8 +121,7 @@ class Object final : public Entity {
   Vec3 scale() const;
   Vec2 right() const;  // the own axes in the world, of length 1
   Vec2 up() const;
-  const Affine& world() const;                           // own coordinates to the world's
-  uint32_t placeNumber() const { return placeNumber_; }  // another one after each move
+  const Affine& world() const;  // own coordinates to the world's
 
   // The layout rectangle, for widgets only.
   Rect* rect() const { return rect_; }
@@ -126,8 +130,8 @@ class Object final : public Entity {
   // Its components have woken when this returns; they start in the next start pass.
   Object* clone(Object* parent = nullptr) const;
 
-  void
-  destroy();  // disable handlers run now, handles read as none, memory and destroy handlers last to the frame's end
+  // Disable handlers run now and handles read as none; memory and destroy handlers last to the end of the frame.
+  void destroy();
   void destroyNow();
 
  private:
@@ -135,10 +139,12 @@ class Object final : public Entity {
   friend class World;
   friend class Rect;
   friend class Routines;
-  friend class Scenes;
+  friend class TreeCopy;
   explicit Object(std::string_view name);
   ~Object();
 
+  Object& root();
+  std::vector<Object*>& siblings() const;  // itself among them
   void moved();
   void settleLayout() const;
 
@@ -152,9 +158,8 @@ class Object final : public Entity {
   mutable bool worldValid_ = false;
   bool active_ = true, activeInTree_ = false, dormant_ = false;
   bool hostsRoutines_ = false;
-  uint32_t placeNumber_ = 0;
-  int scene_ = 0;           // of roots
-  Object* copy_ = nullptr;  // while a clone is made
+  int scene_ = 0;                   // of roots
+  mutable Object* copy_ = nullptr;  // while a clone is made
 };
 
 // Clones the object of a component and gives the copy's own one: clone(*unitPrefab, list).
@@ -193,6 +198,14 @@ bool visitBelow(const Object& object, bool inactive, Visit&& visit) {
   return false;
 }
 
+template <class T>
+void collectBelow(const Object& object, bool inactive, std::vector<T*>& into) {
+  visitBelow<T>(object, inactive, [&](T* found, Component*) {
+    into.push_back(found);
+    return false;
+  });
+}
+
 }  // namespace detail
 
 template <class T>
@@ -205,7 +218,10 @@ Ref<T> Object::get() const {
 template <class T>
 Ref<T> Object::getBelow(bool inactive) const {
   Ref<T> result;
-  detail::visitBelow<T>(*this, inactive, [&](T* found, Component* it) { return result = {found, it->id()}, true; });
+  detail::visitBelow<T>(*this, inactive, [&](T* found, Component* it) {
+    result = {found, it->id()};
+    return true;
+  });
   return result;
 }
 
@@ -219,7 +235,7 @@ Ref<T> Object::getAbove() const {
 template <class T>
 std::vector<T*> Object::allBelow(bool inactive) const {
   std::vector<T*> result;
-  detail::visitBelow<T>(*this, inactive, [&](T* found, Component*) { return result.push_back(found), false; });
+  detail::collectBelow(*this, inactive, result);
   return result;
 }
 
@@ -253,10 +269,8 @@ Ref<T> findInScene(bool inactive) {
 template <class T>
 std::vector<T*> allInScene(bool inactive) {
   std::vector<T*> result;
-  for (Object* root : sceneRoots()) {
-    if (!inactive && !root->active()) continue;
-    detail::visitBelow<T>(*root, inactive, [&](T* found, Component*) { return result.push_back(found), false; });
-  }
+  for (Object* root : sceneRoots())
+    if (inactive || root->active()) detail::collectBelow(*root, inactive, result);
   return result;
 }
 

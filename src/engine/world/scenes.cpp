@@ -66,26 +66,28 @@ void Scenes::load(std::string_view name) {
 std::shared_ptr<SceneLoad> Scenes::loadInBackground(std::string_view name) {
   if (!known(name)) return nullptr;
   auto load = state().reading = std::make_shared<SceneLoad>();
-  [](std::shared_ptr<SceneLoad> load, std::string name) -> Task<> {
-    co_await nextFrame();
-    load->progress_ = 0.1f;
-    co_await nextFrame();
-    std::vector<Object*> roots = build(name);
-    co_await until([&] {  // all are asked at once, so that their pictures come side by side
-      const auto ready = std::ranges::count_if(roots, [](const Object* root) { return Resources::readyToShow(*root); });
-      const float share = static_cast<float>(ready) / static_cast<float>(roots.size() + 1);
-      load->progress_ = std::max(load->progress_, 0.3f + 0.6f * share);
-      return ready == std::ssize(roots);
-    });
-    load->progress_ = 0.9f;
-    State& s = state();
-    if (s.reading != load) co_return discard(roots);
-    discard(s.prepared);
-    s.wanted = name;
-    s.prepared = std::move(roots);
-    s.load = load;
-  }(load, std::string(name));
+  prepare(load, std::string(name));
   return load;
+}
+
+Task<> Scenes::prepare(std::shared_ptr<SceneLoad> load, std::string name) {
+  co_await nextFrame();
+  load->progress_ = 0.1f;
+  co_await nextFrame();
+  std::vector<Object*> roots = build(name);
+  co_await until([&] {  // all are asked at once, so that their pictures come side by side
+    const auto ready = std::ranges::count_if(roots, [](const Object* root) { return Resources::readyToShow(*root); });
+    const float share = static_cast<float>(ready) / static_cast<float>(roots.size() + 1);
+    load->progress_ = std::max(load->progress_, 0.3f + 0.6f * share);
+    return ready == std::ssize(roots);
+  });
+  load->progress_ = 0.9f;
+  State& s = state();
+  if (s.reading != load) co_return discard(roots);
+  discard(s.prepared);
+  s.wanted = name;
+  s.prepared = std::move(roots);
+  s.load = load;
 }
 
 void Scenes::keep(Object& root) { World::keep(root); }
@@ -105,7 +107,10 @@ void SceneSwitch::run() {
   for (Object* root : roots) World::adopt(*root);
   World::awaken(roots);
   guarded("a scene that begins", [&] { Scenes::loaded(next); });
-  if (load) load->progress_ = 1, load->done_ = true;
+  if (load) {
+    load->progress_ = 1;
+    load->done_ = true;
+  }
 }
 
 void SceneSwitch::reset() {

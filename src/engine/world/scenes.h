@@ -10,6 +10,8 @@
 namespace engine {
 
 class Object;
+template <class T>
+class Task;
 
 class SceneLoad {
  public:
@@ -39,6 +41,9 @@ class Scenes {
 
   static Event<void(const std::string&)> unloaded;  // with the name of the old scene
   static Event<void(const std::string&)> loaded;    // also for the first one
+
+ private:
+  static Task<void> prepare(std::shared_ptr<SceneLoad> load, std::string name);
 };
 
 }  // namespace engine

@@ -2,7 +2,7 @@
 
 #include "battle/fight/fighters.h"
 #include "core/tell_player.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "engine/input/input.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"

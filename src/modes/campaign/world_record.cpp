@@ -1,7 +1,7 @@
 #include "modes/campaign/world_record.h"
 
-#include "core/calendar.h"
-#include "core/network_time.h"
+#include "core/time/calendar.h"
+#include "core/time/network_time.h"
 #include "modes/campaign/world_system.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "modes/campaign/world_system.h"
 
-#include "core/calendar.h"
+#include "core/time/calendar.h"
 #include "data/items/player_item_data.h"
 #include "data/items/rewards.h"
 #include "data/saves/player_data.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "battle/fight/battle_map.h"
-#include "core/multi_value.h"
+#include "core/collections/multi_value.h"
 #include "data/items/item_list.h"
 #include "data/tables/game_config.h"
 #include "engine/run/task.h"

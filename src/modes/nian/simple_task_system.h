@@ -3,7 +3,7 @@
 //   SimpleTaskSystem::singleton()->InvokeTask(SimpleTaskType::挑战年兽, "", 1);
 #pragma once
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "data/items/item_so.h"
 
 ENUM(SimpleTaskType, 挑战年兽)

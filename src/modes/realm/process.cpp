@@ -8,7 +8,7 @@
 #include "battle/fight/battle_ai.h"
 #include "battle/fight/fighters.h"
 #include "core/per_game.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "data/items/rewards.h"
 #include "engine/input/input.h"
 #include "modes/arena.h"

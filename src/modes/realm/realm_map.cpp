@@ -6,7 +6,7 @@
 #include "battle/effects/ring_pool.h"
 #include "battle/fight/battle_ai.h"
 #include "battle/skill.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "engine/ui/graphic.h"
 #include "modes/realm/process.h"
 #include "modes/realm/rooms.h"

@@ -4,7 +4,7 @@
 #include "battle/fight/enemy_manager.h"
 #include "battle/fight/fighters.h"
 #include "battle/skill.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "data/items/player_item_data.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/prefab_manager.h"

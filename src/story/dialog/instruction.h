@@ -13,7 +13,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "core/countdown.h"
+#include "core/time/countdown.h"
 #include "engine/run/task.h"
 
 // On whose behalf instructions run, and what they act on.

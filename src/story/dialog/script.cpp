@@ -103,9 +103,60 @@ Script::Line::Line(DialogData data) : InstructionDialogTalkLine(std::move(data),
                        }};
 }
 
-Script::Line& Script::Line::ShowAt(Spot spot) { return spot_ = std::move(spot), *this; }
-Script::Line& Script::Line::TapAt(Spot spot) { return onlyHole_ = true, NoHint().ShowAt(std::move(spot)); }
-Script::Line& Script::Line::Hand(Vec2 offset) { return hand_ = offset, *this; }
+Script::Line& Script::Line::ShowAt(Spot spot) {
+  spot_ = std::move(spot);
+  return *this;
+}
+
+Script::Line& Script::Line::TapAt(Spot spot) {
+  onlyHole_ = true;
+  return NoHint().ShowAt(std::move(spot));
+}
+
+Script::Line& Script::Line::Hand(Vec2 offset) {
+  hand_ = offset;
+  return *this;
+}
+
+Script::Line& Script::Line::Scale(float scale) {
+  DialogDataEx::MaskScale(*dialogData, scale);
+  return *this;
+}
+
+Script::Line& Script::Line::Alpha(float alpha) {
+  DialogDataEx::SetMaskAlpha(*dialogData, alpha);
+  return *this;
+}
+
+Script::Line& Script::Line::NoHint() {
+  DialogDataEx::不需要点击对话框(*dialogData);
+  return *this;
+}
+
+Script::Line& Script::Line::PassThrough() {
+  DialogDataEx::阻止穿透(*dialogData, false);
+  return *this;
+}
+
+Script::Line& Script::Line::Auto(float seconds) {
+  DialogDataEx::AutoNextTime(*dialogData, seconds);
+  return *this;
+}
+
+Script::Line& Script::Line::Popup() {
+  type = CanvasType::PopUpPanel;
+  return *this;
+}
+
+Script::Line& Script::Line::Shown(Deed deed) {
+  shown_ = std::move(deed);
+  return *this;
+}
+
+Script::Line& Script::Line::Until(Condition condition) {
+  until_ = std::move(condition);
+  return NoHint();
+}
 
 Script::Line& Script::Line::BoxAt(float height) {
   DialogDataEx::SetAnchorPos(*dialogData, {static_cast<float>(Window::size().x / 2), height * DialogCanvas::Unit()});
@@ -143,6 +194,16 @@ bool Script::Line::GoesOn(DialogCallbackFlag flag) {
 
 Script::Action::Action(float seconds, Deed deed) : seconds_(seconds), deed_(std::move(deed)) {
   SetEventRun({this, [this](Instruction&, Args&) { return Perform(); }});
+}
+
+Script::Action& Script::Action::Until(Condition condition) {
+  until_ = std::move(condition);
+  return *this;
+}
+
+Script::Action& Script::Action::Unscaled() {
+  clock_.mode = TimeMode::UpdateMode::UnscaledTime;
+  return *this;
 }
 
 Task<> Script::Action::Perform() {

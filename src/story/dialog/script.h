@@ -54,16 +54,16 @@ class Script {
     Line& ShowAt(Spot spot);       // the hole
     Line& TapAt(Spot spot);        // the hole, and only a tap in it or on its button goes on; no hint
     Line& Hand(Vec2 offset = {});  // in canvas units from the hole
-    Line& Scale(float scale) { return DialogDataEx::MaskScale(*dialogData, scale), *this; }
-    Line& Alpha(float alpha) { return DialogDataEx::SetMaskAlpha(*dialogData, alpha), *this; }
-    Line& NoHint() { return DialogDataEx::不需要点击对话框(*dialogData), *this; }
-    Line& PassThrough() { return DialogDataEx::阻止穿透(*dialogData, false), *this; }
-    Line& Auto(float seconds) { return DialogDataEx::AutoNextTime(*dialogData, seconds), *this; }
-    Line& Popup() { return type = CanvasType::PopUpPanel, *this; }  // the page behind it stays
-    Line& BoxAt(float height);                                      // in canvas units
+    Line& Scale(float scale);
+    Line& Alpha(float alpha);
+    Line& NoHint();
+    Line& PassThrough();
+    Line& Auto(float seconds);
+    Line& Popup();              // the page behind it stays
+    Line& BoxAt(float height);  // in canvas units
     Line& BoxInMiddle();
-    Line& Shown(Deed deed) { return shown_ = std::move(deed), *this; }
-    Line& Until(Condition condition) { return until_ = std::move(condition), NoHint(); }  // taps do not go on
+    Line& Shown(Deed deed);
+    Line& Until(Condition condition);  // taps do not go on
 
     Task<> Run(std::shared_ptr<Args> args) override;
 
@@ -81,8 +81,8 @@ class Script {
   class Action : public InstructionTemplate<Args> {
    public:
     Action(float seconds, Deed deed);
-    Action& Until(Condition condition) { return until_ = std::move(condition), *this; }  // or the script gives up
-    Action& Unscaled() { return clock_.mode = TimeMode::UpdateMode::UnscaledTime, *this; }
+    Action& Until(Condition condition);  // or the script gives up
+    Action& Unscaled();
 
    private:
     Task<> Perform();

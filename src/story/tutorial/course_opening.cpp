@@ -3,7 +3,7 @@
 #include "buildings/halls/front_door.h"
 #include "buildings/halls/ge_long.h"
 #include "core/per_game.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "data/items/player_item_data.h"
 #include "data/items/rewards.h"
 #include "data/saves/player_data.h"

@@ -1,8 +1,8 @@
 // Small components for things in the world: spinning, shaking, a rectangle, a list of sprites, music with an intro.
 #pragma once
 
-#include "core/countdown.h"
 #include "core/kro_behaviour.h"
+#include "core/time/countdown.h"
 
 namespace engine {
 class AudioClip;

@@ -2,8 +2,8 @@
 // that has passed.
 #pragma once
 
-#include "core/countdown.h"
 #include "core/kro_behaviour.h"
+#include "core/time/countdown.h"
 
 namespace engine {
 class Material;

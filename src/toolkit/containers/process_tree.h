@@ -5,7 +5,7 @@
 //   menus.MoveForward("Shop");
 #pragma once
 
-#include "core/multi_value.h"
+#include "core/collections/multi_value.h"
 
 class ProcessTree;
 

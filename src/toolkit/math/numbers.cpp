@@ -1,7 +1,7 @@
 #include "toolkit/math/numbers.h"
 
 #include "core/other_tool.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "engine/base/date.h"
 
 float Ratio::currentValue() {

@@ -2,8 +2,8 @@
 // flashes white and drains away. The layers have their pivot at the left.
 #pragma once
 
-#include "core/countdown.h"
 #include "core/kro_behaviour.h"
+#include "core/time/countdown.h"
 
 namespace engine {
 class Image;

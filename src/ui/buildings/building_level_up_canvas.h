@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/self_growth_prefab.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "data/items/cost.h"
 #include "ui/framework/base_canvas.h"
 

@@ -2,7 +2,7 @@
 
 #include "buildings/has_level_building.h"
 #include "core/tell_player.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "data/tables/prefab_manager.h"
 #include "engine/draw/picture.h"
 #include "engine/text/text.h"

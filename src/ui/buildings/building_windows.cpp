@@ -13,7 +13,7 @@
 #include "buildings/halls/warehouse.h"
 #include "buildings/halls/watchtower.h"
 #include "buildings/halls/xi_ge.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "economy/draws/windows/draw_canvases.h"
 #include "ui/buildings/halls/dwelling_canvas.h"
 #include "ui/buildings/halls/ge_long_canvas.h"

@@ -4,7 +4,7 @@
 
 #include <deque>
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "core/self_growth_prefab.h"
 #include "ui/buildings/building_window.h"
 

@@ -7,7 +7,7 @@
 #pragma once
 
 #include "core/self_growth_prefab.h"
-#include "core/time_left.h"
+#include "core/time/time_left.h"
 #include "ui/framework/base_canvas.h"
 
 namespace engine {

@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "core/game.h"
 #include "engine/assets/asset.h"
 #include "ui/disciples/dialog_word_canvas.h"

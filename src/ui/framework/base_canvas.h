@@ -8,8 +8,8 @@
 #include <string>
 #include <vector>
 
-#include "core/countdown.h"
 #include "core/kro_behaviour.h"
+#include "core/time/countdown.h"
 #include "engine/run/task.h"
 #include "engine/tween/ease.h"
 

@@ -1,6 +1,6 @@
 #include "ui/framework/canvas_manager.h"
 
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 
 REFLECT(CanvasManager) {}
 

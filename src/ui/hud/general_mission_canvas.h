@@ -5,7 +5,7 @@
 #include <memory>
 
 #include "core/self_growth_prefab.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "data/items/item_so.h"
 #include "ui/framework/base_canvas.h"
 

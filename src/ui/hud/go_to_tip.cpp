@@ -6,7 +6,7 @@
 #include "buildings/factory.h"
 #include "core/other_tool.h"
 #include "core/tell_player.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"

@@ -4,9 +4,9 @@
 
 #include <memory>
 
-#include "core/countdown.h"
 #include "core/kro_behaviour.h"
 #include "core/self_growth_prefab.h"
+#include "core/time/countdown.h"
 
 namespace engine {
 class Button;

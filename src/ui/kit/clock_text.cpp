@@ -1,8 +1,8 @@
 #include "ui/kit/clock_text.h"
 
-#include "core/calendar.h"
 #include "core/text_utils.h"
-#include "core/time_left.h"
+#include "core/time/calendar.h"
+#include "core/time/time_left.h"
 #include "engine/text/text.h"
 
 std::string ClockText(double seconds) {

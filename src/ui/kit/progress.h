@@ -1,4 +1,4 @@
-// How full a bar is that counts up to a goal. For one that waits: core/time_left.h.
+// How full a bar is that counts up to a goal. For one that waits: core/time/time_left.h.
 #pragma once
 
 #include <cstdint>

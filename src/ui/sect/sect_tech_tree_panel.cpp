@@ -1,7 +1,7 @@
 #include "ui/sect/sect_tech_tree_panel.h"
 
 #include "buildings/halls/sect_basilica.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "engine/draw/picture.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"

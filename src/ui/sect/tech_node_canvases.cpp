@@ -2,7 +2,7 @@
 
 #include "core/tell_player.h"
 #include "core/text_utils.h"
-#include "core/time_left.h"
+#include "core/time/time_left.h"
 #include "engine/draw/picture.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"

@@ -2,7 +2,7 @@
 // The ticked workshops are those that the quick plan serves (fast_pop_canvas.h).
 #pragma once
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "core/self_growth_prefab.h"
 #include "ui/framework/base_canvas.h"
 

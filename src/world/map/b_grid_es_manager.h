@@ -1,7 +1,7 @@
 // Remembers the floors that the player has laid and lays them again when the sect is entered.
 #pragma once
 
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "data/saves/i_save.h"
 #include "world/map/main_map.h"
 

@@ -2,7 +2,7 @@
 
 #include "buildings/abandoned_block.h"
 #include "buildings/build_es_manager.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "data/saves/player_data.h"
 #include "engine/assets/resources.h"
 #include "engine/particles/particles.h"

@@ -4,8 +4,8 @@
 
 #include <vector>
 
-#include "core/countdown.h"
 #include "core/self_growth_prefab.h"
+#include "core/time/countdown.h"
 #include "data/items/item_so.h"
 
 namespace engine {

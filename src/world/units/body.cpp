@@ -5,7 +5,7 @@
 #include "battle/character.h"
 #include "battle/effects/msg_float.h"
 #include "battle/skill.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "disciples/traits.h"

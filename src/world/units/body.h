@@ -16,7 +16,7 @@
 #include <vector>
 
 #include "battle/damage.h"
-#include "core/multi_value.h"
+#include "core/collections/multi_value.h"
 #include "data/saves/es_mono_behaviour.h"
 #include "world/units/bodies.h"
 

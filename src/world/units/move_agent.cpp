@@ -1,7 +1,7 @@
 #include "world/units/move_agent.h"
 
 #include "core/gizmos_tools.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "world/units/body.h"
 #include "world/units/body_animator.h"
 

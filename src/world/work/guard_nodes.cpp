@@ -4,7 +4,7 @@
 #include "battle/buff.h"
 #include "battle/skill.h"
 #include "core/other_tool.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "disciples/character_data.h"
 #include "world/map/main_map.h"
 #include "world/units/body_animator.h"

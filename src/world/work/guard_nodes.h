@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "core/countdown.h"
+#include "core/time/countdown.h"
 #include "world/units/bodies.h"
 #include "world/work/work_ai_node.h"
 #include "world/work/work_build.h"

@@ -4,7 +4,7 @@
 //   SetWorkingSpaces({std::make_shared<FactoryWorkingBuildingSpace>(*this, *this)});
 #pragma once
 
-#include "core/countdown.h"
+#include "core/time/countdown.h"
 #include "world/work/working_space.h"
 
 class Body;

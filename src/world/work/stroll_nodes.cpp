@@ -3,7 +3,7 @@
 #include "battle/battle.h"
 #include "core/other_tool.h"
 #include "core/per_game.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "notices/game_process.h"
 #include "world/map/game_block.h"
 #include "world/units/body_animator.h"

@@ -1,7 +1,7 @@
 // What units do when there is nothing to do: stroll, rest a moment, drink tea. Ten at most are about at a time.
 #pragma once
 
-#include "core/countdown.h"
+#include "core/time/countdown.h"
 #include "world/map/overlay_tile.h"
 #include "world/work/work_ai_node.h"
 

@@ -8,8 +8,8 @@
 #include <memory>
 #include <vector>
 
-#include "core/countdown.h"
-#include "core/func_list.h"
+#include "core/collections/func_list.h"
+#include "core/time/countdown.h"
 #include "world/work/work_ai_node.h"
 #include "world/work/working_space.h"
 

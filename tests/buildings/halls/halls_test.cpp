@@ -12,7 +12,7 @@
 #include "buildings/halls/warehouse.h"
 #include "buildings/halls/watchtower.h"
 #include "buildings/halls/xi_ge.h"
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/tables/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"

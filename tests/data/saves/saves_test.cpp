@@ -1,9 +1,9 @@
 #include <filesystem>
 
 #include "../clock.h"
-#include "core/b_dictionary.h"
-#include "core/network_time.h"
-#include "core/update_ex.h"
+#include "core/collections/b_dictionary.h"
+#include "core/time/network_time.h"
+#include "core/time/update_ex.h"
 #include "data/saves/es_mono_behaviour.h"
 #include "data/saves/player_data.h"
 #include "data/saves/pref_value.h"

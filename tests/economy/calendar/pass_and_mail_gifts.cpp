@@ -1,7 +1,7 @@
 #include <map>
 
 #include "convention_past.h"
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_daily_system.h"
 #include "economy/mail/mail_system.h"

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "battle/skill.h"
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/body_manager_es.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "buildings/building.h"
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "devtools/testing/played_sect.h"
 #include "disciples/body_manager_es.h"

@@ -224,6 +224,13 @@ TEST_F(Folder, PreferencesKeepTheirTypes) {
   EXPECT_FALSE(Preferences::has("volume"));
 }
 
+TEST_F(Folder, PreferencesTakeNothingFromAFileThatIsCutShort) {
+  put("preferences.json", R"({"ints":{"keys":["a","b"],"values":[1,2]},"floats":{"keys":["c","d"],"values":[0.5)");
+  reopen();
+  for (const char* key : {"a", "c", "d"}) EXPECT_FALSE(Preferences::has(key)) << key;
+  EXPECT_EQ(Files::trouble(), DiskTrouble::Lost);
+}
+
 class Lantern : public Component {
  public:
   CLASS(Lantern, Component)

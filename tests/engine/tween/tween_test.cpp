@@ -240,6 +240,19 @@ TEST(Tween, AFailingCallEndsOnlyItself) {
   EXPECT_EQ(object->position().x, 1);
 }
 
+TEST(Sequence, EndsWithAKilledStepAndLeavesLaterTweensAlone) {
+  Driver game;
+  Object* object = Object::create("o");
+  const Tween step = tween(object).moveXTo(1, 0.2f);
+  const Tween whole = sequence(object).then(step).wait(1);
+  step.kill();
+  EXPECT_TRUE(whole.done());
+  game.frame();
+  const Tween later = tween(object).moveYTo(1, 5);  // may take the room of the step
+  game.run(2);
+  EXPECT_FALSE(later.done());
+}
+
 TEST(Sequence, RunsItsStepsUnderOneEase) {
   Driver game;
   Object* object = Object::create("o");

@@ -1,5 +1,5 @@
-#include "core/calendar.h"
-#include "core/network_time.h"
+#include "core/time/calendar.h"
+#include "core/time/network_time.h"
 #include "journey.h"
 #include "sect/kingdom_manager.h"
 

@@ -7,7 +7,7 @@
 #include "battle/character.h"
 #include "battle/fight/battle_map.h"
 #include "battle/skill.h"
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_daily_system.h"
 #include "devtools/testing/played_sect.h"

@@ -1,7 +1,7 @@
 #include <set>
 
 #include "battle/fight/enemy_manager.h"
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 #include "data/saves/player_daily_system.h"
 #include "data/saves/player_data.h"
 #include "data/tables/prefab_manager.h"

@@ -1,9 +1,9 @@
 // The ways to use something after its end. Each either does not compile or does nothing.
 #include "battle/skill_release.h"
-#include "core/coroutine_task_worker.h"
-#include "core/func_list.h"
+#include "core/collections/func_list.h"
 #include "core/simple_state.h"
-#include "core/update_ex.h"
+#include "core/time/coroutine_task_worker.h"
+#include "core/time/update_ex.h"
 #include "data/items/player_item_data.h"
 #include "engine/assets/resources.h"
 #include "engine/testing/driver.h"

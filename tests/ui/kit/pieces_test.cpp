@@ -1,4 +1,4 @@
-#include "core/time_left.h"
+#include "core/time/time_left.h"
 #include "data/saves/count_time_system.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"

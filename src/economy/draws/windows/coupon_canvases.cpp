@@ -1,7 +1,7 @@
 #include "economy/draws/windows/coupon_canvases.h"
 
 #include "audio/sound_manager.h"
-#include "core/calendar.h"
+#include "core/time/calendar.h"
 #include "economy/draws/windows/time_box_reward_canvas.h"
 #include "economy/shops/windows/shop_pages.h"
 #include "engine/figures/figure.h"

@@ -2,9 +2,9 @@
 
 #include <ranges>
 
-#include "core/network_time.h"
 #include "core/rounding.h"
 #include "core/tell_player.h"
+#include "core/time/network_time.h"
 #include "economy/draws/windows/draw_canvases.h"
 #include "economy/events/activities.h"
 #include "economy/events/windows/gift_canvases.h"

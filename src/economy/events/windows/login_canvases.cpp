@@ -1,6 +1,6 @@
 #include "economy/events/windows/login_canvases.h"
 
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 #include "economy/events/login_awards.h"
 #include "engine/ui/image.h"
 #include "ui/framework/general_dialogs.h"

@@ -1,6 +1,6 @@
 #include "economy/pass/windows/pass_canvas.h"
 
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 #include "economy/pass/pass_system.h"
 #include "economy/pass/windows/pass_buy_canvas.h"
 #include "economy/pass/windows/pass_task_canvas.h"

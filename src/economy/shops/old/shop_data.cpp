@@ -1,6 +1,6 @@
 #include "economy/shops/old/shop_data.h"
 
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
 #include "data/tables/setting_date.h"

@@ -1,6 +1,6 @@
 #include "modes/convention/windows/ranking_panel.h"
 
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"

@@ -2,8 +2,8 @@
 
 #include <ranges>
 
-#include "core/calendar.h"
 #include "core/text_utils.h"
+#include "core/time/calendar.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
 #include "engine/figures/figure.h"

@@ -2,8 +2,8 @@
 // and stay on offer until all have been fought.
 #pragma once
 
-#include "core/countdown.h"
 #include "core/self_growth_prefab.h"
+#include "core/time/countdown.h"
 #include "modes/convention/rivals.h"
 #include "ui/kit/online_list.h"
 

@@ -1,8 +1,8 @@
 // The year beast's pages on which red envelopes are earned and spent.
 #pragma once
 
-#include "core/countdown.h"
 #include "core/kro_behaviour.h"
+#include "core/time/countdown.h"
 #include "ui/kit/widget.h"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #include "modes/nian/windows/nian_shou_canvas.h"
 
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 #include "data/saves/player_daily_system.h"
 #include "economy/draws/draw_pools.h"
 #include "economy/events/activities.h"

@@ -4,9 +4,9 @@
 
 #include <span>
 
-#include "core/countdown.h"
 #include "core/kro_behaviour.h"
 #include "core/self_growth_prefab.h"
+#include "core/time/countdown.h"
 #include "data/items/item_so.h"
 #include "services/online_service.h"
 #include "ui/kit/online_list.h"

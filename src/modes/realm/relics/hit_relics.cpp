@@ -3,7 +3,7 @@
 #include "battle/effects/graphic_effect.h"
 #include "battle/releases/skill_release_pool.h"
 #include "battle/skill.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "disciples/character_data.h"
 #include "modes/realm/relics/relic.h"
 #include "world/map/camera_manager.h"

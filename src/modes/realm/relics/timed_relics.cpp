@@ -6,7 +6,7 @@
 #include "battle/effects/graphic_effect.h"
 #include "battle/fight/battle_ai.h"
 #include "battle/fight/enemy_manager.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "engine/tween/tween.h"

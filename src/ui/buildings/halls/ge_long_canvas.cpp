@@ -5,7 +5,7 @@
 #include "core/other_tool.h"
 #include "core/tell_player.h"
 #include "core/text_utils.h"
-#include "core/time_left.h"
+#include "core/time/time_left.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/quality_weight.h"

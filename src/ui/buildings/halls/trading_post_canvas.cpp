@@ -1,7 +1,7 @@
 #include "ui/buildings/halls/trading_post_canvas.h"
 
 #include "buildings/halls/trading.h"
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 #include "data/saves/player_daily_system.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"

@@ -4,7 +4,7 @@
 #include "buildings/build_es_manager.h"
 #include "buildings/build_manager.h"
 #include "buildings/simple_buildings.h"
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 #include "data/saves/player_data.h"
 #include "data/tables/prefab_manager.h"
 #include "engine/draw/renderer.h"

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "buildings/building_data.h"
-#include "core/b_dictionary.h"
+#include "core/collections/b_dictionary.h"
 #include "data/items/cost.h"
 
 namespace engine {

@@ -5,7 +5,7 @@
 #include <span>
 #include <vector>
 
-#include "core/time_left.h"
+#include "core/time/time_left.h"
 
 class Factory;
 class FactoryOutputJob;

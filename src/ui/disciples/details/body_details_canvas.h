@@ -2,7 +2,7 @@
 // asks; what changes him is in disciples/raising. Other windows open it through disciple_choice.h.
 #pragma once
 
-#include "core/multi_value.h"
+#include "core/collections/multi_value.h"
 #include "ui/disciples/disciple_choice.h"
 #include "ui/framework/base_canvas.h"
 

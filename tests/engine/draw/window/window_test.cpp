@@ -7,7 +7,9 @@
 #include "engine/draw/target.h"
 #include "engine/draw/window.h"
 #include "engine/run/app.h"
+#include "engine/run/task.h"
 #include "engine/run/time.h"
+#include "engine/sound/speaker.h"
 
 using namespace engine;
 
@@ -65,4 +67,20 @@ TEST(Window, FramesGoOnWhilePicturesAreOnTheirWay) {
   App::stop();
   removeLogListener(listener);
   EXPECT_EQ(errors, std::vector<std::string>());
+}
+
+// Here, since only a game that is seen has a sound card.
+TEST(Speaker, GivesUpAClipThatCannotBeDecoded) {
+  App::start(
+      {.assets = TEST_FOLDER "/../../../../assets", .data = testing::TempDir(), .built = ".", .window = {270, 480}});
+  Window::setHidden(true);
+  AudioClip clip;
+  clip.file = "no such file.wav";
+  clip.seconds = 100;
+  const Voice voice = Speaker::play(clip, {});
+  finishBackgroundWork();
+  App::frame(0.01);
+  EXPECT_FALSE(Speaker::playing(voice));
+  finishBackgroundWork();
+  App::stop();
 }

@@ -1,6 +1,6 @@
 #include "economy/shops/old/windows/wheel_panel.h"
 
-#include "core/calendar.h"
+#include "core/time/calendar.h"
 #include "data/items/player_item_data.h"
 #include "data/items/rewards.h"
 #include "engine/text/text.h"

@@ -1,4 +1,4 @@
-#include "core/coroutine_task_worker.h"
+#include "core/time/coroutine_task_worker.h"
 
 #include "engine/run/app.h"
 #include "engine/world/scenes.h"

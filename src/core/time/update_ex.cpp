@@ -1,4 +1,4 @@
-#include "core/update_ex.h"
+#include "core/time/update_ex.h"
 
 #include <deque>
 #include <limits>

@@ -51,7 +51,10 @@ class StableList {
 
     Element& operator*() const { return *in->at(index); }
     Element* operator->() const { return &**this; }
-    Iterator& operator++() { return ++index, *this; }
+    Iterator& operator++() {
+      ++index;
+      return *this;
+    }
     Iterator operator++(int) { return {in, index++}; }
     bool operator==(const Iterator&) const = default;
   };

@@ -1,7 +1,7 @@
 // For whatever hands out, ends or counts down to something by the date. All of it goes by the game's clock.
 #pragma once
 
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 #include "engine/world/scenes.h"
 
 // On the title screen the clock may still be the device's. A wrong date there would end seasons and cards for good, and a

@@ -32,7 +32,10 @@ class FuncList {
   }
   FuncList& operator-=(const Entry& modifier) {
     const auto at = std::find_if(list_.begin(), list_.end(), [&](const Entry& e) { return e.sameMethod(modifier); });
-    if (at != list_.end()) list_.erase(at), ++changes_;
+    if (at != list_.end()) {
+      list_.erase(at);
+      ++changes_;
+    }
     return *this;
   }
 

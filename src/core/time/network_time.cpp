@@ -1,4 +1,4 @@
-#include "core/network_time.h"
+#include "core/time/network_time.h"
 
 #include "core/lasting.h"
 #include "engine/base/stack.h"

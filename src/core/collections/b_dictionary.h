@@ -13,8 +13,8 @@
 #include <type_traits>
 #include <vector>
 
+#include "core/collections/stable_list.h"
 #include "core/game.h"
-#include "core/stable_list.h"
 #include "core/vector_tool.h"
 
 template <class K, class V>

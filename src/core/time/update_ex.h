@@ -63,7 +63,10 @@ class UpdateEx : public Component {
   // The two schedulers. Each is made when it is first needed, but not while the game ends.
   static Ref<UpdateEx> defaultIns() { return Instance(InstanceType::Default); }
   static Ref<UpdateEx> dontDestroyIns() { return Instance(InstanceType::DontDestroy); }
-  static void CreateIns() { defaultIns(), dontDestroyIns(); }
+  static void CreateIns() {
+    defaultIns();
+    dontDestroyIns();
+  }
 
   void onFrame() override { Pass(UpdateType::Default); }
   void onLate() override { Pass(UpdateType::Late); }
