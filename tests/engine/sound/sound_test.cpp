@@ -52,17 +52,6 @@ TEST(AudioSource, PlaysForAsLongAsItsClip) {
   EXPECT_FALSE(source->playing());
 }
 
-TEST(AudioSource, StaysSilentWhenItsClipGoesInTheFrameOfThePlay) {
-  Driver game;
-  auto* source = Object::create("source")->add<AudioSource>();
-  source->clip = &clipOf(1);
-  source->loop = true;
-  source->play();
-  source->clip = nullptr;
-  game.frame();
-  EXPECT_FALSE(source->playing());
-}
-
 TEST(AudioSource, ShortSoundsGiveWayToNewOnesAndMusicStays) {
   Driver game;
   std::vector<AudioSource*> sources;

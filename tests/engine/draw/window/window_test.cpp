@@ -9,7 +9,7 @@
 #include "engine/run/app.h"
 #include "engine/run/task.h"
 #include "engine/run/time.h"
-#include "engine/sound/speaker.h"
+#include "engine/sound/audio_source.h"
 
 using namespace engine;
 
@@ -70,17 +70,36 @@ TEST(Window, FramesGoOnWhilePicturesAreOnTheirWay) {
 }
 
 // Here, since only a game that is seen has a sound card.
-TEST(Speaker, GivesUpAClipThatCannotBeDecoded) {
-  App::start(
-      {.assets = TEST_FOLDER "/../../../../assets", .data = testing::TempDir(), .built = ".", .window = {270, 480}});
-  Window::setHidden(true);
+class WithSoundCard : public testing::Test {
+ protected:
+  void SetUp() override {
+    App::start({.assets = TEST_FOLDER "/../../../../assets", .data = testing::TempDir(), .built = "."});
+    Window::setHidden(true);
+    clip.file = "no such file.wav";
+    clip.seconds = 100;
+    source = Object::create("source")->add<AudioSource>();
+    source->clip = &clip;
+  }
+  void TearDown() override {
+    finishBackgroundWork();
+    App::stop();
+  }
+
   AudioClip clip;
-  clip.file = "no such file.wav";
-  clip.seconds = 100;
-  const Voice voice = Speaker::play(clip, {});
+  Ref<AudioSource> source;
+};
+
+TEST_F(WithSoundCard, AClipThatCannotBeDecodedIsGivenUp) {
+  source->play();
+  App::frame(0.01);
   finishBackgroundWork();
   App::frame(0.01);
-  EXPECT_FALSE(Speaker::playing(voice));
-  finishBackgroundWork();
-  App::stop();
+  EXPECT_FALSE(source->playing());
+}
+
+TEST_F(WithSoundCard, AClipMayGoInTheFrameOfItsPlay) {
+  source->play();
+  source->clip = nullptr;
+  App::frame(0.01);
+  EXPECT_FALSE(source->playing());
 }
