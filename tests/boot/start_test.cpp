@@ -1,4 +1,7 @@
 #include "boot/first_start.h"
+#include "data/saves/player_daily_system.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "engine/files/preferences.h"
 #include "engine/run/app.h"
 #include "engine/testing/driver.h"
@@ -9,6 +12,7 @@
 #include "scenes/loading.h"
 #include "services/sdk_manager.h"
 #include "services/service_settings.h"
+#include "toolkit/scene_parts.h"
 
 namespace {
 
@@ -100,6 +104,36 @@ TEST(Start, SaysNothingOfSigningInWhileItWaitsForThePlayer) {
   Scenes::load("Start");
   ASSERT_TRUE(game.until([&] { return game.find("首页/首页/登录/按钮"); }));
   EXPECT_EQ(game.find<FirstStart>()->在加载什么东西->text, "");
+}
+
+TEST(Days, TurnOverOnceWithinASecond) {
+  Driver game({.scene = "Main"});
+  DailyTime& entries = PlayerDailySystem::GetEveryDayTime("entries", 2);
+  PlayerDailySystem::GetAward(entries, 2);
+  game.run(1.5);
+  EXPECT_FALSE(PlayerDailySystem::CanGetAward(entries));
+  game.away(24 * 3600);
+  game.run(1.5);
+  EXPECT_TRUE(PlayerDailySystem::CanGetAward(entries));
+  EXPECT_EQ(Date::parse(Preferences::getText("DayTime"))->date(), Date::now().plusDays(1).date());
+}
+
+TEST(SceneParts, LoadOnceKeepAndComplain) {
+  Driver game;
+  Object::create("alone")->add<OnlySceneNeedObject>();
+  EXPECT_GT(DataManager::StageConfigData.Count(), 0);
+  EXPECT_TRUE(game.until([] { return Launcher::loadAllPrefabEnd; }));
+  EXPECT_TRUE(PrefabManager::isLoadPrefab());
+  game.clearLog();
+  Object::create("second")->add<OnlySceneNeedObject>();
+  EXPECT_FALSE(game.logged("加载预制体"));
+
+  const Ref<Component> kept = Object::create("kept")->add<DoNotDestroyGameobject>();
+  game.expectError("文件不存在: ");
+  Object::create("text")->add<DotxLoad>();
+  Scenes::load("Start");
+  game.frame();
+  EXPECT_TRUE(kept);
 }
 
 struct Mood {

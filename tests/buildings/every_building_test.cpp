@@ -6,6 +6,7 @@
 #include "buildings/simple_buildings.h"
 #include "data/tables/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
+#include "devtools/testing/shortcuts.h"
 #include "engine/physics/collider.h"
 #include "world/map/main_map.h"
 #include "world/player.h"
@@ -31,10 +32,15 @@ void DigPond(Vec3 where) {
                                  corner + IntVec2{i % 6, i / 6});
 }
 
-void Work(GrownSect& game, Building& building) {
+// How many kinds got through each step; those that have none are passed over.
+struct Passed {
+  int worked = 0, upgraded = 0, stored = 0;
+};
+
+void Work(GrownSect& game, Building& building, Passed& passed) {
   if (auto* site = dynamic_cast<AbandonedBuilding*>(&building)) site->StartBuild(true);
   auto* factory = dynamic_cast<Factory*>(&building);
-  if (factory) factory->AddJob(*factory->levelConfig[0].factoryOutputList.outputSos[0]);
+  if (factory) Queue(*factory);
   if (building.workingSpaces.empty()) return;
 
   Worker& worker = *game.WorkerOf(0);
@@ -46,9 +52,10 @@ void Work(GrownSect& game, Building& building) {
   if (building.HasOutput()) EXPECT_TRUE(building.TryHarvestAll());
   building.Release(0);
   EXPECT_FALSE(worker.IsLockBuilding());
+  ++passed.worked;
 }
 
-Building* Upgrade(GrownSect& game, Building& building) {
+Building* Upgrade(GrownSect& game, Building& building, Passed& passed) {
   const auto* levelled = dynamic_cast<LevelledBuilding*>(&building);
   if (!levelled || levelled->isMaxLevel()) return &building;
   const BuildingESData before = building.buildingESData;
@@ -66,22 +73,24 @@ Building* Upgrade(GrownSect& game, Building& building) {
   EXPECT_EQ(after->saveComponent()->Skin, 1);
   EXPECT_NE(after->onlyID, before.onlyID);
   EXPECT_FALSE(ESMonoSaveManager::KeyExists("Building", toText(before.onlyID)));
+  ++passed.upgraded;
   return after;
 }
 
-void StoreAndPutBack(Building& building) {
+void StoreAndPutBack(Building& building, Passed& passed) {
   if (building.notDismantle) return;
   const BuildingESData record = building.buildingESData;
   Player::singleton()->RemoveBuild(&building);
   building.DestroySelf(false);
   EXPECT_TRUE(ESMonoSaveManager::KeyExists("Building", toText(record.onlyID)));
   EXPECT_TRUE(Player::singleton()->TrySetBuild(record, true, false)) << "its cells were not freed";
+  ++passed.stored;
 }
 
 TEST(EveryBuilding, IsPlacedWorkedUpgradedStoredAndLoaded) {
   GrownSect game({.level = 11, .disciples = 1, .traits = false, .halls = false});
   DigPond({3.5f, 17.3f});
-  int tried = 0;
+  Passed passed;
   for (const Building* model : PrefabManager::buildings) {
     const std::string& name = model->buildName();
     if (dynamic_cast<const Floor*>(model)) continue;  // painted
@@ -91,11 +100,12 @@ TEST(EveryBuilding, IsPlacedWorkedUpgradedStoredAndLoaded) {
     Building* building = game.Find(name) ? game.Find(name) : game.Build(name);
     EXPECT_TRUE(CanBeTapped(*building));
     if (ruin) EXPECT_TRUE(building->notMove && building->notDismantle);
-    Work(game, *building);
-    StoreAndPutBack(*Upgrade(game, *building));
-    ++tried;
+    Work(game, *building, passed);
+    StoreAndPutBack(*Upgrade(game, *building, passed), passed);
   }
-  EXPECT_GT(tried, 40);
+  EXPECT_GE(passed.worked, 10);
+  EXPECT_GE(passed.upgraded, 15);
+  EXPECT_GE(passed.stored, 30);
   game.run(0.5);
 
   std::map<int64_t, std::pair<std::string, int>> before, after;

@@ -9,6 +9,7 @@ TEST(Footprint, LiesAroundItsMiddleAndSwapsSidesWhenMirrored) {
   EXPECT_NEAR(plain.positions[3].y, 1.05f, 1e-5);
 
   const Footprint mirrored = Building::GetBuildPointLocalPosition({2, 3}, {0.4f, 0.2f}, {1, 1}, true);
+  ASSERT_EQ(plain.indices.size(), 6u);
   for (int index : plain.indices) {
     const Vec3 a = plain.positions[index], b = mirrored.positions[Building::IndexFlipX(index, {2, 3})];
     EXPECT_NEAR(a.x - 1, 1 - b.x, 1e-5);

@@ -1,10 +1,10 @@
-#include <thread>
-
-#include "clock.h"
+#include "core/time/network_time.h"
 #include "data/saves/count_time_system.h"
 #include "data/saves/player_daily_system.h"
 #include "data/saves/spare_records.h"
 #include "data/tables/setting_date.h"
+#include "devtools/testing/shortcuts.h"
+#include "engine/base/device_clock.h"
 #include "engine/run/app.h"
 #include "engine/run/time.h"
 #include "engine/testing/driver.h"
@@ -112,12 +112,12 @@ TEST(NetworkTime, LosesNothingInAStall) {
   SetClock(Date::of(2025, 3, 1));
   runRoutine(nullptr, []() -> Routine {
     co_await nextFrame();
-    std::this_thread::sleep_for(std::chrono::milliseconds(800));
+    advanceDeviceClock(5);
     co_await nextFrame();
     App::quit();
   }());
   App::loop();
-  EXPECT_GE(NetworkTime::GetDateTime() - Date::of(2025, 3, 1), 0.8);
+  EXPECT_NEAR(NetworkTime::GetDateTime() - Date::of(2025, 3, 1), 5, 0.01);
 }
 
 TEST(PlayerDailySystem, ATriggerCounterFillsWhenItIsAskedAfterItsHours) {

@@ -4,9 +4,10 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "clock.h"
+#include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_daily_system.h"
+#include "devtools/testing/shortcuts.h"
 #include "engine/base/random.h"
 #include "engine/files/files.h"
 #include "engine/testing/driver.h"
@@ -106,7 +107,10 @@ void Live(const DriverOptions& options, Progress& progress, int life, int lastEv
     progress.done = std::max(progress.done, i);
     game.frame(0.05);
     if (i == flush && Files::flush()) progress.written = i;
-    if (i == end) kill(getpid(), SIGKILL);
+    if (i != end) continue;
+    game.clearLog();
+    progress.wrong += testing::Test::HasFailure();  // an error line
+    kill(getpid(), SIGKILL);
   }
 }
 
@@ -128,8 +132,8 @@ TEST(Week, EveryCountAndDateIsRightWhateverHappens) {
       _exit(0);
     }
     waitpid(child, &status, 0);
-  } while (WIFSIGNALED(status));
-  EXPECT_EQ(status, 0);
+  } while (status == SIGKILL);
+  EXPECT_EQ(status, 0) << "a life crashed";
   EXPECT_EQ(progress->wrong, 0);
   EXPECT_GT(lives, 5);
 

@@ -18,7 +18,7 @@ namespace {
 
 struct Trial : Driver {
   Trial() : Driver({.scene = "BattleTest"}) {
-    EXPECT_TRUE(untilReally([] { return Manager().isBattle; }));
+    EXPECT_TRUE(until([] { return Manager().isBattle; }));
   }
   static BattleTestManager& Manager() { return *BattleTestManager::singleton(); }
   static Body& Disciple() { return *Manager().map->playerBody.at(0); }
@@ -62,7 +62,7 @@ TEST(TrialFight, RestartsAndLeavesAtNormalSpeedOutOfSlowMotion) {
   ASSERT_TRUE(game.until([] { return Time::scale() == 0.5f; }));
   game.tap("返回宗门");
   EXPECT_EQ(Time::scale(), 1);
-  ASSERT_TRUE(game.untilReally([] { return Scenes::active() == "Main"; }));
+  ASSERT_TRUE(game.until([] { return Scenes::active() == "Main"; }));
   game.run(1);
   EXPECT_EQ(Time::scale(), 1);
   EXPECT_FALSE(game.find("TeamBattleCanvas"));
@@ -80,7 +80,7 @@ TEST(TrialFight, BothButtonsBearAPauseAndADoubleTap) {
     game.run(0.5);
     EXPECT_GT(Time::scale(), 0) << button;  // a cut-in may slow it
   }
-  EXPECT_TRUE(game.untilReally([] { return Scenes::active() == "Main"; }));
+  EXPECT_TRUE(game.until([] { return Scenes::active() == "Main"; }));
 }
 
 TEST(TrialFight, LeavesTheSavesAlone) {
@@ -97,7 +97,7 @@ TEST(TrialFight, LeavesTheSavesAlone) {
   for (const Ref<Body>& boar : Bodies(game.Enemies()))
     boar->character()->GetTrueDamage(&game.Disciple(), BuffID::none, 1e12f, 真实伤害类型::特殊);
   ASSERT_TRUE(game.until([&] { return !game.Manager().isBattle; }));
-  for (const auto& [name, text] : saves()) EXPECT_EQ(text, before.contains(name) ? before.at(name) : "") << name;
+  EXPECT_EQ(saves(), before);
 }
 
 // Also a test of the players' build.

@@ -1,10 +1,7 @@
 // A small sect whose disciples have only the traits that a test gives them.
 #pragma once
 
-#include "battle/battle.h"
-#include "battle/character.h"
 #include "devtools/testing/grown_sect.h"
-#include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/relation_system.h"
 

@@ -4,7 +4,9 @@
 #include <set>
 
 #include "battle/skill.h"
-#include "content.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/prefab_manager.h"
+#include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager.h"
 #include "disciples/character_data_order_by.h"
 #include "disciples/traits.h"
@@ -43,7 +45,7 @@ void ExpectShares(const std::map<Key, int>& counts, const std::map<Key, double>&
 }
 
 TEST(BodyManager, TenThousandDisciplesAreAsPromised) {
-  Game game;
+  GameWithContent game;
   sharedRandom().reseed(1);
   Random random(2);
   std::map<角色品质, int> qualities;
@@ -140,7 +142,7 @@ TEST(BodyManager, TenThousandDisciplesAreAsPromised) {
 
 // Rolled anew, a trait must still find others of its quality.
 TEST(Content, HasEnoughTraitsOfEachQuality) {
-  Game game;
+  GameWithContent game;
   std::map<int, int> personalities, talents;
   for (const Personality* trait : PrefabManager::personalities)
     personalities[trait->Quality()] += trait->data.能否被抽取;
@@ -153,7 +155,7 @@ TEST(Content, HasEnoughTraitsOfEachQuality) {
 }
 
 TEST(BodyManager, TheSameSeedGivesTheSamePerson) {
-  Game game;
+  GameWithContent game;
   std::string first;
   for (int i = 0; i < 2; ++i) {
     Random random(77);
@@ -166,7 +168,7 @@ TEST(BodyManager, TheSameSeedGivesTheSamePerson) {
 }
 
 TEST(BodyManager, HeredityNeverLeavesAChildWithoutItsOwn) {
-  Game game;
+  GameWithContent game;
   Random random(1);
   Record data = BodyManager::CreateBodyCharacterData(random, BodyType::Man, {10, 10, 10}, 角色品质::普通, {}, {}, 1);
   EXPECT_TRUE(game.logged("属性继承已经超过品质 -10"));
@@ -176,7 +178,7 @@ TEST(BodyManager, HeredityNeverLeavesAChildWithoutItsOwn) {
 }
 
 TEST(BodyManager, NobodyIsRolledAsASpecialDisciple) {
-  Game game;
+  GameWithContent game;
   Random random(1);
   Record data = BodyManager::CreateBodyCharacterData(random, BodyType::Man, {}, 角色品质::天道, {}, {}, 0);
   EXPECT_EQ(data->角色的品质, 角色品质::传奇);
@@ -184,14 +186,15 @@ TEST(BodyManager, NobodyIsRolledAsASpecialDisciple) {
 }
 
 TEST(BodyManager, SpecialDisciplesComeFromTheirTemplates) {
-  Game game;
+  GameWithContent game;
   for (const char* name : {"素女", "金蝉子", "白泽仙子", "青莲剑客", "烈阳子", "玄冥老人"}) {
     Record data = BodyManager::CreateSpecialHumanCharacterData(name, 0);
     ASSERT_TRUE(data) << name;
     EXPECT_EQ(data->BodyName, name);
     EXPECT_EQ(data->角色的品质, 角色品质::天道);
     EXPECT_TRUE(data->IsSpecialHuman());
-    EXPECT_GT(data->OnlyID != -1 ? data->Attack() : 0, 0);
+    EXPECT_NE(data->OnlyID, -1);
+    EXPECT_GT(data->Attack(), 0);
     EXPECT_EQ(data->Health, data->MaxHealth());
     EXPECT_EQ(data->personalities.size() + data->talents.size(), 6u);
     EXPECT_GE(Score(*data), 14);
@@ -205,7 +208,7 @@ TEST(BodyManager, SpecialDisciplesComeFromTheirTemplates) {
 }
 
 TEST(BodyManager, ChildrenTakeAfterTheirParents) {
-  Game game;
+  GameWithContent game;
   sharedRandom().reseed(3);
   Random random(4);
   auto parent = [&](角色品质 quality, int score) {
@@ -243,7 +246,7 @@ TEST(BodyManager, ChildrenTakeAfterTheirParents) {
 }
 
 TEST(CharacterDataOrderBy, SortsByEachKey) {
-  Game game;
+  GameWithContent game;
   struct {
     境界 realm;
     int level;
@@ -261,7 +264,7 @@ TEST(CharacterDataOrderBy, SortsByEachKey) {
     data->stage.stageNum = row.realm, data->stage.level = row.level;
     data->角色的品质 = row.quality, data->灵根 = row.root;
     data->GrowthRatio = 1;
-    data->skillNames.Set(0, std::make_shared<SkillData>(SkillData{row.weapon}));
+    data->skillNames.Set(0, Book(row.weapon));
     data->SetPropertyBaseValue(PropertyType::攻击, row.attack);
     list.push_back(std::move(data));
   }
@@ -276,16 +279,16 @@ TEST(CharacterDataOrderBy, SortsByEachKey) {
 }
 
 TEST(CharacterDataOrderBy, PowerCountsTheDiscipleAlone) {
-  Game game;
+  GameWithContent game;
   CharacterData data;
   data.GrowthRatio = 1.8f, data.GrowthRatio_level = 1.1f;
   data.SetPropertyBaseValue(PropertyType::最大生命, 100);
   for (PropertyType type : {PropertyType::攻击, PropertyType::神识, PropertyType::防御})
     data.SetPropertyBaseValue(type, 10);
-  auto book = std::make_shared<SkillData>(SkillData{"进阶剑法", 3});
+  auto book = Book("进阶剑法", 3);
   book->enchantEffectList.push_back({"攻击", 5});
   data.skillNames.Set(0, book);
-  data.skillNames.Set(1, std::make_shared<SkillData>(SkillData{"没有的功法", 9}));
+  data.skillNames.Set(1, Book("没有的功法", 9));
   data.skillNames.Set(2, nullptr);
   data.talents = {"手劲不小", "不育不孕", "没有", ""};
   EXPECT_EQ(CharacterDataOrderBy::角色战斗力(data), 568);

@@ -1,7 +1,9 @@
 #include <limits>
 
 #include "battle/skill.h"
-#include "content.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/prefab_manager.h"
+#include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/looks/skin_system.h"
@@ -16,10 +18,6 @@ namespace {
 
 using Record = std::shared_ptr<CharacterData>;
 
-std::shared_ptr<SkillData> Book(const std::string& name, int level = 1) {
-  return std::make_shared<SkillData>(SkillData{name, level});
-}
-
 Record Somebody(int64_t id = 1) {
   auto data = std::make_shared<CharacterData>(id);
   data->GrowthRatio = 1.8f, data->GrowthRatio_level = 1.1f;
@@ -29,7 +27,7 @@ Record Somebody(int64_t id = 1) {
 }
 
 TEST(Stage, LevelsUpAndBreaksThrough) {
-  Game game;
+  GameWithContent game;
   const StageConfig& realm = DataManager::StageConfigData.At(0);
   const int64_t ninth = realm.LevelNeedExp[8], tenth = realm.LevelNeedExp[9];
   Record data = Somebody();
@@ -60,7 +58,7 @@ TEST(Stage, LevelsUpAndBreaksThrough) {
 }
 
 TEST(Stage, NamesEveryLevel) {
-  Game game;
+  GameWithContent game;
   EXPECT_EQ(Stage::AllLevel(1, 境界::筑基期), 11);
   EXPECT_EQ(Stage::AllLevel(4, 境界::结丹期), 24);
   EXPECT_EQ(Stage::GetLevelStr(境界::筑基期, 7), "7层");
@@ -70,7 +68,7 @@ TEST(Stage, NamesEveryLevel) {
 }
 
 TEST(CharacterData, AwakeningAddsAFifthOfTheBaseEachTime) {
-  Game game;
+  GameWithContent game;
   Record data = Somebody();
   int heard = 0;
   data->OnAwakening.add(unowned, [&](int level) { heard = level; });
@@ -84,7 +82,7 @@ TEST(CharacterData, AwakeningAddsAFifthOfTheBaseEachTime) {
 }
 
 TEST(CharacterData, ACloneLivesItsOwnLife) {
-  Game game;
+  GameWithContent game;
   Record data = Somebody(5);
   data->heredity = {5, 6, 7};
   data->skillNames.Set(0, Book("基础剑法", 3));
@@ -109,7 +107,7 @@ TEST(CharacterData, ACloneLivesItsOwnLife) {
 }
 
 TEST(CharacterData, TraitsComeAndGo) {
-  Game game;
+  GameWithContent game;
   Record data = Somebody();
   data->personalities = {"天生匠心", "早就没有了"};
   data->talents = {"力大如牛", "不育不孕"};
@@ -125,7 +123,7 @@ TEST(CharacterData, TraitsComeAndGo) {
 }
 
 TEST(CharacterData, AStrangersRecordIsBroughtIntoBounds) {
-  Game game;
+  GameWithContent game;
   Record data = Somebody();
   data->talents = {"力大如牛", "万能", "剑痴", "铁拳", "巧手", "闲不住"};
   data->personalities = {"无敌"};
@@ -176,7 +174,7 @@ TEST(Traits, DescribeThemselvesByTheirNumbers) {
 }
 
 TEST(SkillData, AsksItsTemplate) {
-  Game game;
+  GameWithContent game;
   const auto sword = Book("进阶剑法", 2), unknown = Book("失传的剑法");
   EXPECT_EQ(sword->GetQuality(), 2);
   EXPECT_EQ(sword->GetMySkillType(), SkillType::剑类功法);
@@ -197,7 +195,7 @@ TEST(SkillData, AsksItsTemplate) {
 }
 
 TEST(SkillSystem, MovesBooksThemselves) {
-  Game game;
+  GameWithContent game;
   auto* store = Object::create("skills")->add<SkillSystem>();
   const auto a = Book("毒击"), b = Book("毒击"), c = Book("圣击");
   store->AddSkillData(a);
@@ -217,7 +215,7 @@ TEST(SkillSystem, MovesBooksThemselves) {
 }
 
 TEST(BodyManagerES, KeepsEverybodyInOneList) {
-  Game game;
+  GameWithContent game;
   auto* roster = Object::create("roster")->add<BodyManagerES>();
   roster->LoadOnStart();
   for (int id = 1; id <= 6; ++id) roster->AddCharacterData(Somebody(id), BodyList::Worker, false);
@@ -260,7 +258,7 @@ TEST(BodyManagerES, KeepsEverybodyInOneList) {
 }
 
 TEST(CharacterEx, SaysWhySomebodyMustStay) {
-  Game game;
+  GameWithContent game;
   auto* roster = Object::create("roster")->add<BodyManagerES>();
   roster->LoadOnStart();
   Record traveller = Somebody(1), worker = Somebody(2), elder = Somebody(3), free = Somebody(4), special = Somebody(5);

@@ -1,3 +1,5 @@
+#include "battle/battle.h"
+#include "disciples/body_manager_es.h"
 #include "disciples/looks/skin_system.h"
 #include "disciples/raising/raising.h"
 #include "family.h"
@@ -69,8 +71,7 @@ TEST_F(Kin, CouplesHaveTheirChildrenOneAfterTheOther) {
   game_.run(2.2);
   ASSERT_EQ(born.size(), 2u);
 
-  game_.crashAndRestart("Main");
-  game_.AwaitLoad();
+  game_.Kill();
   EXPECT_TRUE(BodyManagerES::singleton()->IsOutsideBody(born[1]->OnlyID)) << "the sect was full";
   EXPECT_TRUE(Relations().HasRelationship(born[1]->OnlyID, Id(3), 亲子));
   EXPECT_EQ(BodyManagerES::singleton()->AllCharacterData(true).size(), 6u) << "no child comes twice";
@@ -82,6 +83,10 @@ TEST_F(Kin, SomeCouplesStayChildless) {
   Relations().SetRelationType(Id(2), 77, 100, 伴侣);
   Relations().ChunkDeliverBaby();
   EXPECT_EQ(BodyManagerES::singleton()->AllCharacterData(true).size(), 4u);
+
+  Record(1).talents.clear();
+  Relations().ChunkDeliverBaby();
+  EXPECT_EQ(BodyManagerES::singleton()->AllCharacterData(true).size(), 5u) << "nothing else was in the way";
 }
 
 TEST_F(Kin, FightBetterSideBySide) {

@@ -1,6 +1,9 @@
+#include "battle/battle.h"
+#include "battle/character.h"
 #include "battle/skill.h"
 #include "buildings/building.h"
 #include "data/tables/prefab_manager.h"
+#include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager.h"
 #include "engine/world/scenes.h"
 #include "family.h"
@@ -107,7 +110,7 @@ TEST_F(TraitKinds, OfTheWatchWaitForTheSentrysWorker) {
 }
 
 TEST_F(TraitKinds, BooksOfTheOwnElementCount) {
-  const auto book = std::make_shared<SkillData>(SkillData{"毒击"});
+  const auto book = Book("毒击");
   Record(0).灵根 = book->Get灵根Type();
   Record(0).skillNames.Clear();
   Become("本命剑心");
@@ -150,7 +153,7 @@ TEST_F(TraitKinds, ACriticalHitStrengthensTheNextMainOne) {
 }
 
 TEST_F(TraitKinds, TheUltimateIsNowAndThenReadyAgainAtOnce) {
-  Record(0).ReplaceSkillData(1, std::make_shared<SkillData>(SkillData{"毒击"}));
+  Record(0).ReplaceSkillData(1, Book("毒击"));
   Become("气息笼罩");
   const auto readyAgain = [&](Skill* skill) {
     int count = 0;
@@ -169,9 +172,7 @@ TEST_F(TraitKinds, EachKillIsOnePointThatLasts) {
   Become("灵力丧失");
   Body* victim = Unit(3);
   for (float damage : {1.0f, 500.0f, 500.0f}) Hit(Unit(0), victim, damage);
-  game_.run(1.1);
-  game_.crashAndRestart("Main");
-  game_.AwaitLoad();
+  game_.KillOnceSaved();
   EXPECT_EQ(Record(0).Attack() + Record(0).Defense() + Record(0).Spirit() + Record(0).MaxHealth(), 401);
 }
 

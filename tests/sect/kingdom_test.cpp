@@ -1,7 +1,9 @@
 #include "buildings/abandoned_building.h"
 #include "core/time/network_time.h"
+#include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
 #include "devtools/testing/grown_sect.h"
+#include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager.h"
 #include "disciples/character_data.h"
 #include "notices/archive_mission_action.h"
@@ -24,13 +26,13 @@ TEST(Prosperity, EachRewardIsPaidOnceAndItsBonusLasts) {
   Stage().AddStageNum(true);
   EXPECT_TRUE(Sect().可领取繁荣度奖励(0));
 
-  const int before = PlayerItemData::GetCount(rewards[0].奖励材料->Name);
+  const int before = Held(rewards[0].奖励材料->Name);
   game.expectError("已经领取了这个等级的繁荣度奖励？ 0");
   game.expectError("没有这个等级的繁荣度奖励 99");
   for (int index : {0, 5, 0, 99}) Sect().领取繁荣度奖励(index);
   game.Restart();
   EXPECT_EQ(Sect().kingdomMgrData.已经领取奖励的繁荣度, (std::vector{0, 5}));
-  EXPECT_EQ(PlayerItemData::GetCount(rewards[0].奖励材料->Name), before + rewards[0].奖励材料数量);
+  EXPECT_EQ(Held(rewards[0].奖励材料->Name), before + rewards[0].奖励材料数量);
   EXPECT_EQ(Sect().获得繁荣度奖励数值(rewards[0].奖励类型), rewards[0].奖励值 + rewards[5].奖励值);
   EXPECT_EQ(Sect().获得繁荣度奖励数值(rewards[1].奖励类型), 0);
 }
@@ -61,22 +63,19 @@ TEST(Tokens, WholePeriodsRefillUpToTheCap) {
     int month, forever, held, minutes, expected, minutesLeft;
   };
   SectGame game;
-  const auto hold = [](std::string_view item, int count) {
-    PlayerItemData::AddCount(item, count - PlayerItemData::GetCount(item));
-  };
   for (const Case& c :
        {Case{"挑战令", 0, 0, 85, 700, 100, 20}, Case{"挑战令", 0, 0, 120, 90, 120, 10},
         Case{"挑战令", 0, 0, 3, -50, 3, 30}, Case{"比武令", 0, 0, 0, 45, 2, 5}, Case{"比武令", 0, 0, 0, 999, 10, 19},
         Case{"比武令", 1, 0, 0, 999, 12, 19}, Case{"比武令", 1, 1, 0, 145, 14, 5}}) {
     SCOPED_TRACE(format("{0} after {1} minutes", c.item, c.minutes));
-    hold("宗门月卡", c.month);
-    hold("宗门永久卡", c.forever);
-    hold(c.item, c.held);
+    Hold("宗门月卡", c.month);
+    Hold("宗门永久卡", c.forever);
+    Hold(c.item, c.held);
     const Date now = NetworkTime::GetDateTime();
     PlayerData::ES3Save(c.item + "自动增加", now.plusSeconds(-60.0 * c.minutes));
     KingdomManager::刷新检测挑战令获取();
     KingdomManager::刷新检测比武令获取();
-    EXPECT_EQ(PlayerItemData::GetCount(c.item), c.expected);
+    EXPECT_EQ(Held(c.item), c.expected);
     EXPECT_NEAR(now - *PlayerData::ES3Load<Date>(c.item + "自动增加"), 60.0 * c.minutesLeft, 1);
   }
 }

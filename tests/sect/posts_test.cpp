@@ -95,7 +95,7 @@ TEST(Posts, EachStewardHelpsInHisOwnBuilding) {
   EXPECT_EQ(Extra(labourer, 生产速度), 0);
 }
 
-TEST(Research, TrainingReachesThoseOfItsWeaponNowAndLater) {
+TEST(WeaponResearch, ReachesThoseOfItsWeaponNowAndLater) {
   GrownSect game({.traits = false});
   const auto recruit = [&](SkillType type) {
     const Record record = BodyManager::CreateBodyCharacterData();

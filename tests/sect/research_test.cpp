@@ -1,4 +1,5 @@
 #include "core/time/network_time.h"
+#include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
 #include "notices/action_handler.h"
 #include "sect.h"

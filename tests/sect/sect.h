@@ -1,7 +1,6 @@
 // "Main" of a new game, loaded.
 #pragma once
 
-#include "data/items/player_item_data.h"
 #include "engine/testing/driver.h"
 #include "engine/world/scenes.h"
 #include "sect/kingdom_manager.h"

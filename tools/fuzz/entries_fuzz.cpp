@@ -129,7 +129,7 @@ int main(int count, char** arguments) {
     if (!sect) continue;
     ++accepted;
     Check(*sect, figure);
-    if (accepted % 1000 == 0) game.frame(), game.clearLog();
+    if (accepted % 1000 == 0) game.frame(), game.takeLog();
   }
   removeLogListener(listener);
   std::printf("%d entries; accepted %d\n", total, accepted);

@@ -7,6 +7,7 @@
 
 #include "engine/base/text.h"
 #include "engine/files/json.h"
+#include "engine/testing/keys_and_values.h"
 #include "mutator.h"
 
 using namespace engine;
@@ -14,13 +15,6 @@ using namespace engine;
 namespace {
 
 ENUM(Element, 金, 木, 水 = 7)
-
-template <class K, class V>
-struct Table {
-  std::vector<K> keys;
-  std::vector<V> values;
-  RECORD(Table, keys, values)
-};
 
 class Task : public Reflectable {
  public:
@@ -49,7 +43,7 @@ struct Sample {
   Date born = Date::of(2025, 1, 1);
   std::array<int, 3> fixed{1, 2, 3};
   std::vector<std::vector<std::string>> texts{{"a", "宗"}, {}};
-  Table<std::string, Table<int64_t, float>> nested;
+  KeysAndValues<std::string, KeysAndValues<int64_t, float>> nested;
   std::shared_ptr<Task> task;
   RECORD(Sample, flag, small, large, ratio, exact, name, element, place, cell, tint, born, fixed, texts, nested, task)
 };

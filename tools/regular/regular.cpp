@@ -51,9 +51,8 @@ std::vector<BaseCanvas*> Regular::ShownWindows() {
 std::vector<Regular::Fault> Regular::Review() {
   played += Time::unscaled() - std::exchange(countedAt_, Time::unscaled());
   std::vector<Fault> faults;
-  for (const LogLine& line : game.log())
+  for (const LogLine& line : game.takeLog())
     if (line.kind >= LogKind::Error) faults.push_back({"error line: " + line.text, line.stack});
-  game.clearLog();
   if (!IsInGame()) return faults;
   for (const auto& [item, count] : PlayerItemData::GetData())
     if (count < 0) faults.push_back({item + " is below 0", toText(count)});

@@ -149,6 +149,16 @@ void GrownSect::Restart() {
   AwaitLoad();
 }
 
+void GrownSect::Kill() {
+  crashAndRestart("Main");
+  AwaitLoad();
+}
+
+void GrownSect::KillOnceSaved() {
+  run(1.1, 0.05);
+  Kill();
+}
+
 void GrownSect::EnterMain() {
   Scenes::load("Main");
   frame();

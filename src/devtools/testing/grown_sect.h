@@ -52,9 +52,11 @@ class GrownSect : public Driver {
   Body* Disciple(int index) const;  // of those who work, in the roster's order
   Worker* WorkerOf(int index) const;
 
-  void Restart();    // quits, starts again, and waits as below
-  void EnterMain();  // from another scene
-  void AwaitLoad();  // until "Main" has loaded; the path search is ready then, too
+  void Restart();        // quits, starts again, and waits as below
+  void Kill();           // the same without goodbye
+  void KillOnceSaved();  // a second later, when all that was queued has reached the disk
+  void EnterMain();      // from another scene
+  void AwaitLoad();      // until "Main" has loaded; the path search is ready then, too
 
  private:
   Building* FindBuilding(std::string_view name) const;

@@ -15,6 +15,7 @@
 #include "devtools/testing/grown_sect.h"
 #include "devtools/testing/shortcuts.h"
 #include "ui/framework/is_open.h"
+#include "ui/kit/widget.h"
 
 class PlayedSect : public GrownSect, public Tracked {
  public:
@@ -26,10 +27,17 @@ class PlayedSect : public GrownSect, public Tracked {
 
   void Wait(double seconds) { run(seconds, 0.05); }  // in coarse frames
 
-  // Each waits for what it has opened or closed.
+  // Each waits for what it has opened or closed. What is hidden or covered fails the test; a bare point never does.
   void Tap(std::string_view pathOrText, double wait = 0.5);
-  void Tap(const Object& widget, double wait = 0.5);
-  void Tap(const Component& widget, double wait = 0.5) { Tap(widget.object(), wait); }
+  void Tap(const char* pathOrText, double wait = 0.5) { Tap(std::string_view(pathOrText), wait); }
+  void Tap(Widget widget, double wait = 0.5);
+  void Tap(Widget holder, std::string_view path) { Tap(holder.At(path)); }
+  void Tap(Vec2 point, double wait = 0.5);
+
+  std::string TakeReward();                // waits for the reward popup and taps it away; answers its title
+  std::vector<std::string> TakeRewards();  // of all that come in a row; none is fine
+  void WatchVideo(double seconds = 6);     // and closes it; five seconds earn the reward
+  void CloseWindows();                     // behind the player's back
 
   template <class Window>
   bool Opens(double seconds = 10) {
@@ -38,6 +46,7 @@ class PlayedSect : public GrownSect, public Tracked {
   template <class Window>
   Window& Await(double seconds = 10) {
     if (!Opens<Window>(seconds)) throw std::runtime_error(format("{0} does not open", Window::staticClass().name()));
+    run(0.1);  // its lists are laid out
     return *Window::singleton();
   }
 

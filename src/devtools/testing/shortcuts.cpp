@@ -5,11 +5,14 @@
 #include "battle/battle.h"
 #include "battle/character.h"
 #include "battle/fight/team.h"
+#include "buildings/factory.h"
+#include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
+#include "disciples/skill_data.h"
 #include "engine/text/text.h"
 #include "world/units/body.h"
 
@@ -19,9 +22,29 @@ void LoadContent() {
   while (loading.step()) continue;
 }
 
+void SetClock(Date local) {
+  static const char* const months[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
+                                       "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
+  local.kind = Date::Kind::Local;
+  const Date utc = local.toUniversal();
+  const std::string text = utc.text("dd ") + months[utc.month() - 1] + utc.text(" yyyy HH:mm:ss");
+  const auto answer = [](std::string date) -> Task<std::string> { co_return date; };
+  NetworkTime::askServer = {unowned, [=] { return answer("Tue, " + text + " GMT"); }};
+  NetworkTime::FetchTimeFromSdk({}, {}, 1);
+  NetworkTime::askServer = nullptr;
+}
+
 int Held(std::string_view item) { return PlayerItemData::GetCount(item); }
 void Give(std::string_view item, int count) { PlayerItemData::AddCount(item, count, true); }
 void Hold(std::string_view item, int count) { Give(item, count - Held(item)); }
+
+std::shared_ptr<SkillData> Book(std::string_view skill, int level) {
+  return std::make_shared<SkillData>(SkillData{.skillName = std::string(skill), .upgrade = level});
+}
+
+void Queue(Factory& factory, int jobs) {
+  for (int i = 0; i < jobs; ++i) factory.AddJob(*factory.levelConfig[0].factoryOutputList.outputSos[0]);
+}
 
 std::vector<std::shared_ptr<CharacterData>> Roster() { return BodyManagerES::singleton()->AllCharacterData(false); }
 

@@ -6,18 +6,29 @@
 #include <vector>
 
 #include "core/game.h"
+#include "engine/base/date.h"
 #include "engine/testing/driver.h"
 
 class Body;
 class CharacterData;
+class Factory;
+struct SkillData;
 struct Team;
 
 // Tables and templates as they stand once the game has started, for a Driver without a scene.
 void LoadContent();
+struct GameWithContent : Driver {
+  GameWithContent() { LoadContent(); }
+};
+
+void SetClock(Date local);  // the game's own, as the server's answer would
 
 int Held(std::string_view item);
 void Give(std::string_view item, int count);
 void Hold(std::string_view item, int count);  // exactly so many from now on
+
+std::shared_ptr<SkillData> Book(std::string_view skill, int level = 1);
+void Queue(Factory& factory, int jobs = 1);  // of its first recipe, unpaid
 
 std::vector<std::shared_ptr<CharacterData>> Roster();
 void Enlist(Team& team, size_t most = SIZE_MAX);  // the first of the roster, as many as have room

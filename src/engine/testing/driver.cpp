@@ -41,12 +41,8 @@ Driver::Driver(const DriverOptions& options) : options_(options) {
 Driver::~Driver() {
   stop();
   removeLogListener(listener_);
-  for (const LogLine& line : log_) {
-    if (line.kind != LogKind::Error && line.kind != LogKind::Exception) continue;
-    bool expected = std::any_of(expected_.begin(), expected_.end(),
-                                [&](const std::string& part) { return line.text.find(part) != std::string::npos; });
-    EXPECT_TRUE(expected) << "unexpected error line: " << line.text << "\n" << line.stack;
-  }
+  clearLog();
+  for (const ExpectedError& error : expected_) EXPECT_TRUE(error.came) << "no error line said: " << error.part;
   if (options_.data.empty() && !options_.keepData) std::filesystem::remove_all(data_);
 }
 
@@ -115,7 +111,19 @@ bool Driver::logged(std::string_view part) const {
                      [&](const LogLine& line) { return line.text.find(part) != std::string::npos; });
 }
 
-void Driver::expectError(std::string_view part) { expected_.emplace_back(part); }
+void Driver::expectError(std::string_view part) { expected_.push_back({std::string(part)}); }
+
+void Driver::clearLog() {
+  for (const LogLine& line : takeLog()) {
+    if (line.kind < LogKind::Error) continue;
+    bool expected = false;
+    for (ExpectedError& error : expected_)
+      if (line.text.find(error.part) != std::string::npos) expected = error.came = true;
+    EXPECT_TRUE(expected) << "unexpected error line: " << line.text << "\n" << line.stack;
+  }
+}
+
+std::vector<LogLine> Driver::takeLog() { return std::exchange(log_, {}); }
 
 void Driver::restart(std::string_view scene) {
   stop();

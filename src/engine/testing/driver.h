@@ -8,7 +8,7 @@
 //     game.picture("mail.png");
 //   }
 //
-// At its end every error line that was not expected fails the test.
+// Every error line that was not expected fails the test, and so does an expected one that never came.
 #pragma once
 
 #include <functional>
@@ -57,6 +57,7 @@ class Driver {
   void release(int finger = 0);
   void tap(Vec2 point);
   bool tap(std::string_view pathOrText);  // false and a failed expectation when nothing there can be tapped
+  bool tap(const Object& target);         // likewise when something lies above it
   void drag(Vec2 from, Vec2 to, double seconds = 0.2);
   void wheel(float notches);
   void key(std::string_view name);
@@ -68,8 +69,9 @@ class Driver {
   // The log since the last call that cleared it.
   const std::vector<LogLine>& log() const { return log_; }
   bool logged(std::string_view part) const;
-  void expectError(std::string_view part);  // every error line that holds this text is fine, earlier ones too
-  void clearLog() { log_.clear(); }
+  void expectError(std::string_view part);  // error lines that hold this text are fine, and one must come
+  void clearLog();                          // its error lines still count
+  std::vector<LogLine> takeLog();           // for tools, which judge the lines themselves
 
   const std::string& dataFolder() const { return data_; }
   // Ends the game and starts it again on the same data, as a player would.
@@ -78,13 +80,18 @@ class Driver {
   void crashAndRestart(std::string_view scene = {});
 
  private:
+  struct ExpectedError {
+    std::string part;
+    bool came = false;
+  };
+
   void start(std::string_view scene);
   void stop();
 
   DriverOptions options_;
   std::string data_;
   std::vector<LogLine> log_;
-  std::vector<std::string> expected_;
+  std::vector<ExpectedError> expected_;
   int listener_ = 0;
 };
 

@@ -36,10 +36,14 @@ bool Driver::tap(std::string_view pathOrText) {
     ADD_FAILURE() << "nothing on the screen is or says " << pathOrText;
     return false;
   }
-  const Vec2 point = place(*target);
+  return tap(*target);
+}
+
+bool Driver::tap(const Object& target) {
+  const Vec2 point = place(target);
   auto hits = EventSystem::hits(point);
-  if (target->rect() && (hits.empty() || !(hits[0]->isBelow(*target) || target->isBelow(*hits[0])))) {
-    ADD_FAILURE() << pathOrText << " cannot be tapped: "
+  if (target.rect() && (hits.empty() || !(hits[0]->isBelow(target) || target.isBelow(*hits[0])))) {
+    ADD_FAILURE() << target.path() << " cannot be tapped: "
                   << (hits.empty() ? "nothing takes taps there" : hits[0]->path() + " lies above it");
     return false;
   }

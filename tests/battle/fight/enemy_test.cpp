@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include "battle/battle.h"
 #include "battle/character.h"
 #include "battle/fight/enemy_manager.h"

@@ -7,6 +7,7 @@
 #include "battle/skills/anim_skill.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/prefab_manager.h"
+#include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager.h"
 #include "disciples/character_data.h"
 #include "engine/assets/resources.h"
@@ -48,8 +49,7 @@ struct Range {
     using enum PropertyType;
     for (auto [type, value] : {std::pair{最大生命, health}, {攻击, 100.f}, {神识, 100.f}, {防御, 100.f}, {会心, 0.f}})
       record->propertiesDict[type] = Property(type, value);
-    if (!skill.empty())
-      record->ReplaceSkillData(0, std::make_shared<SkillData>(SkillData{.skillName = std::string(skill)}));
+    if (!skill.empty()) record->ReplaceSkillData(0, Book(skill));
 
     Body* body = clone(*prefab);
     body->NeverSave();

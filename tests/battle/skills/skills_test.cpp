@@ -149,7 +149,7 @@ TEST(Support, EachHealChoosesItsOwnPatient) {
 TEST(Support, BlessingsReachEveryFriend) {
   Range range;
   const auto monk = range.Unit(0, {}, "神光护体"), player = range.Unit(0, {1, 0});
-  player->AddSkill(std::make_shared<SkillData>(SkillData{.skillName = "琴瑟和鸣"}), 0);
+  player->AddSkill(Book("琴瑟和鸣"), 0);
   monk->character()->SetHealth(1000);
   player->MainSkill()->OnSkillDown({monk, player});
   player->MainSkill()->CreateSkillRelease(60);

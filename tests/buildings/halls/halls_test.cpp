@@ -15,20 +15,17 @@
 #include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/tables/prefab_manager.h"
-#include "devtools/testing/grown_sect.h"
-#include "engine/particles/particles.h"
-#include "devtools/testing/shortcuts.h"
+#include "devtools/testing/played_sect.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/relation_system.h"
 #include "engine/assets/resources.h"
 #include "engine/base/random.h"
-#include "engine/text/text.h"
+#include "engine/particles/particles.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
-#include "ui/kit/award_items_canvas.h"
 #include "world/map/camera_manager.h"
 #include "world/map/game_block.h"
 #include "world/player.h"
@@ -51,11 +48,6 @@ void Finish(Driver& game, AbandonedBuilding& site) {
 void Upgrade(GrownSect& game, Building* building) {
   Player::singleton()->LevelUpBuild(building);
   Finish(game, *game.Find<AbandonedBuilding>("建造中的建筑"));
-}
-
-std::string PopupTitle(Driver& game) {
-  game.untilReally([] { return AwardItemsCanvas::singleton() && AwardItemsCanvas::singleton()->isShow(); }, 5);
-  return AwardItemsCanvas::singleton()->titleText->text;
 }
 
 TEST(Halls, AGhostIsNotTheBuilding) {
@@ -205,7 +197,7 @@ TEST(Trading, OrdersArePricedByLevelAndDay) {
 }
 
 TEST(Trading, AnOrderPaysOnceAndARejectedOneCoolsDown) {
-  GrownSect game({.level = 3, .buildings = {"灵树", {"交易阁", 2}}});
+  PlayedSect game({.level = 3, .buildings = {"灵树", {"交易阁", 2}}});
   TradingSystem* trading = TradingSystem::singleton();
   EXPECT_EQ(trading->esData->level, 2);
   const auto job = trading->esData->jobs[1];
@@ -219,7 +211,7 @@ TEST(Trading, AnOrderPaysOnceAndARejectedOneCoolsDown) {
   trading->CompleteTrading(*job);
   trading->CompleteTrading(*job);
   EXPECT_EQ(Held("灵石") - before, job->灵石奖励);
-  EXPECT_EQ(PopupTitle(game), "交易奖励");
+  EXPECT_EQ(game.TakeReward(), "交易奖励");
 
   trading->FlushJob(2);
   trading->esData->jobs[0]->needItem = {{"没有这个东西", 1}};
@@ -239,6 +231,7 @@ TEST(Trading, ASectWithoutWorkshopsGetsNoFreeOrders) {
   ASSERT_TRUE(PlayerItemData::获得玩家能够通过建筑生产的所有加工材料().empty());
   TradingSystem::singleton()->esData->jobs[0]->needItem.clear();
   game.Restart();
+  ASSERT_FALSE(TradingSystem::singleton()->esData->jobs.empty());
   for (const auto& job : TradingSystem::singleton()->esData->jobs) {
     EXPECT_FALSE(job->needItem.empty());
     EXPECT_GT(job->灵石奖励, 0);
@@ -259,7 +252,7 @@ TEST(GuardianStone, ItsNewLevelLightsTheArrowsThatWaitedForIt) {
 }
 
 TEST(Travel, ASquadLeavesAndComesBackWithDoublePay) {
-  GrownSect game({.level = 2, .buildings = {"委托板"}, .disciples = 2, .traits = false});
+  PlayedSect game({.level = 2, .buildings = {"委托板"}, .disciples = 2, .traits = false});
   TravelSystem& travel = *TravelSystem::singleton();
   const auto before = travel.esData->jobs;
   TravelJob& job = *before[1];
@@ -290,7 +283,7 @@ TEST(Travel, ASquadLeavesAndComesBackWithDoublePay) {
   EXPECT_EQ(std::pair(squad[0]->stage.level, squad[0]->stage.exp), std::pair(taught.level, taught.exp));
   EXPECT_TRUE(BodyManager::FindPlayerBody(squad[1]->OnlyID));
   EXPECT_FLOAT_EQ(Affinity(*squad[0], *squad[1]), RelationSystem::GetRelationshipSpeed(*squad[1], *squad[0]));
-  EXPECT_EQ(PopupTitle(game), "委托大成功");
+  EXPECT_EQ(game.TakeReward(), "委托大成功");
   EXPECT_EQ(travel.esData->jobs[0], before[0]);
   EXPECT_EQ(travel.esData->jobs[1]->process, TravelJobProcess::wait);
 

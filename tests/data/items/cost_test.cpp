@@ -3,13 +3,13 @@
 #include "../shelf.h"
 #include "data/items/player_item_data.h"
 #include "data/items/rewards.h"
+#include "devtools/testing/shortcuts.h"
 #include "engine/testing/driver.h"
 
 namespace {
 
 class CostsAndRewards : public testing::Test {
  protected:
-  static int Held(const char* name) { return PlayerItemData::GetCount(name); }
   Shelf shelf;
   Driver game{{.assets = shelf.folder}};
 };

@@ -1,6 +1,5 @@
 #include <filesystem>
 
-#include "../clock.h"
 #include "core/collections/b_dictionary.h"
 #include "core/time/network_time.h"
 #include "core/time/update_ex.h"
@@ -8,6 +7,7 @@
 #include "data/saves/player_data.h"
 #include "data/saves/pref_value.h"
 #include "data/saves/spare_records.h"
+#include "devtools/testing/shortcuts.h"
 #include "engine/base/device_clock.h"
 #include "engine/files/files.h"
 #include "engine/run/app.h"
@@ -188,7 +188,6 @@ TEST(ESMonoBehaviour, ANightOfASleepingMachineIsTimeAway) {
     App::quit();
   }());
   App::loop();
-  setDeviceClock({0, Date::Kind::Universal});
   EXPECT_NEAR(stall->away, 8 * 3600, 10);
   EXPECT_NEAR(NetworkTime::GetDateTime() - Date::of(2025, 3, 1), 8 * 3600, 10) << "counted once";
 }

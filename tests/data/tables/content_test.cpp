@@ -40,6 +40,7 @@ TEST(Content, AllItemsLoad) {
     }
   }
   DataManager::Init();
+  EXPECT_EQ(std::ssize(PlayerItemData::stageItems()), DataManager::StageItemConfigData.Count());
   for (const auto& [row, item] : PlayerItemData::stageItems()) EXPECT_TRUE(item) << row->ID;
 }
 
@@ -58,8 +59,7 @@ TEST(Content, TheConfigurationIsRead) {
 
 // Whatever kind a trait or a skill is, it must be found by what all of them have in common.
 TEST(Content, AllTraitsAndSkillsAreFound) {
-  Driver game;
-  LoadContent();
+  GameWithContent game;
   const std::pair<const TemplateTableBase*, const char*> tables[] = {{&PrefabManager::personalities, "Personality"},
                                                                      {&PrefabManager::talents, "Talent"},
                                                                      {&PrefabManager::skills, "Skill"}};

@@ -1,7 +1,5 @@
 #include "devtools/gallery/control_gallery.h"
 
-#include <gtest/gtest.h>
-
 #include "engine/testing/driver.h"
 #include "engine/ui/scroll_view.h"
 

@@ -65,31 +65,29 @@ TEST(Panel, ComesOnlyWhenCalledAndOnlyForDevelopers) {
 
 TEST(Panel, PackagesHoldRealItemsAndAreSaved) {
   GrownSect game;
-  const int stones = PlayerItemData::GetCount("灵石");
+  const int stones = Held("灵石");
   OpenPanel(game);
   Snapshot(game, "panel");
   game.tap("功法精髓大礼包");
   const auto isEssence = [](const std::string& name) { return name.ends_with("精髓"); };
   EXPECT_EQ(std::ranges::count_if(PlayerItemData::GetData().Keys(), isEssence), 15);
   game.tap("基础材料大礼包");
-  game.run(1.1);
-  game.crashAndRestart("Main");
-  game.AwaitLoad();
-  EXPECT_EQ(PlayerItemData::GetCount("灵石"), stones + 100000);
-  EXPECT_EQ(PlayerItemData::GetCount("地级拳类功法精髓"), 10);
+  game.KillOnceSaved();
+  EXPECT_EQ(Held("灵石"), stones + 100000);
+  EXPECT_EQ(Held("地级拳类功法精髓"), 10);
   for (const auto& name : PlayerItemData::GetData().Keys()) EXPECT_TRUE(PlayerItemData::HasItemSO(name)) << name;
 }
 
 TEST(Panel, GrantsWhatIsTypedAndKeepsTheLastNumber) {
   GrownSect game;
   OpenPanel(game);
-  const int wood = PlayerItemData::GetCount("灵木");
+  const int wood = Held("灵木");
   Write(game, "物品名", "灵木");
   Write(game, "物品数", "7");
   Write(game, "物品数", "很多");
   EXPECT_EQ(game.find("物品数")->get<InputField>()->value(), "7");
   game.tap("给物品");
-  EXPECT_EQ(PlayerItemData::GetCount("灵木"), wood + 7);
+  EXPECT_EQ(Held("灵木"), wood + 7);
 
   Write(game, "建筑名", "灵树");
   Write(game, "建筑等级", "2");
@@ -119,7 +117,7 @@ TEST(Panel, RefusesWhatWouldSpoilTheSave) {
   panel.GetBuilding("灵树", 99, true);
   panel.GetSkill("屠龙术", 1);
   panel.GetSkill("毒击", 0);
-  EXPECT_EQ(PlayerItemData::GetCount("玄铁"), 0);
+  EXPECT_EQ(Held("玄铁"), 0);
   EXPECT_TRUE(Stored("空中楼阁").empty());
   EXPECT_TRUE(Stored("灵树").empty());
   EXPECT_EQ(SkillSystem::singleton()->Skills().size(), books);
@@ -149,7 +147,7 @@ TEST(Panel, ShortCutsActWhereTheirTargetIs) {
 
   StupasTowerMapManager::SetTowerBattleData({.towerName = "辉煌之塔", .team = team});
   Arena::Enter("StupasTower");
-  ASSERT_TRUE(game.untilReally([] { return Scenes::active() == "StupasTower"; }));
+  ASSERT_TRUE(game.until([] { return Scenes::active() == "StupasTower"; }));
   game.run(1);
   game.tap("Toggle Developer Tools");
   game.run(0.1);

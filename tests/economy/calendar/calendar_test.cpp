@@ -1,4 +1,5 @@
-#include "../../data/clock.h"
+#include "core/time/network_time.h"
+#include "devtools/testing/shortcuts.h"
 #include "engine/base/random.h"
 #include "gift.h"
 #include "services/service_settings.h"
@@ -10,6 +11,7 @@ TEST(Calendar, EveryGiftComesAsOftenAsItShouldIn400Days) {
   game.run(3, 0.2);
   std::vector<std::unique_ptr<Gift>> gifts;
   for (const auto make : Gift::Kinds()) gifts.emplace_back(make())->Begin(game);
+  ASSERT_FALSE(gifts.empty());
 
   const auto play = [&](const Visit& visit) {
     ServiceSettings::Get().online = visit.online ? ServiceMood::works : ServiceMood::unreachable;

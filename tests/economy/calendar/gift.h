@@ -3,8 +3,6 @@
 //   static const bool entered = Gift::Enter<CardLetters>();
 #pragma once
 
-#include <gtest/gtest.h>
-
 #include <memory>
 
 #include "devtools/testing/grown_sect.h"

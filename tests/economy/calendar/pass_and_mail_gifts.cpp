@@ -4,6 +4,7 @@
 #include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_daily_system.h"
+#include "devtools/testing/shortcuts.h"
 #include "economy/mail/mail_system.h"
 #include "economy/pass/pass_system.h"
 #include "economy/pass/pass_task_system.h"
@@ -85,9 +86,9 @@ struct Letters : Gift {
     for (const MailData& letter : mail->List())
       if (!mail->IsClaimed(letter)) ++came[letter.title];
     EXPECT_EQ(came, due);
-    const int before = PlayerItemData::GetCount("补天石");
+    const int before = Held("补天石");
     mail->ClaimAll();
-    EXPECT_EQ(PlayerItemData::GetCount("补天石") - before, gems);
+    EXPECT_EQ(Held("补天石") - before, gems);
     EXPECT_EQ(PlayerDailySystem::GetEveryDayTime("SkillTrainingCanvas", 3).dailyAwardMaxCount,
               day - cards[1].boughtOn < 31 ? 7 : 5);
     if (visit.online && ++visits % 50 == 0) PlaySeason(++seasonsPlayed, 500);

@@ -1,4 +1,5 @@
 #include "battle/fight/enemy_manager.h"
+#include "core/time/network_time.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
@@ -31,11 +32,6 @@ void StartServices(Everyday& game) {
   game.Wait(2);
 }
 
-void WatchVideo(Everyday& game, double seconds) {
-  game.Wait(seconds);
-  game.Tap(*game.find("LocalVideo/关闭"));
-}
-
 TEST(Logins, AWednesdayPaysOnceAndTheDaysBeforeAreMadeUpByVideo) {
   Everyday game;
   game.KillAndStartAt(Wednesday());
@@ -56,12 +52,12 @@ TEST(Logins, AWednesdayPaysOnceAndTheDaysBeforeAreMadeUpByVideo) {
   for (const auto& [watched, paid] : {std::pair{1, 0}, {6, 10}}) {
     game.Tap("周二/领取后遮罩");
     game.Tap("确认/root/框/按钮/确定");
-    WatchVideo(game, watched);
+    game.WatchVideo(watched);
     ASSERT_EQ(Held("低级修为丹"), paid);
   }
   game.TakeReward();
   EXPECT_TRUE(Logins().CanMakeUp(Wednesday().plusDays(-2)));
-  EXPECT_EQ(Logins().GetLeiJiCount(), 3);  // the real today, Wednesday and Tuesday
+  EXPECT_EQ(Logins().GetLeiJiCount(), 3);  // the sect's first day, Wednesday and Tuesday
   game.Look("week_stage");
   game.Tap("框/累计");
   game.TakeReward();
@@ -143,7 +139,7 @@ TEST(Activities, TheBannersTurnRestOnTheNearestPageAndLeadOn) {
 
   game.Tap("左/活动/活动");
   game.Tap("ActiveCanvas/root/框/列表/内容/活动");
-  EXPECT_TRUE(game.untilReally([] { return Scenes::active() == "年兽大作战"; }));
+  EXPECT_TRUE(game.until([] { return Scenes::active() == "年兽大作战"; }));
 }
 
 TEST(Activities, ASingleBannerStandsStill) {
@@ -194,7 +190,7 @@ TEST(GiftDisciple, ComesForAVideoAndHisGiftsOnLaterDays) {
   game.Tap("请他上山");
   game.Await<GeneralSelectCanvas>();
   game.Tap("GeneralSelectCanvas/root/框/按钮/确定");
-  WatchVideo(game, 6);
+  game.WatchVideo();
   game.Tap("礼/第一天");
   game.Await<BodyDetailsCanvas>().Close();
   game.Wait(1);
@@ -279,10 +275,10 @@ TEST(TimeBox, KeepsItsPlacePaysOnceAndLeavesTheMapFree) {
   game.Wait(3);
   EXPECT_FALSE(box());
   NetworkTime::AddHour(4);
-  ASSERT_TRUE(game.untilReally(box));
+  ASSERT_TRUE(game.until(box));
   const Vec3 place = box()->object().position();
   game.KillAndStartAt(NetworkTime::GetDateTime());
-  ASSERT_TRUE(game.untilReally(box));
+  ASSERT_TRUE(game.until(box));
   EXPECT_LT((box()->object().position() - place).length(), 0.001);
 
   const Vec2 at = game.Aim(*box());

@@ -1,12 +1,10 @@
 // A grown sect whose clock a test sets.
 #pragma once
 
-#include "../../data/clock.h"
 #include "../../ui/hud/sect_with_hud.h"
-#include "data/items/player_item_data.h"
-#include "ui/kit/award_items_canvas.h"
+#include "devtools/testing/shortcuts.h"
 
-// Of next year, for a date before the real one would count nothing.
+// Of next year, for a date before the device's would count nothing.
 inline Date Wednesday(int hour = 10) {
   const Date march = Date::of(Date::now().year() + 1, 3, 1, hour);
   return march.plusDays((10 - march.weekday()) % 7);
@@ -21,13 +19,5 @@ struct Everyday : SectWithHud {
     SetClock(now);
     EnterMain();
     run(0.6, 0.1);
-  }
-  std::string TakeReward() {
-    AwardItemsCanvas& popup = Await<AwardItemsCanvas>();
-    const std::string title = popup.titleText->text;
-    Wait(2);
-    popup.Close();
-    Wait(0.5);
-    return title;
   }
 };

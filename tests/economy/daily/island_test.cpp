@@ -1,4 +1,5 @@
 #include "buildings/halls/sect_guardian_stone.h"
+#include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
 #include "economy/island/windows/island_popups.h"
 #include "economy/island/windows/peng_lai_canvas.h"
@@ -9,6 +10,7 @@
 #include "engine/ui/slider.h"
 #include "everyday.h"
 #include "ui/buildings/halls/ge_long_canvas.h"
+#include "ui/framework/canvas_manager.h"
 
 namespace {
 
@@ -69,7 +71,7 @@ TEST(Island, TributeLeavesAtElevenAndPaysOnceAfterMidnight) {
   game.Wait(6);
   EXPECT_FALSE(page.选择弹出->active());
   EXPECT_EQ(page.分钟十位Text->text, "5");
-  game.Tap(cells.at(0)->object());
+  game.Tap(game.place(cells.at(0)->object()));  // the sign lies over it
   EXPECT_EQ(game.LastTold(), "等待蓬莱仙舟返回");
   game.Look("ship_away");
 

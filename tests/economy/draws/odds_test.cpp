@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include <map>
 #include <set>
 
@@ -7,6 +5,7 @@
 #include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
+#include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "economy/draws/coupons.h"
@@ -32,6 +31,7 @@ struct Tally {
   void Add(int outcome) { ++counts[outcome], ++total; }
   // Within 4.5 standard deviations; a chance of 0 allows none.
   void Expect(const std::map<int, double>& chances) {
+    ASSERT_GT(total, 0);
     for (const auto& [outcome, p] : chances)
       EXPECT_NEAR(counts[outcome], total * p, 4.5 * std::sqrt(total * p * (1 - p))) << "outcome " << outcome;
   }
@@ -109,6 +109,7 @@ TEST(Odds, EveryPoolKeepsItsOddsAndPity) {
   GrownSect game;
   Random random(7);
   const auto each = [&](const auto& pools, auto check) {
+    ASSERT_FALSE(pools.empty());
     for (const auto& pool : pools) {
       SCOPED_TRACE(pool.抽池名字);
       check(pool, random);
@@ -178,10 +179,10 @@ TEST(Pity, TheFeaturedDiscipleComesOnceThenHisPillsUntilThereAreEnough) {
   Draws::DrawHuman(pool, false, 10, random);
   const auto roster = BodyManagerES::singleton()->AllCharacterData(true);
   EXPECT_EQ(std::ranges::count(roster, "白泽仙子", &CharacterData::BodyName), 1);
-  EXPECT_EQ(PlayerItemData::GetCount("白泽仙子通脉神丹"), 9);
+  EXPECT_EQ(Held("白泽仙子通脉神丹"), 9);
   Draws::DrawHuman(pool, false, 10, random);
-  EXPECT_EQ(PlayerItemData::GetCount("白泽仙子通脉神丹"), 15);
-  EXPECT_EQ(PlayerItemData::GetCount("传奇通脉神丹"), 4);
+  EXPECT_EQ(Held("白泽仙子通脉神丹"), 15);
+  EXPECT_EQ(Held("传奇通脉神丹"), 4);
   EXPECT_EQ(pool.DrawsMade(), 100);
 }
 
@@ -189,8 +190,11 @@ TEST(Pity, TheFeaturedDiscipleComesOnceThenHisPillsUntilThereAreEnough) {
 TEST(Pity, EveryRolledDiscipleCanBeMade) {
   GrownSect game;
   Random random(3);
-  for (int batch = 0; batch < 60; ++batch)
-    for (const auto& award : Draws::DrawHuman(Content<DrawHumanUpPoolSO>().pools[0], true, 10, random).awards)
+  for (int batch = 0; batch < 60; ++batch) {
+    const auto awards = Draws::DrawHuman(Content<DrawHumanUpPoolSO>().pools[0], true, 10, random).awards;
+    ASSERT_EQ(awards.size(), 10u);
+    for (const auto& award : awards)
       ASSERT_TRUE(award.characterData ? award.characterData->talents.size() == 4
                                       : PlayerItemData::HasItemSO(award.itemName));
+  }
 }

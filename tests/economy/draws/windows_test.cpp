@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include "buildings/building.h"
 #include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
@@ -33,10 +31,7 @@ class DrawWindows : public testing::Test, public Tracked {
   }
   static bool BackAtTheHud() { return CanvasManager::singleton()->OnlyMainCanvasShow(); }
 
-  void TapBeside(double seconds = 0.5) {
-    game.tap(Vec2{30, 30});
-    game.Wait(seconds);
-  }
+  void TapBeside(double seconds = 0.5) { game.Tap(Vec2{30, 30}, seconds); }
   void CloseAgain(const std::string& popup) {
     game.Wait(0.6);
     game.Look(popup);
@@ -45,8 +40,7 @@ class DrawWindows : public testing::Test, public Tracked {
     game.Wait(0.5);
   }
   void OpenDraws(std::string_view page = {}) {
-    game.tap(game.place(*MainCanvas::singleton()->招募按钮));
-    game.Wait(0.5);
+    game.Tap(MainCanvas::singleton()->招募按钮);
     if (!page.empty()) game.Tap("DrawHumanCanvas/底栏/框/页/" + std::string(page));
   }
 };
@@ -119,9 +113,7 @@ TEST_F(DrawWindows, AsAPopupItIsStillOnTopAfterASkippedDraw) {
 
   game.Tap("DrawHumanCanvas/root/面板/框/单抽");
   EXPECT_EQ(Held("招募令"), 0);
-  CanvasManager::singleton()->ClearAllUI();
-  CanvasManager::singleton()->OpenMenuUI();
-  game.Wait(0.5);
+  game.CloseWindows();
   OpenDraws();
   EXPECT_FALSE(game.find("DrawHumanCanvas/演出/幕")) << "an animation that was cut short";
   game.Tap("DrawHumanCanvas/root/框/关闭");
@@ -163,9 +155,7 @@ TEST_F(DrawWindows, WhoLacksTokensIsOfferedThemAndDrawsNothingYet) {
     EXPECT_EQ(Held(c.token), 10);
     EXPECT_EQ(Held("补天石"), 1000 - 3 * c.price);
     game.Wait(1);
-    CanvasManager::singleton()->ClearAllUI();
-    CanvasManager::singleton()->OpenMenuUI();
-    game.Wait(0.5);
+    game.CloseWindows();
   }
 }
 
@@ -260,8 +250,7 @@ TEST_F(DrawWindows, CostumesAreRevealedAndNoneIsLostInTheAnimation) {
 
   game.Tap("DrawSkinCanvas/root/面板/框/十连抽", 1.1);
   ASSERT_TRUE(game.find("DrawSkinCanvas/演出"));
-  game.crashAndRestart("Main");
-  game.AwaitLoad();
+  game.Kill();
   EXPECT_EQ(SkinSystem::singleton()->AllSkin().size(), 20u);
   EXPECT_GE(Held("华服币"), 20);
   game.Wait(0.5);
@@ -318,9 +307,7 @@ TEST_F(DrawWindows, CouponsCountAtTheTapAndRaiseTheLevel) {
   ASSERT_TRUE(game.until([&] { return game.find("AwardItemsCanvas"); }));
   EXPECT_EQ(Held("招募令"), tokens + 2);
 
-  game.Wait(1.1);
-  game.crashAndRestart("Main");
-  game.AwaitLoad();
+  game.KillOnceSaved();
   EXPECT_FALSE(Coupons::Receive(1));
   EXPECT_TRUE(Coupons::CanReceive(2));
   EXPECT_FALSE(Coupons::HasTenDraw());
@@ -329,24 +316,19 @@ TEST_F(DrawWindows, CouponsCountAtTheTapAndRaiseTheLevel) {
 }
 
 TEST_F(DrawWindows, VideosBuyATenDrawAndDoubleItOnce) {
-  const auto watch = [&](double seconds) {
-    game.Wait(seconds);
-    game.tap(game.place(*game.find("LocalVideo/关闭")));
-    game.Wait(1.5);
-  };
   SDKManager::singleton()->Init();
   Coupons::Data().firstFree = false;
   game.Tap("商城", 1);
   game.Tap("抽取十次");
   game.Tap("GeneralSelectCanvas/root/框/按钮/确定");
-  watch(6);
+  game.WatchVideo(), game.Wait(1);
   const int drawn = Coupons::Data().hasCount;
   EXPECT_GE(drawn, 20);
   game.Tap("再抽一次");
-  watch(0);
+  game.WatchVideo(0), game.Wait(1);
   EXPECT_EQ(Coupons::Data().hasCount, drawn) << "left early";
   game.Tap("再抽一次");
-  watch(6);
+  game.WatchVideo(), game.Wait(1);
   EXPECT_EQ(Coupons::Data().hasCount, 2 * drawn);
   EXPECT_FALSE(DrawDianQuanCanvas::singleton()->双倍按钮Btn->object().active());
   game.Look("coupon_doubled");

@@ -1,14 +1,17 @@
-#include <gtest/gtest.h>
-
 #include "../calendar/convention_past.h"
 #include "../shops/market.h"
 #include "battle/skill.h"
 #include "buildings/building.h"
+#include "core/time/network_time.h"
 #include "data/saves/player_daily_system.h"
 #include "data/tables/prefab_manager.h"
 #include "economy/mail/feature_mails.h"
 #include "economy/mail/mail_system.h"
 #include "economy/mail/windows/mail_canvas.h"
+#include "economy/shops/shop_system.h"
+#include "economy/shops/stock.h"
+#include "engine/text/text.h"
+#include "engine/ui/button.h"
 #include "notices/red_dots.h"
 #include "services/service_settings.h"
 
@@ -17,12 +20,12 @@ namespace {
 MailSystem& Mail() { return *MailSystem::singleton(); }
 MailCanvas& Window() { return *MailCanvas::singleton(); }
 
-void OpenMail(Market& game) { game.Tap("MainCanvas/root/宗门/右/邮件"), game.run(0.5, 0.05); }
+void OpenMail(Market& game) { game.Tap("MainCanvas/root/宗门/右/邮件", 1); }
 
 void Read(Market& game, std::string_view title) {
   for (MailUnit* row : allInScene<MailUnit>())
-    if (row->nameText->text == title) game.Tap(*row->button);
-  game.run(0.6, 0.05);
+    if (row->nameText->text == title) return game.Tap(*row->button, 1.1);
+  ADD_FAILURE() << "no letter " << title;
 }
 
 auto Letters(std::string_view title) { return std::ranges::count(Mail().List(), title, &MailData::title); }
@@ -77,7 +80,7 @@ TEST(Mail, EachLetterPaysOnceAndOnlyClaimedOnesAreDeleted) {
   game.Tap("全部领取");
   game.TakeReward();
   game.Tap("全部领取");
-  EXPECT_EQ(game.TakeReward(), "");
+  EXPECT_TRUE(game.TakeRewards().empty());
   EXPECT_EQ(Held("灵石"), stones + 500);
   EXPECT_EQ(Held("补天石"), 80);
   game.Tap("删除已读");

@@ -1,17 +1,21 @@
-#include <gtest/gtest.h>
-
 #include "../shops/market.h"
 #include "buildings/build_es_manager.h"
+#include "core/time/network_time.h"
 #include "data/saves/player_daily_system.h"
 #include "economy/pass/pass_system.h"
 #include "economy/pass/windows/pass_buy_canvas.h"
 #include "economy/pass/windows/pass_task_canvas.h"
+#include "economy/shops/shop_system.h"
+#include "economy/shops/stock.h"
 #include "economy/shops/windows/ji_jin_default_canvas.h"
 #include "economy/shops/windows/shop_default_canvas.h"
+#include "engine/text/text.h"
+#include "engine/ui/button.h"
 #include "engine/world/scenes.h"
 #include "notices/red_dots.h"
 #include "services/sdk_manager.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
+#include "ui/framework/canvas_manager.h"
 
 namespace {
 
@@ -61,7 +65,7 @@ TEST(Pass, TasksPayOnceAndTheirExperienceOpensTheRows) {
   EXPECT_TRUE(RedDots::GetRedDotStatus(RedDotType::主页面通行证));
   OpenPass(game);
   game.Tap("全部领取");
-  EXPECT_EQ(game.TakeReward(), "");
+  EXPECT_TRUE(game.TakeRewards().empty());
   game.Tap("TongXingZhengCanvas/root/框/按钮/任务");
 
   const int pills = Held("低级修为丹");
@@ -89,9 +93,7 @@ TEST(Pass, TasksPayOnceAndTheirExperienceOpensTheRows) {
   game.TakeReward();
   game.Tap(*rows[1]->vipUnit);
   game.Look("pass_claimed");
-  game.run(1.1, 0.05);
-  game.crashAndRestart();
-  game.EnterMain();
+  game.KillOnceSaved();
   EXPECT_TRUE(Pass().ClaimAll().empty());
   EXPECT_EQ(Held("灵石"), stones + 2000);
   EXPECT_EQ(Held("1分钟加速符"), charms + 10);
@@ -100,6 +102,7 @@ TEST(Pass, TasksPayOnceAndTheirExperienceOpensTheRows) {
 
 TEST(Pass, EveryTaskLeadsSomewhereOrSaysWhyNot) {
   Market game({.level = 3, .buildings = {"灵树"}, .disciples = 1});
+  ASSERT_FALSE(Tasks().txzTaskSo->txzTaskList.empty());
   for (const TXZTaskLine& line : Tasks().txzTaskSo->txzTaskList)
     for (const TXZTask& task : line.taskList) {
       TongXingZhengCanvas::Present(CanvasType::PopUpPanel);
@@ -130,23 +133,22 @@ TEST(Pass, TheAdvancedLineTakesAVideoAndItsPriceOnce) {
   game.Tap("TongXingZhengBuyCanvas/root/框/关闭");
   game.Tap("TongXingZhengCanvas/root/框/解锁");
   const auto buy = [&] { game.Tap("TongXingZhengBuyCanvas/root/框/购买"); };
-  const auto watch = [&] { game.run(5.5, 0.1), game.Tap("LocalVideo/关闭"); };
   buy();
   EXPECT_EQ(game.TakeTold(), "点券不足");
 
   Hold("点券", 980);
   buy();
-  game.Tap("LocalVideo/关闭");  // too early
+  game.WatchVideo(0);  // too early
   EXPECT_EQ(Held("点券"), 980);
   buy();
   Hold("点券", 5);  // spent while the video runs
-  watch();
+  game.WatchVideo();
   EXPECT_EQ(game.LastTold(), "点券不足");
   EXPECT_FALSE(Record().isBuyVip);
 
   Hold("点券", 2000);
   buy();
-  watch();
+  game.WatchVideo();
   EXPECT_TRUE(Pass().Buy().empty());
   EXPECT_EQ(Held("点券"), 1020);
   EXPECT_EQ(Held("补天石"), 300);

@@ -1,6 +1,8 @@
 #include "data/saves/save_json_data.h"
 #include "economy/shops/old/windows/wheel_panel.h"
+#include "engine/ui/button.h"
 #include "market.h"
+#include "ui/framework/canvas_manager.h"
 #include "ui/hud/main_canvas.h"
 
 namespace {
@@ -11,9 +13,9 @@ struct OldShop : Market {
     MainCanvas::singleton()->ShopBtnOnClick();
     run(0.6);
   }
-  void Press(std::string_view path) { Tap(format("ShopCanvas/root/框/{0}", path)); }
+  void InShop(std::string_view path) { Tap(format("ShopCanvas/root/框/{0}", path)); }
   void Panel(std::string_view name) {
-    Press(format("页签/条/内容/{0}", name));
+    InShop(format("页签/条/内容/{0}", name));
     Look(format("old_{0}", name));
   }
 };
@@ -31,7 +33,7 @@ TEST(OldShop, CountsOnlyWhatWasPaidFor) {
   EXPECT_EQ(Held("补天石"), 120);
   game.Tap("60点券");
   EXPECT_EQ(Held("补天石"), 180);
-  game.Press("板/高级/列表/内容/一/货/买");
+  game.InShop("板/高级/列表/内容/一/货/买");
   game.Panel("资源");
   game.Tap("50补天石");
   EXPECT_EQ(Held("灵石"), 10000);
@@ -49,9 +51,9 @@ TEST(OldShop, GivesItsGiftsWithinTheirLimits) {
   Hold("点券", 0), Hold("灵石", 0), Hold("随机材料包裹", 98);
   game.Panel("基金");
   game.Tap(*game.find<ShopCanvasFundStoreItem>()->button1), game.Tap(*game.find<ShopCanvasFundStoreItem>()->button2);
-  game.Press("页签/右");
+  game.InShop("页签/右");
   game.Panel("观星");
-  game.Press("板/观星/列表/内容/行/看");
+  game.InShop("板/观星/列表/内容/行/看");
   game.Tap("灵石1000"), game.Tap("1分钟加速符3");
   EXPECT_FALSE(game.find<ShopCanvasWatchStarItem>()->button->interactable);
   game.Panel("礼包");
@@ -59,15 +61,15 @@ TEST(OldShop, GivesItsGiftsWithinTheirLimits) {
   game.Tap("取出"), game.Tap("取出");
   EXPECT_TRUE(Says("超出最大数量"));
   game.Look("old_bag");
-  game.Press("板/礼包/弹窗/框/关闭");
+  game.InShop("板/礼包/弹窗/框/关闭");
   game.Panel("卡片");
   game.Tap(*game.find<ShopCanvasCardZoneItem>()->button);
   game.Panel("点券");
   game.Tap("领取");
   EXPECT_FALSE(game.find<ShopCanvasPointRechargeItem>()->button->interactable);
   EXPECT_EQ(std::tuple(Held("灵石"), Held("随机材料包裹"), Held("点券")), std::tuple(1000, 99, 60));
-  game.Press("页签/左");
-  game.Press("关闭");
+  game.InShop("页签/左");
+  game.InShop("关闭");
   EXPECT_TRUE(CanvasManager::singleton()->OnlyMainCanvasShow());
 }
 
@@ -76,7 +78,7 @@ TEST(OldShop, TheWheelTurnsAgainAfterMidnight) {
   SetClock(Date::of(2031, 1, 1, 22));
   const auto won = [&](std::string_view button) {
     Hold("点券", 0);
-    game.Press(format("板/转盘/{0}", button));
+    game.InShop(format("板/转盘/{0}", button));
     return Held("点券");
   };
   EXPECT_GE(won("抽/按钮/一次"), 10);

@@ -1,9 +1,12 @@
+#include "economy/shops/stock.h"
 #include "buildings/build_es_manager.h"
 #include "disciples/looks/skin_struct.h"
 #include "disciples/skill_system.h"
 #include "disciples/stage.h"
 #include "economy/items/synthesis.h"
 #include "economy/shops/funds.h"
+#include "economy/shops/shop_system.h"
+#include "engine/text/text.h"
 #include "market.h"
 
 namespace {
@@ -65,9 +68,7 @@ TEST(Stock, KindsOfGoodsChargeAndGiveTheirOwnWay) {
   const size_t books = SkillSystem::singleton()->Skills().size();
   EXPECT_EQ(Stock::Shop().Buy(pack, 2).value().size(), 4u);
 
-  game.run(1.1);
-  game.crashAndRestart("Main");
-  game.AwaitLoad();
+  game.KillOnceSaved();
   EXPECT_EQ(Held("功法升阶碎片"), 40);
   EXPECT_EQ(SkillSystem::singleton()->Skills().size(), books + 2);
   EXPECT_EQ(BuildESManager::singleton()->GetOneLevelUnbuiltBuildingCount("灵泉", true), 1);
@@ -163,9 +164,7 @@ TEST(Funds, RememberTheHighestRealmAndEachClaim) {
   Hold("点券", 980);
   EXPECT_TRUE(JiJinSystem::singleton()->Buy(fund));
 
-  game.run(1.1);
-  game.crashAndRestart("Main");
-  game.AwaitLoad();
+  game.KillOnceSaved();
   EXPECT_EQ(JiJinSystem::singleton()->jiJinSaveData.nowMaxDisciple, 3);
   EXPECT_TRUE(JiJinSystem::singleton()->Claim(fund, row, FundLine::Paid));
   for (FundLine line : {FundLine::Free, FundLine::Paid}) EXPECT_FALSE(JiJinSystem::singleton()->Claim(fund, row, line));

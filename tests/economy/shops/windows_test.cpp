@@ -1,17 +1,22 @@
+#include "core/time/network_time.h"
 #include "data/saves/player_daily_system.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/looks/skin_system.h"
 #include "disciples/skill_system.h"
 #include "economy/items/windows/buy_item_canvas.h"
 #include "economy/items/windows/use_item_canvases.h"
+#include "economy/shops/shop_system.h"
 #include "economy/shops/windows/ji_jin_default_canvas.h"
 #include "economy/shops/windows/shop_default_canvas.h"
 #include "economy/shops/windows/shop_dui_huan_canvas.h"
+#include "engine/text/text.h"
+#include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
 #include "market.h"
 #include "notices/red_dots.h"
 #include "services/sdk_manager.h"
 #include "ui/disciples/details/body_details_canvas.h"
+#include "ui/framework/canvas_manager.h"
 #include "ui/hud/go_to_tip.h"
 
 using enum CanvasType;
@@ -35,12 +40,6 @@ void OpenShop(Market& game, std::string_view tab) {
 void OpenExchange(Market& game, DuiHuanType type, Callback<void()> closeBack = {}) {
   ShopDuiHuanCanvas::Present(PopUpPanel, &Exchange(type), closeBack);
   game.run(0.6);
-}
-
-void WatchVideo(Market& game, double seconds) {
-  game.run(seconds, 0.05);
-  game.tap("LocalVideo/关闭");
-  game.run(1, 0.05);
 }
 
 }  // namespace
@@ -135,15 +134,13 @@ TEST(GoodsShop, ABoughtDiscipleComesBeforeTheRestAndOutlivesAQuitBeforeTheBell) 
   const size_t before = disciples();
   buy();
   game.Look("bought_disciple");
-  game.run(1.1);
-  game.crashAndRestart("Main");
-  game.AwaitLoad();
+  game.KillOnceSaved();
   game.run(0.6);
   EXPECT_EQ(std::tuple(disciples(), Held("天骄弟子招募令"), Held("点券")), std::tuple(before + 1, 0, 0));
 
   SetClock(NetworkTime::ToDay().plusDays(31));
   buy();
-  EXPECT_EQ(game.TakeReward(), "");
+  EXPECT_TRUE(game.TakeRewards().empty());
   game.Tap("来客/拜帖");
   ASSERT_TRUE(game.until([&] { return game.find("BodyDetailsCanvas"); }));
   game.run(0.6, 0.05);
@@ -163,7 +160,7 @@ TEST(GoodsShop, ThePassIsSoldByItsOwnWindow) {
   game.run(0.5, 0.05);
   game.Look("pass");
   game.Tap("TongXingZhengBuyCanvas/root/框/购买");
-  WatchVideo(game, 6);
+  game.WatchVideo();
   EXPECT_EQ(game.TakeReward(), "通行证奖励");
   EXPECT_EQ(Held("点券"), 0);
   ShopDefaultCanvas::Present(FullPanel);
@@ -183,7 +180,7 @@ TEST(GoodsShop, ACardForAVideoComesOnlyWhenItWasWatched) {
   game.Look("video_card");
   for (const auto [seconds, cards] : {std::pair{0, 0}, {6, 1}}) {
     game.Tap("ShopBuyPopCanvas/root/框/购买");
-    WatchVideo(game, seconds);
+    game.WatchVideo(seconds);
     EXPECT_EQ(Held("宗门周卡"), cards);
   }
 }

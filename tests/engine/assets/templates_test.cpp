@@ -1,8 +1,6 @@
-#include <filesystem>
-#include <fstream>
-
 #include "engine/assets/resources.h"
 #include "engine/testing/driver.h"
+#include "engine/testing/keys_and_values.h"
 #include "engine/testing/temp_folder.h"
 #include "engine/world/scenes.h"
 
@@ -16,11 +14,6 @@ struct Price {
   std::string item;
   int count = 1;
   RECORD(Price, item, count)
-};
-struct Counts {
-  std::vector<std::string> keys;
-  std::vector<int> values;
-  RECORD(Counts, keys, values)
 };
 
 class Ware : public Asset {
@@ -42,7 +35,7 @@ class Stall : public Component {
   std::vector<int> steps;
   std::vector<Price> prices;
   std::vector<std::vector<Price>> offers;
-  Counts counts;
+  KeysAndValues<std::string, int> counts;
   Ware* ware = nullptr;
   Ref<Object> sign;
   Ref<Stall> neighbour;

@@ -1,7 +1,5 @@
 #include "engine/base/date.h"
 
-#include <gtest/gtest.h>
-
 #include <cstdlib>
 #include <ctime>
 

@@ -1,7 +1,5 @@
 #include "engine/base/log.h"
 
-#include <gtest/gtest.h>
-
 #include "engine/base/date.h"
 
 using namespace engine;

@@ -1,7 +1,5 @@
 #include "engine/base/random.h"
 
-#include <gtest/gtest.h>
-
 #include <set>
 
 using namespace engine;
@@ -24,7 +22,9 @@ TEST(Random, StaysWithinItsRange) {
   EXPECT_EQ(seen, (std::set<int>{-2, -1, 0, 1}));
   EXPECT_EQ(random.next(5, 5), 5);
   EXPECT_EQ(random.next(5, 1), 5);
-  for (int i = 0; i < 100; ++i) EXPECT_LE(random.next(INT32_MIN, INT32_MAX), INT32_MAX - 1);
+  seen.clear();
+  for (int i = 0; i < 100; ++i) seen.insert(random.next(INT32_MIN, INT32_MAX) >> 30);
+  EXPECT_EQ(seen, (std::set<int>{-2, -1, 0, 1})) << "each quarter of the widest range";
   for (int i = 0; i < 1000; ++i) {
     EXPECT_LE(randomInDisc().length(), 1.0f);
     float value = randomFloat(3, 4);

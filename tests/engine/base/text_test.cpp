@@ -1,7 +1,5 @@
 #include "engine/base/text.h"
 
-#include <gtest/gtest.h>
-
 #include "engine/reflect/enumeration.h"
 
 using namespace engine;

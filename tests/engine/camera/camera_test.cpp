@@ -1,7 +1,5 @@
 #include "engine/camera/camera.h"
 
-#include <gtest/gtest.h>
-
 #include "engine/assets/resources.h"
 #include "engine/camera/shake.h"
 #include "engine/draw/sprite.h"

@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include "engine/assets/resources.h"
 #include "engine/draw/batch.h"
 #include "engine/draw/sprite.h"

@@ -1,6 +1,4 @@
 // Drawing saves memory and pixels, and nobody may see it.
-#include <gtest/gtest.h>
-
 #include "engine/assets/resources.h"
 #include "engine/camera/camera.h"
 #include "engine/draw/batch.h"

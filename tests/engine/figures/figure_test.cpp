@@ -83,7 +83,7 @@ constexpr const char* bell = R"({"height":10, "unit":10,
     "lift":{"length":1,"bones":{"root":{"y":[[0,-5]]}}},
     "still":{"length":0}}})";
 
-class FigureTest : public testing::Test {
+class Figures : public testing::Test {
  protected:
   void SetUp() override {
     data.read(bell, {});
@@ -103,7 +103,7 @@ class FigureTest : public testing::Test {
   std::string notices;
 };
 
-TEST_F(FigureTest, RaisesEveryEventInOrderWhateverTheFrameLength) {
+TEST_F(Figures, RaisesEveryEventInOrderWhateverTheFrameLength) {
   struct {
     bool loop;
     float speed;
@@ -126,7 +126,7 @@ TEST_F(FigureTest, RaisesEveryEventInOrderWhateverTheFrameLength) {
   }
 }
 
-TEST_F(FigureTest, JumpsWithoutRaisingWhatItPasses) {
+TEST_F(Figures, JumpsWithoutRaisingWhatItPasses) {
   FigureEntry& entry = listen(figure->play("ring", true));
   entry.setTime(3.5);
   game.frame(0.25);
@@ -138,13 +138,13 @@ TEST_F(FigureTest, JumpsWithoutRaisingWhatItPasses) {
   EXPECT_EQ(taken(), "ding completed@0.25 ding completed@0.5 ding ");
 }
 
-TEST_F(FigureTest, CompletesAnimationsWithoutLengthOnce) {
+TEST_F(Figures, CompletesAnimationsWithoutLengthOnce) {
   listen(figure->play("still", true));
   game.run(0.1);
   EXPECT_EQ(taken(), "completed@0 ");
 }
 
-TEST_F(FigureTest, QueuedOnesFollowWithoutLosingTime) {
+TEST_F(Figures, QueuedOnesFollowWithoutLosingTime) {
   listen(figure->play("ring", false));
   Ref<FigureEntry> next = &figure->queue("ring", true);
   game.frame(2.25);
@@ -153,7 +153,7 @@ TEST_F(FigureTest, QueuedOnesFollowWithoutLosingTime) {
   EXPECT_DOUBLE_EQ(next->time(), 0.25);
 }
 
-TEST_F(FigureTest, ListenersMayReplaceClearOrDestroyWhatTalksToThem) {
+TEST_F(Figures, ListenersMayReplaceClearOrDestroyWhatTalksToThem) {
   Ref<FigureEntry> first = &listen(figure->play("ring", true));
   first->completed.add(unowned, [&](FigureEntry&) { listen(figure->play("ring", false)); });
   game.frame(9);
@@ -174,7 +174,7 @@ TEST_F(FigureTest, ListenersMayReplaceClearOrDestroyWhatTalksToThem) {
   EXPECT_FALSE(figure);
 }
 
-TEST_F(FigureTest, StandsWhileInactiveOrPausedUnlessItIsUnscaled) {
+TEST_F(Figures, StandsWhileInactiveOrPausedUnlessItIsUnscaled) {
   FigureEntry& entry = figure->play("ring", true);
   figure->object().setActive(false);
   game.frame(0.5);
@@ -189,7 +189,7 @@ TEST_F(FigureTest, StandsWhileInactiveOrPausedUnlessItIsUnscaled) {
   Time::setScale(1);
 }
 
-TEST_F(FigureTest, HigherTracksReplaceOnlyWhatTheyMove) {
+TEST_F(Figures, HigherTracksReplaceOnlyWhatTheyMove) {
   figure->play("ring", false).setTime(2);
   figure->play("lift", true, 1);
   Affine rope = *figure->bone("rope");
@@ -203,7 +203,7 @@ TEST_F(FigureTest, HigherTracksReplaceOnlyWhatTheyMove) {
   EXPECT_FALSE(figure->bone("clapper"));
 }
 
-TEST_F(FigureTest, StandsOnTheLowerEdgeOfItsRectAndFillsItsHeight) {
+TEST_F(Figures, StandsOnTheLowerEdgeOfItsRectAndFillsItsHeight) {
   Object* canvas = Object::create("canvas");
   canvas->add<Canvas>();
   Object* widget = Object::create("widget", canvas);
@@ -218,7 +218,7 @@ TEST_F(FigureTest, StandsOnTheLowerEdgeOfItsRectAndFillsItsHeight) {
   EXPECT_NEAR(top.y, 100, 1e-3);
 }
 
-TEST_F(FigureTest, TurnsToItsCloseUpsOnlyWhenShownLarge) {
+TEST_F(Figures, TurnsToItsCloseUpsOnlyWhenShownLarge) {
   Object* canvas = Object::create("canvas");
   canvas->add<Canvas>();
   Object* widget = Object::create("widget", canvas);
@@ -245,7 +245,7 @@ TEST_F(FigureTest, TurnsToItsCloseUpsOnlyWhenShownLarge) {
   canvas->setActive(false);
 }
 
-TEST_F(FigureTest, UnknownNamesAreErrorsAndChangeNothing) {
+TEST_F(Figures, UnknownNamesAreErrorsAndChangeNothing) {
   FigureEntry& entry = figure->play("ring", true);
   EXPECT_THROW(figure->play("sing", true), std::invalid_argument);
   EXPECT_THROW(figure->wear("gold"), std::invalid_argument);

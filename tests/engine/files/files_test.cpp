@@ -1,6 +1,5 @@
 #include "engine/files/files.h"
 
-#include <gtest/gtest.h>
 #include <signal.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -28,7 +27,7 @@ struct Progress {
 };
 
 // A folder of its own, opened as the application would.
-class Folder : public testing::Test {
+class DataFolder : public testing::Test {
  protected:
   void SetUp() override {
     // In memory where there is such a folder: the tests are about the order of steps, not about the disk's speed.
@@ -50,7 +49,7 @@ class Folder : public testing::Test {
   int errors = 0;
 };
 
-TEST_F(Folder, ReadsSeeTheNewestStateAtOnce) {
+TEST_F(DataFolder, ReadsSeeTheNewestStateAtOnce) {
   EXPECT_FALSE(Files::exists("state/day.json"));
   for (int i = 0; i < 50; ++i) {
     Files::write("state/day.json", std::to_string(i));
@@ -65,7 +64,7 @@ TEST_F(Folder, ReadsSeeTheNewestStateAtOnce) {
   EXPECT_TRUE(fs::exists(folder + "b"));
 }
 
-TEST_F(Folder, RefusesNamesThatLeadElsewhere) {
+TEST_F(DataFolder, RefusesNamesThatLeadElsewhere) {
   for (const char* path : {"", "/etc/x", "../x", "a/../x", "a//b", "a/", "..", ".", "a\\b"}) {
     EXPECT_FALSE(Files::write(path, "x")) << path;
     EXPECT_FALSE(Files::read(path)) << path;
@@ -78,7 +77,7 @@ TEST_F(Folder, RefusesNamesThatLeadElsewhere) {
   EXPECT_EQ(errors, 1);
 }
 
-TEST_F(Folder, ARefusingDiskLosesNothing) {
+TEST_F(DataFolder, ARefusingDiskLosesNothing) {
   fs::create_directories(folder + "state.new");  // nothing can be written under this name
   Files::write("state", "1");
   Files::write("other", "2");
@@ -92,7 +91,7 @@ TEST_F(Folder, ARefusingDiskLosesNothing) {
   EXPECT_EQ(Files::trouble(), DiskTrouble::None);
 }
 
-TEST_F(Folder, TheNextStartFinishesABatchThatWasCutOff) {
+TEST_F(DataFolder, TheNextStartFinishesABatchThatWasCutOff) {
   for (const char* name : {"a", "b", "c"}) Files::write(name, "1");
   Files::flush();
   fs::create_directories(folder + "b.new");
@@ -112,7 +111,7 @@ TEST_F(Folder, TheNextStartFinishesABatchThatWasCutOff) {
   EXPECT_FALSE(fs::exists(folder + "c") || fs::exists(folder + "batch.journal"));
 }
 
-TEST_F(Folder, ADamagedJournalChangesNothing) {
+TEST_F(DataFolder, ADamagedJournalChangesNothing) {
   using namespace std::string_view_literals;
   for (auto journal : {""sv,
                        "a\0"
@@ -133,7 +132,7 @@ TEST_F(Folder, ADamagedJournalChangesNothing) {
   }
 }
 
-TEST_F(Folder, WhatCannotBeReadIsNeitherMovedNorWrittenOver) {
+TEST_F(DataFolder, WhatCannotBeReadIsNeitherMovedNorWrittenOver) {
   put("World.old", R"({"key":{"level":4}})");
   fs::create_symlink("World", folder + "World");  // cannot be opened, not even by root
   EXPECT_EQ(Saves::read<Progress>("World", "key")->level, 4);
@@ -146,7 +145,7 @@ TEST_F(Folder, WhatCannotBeReadIsNeitherMovedNorWrittenOver) {
   EXPECT_FALSE(fs::exists(folder + "aside") || fs::exists(folder + "Items"));
 }
 
-TEST_F(Folder, TwoVersionsDamagedAlikeAreBothKept) {
+TEST_F(DataFolder, TwoVersionsDamagedAlikeAreBothKept) {
   put("World", "?");
   put("World.old", "?");
   EXPECT_FALSE(Saves::hasFile("World"));
@@ -154,12 +153,12 @@ TEST_F(Folder, TwoVersionsDamagedAlikeAreBothKept) {
   EXPECT_EQ(Files::trouble(), DiskTrouble::Lost);
 }
 
-TEST_F(Folder, BelongsToOneGame) {
+TEST_F(DataFolder, BelongsToOneGame) {
   EXPECT_TRUE(Files::claim(folder));
   EXPECT_FALSE(Files::claim(folder));
 }
 
-TEST_F(Folder, SavesKeepTheOtherKeysOfAFile) {
+TEST_F(DataFolder, SavesKeepTheOtherKeysOfAFile) {
   Saves::write("World", "进度", Progress{5, "甲"});
   Saves::write("World", "day", Date::of(2025, 1, 1));
   Saves::write("World", "进度", Progress{6, "乙"});
@@ -177,7 +176,7 @@ TEST_F(Folder, SavesKeepTheOtherKeysOfAFile) {
   EXPECT_EQ(errors, 0);
 }
 
-TEST_F(Folder, DamagedFilesAreKeptAsideAndTheVersionBeforeIsRead) {
+TEST_F(DataFolder, DamagedFilesAreKeptAsideAndTheVersionBeforeIsRead) {
   Saves::write("World", "key", Progress{1});
   Files::flush();
   Saves::write("World", "key", Progress{2});
@@ -194,7 +193,7 @@ TEST_F(Folder, DamagedFilesAreKeptAsideAndTheVersionBeforeIsRead) {
   EXPECT_EQ(Saves::read<Progress>("World", "key")->level, 1);
 }
 
-TEST_F(Folder, ARecordThatChangedItsShapeKeepsWhatFits) {
+TEST_F(DataFolder, ARecordThatChangedItsShapeKeepsWhatFits) {
   put("World", R"({"key":{"level":7,"name":{"first":"甲"}},"list":[1]})");
   EXPECT_EQ(Saves::read<Progress>("World", "key")->level, 7);
   EXPECT_FALSE(Saves::read<Progress>("World", "list"));
@@ -205,7 +204,7 @@ TEST_F(Folder, ARecordThatChangedItsShapeKeepsWhatFits) {
   EXPECT_EQ(aside->file_size(), 53u);
 }
 
-TEST_F(Folder, PreferencesKeepTheirTypes) {
+TEST_F(DataFolder, PreferencesKeepTheirTypes) {
   Preferences::setInt("声音", 3);
   Preferences::setFloat("volume", 0.5f);
   Preferences::setText("name", "甲");
@@ -224,7 +223,7 @@ TEST_F(Folder, PreferencesKeepTheirTypes) {
   EXPECT_FALSE(Preferences::has("volume"));
 }
 
-TEST_F(Folder, PreferencesTakeNothingFromAFileThatIsCutShort) {
+TEST_F(DataFolder, PreferencesTakeNothingFromAFileThatIsCutShort) {
   put("preferences.json", R"({"ints":{"keys":["a","b"],"values":[1,2]},"floats":{"keys":["c","d"],"values":[0.5)");
   reopen();
   for (const char* key : {"a", "c", "d"}) EXPECT_FALSE(Preferences::has(key)) << key;
@@ -287,25 +286,27 @@ TEST(Application, ItsDataOutliveAPauseTheEndAndACrash) {
   }
 }
 
-TEST_F(Folder, ADeathAtAnyMomentLeavesACompleteEarlierOne) {
+TEST_F(DataFolder, ADeathAtAnyMomentLeavesACompleteEarlierOne) {
   using Clock = std::chrono::steady_clock;
   Files::close();  // the children need no thread of ours
   std::minstd_rand random(1);
   // --gtest_repeat=20 kills some more.
-  const auto enough = Clock::now() + std::chrono::seconds(2);
-  int last = 0, deaths = 0;
-  for (; deaths < 200 && Clock::now() < enough; ++deaths) {
+  int last = 0;
+  for (int deaths = 0; deaths < 50; ++deaths) {
     int report[2];
     ASSERT_EQ(pipe(report), 0);
     const auto begin = Clock::now();
     pid_t child = fork();
     if (child == 0) writeForever(folder, last, report[1]);
+    ::close(report[1]);  // or the read would wait for ever for a child that crashed
     char done;
     ASSERT_EQ(::read(report[0], &done, 1), 1);
     std::this_thread::sleep_for((Clock::now() - begin) * (random() % 1000) / 500);
     kill(child, SIGKILL);
-    waitpid(child, nullptr, 0);
-    for (int end : report) ::close(end);
+    int status = 0;
+    waitpid(child, &status, 0);
+    ::close(report[0]);
+    ASSERT_EQ(status, SIGKILL) << "it died by itself";
 
     reopen();
     int levels[3];
@@ -315,7 +316,6 @@ TEST_F(Folder, ADeathAtAnyMomentLeavesACompleteEarlierOne) {
     last = levels[0];
     Files::close();
   }
-  std::printf("%d deaths, %d moments\n", deaths, last);
   EXPECT_GT(last, 0);
   EXPECT_EQ(errors, 0);
 }

@@ -1,7 +1,5 @@
 #include "engine/files/json_reader.h"
 
-#include <gtest/gtest.h>
-
 using namespace engine;
 
 namespace {

@@ -1,9 +1,8 @@
 #include "engine/files/json.h"
 
-#include <gtest/gtest.h>
-
 #include "engine/assets/resources.h"
 #include "engine/testing/driver.h"
+#include "engine/testing/keys_and_values.h"
 
 using namespace engine;
 
@@ -14,13 +13,6 @@ ENUM(Root, 金 = 1, 木, 无 = -1)
 struct Point {
   int x = 0, y = 0;
   RECORD(Point, x, y)
-};
-
-template <class K, class V>
-struct Table {
-  std::vector<K> keys;
-  std::vector<V> values;
-  RECORD(Table, keys, values)
 };
 
 class Job : public Reflectable {
@@ -49,7 +41,7 @@ struct Everything {
   Point post;
   std::vector<std::vector<int>> lists;
   std::array<float, 2> pair{7, 8};
-  Table<std::string, Point> table;
+  KeysAndValues<std::string, Point> table;
   std::shared_ptr<Job> job, none;
   std::vector<std::shared_ptr<Job>> jobs;
   RECORD(Everything, flag, small, large, ratio, exact, name, root, place, cell, tint, born, post, lists, pair, table,

@@ -1,7 +1,5 @@
 #include "engine/input/input.h"
 
-#include <gtest/gtest.h>
-
 #include "engine/draw/window.h"
 #include "engine/testing/driver.h"
 

@@ -86,7 +86,6 @@ TEST(Http, EndsWithTheGameWhileOneWaits) {
 }
 
 TEST(Http, RefusesServersWithoutAValidCertificate) {
-  if (std::system("command -v openssl >/dev/null")) GTEST_SKIP() << "needs the openssl command";
   Driver game;
   const uint16_t port = Server().port();  // free again by the time the command listens
   std::string files = game.dataFolder() + "server", address = toText(port);
@@ -100,7 +99,7 @@ TEST(Http, RefusesServersWithoutAValidCertificate) {
     _exit(1);
   }
   HttpAnswer answer;
-  for (int i = 0; i < 100; ++i) {  // until it listens
+  for (Stopwatch watch; watch.milliseconds() < 20'000;) {  // until it listens
     answer = answerOf(game, format("https://127.0.0.1:{0}/", port));
     if (answer.error.find("onnect") == std::string::npos) break;
     std::this_thread::sleep_for(std::chrono::milliseconds(20));

@@ -5,6 +5,7 @@
 #include "engine/sound/audio_source.h"
 #include "engine/sound/sound_file.h"
 #include "engine/testing/driver.h"
+#include "engine/testing/temp_folder.h"
 
 using namespace engine;
 
@@ -83,7 +84,8 @@ TEST(AudioClip, AreFoundByTheirNames) {
 }
 
 TEST(SoundFile, ReadsWavesAndRefusesWhatIsNone) {
-  std::string path = std::filesystem::temp_directory_path() / "sound_test.wav";
+  const TempFolder temp;
+  const std::string path = temp.folder + "/sound.wav";
   auto write = [&](std::string_view bytes) { std::ofstream(path, std::ios::binary) << bytes; };
   // Mono, 8000 each second, an unknown piece of odd length before the three samples.
   constexpr std::string_view head("RIFF\x38\0\0\0WAVEfmt \x10\0\0\0\x01\0\x01\0\x40\x1F\0\0\x80\x3E\0\0\x02\0\x10\0",

@@ -1,5 +1,3 @@
-#include <thread>
-
 #include "engine/base/text.h"
 #include "engine/testing/driver.h"
 #include "engine/text/markup.h"
@@ -129,11 +127,7 @@ TEST(Text, PreparesItsLettersInTheBackground) {
   block.layOut({{0, 0}, {900, 40}});
   block.setRest(1.5f);
   EXPECT_FALSE(block.prepare());
-  for (int i = 0; i < 5000 && !block.prepare(); ++i) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    game.frame();
-  }
-  EXPECT_TRUE(block.prepare());
+  EXPECT_TRUE(game.untilReally([&] { return block.prepare(); }));
 }
 
 }  // namespace

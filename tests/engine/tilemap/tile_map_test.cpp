@@ -1,7 +1,5 @@
 #include "engine/tilemap/tile_map.h"
 
-#include <gtest/gtest.h>
-
 #include "engine/assets/resources.h"
 #include "engine/testing/driver.h"
 

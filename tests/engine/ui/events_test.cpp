@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include "engine/camera/camera.h"
 #include "engine/input/input.h"
 #include "engine/testing/driver.h"

@@ -1,7 +1,5 @@
 #include "engine/ui/input_field.h"
 
-#include <gtest/gtest.h>
-
 #include "engine/draw/window.h"
 #include "engine/input/input.h"
 #include "engine/testing/driver.h"

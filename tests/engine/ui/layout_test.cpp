@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include "engine/testing/driver.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/groups.h"

@@ -92,8 +92,9 @@ TEST(Lifecycle, SurvivesDestroyingWhileWalking) {
   for (int i = 0; i < 5; ++i) Object::create(toText(i), list)->add<Probe>();
   for (Object* child : list->children()) child->destroy();
   EXPECT_EQ(list->children().size(), 0u);
-  game.run(0.1);
   taken();
+  game.run(0.1);
+  EXPECT_EQ(taken(), (Calls{"0 destroy", "1 destroy", "2 destroy", "3 destroy", "4 destroy"}));
 }
 
 // Destroys itself in its own wake handler.
@@ -222,7 +223,7 @@ TEST(Lifecycle, HandlersMayDestroyAnybody) {
     after->add<Probe>();
     taken();
     game.frame();
-    if (killer && findNamed("killer")) killer->object().destroy();
+    if (findNamed("killer")) killer->object().destroy();
     game.frame();
     game.frame();
     for (const char* name : {"before", "after", "killer"}) {
@@ -322,6 +323,7 @@ TEST(Scenes, AtQuitKeptObjectsEndLastAndAfterSaving) {
                             "other destroy", "saving", "kept disable", "orphan wake", "orphan enable", "orphan disable",
                             "kept destroy", "orphan destroy"}));
 }
+
 class Sleeper : public Component {
  public:
   CLASS(Sleeper, Component)

@@ -3,6 +3,7 @@
 
 #include "battle/fight/fighters.h"
 #include "battle/skill.h"
+#include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager.h"
 #include "disciples/character_data.h"
 #include "disciples/raising/books.h"
@@ -25,7 +26,7 @@ inline Books::Book BookFor(CharacterData& disciple, int slot, int rank, int leve
       return s.能否被抽取 && s.技能类型 == kind && s.quality == rank &&
              (kind == 技能类型::被动 || (s.damageType == suited && s.aiArgs.targetType != 敌人检索::所有友方));
     });
-    if (skill) return std::make_shared<SkillData>(SkillData{.skillName = skill->object().name, .upgrade = level});
+    if (skill) return Book(skill->object().name, level);
   }
   return nullptr;
 }

@@ -1,6 +1,9 @@
 #include "../balance/builds.h"
+#include "battle/character.h"
 #include "journey.h"
+#include "modes/campaign/world_map.h"
 #include "ui/battle/team_battle_canvas.h"
+#include "world/units/body.h"
 
 namespace {
 
@@ -57,7 +60,7 @@ TEST(WorldFight, HelpComesAtTheFirstWorldsLastWaveOnlyOnce) {
 TEST(WorldFight, ALoneHealerLosesInTheEndUnlessHelpIsDue) {
   Journey game(1);
   game.Clear({1, 30});
-  game.team().Members()[0]->ReplaceSkillData(0, std::make_shared<SkillData>(SkillData{"基础治疗"}));
+  game.team().Members()[0]->ReplaceSkillData(0, Book("基础治疗"));
   for (int level : {30, 31}) {
     game.StartFight({1, level});
     game.Play([] { return !Fight().isDialog; });
@@ -129,8 +132,7 @@ TEST(WorldFight, AKillKeepsAllOfAVictoryOrNothing) {
     SlayAll(Fight().map->enemyBody);
     ASSERT_TRUE(game.Play([] { return Fight().isOpen; }));
     game.run(later);
-    game.crashAndRestart();
-    game.EnterMain();
+    game.Kill();
     const bool kept = Campaign().esData.GetLevelStar(普通, 1, 2) == 3;
     EXPECT_TRUE(kept || later < 1);
     EXPECT_EQ(Held("补天石"), kept ? 50 : 0) << later;

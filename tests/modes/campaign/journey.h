@@ -1,19 +1,11 @@
 // A grown sect whose five disciples are the campaign's team, and the ways through maps, plots and fights.
 #pragma once
 
-#include <gtest/gtest.h>
-
-#include "battle/battle.h"
-#include "battle/character.h"
-#include "data/items/player_item_data.h"
 #include "devtools/testing/played_sect.h"
-#include "disciples/body_manager_es.h"
-#include "disciples/character_data.h"
 #include "engine/text/text.h"
 #include "engine/world/scenes.h"
 #include "modes/campaign/world_fight_map.h"
 #include "modes/campaign/world_fight_map_manager.h"
-#include "modes/campaign/world_map.h"
 #include "modes/campaign/world_system.h"
 #include "story/dialog/dialog_canvas.h"
 #include "ui/battle/result_canvases.h"
@@ -63,7 +55,6 @@ struct Journey : PlayedSect {
     tap(Camera::main()->worldToScreen(place));
     run(0.6);
   }
-  void Press(std::string_view pathOrText) { tap(pathOrText), run(0.6); }
 
   // Frames until the condition holds, tapping through whatever is said meanwhile.
   bool Play(const std::function<bool()>& done, double seconds = 120, double step = 1.0 / 30) {

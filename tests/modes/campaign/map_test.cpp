@@ -1,3 +1,4 @@
+#include "disciples/character_data.h"
 #include "engine/assets/resources.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite.h"
@@ -6,7 +7,9 @@
 #include "modes/campaign/windows/main_map_select_canvas.h"
 #include "modes/campaign/windows/world_map_ui_component.h"
 #include "modes/campaign/windows/world_select_fight_canvas.h"
+#include "modes/campaign/world_map.h"
 #include "ui/battle/team_select_canvas.h"
+#include "world/units/body.h"
 
 namespace {
 
@@ -17,13 +20,13 @@ WorldSelectFightCanvas& Detail() { return *WorldSelectFightCanvas::singleton(); 
 bool MasterIsAt(int world, int level, float within = 0.6f) {
   return (Map().kingdomBody->footPosition() - Map().FindHint(world, level)->object().position()).length() < within;
 }
-void PressSweep(Journey& game) { game.Press(TeamSelectCanvas::singleton()->跳过Btn->path()); }
+void TapSweep(Journey& game) { game.Tap(TeamSelectCanvas::singleton()->跳过Btn); }
 
 TEST(Campaign, FromTheHudThroughTheFirstLevelsAndBackByTaps) {
   Journey game;
   game.team().bodysOnlyID.clear();
   game.run(0.6);
-  game.Press("宗门故事/Image");
+  game.Tap("宗门故事/Image");
   game.tap("前往");
   game.Arrive("World_S1");
   game.Look("map1");
@@ -33,8 +36,8 @@ TEST(Campaign, FromTheHudThroughTheFirstLevelsAndBackByTaps) {
 
   game.Touch("1-1");
   game.Look("level");
-  game.Press("挑战");
-  game.Press("快速编队");
+  game.Tap("挑战");
+  game.Tap("快速编队");
   game.Look("team");
   const int stones = Held("灵石"), fame = Held("声望");
   const auto member = game.team().Members().back();
@@ -61,7 +64,7 @@ TEST(Campaign, FromTheHudThroughTheFirstLevelsAndBackByTaps) {
   game.tap("下一关");
   game.Arrive("World_Fight_S1");
   EXPECT_EQ(Fight().fightLevelText->text, "关卡：1-2");
-  game.Press("暂停");
+  game.Tap("暂停");
   game.tap("认输");
   EXPECT_FALSE(game.Wins());
   game.run(1);
@@ -115,16 +118,16 @@ TEST(WorldMap, WorldsOpenWithoutARestart) {
   game.OpenMap(1);
   game.Touch("下一界");
   EXPECT_EQ(game.LastTold(), "需要先完成普通关卡 1-31");
-  game.Press("换地图");
+  game.Tap("换地图");
   game.Look("worlds");
   EXPECT_EQ(game.TextAt("画廊/内容/普通/1/星/数"), "60/93");
-  game.Press("MainMapSelectCanvas/root/框/困难");
-  game.Press("画廊/内容/困难/1/图");
+  game.Tap("MainMapSelectCanvas/root/框/困难");
+  game.Tap("画廊/内容/困难/1/图");
   EXPECT_EQ(game.LastTold(), "需要先完成普通关卡 2-31 才能解锁困难模式");
-  game.Press("MainMapSelectCanvas/root/框/返回");
+  game.Tap("MainMapSelectCanvas/root/框/返回");
 
   game.Clear({1, 31});
-  game.Press("换地图");
+  game.Tap("换地图");
   EXPECT_EQ(game.TextAt("画廊/内容/普通/1/星/数"), "100.0%");
   game.drag({900, 900}, {300, 900}, 1);
   game.run(1);
@@ -152,7 +155,7 @@ TEST(WorldMap, ChestsAndMarkersFollowTheDifficulty) {
   const int gems = Held("补天石");
   EXPECT_FALSE(game.find("三分之二/领取/未领取"));
   game.Look("chests");
-  game.Press("三分之一/领取/未领取");
+  game.Tap("三分之一/领取/未领取");
   WorldMapUIComponent::singleton()->星星收集领取奖励(1, 1);
   EXPECT_EQ(Held("补天石"), gems + 300);
   EXPECT_TRUE(game.find("三分之一/领取/已领取/领取遮罩"));
@@ -160,9 +163,9 @@ TEST(WorldMap, ChestsAndMarkersFollowTheDifficulty) {
   game.tap(Vec2{540, 200});
   game.run(1);
 
-  game.Press("牌子/root/牌/难度");
+  game.Tap("牌子/root/牌/难度");
   game.Look("difficulty");
-  game.Press("牌子/root/牌/展开/组/困难");
+  game.Tap("牌子/root/牌/展开/组/困难");
   const WorldLevelHint &first = *Map().FindHint(1, 1), &second = *Map().FindHint(1, 2);
   EXPECT_EQ(first._spriteRenderer->picture, first.困难Sprite);
   EXPECT_EQ(second._spriteRenderer->picture, second.未完成Sprite);
@@ -175,23 +178,23 @@ TEST(WorldMap, ChestsAndMarkersFollowTheDifficulty) {
 TEST(LevelWindow, ASweepPaysThePlainAwardsAndLeavesTheStars) {
   Journey game(1);
   game.Clear({1, 10}, 1);
-  PlayerItemData::AddCount("替身战斗符", 1 - Held("替身战斗符"));
+  Hold("替身战斗符", 1);
   game.OpenMap(1);
   game.Touch("1-10");
   game.Look("boss");
-  game.Press("查看阵容");
+  game.Tap("查看阵容");
   game.Look("boss_sheet");
   EXPECT_EQ(Detail().bossNameText->text, "黑熊王");
 
   const int gems = Held("补天石"), stones = Held("灵石");
-  game.Press("挑战");
-  PressSweep(game);
+  game.Tap("挑战");
+  TapSweep(game);
   game.run(1);
   game.Look("sweep");
   EXPECT_FALSE(game.find("SkillTrainingVictoryCanvas")->findBelow("再次")->active());
-  game.Press("返回");
-  game.Press("挑战");
-  PressSweep(game);
+  game.Tap("返回");
+  game.Tap("挑战");
+  TapSweep(game);
   EXPECT_EQ(game.LastTold(), "替身战斗符不足");
   EXPECT_EQ(Held("灵石") - stones, 750);
   EXPECT_EQ(Held("补天石"), gems);
@@ -208,10 +211,10 @@ TEST(LevelWindow, RefusesWithoutStaminaOrAttemptsAndShowsEveryLevel) {
   game.Touch("1-1");
   game.Look("hard");
   EXPECT_EQ(Detail().fightCount->text, "0/3");
-  game.Press("挑战");
+  game.Tap("挑战");
   EXPECT_EQ(game.LastTold(), "挑战次数不足");
   Campaign().UseTiLi(58);
-  game.Press("挑战");
+  game.Tap("挑战");
   EXPECT_EQ(game.LastTold(), "行动力不足");
   EXPECT_FALSE(TeamSelectCanvas::singleton());
 

@@ -17,9 +17,7 @@ TEST(WorldRecord, KeepsTheBestAndOutlivesTheGame) {
   for (auto [world, level] : {LevelPlace{1, 31}, {2, 1}, {1, 5}}) record.UpdateNowLevel(普通, world, level);
   for (int tier : {2, 2}) record.UpdateStarAwardLogSaveData(普通, 1, tier);
   record.UpdateSpecialPlotSaveData(1, 15, true);
-  game.run(1.1);
-  game.crashAndRestart();
-  game.EnterMain();
+  game.KillOnceSaved();
 
   WorldSystemESData& loaded = Campaign().esData;
   EXPECT_EQ(loaded.GetLevelStar(普通, 1, 7), 3);
@@ -82,18 +80,18 @@ TEST(Stamina, AnAbsenceIsPaidOnceAndNotByTheTitleScreensClock) {
 
 TEST(Stamina, IsBoughtFromTheHudAtRisingPrices) {
   Journey game(0);
-  PlayerItemData::AddCount("补天石", 400 - Held("补天石"));
+  Hold("补天石", 400);
   game.run(0.6);
   for (int left = 4; left > 0; --left) {
-    game.Press("MainCanvas/root/货币/行动力");
-    game.Press(format("购买({0}/4)", left));
+    game.Tap("MainCanvas/root/货币/行动力");
+    game.Tap(format("购买({0}/4)", left));
     game.run(2);
     game.tap(Vec2{540, 200});
     game.run(1);
   }
   EXPECT_EQ(Held("行动力"), 300);
   EXPECT_EQ(Held("补天石"), 100);
-  game.Press("MainCanvas/root/货币/行动力");
+  game.Tap("MainCanvas/root/货币/行动力");
   EXPECT_EQ(game.LastTold(), "今日购买次数已经到达上限");
 }
 

@@ -1,8 +1,13 @@
+#include "battle/character.h"
+#include "battle/fight/battle_map.h"
 #include "challenger.h"
+#include "disciples/character_data.h"
 #include "economy/shops/windows/shop_default_canvas.h"
+#include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
+#include "modes/arena.h"
 #include "modes/campaign/world_system.h"
 #include "modes/hub/windows/quest_canvas.h"
 #include "modes/realm/windows/mi_jin_canvas.h"
@@ -16,6 +21,7 @@
 #include "ui/hud/main_canvas.h"
 #include "ui/kit/award_items_canvas.h"
 #include "world/map/camera_manager.h"
+#include "world/units/body.h"
 
 namespace {
 
@@ -27,19 +33,19 @@ QuestCanvas& OpenHub(Challenger& game) {
   return game.Await<QuestCanvas>();
 }
 
-void OpenDoor(Challenger& game, QuestType type) { game.Press(*OpenHub(game).units[static_cast<int>(type)]->frame); }
+void OpenDoor(Challenger& game, QuestType type) { game.Tap(*OpenHub(game).units[static_cast<int>(type)]->frame); }
 
 SkillTrainingOpenCanvas& ChooseMaster(Challenger& game) {
-  game.Press(*game.Await<SkillTrainingCanvas>().getBelow<SkillTrainingUnit>()->bodyNameText);
+  game.Tap(game.place(game.Await<SkillTrainingCanvas>().getBelow<SkillTrainingUnit>()->bodyNameText->object()));
   return game.Await<SkillTrainingOpenCanvas>();
 }
 
 void ChooseLevel(Challenger& game, int level) {
-  game.Press(*ChooseMaster(game)._units[level - 1]->object().find("出战"));
+  game.Tap(*ChooseMaster(game)._units[level - 1]->object().find("出战"));
 }
 
 StupasTowerDetailCanvas& ChooseTower(Challenger& game, int index) {
-  game.Press(*game.Await<StupasTowerCanvas>()._units[index]->btn);
+  game.Tap(*game.Await<StupasTowerCanvas>()._units[index]->btn);
   return game.Await<StupasTowerDetailCanvas>();
 }
 
@@ -55,10 +61,10 @@ TEST(Hub, DoorsOpenWithTheSectsLevel) {
   game.Look("hub");
   for (int door = 0; door < 5; ++door) EXPECT_EQ(hub.units[door]->遮罩->active(), door > 1) << door;
   EXPECT_FALSE(hub.units[2]->时间的父级->active());
-  game.Press(*hub.units[3]->frame);
+  game.Tap(*hub.units[3]->frame);
   EXPECT_EQ(game.LastTold(), "快去升级宗门守护石吧");
 
-  game.Press(*hub.units[1]->frame);
+  game.Tap(*hub.units[1]->frame);
   game.Await<SkillTrainingCanvas>();
   Training::SpendAttempt();
   game.tap("SkillTrainingCanvas/root/框/关闭");
@@ -71,11 +77,11 @@ TEST(Hub, LeadsToTheRealmAndTheCampaign) {
   QuestCanvas& hub = OpenHub(game);
   hub.scrollRect->setNormalized({0, 0});
   game.run(0.5);
-  game.Press(*hub.units[4]->frame);
+  game.Tap(*hub.units[4]->frame);
   game.Await<MiJinCanvas>().Close();
   game.Await<QuestCanvas>().scrollRect->setNormalized({0, 1});
   game.run(0.5);
-  game.Press(*hub.units[0]->frame);
+  game.Tap(*hub.units[0]->frame);
   EXPECT_TRUE(game.until([] { return WorldSystem::IsWorldMap(Scenes::active()); }));
 }
 
@@ -91,7 +97,7 @@ TEST(TrainingByTaps, ASweepOrATipOnTheStageLeadsHome) {
   ChooseLevel(game, 1);
   TeamSelectCanvas& page = game.Await<TeamSelectCanvas>();
   Hold(page.跳过消耗物品So->Name, page.skipNeedCount);
-  game.Press(page.跳过Btn);
+  game.Tap(page.跳过Btn);
   game.Await<SkillTrainingVictoryCanvas>();
   EXPECT_EQ(Training::AttemptsLeft(), 1);
   game.tap("回宗门");
@@ -145,7 +151,7 @@ TEST(TrainingByTaps, AttemptsAreReadAtTheStart) {
   SkillTrainingOpenCanvas& levels = ChooseMaster(game);
   game.Look("levels");
   EXPECT_EQ(levels._units.ShowCount(), 10);
-  game.Press(*levels._units[8]->object().find("出战"));
+  game.Tap(*levels._units[8]->object().find("出战"));
   EXPECT_TRUE(game.Await<TeamSelectCanvas>().跳过Btn->active());
   for (int used = 0; used < 3; ++used) Training::SpendAttempt();
   game.SendTeam();
@@ -179,7 +185,7 @@ TEST(Tower, WonLostAndHomeAgain) {
   game.Look("towers");
   for (int tower = 0; tower < 5; ++tower) EXPECT_EQ(towers._units[tower]->btn->interactable, tower == 0);
   Training::singleton()->esData.teamData.currentUseIndex = 3;  // another mode's
-  game.Press(*ChooseTower(game, 0).挑战按钮);
+  game.Tap(*ChooseTower(game, 0).挑战按钮);
   game.Await<TeamSelectCanvas>();
   EXPECT_EQ(Training::singleton()->esData.teamData.currentUseIndex, 0);
   Hold("挑战令", 0);
@@ -205,10 +211,10 @@ TEST(Tower, WonLostAndHomeAgain) {
   StupasTowerDetailCanvas& floors = ChooseTower(game, 0);
   game.Look("floors");
   EXPECT_EQ(floors.选择层层级->text, "第2层");
-  game.Press(*floors.挑战令数量);
+  game.Tap(*floors.挑战令数量);
   game.Await<ShopDefaultCanvas>().Close();
   game.Await<StupasTowerDetailCanvas>();
-  game.Press(*floors.挑战按钮);
+  game.Tap(*floors.挑战按钮);
   game.SendTeam();
   EXPECT_EQ(Held("挑战令"), 0);
   ASSERT_TRUE(game.until([] { return Towers::singleton() && Towers::singleton()->isBattle; }));
@@ -236,7 +242,7 @@ TEST(Tower, TheFirstChestIsPaidAndTheTopIsTheLastFloor) {
     game.tap(format("StupasTowerDetailCanvas/root/塔身/内容/5/{0}", chest));
     EXPECT_EQ(floors.挑战消耗->text, Towers::CurrentLevel("碧波之塔") == 4 ? "-1" : "领取");
     game.Look("chests");
-    game.Press(*floors.挑战按钮);
+    game.Tap(*floors.挑战按钮);
     game.Await<AwardItemsCanvas>().Close();
     game.run(0.5);
     EXPECT_EQ(Held("挑战令"), 0);

@@ -1,5 +1,10 @@
+#include "battle/character.h"
+#include "battle/fight/battle_map.h"
 #include "challenger.h"
+#include "data/saves/player_daily_system.h"
+#include "disciples/character_data.h"
 #include "economy/shops/dui_huan_system.h"
+#include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "modes/nian/nian_shou_map_manager.h"
 #include "modes/nian/simple_task_system.h"
@@ -9,6 +14,8 @@
 #include "services/sdk_manager.h"
 #include "services/service_settings.h"
 #include "ui/kit/award_items_canvas.h"
+#include "ui/kit/widget.h"
+#include "world/units/body.h"
 
 namespace {
 
@@ -101,8 +108,7 @@ TEST(YearBeastEvent, ABestThatCouldNotBeSentIsSentLater) {
     game.Look("nian_offline");
     EXPECT_EQ(game.Marked(game.Turn<NianShouAwardPanel>("奖励")), 7);
 
-    game.crashAndRestart("Main");
-    game.AwaitLoad();
+    game.Kill();
     ServiceSettings::Get().online = ServiceMood::works;
     game.Visit();
     EXPECT_GT(game.Manager().当前排名, 0);
@@ -121,8 +127,7 @@ TEST(YearBeastEvent, TheFourthTryOfADayWantsAVideo) {
   game.run(3, 0.1);
   game.Gong();
   for (bool toTheEnd : {false, true}) {
-    game.run(toTheEnd ? 6 : 1, 0.1);
-    game.Press(game.find("LocalVideo/关闭"));
+    game.WatchVideo(toTheEnd ? 6 : 1);
     game.run(2, 0.1);
     ASSERT_EQ(game.Manager().isBattle, toTheEnd);
     EXPECT_EQ(videos.Left(), 3 - toTheEnd);
@@ -147,23 +152,20 @@ TEST(YearBeastEvent, ATaskPaysOnceAndEnvelopesBuyGoods) {
   tasks.Receive(line[0]);
   tasks.Receive(line[1]);
   EXPECT_EQ(Held("红包"), 40);
-  game.Await<AwardItemsCanvas>().Close();
-  game.run(0.5);
+  game.TakeReward();
 
   const 商品& goods = DuiHuanSystem::singleton()->GetDuiHuanSo(DuiHuanType::新年年兽兑换)->兑换行s[0].商品s[4];
   Hold("红包", goods.价格.count);
   auto& shop = game.Turn<NianShouDuiHuanCanvas>("年货");
   game.Look("nian_shop");
   const Widget card = shop.unitPrefab->object().parent()->child(4);
-  game.Press(card.At("兑换按钮Btn"));
+  game.Tap(card.At("兑换按钮Btn"));
   game.run(1);
   game.tap("购买");
   EXPECT_EQ(Held("红包"), 0);
   EXPECT_EQ(card.At<Text>("物品信息/兑换次数BG/剩余次数Text").text, format("还剩:{0}次", goods.每次可兑换次数 - 1));
 
-  game.run(1.1);
-  game.crashAndRestart("Main");
-  game.AwaitLoad();
+  game.KillOnceSaved();
   EXPECT_TRUE(SimpleTaskSystem::CheckIsReceive(
       SimpleTaskSystem::singleton()->GetSimpleTaskLine(SimpleTaskLineType::年兽任务)->simpleTasks[0]));
 }

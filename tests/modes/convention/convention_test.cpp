@@ -1,6 +1,4 @@
 // By taps, in the real scene.
-#include <gtest/gtest.h>
-
 #include "battle/battle.h"
 #include "battle/character.h"
 #include "data/items/player_item_data.h"
@@ -54,29 +52,18 @@ struct Convention : PlayedSect {
     ASSERT_EQ(Rows().size(), 5u);
   }
   static std::vector<XianMenPlayerSelectUnit*> Rows() { return Lobby().object().allBelow<XianMenPlayerSelectUnit>(); }
-  void Pick(size_t row) { tap(place(Rows().at(row)->object())), run(0.6); }
+  void Pick(size_t row) { Tap(Rows().at(row), 0.6); }
   void Challenge(size_t row) {
     Pick(row);
     tap("XianMenStartBattleCanvas/root/框/开战");
     ASSERT_TRUE(Manager().isBattle);
   }
+  // Once its numbers have run.
   template <class Window>
-  Window& Await(double seconds = 20) {
-    for (; seconds > 0 && !IsOpen<Window>(); seconds -= 0.05) frame(0.05);
-    run(1.2, 0.1);
-    EXPECT_TRUE(IsOpen<Window>());
-    return *Window::singleton();
-  }
-  // Those on screen, one after the other.
-  std::vector<std::string> TakeRewards() {
-    std::vector<std::string> titles;
-    while (AwardItemsCanvas::singleton() && AwardItemsCanvas::singleton()->isShow()) {
-      titles.push_back(AwardItemsCanvas::singleton()->titleText->text);
-      run(1.5, 0.1);
-      tap(Vec2{540, 60});
-      run(0.6, 0.1);
-    }
-    return titles;
+  Window& Result(double seconds = 20) {
+    Window& window = Await<Window>(seconds);
+    Wait(1.2);
+    return window;
   }
 };
 
@@ -103,7 +90,7 @@ TEST(Convention, AWinALossAndADraw) {
   game.run(4, 0.05);
   game.Look("fight");
   SlayAll(Manager().map->enemyBody);
-  EXPECT_EQ(game.Await<XianMenVictoryCanvas>().scoreText->text, "18<color=green>(+18)</color>/220");
+  EXPECT_EQ(game.Result<XianMenVictoryCanvas>().scoreText->text, "18<color=green>(+18)</color>/220");
   EXPECT_EQ(XianMenVictoryCanvas::singleton()->useTime->text, "00:00:01") << "won within the intro";
   game.Look("victory");
   EXPECT_EQ(Held("仙门积分"), 22);
@@ -119,7 +106,7 @@ TEST(Convention, AWinALossAndADraw) {
 
   game.Challenge(0);
   SlayAll(Manager().map->playerBody);
-  EXPECT_EQ(game.Await<XianMenDefeatCanvas>().subScoreText->text, "-16");
+  EXPECT_EQ(game.Result<XianMenDefeatCanvas>().subScoreText->text, "-16");
   game.Look("defeat");
   game.tap("继续挑战");
   game.AwaitOpponents();
@@ -129,16 +116,14 @@ TEST(Convention, AWinALossAndADraw) {
   game.Challenge(2);
   for (const Bodies& side : {Manager().map->playerBody, Manager().map->enemyBody})
     for (Body* body : side) body->character()->lockHealth = true;
-  EXPECT_EQ(game.Await<XianMenDefeatCanvas>(200).subScoreText->text, "-2");
+  EXPECT_EQ(game.Result<XianMenDefeatCanvas>(200).subScoreText->text, "-2");
   EXPECT_NEAR(Manager().UsedTime(), 120, 0.2);
   game.Look("draw");
   game.tap("回宗门");
   game.AwaitLoad();
   EXPECT_TRUE(game.find("MainCanvas"));
 
-  game.run(1.1);
-  game.crashAndRestart("Main");
-  game.AwaitLoad();
+  game.KillOnceSaved();
   game.Enter();
   EXPECT_EQ(Offer().isBattle, (std::array{-1, 1, -1, 0, 0}));
   EXPECT_EQ(Lobby().score, 0);
@@ -164,12 +149,12 @@ TEST(Convention, NeighboursAreOfferedAndAPromotionBringsNewOnes) {
   EXPECT_FALSE(Lobby().selectPanel->刷新按钮->interactable);
   game.Look("neighbours");
 
-  PlayerItemData::SubCount("比武令", Held("比武令") - 1);
+  Hold("比武令", 1);
   game.Pick(4);
   game.Look("start");
   game.tap("XianMenStartBattleCanvas/root/框/开战");
   SlayAll(Manager().map->enemyBody);
-  game.Await<XianMenVictoryCanvas>();
+  game.Result<XianMenVictoryCanvas>();
   game.tap("继续挑战");
   game.AwaitOpponents();
   EXPECT_EQ(game.TakeRewards(), std::vector<std::string>{"青铜 2提升奖励"});
@@ -210,8 +195,7 @@ TEST(Convention, TheLobbysPagesAtTheTop) {
   game.run(1, 0.05);
   game.Look("buy");
   game.tap("购买");
-  game.Await<AwardItemsCanvas>();
-  game.TakeRewards();
+  game.TakeReward();
   EXPECT_EQ(Lobby().比武令数量->text, format("{0}/10", tokens + 1));
   game.tap("兑换");
   game.run(1.2, 0.1);
@@ -234,7 +218,7 @@ TEST(Convention, GoesOnWithoutTheOnlineServices) {
     const bool wins = mood != ServiceMood::unreachable;
     SlayAll(wins ? Manager().map->enemyBody : Manager().map->playerBody);
     const Ref<Text> said =
-        wins ? game.Await<XianMenVictoryCanvas>().scoreText : game.Await<XianMenDefeatCanvas>().scoreText;
+        wins ? game.Result<XianMenVictoryCanvas>().scoreText : game.Result<XianMenDefeatCanvas>().scoreText;
     EXPECT_NE(said->text.find("上传失败"), std::string::npos);
     game.Look(wins ? "offline_victory" : "offline_defeat");
     game.tap("继续挑战");
@@ -267,7 +251,7 @@ TEST(Convention, ASecondLossGoesByTheFirstWhenTheLobbyHearsNothing) {
     game.tap("TeamBattleCanvas/root/暂停");
     game.run(0.3);
     game.tap("认输");
-    EXPECT_EQ(game.Await<XianMenDefeatCanvas>().subScoreText->text, loss);
+    EXPECT_EQ(game.Result<XianMenDefeatCanvas>().subScoreText->text, loss);
     ServiceSettings::Get().online = ServiceMood::refuses;
     game.tap("继续挑战");
     game.AwaitOpponents();

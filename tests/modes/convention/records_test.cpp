@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include "battle/skill.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"

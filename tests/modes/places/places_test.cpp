@@ -34,6 +34,7 @@ class Place {
     return found;
   }
   void ExpectWays(Vec3 start, const std::vector<Vec3>& goals) const {
+    EXPECT_FALSE(goals.empty()) << top_->name;
     const auto reachable = ReachableFrom(start);
     for (Vec3 goal : goals)
       EXPECT_TRUE(reachable.contains({CellAt(goal).x, CellAt(goal).y}))

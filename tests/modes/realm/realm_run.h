@@ -1,26 +1,17 @@
 // A grown sect whose disciples are a team of 结丹期, and the ways into and through the secret realm.
 #pragma once
 
-#include <gtest/gtest.h>
-
 #include "battle/battle.h"
-#include "battle/character.h"
 #include "battle/fight/battle_ai.h"
-#include "battle/skill.h"
-#include "data/items/player_item_data.h"
 #include "devtools/testing/played_sect.h"
-#include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "engine/draw/sprite.h"
-#include "engine/physics/collider.h"
 #include "engine/world/scenes.h"
 #include "modes/realm/process.h"
 #include "modes/realm/realm_map.h"
 #include "modes/realm/relics/relic.h"
-#include "modes/realm/rooms.h"
 #include "modes/realm/windows/end_canvases.h"
 #include "modes/realm/windows/relic_canvases.h"
-#include "ui/battle/team_battle_canvas.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/kit/award_items_canvas.h"
 

@@ -1,5 +1,10 @@
+#include "battle/character.h"
 #include "battle/releases/skill_release_pool.h"
+#include "battle/skill.h"
+#include "disciples/body_manager_es.h"
+#include "modes/realm/rooms.h"
 #include "realm_run.h"
+#include "ui/battle/team_battle_canvas.h"
 
 using enum MiJinRoomType;
 using enum PropertyType;
@@ -9,7 +14,7 @@ namespace {
 
 // In a first room where nobody strikes by himself.
 struct RelicRoom : RealmRun {
-  void Hold(const std::vector<std::string>& relics, MiJinRoomType room = 战斗房间) {
+  void EnterWith(const std::vector<std::string>& relics, MiJinRoomType room = 战斗房间) {
     Enter({room, 战斗房间, 奖励房});
     for (const std::string& name : relics) Process().OnAddEffect(name);
     Process().OnEnterRoom(Process().currentRoom);  // as if they had been taken before it
@@ -46,7 +51,7 @@ TEST(Relics, ACriticalHitIsAnsweredOnce) {
     float dealt, healed;  // by a blow of 100
   };
   RelicRoom game;
-  game.Hold({}, Boss战);
+  game.EnterWith({}, Boss战);
   Body &ally = game.Ally(), &boss = game.Enemy();
   ally.characterData()->灵根 = 灵根Type::无;
   game.Set(ally, 会心, 100), game.Set(ally, 会心倍率, 1), game.Set(ally, 非克制关系伤害, 1),
@@ -75,7 +80,7 @@ TEST(Relics, ChanceStrikesAsOftenAndAsHardAsTheCardSays) {
   };
   constexpr int blows = 1000;
   RelicRoom game;
-  game.Hold({}, Boss战);
+  game.EnterWith({}, Boss战);
   sharedRandom().reseed(1);
   Body &ally = game.Ally(), &boss = game.Enemy();
   for (Body* body : {&ally, &boss}) game.Set(*body, 会心, 0), game.Set(*body, 最大生命, 100000);
@@ -108,7 +113,7 @@ TEST(Relics, ChanceStrikesAsOftenAndAsHardAsTheCardSays) {
 TEST(Relics, TheQuietHealersGiveWhatTheCardSays) {
   RelicRoom game;
   for (const auto& member : game.team.Members()) member->灵根 = 灵根Type::木;
-  game.Hold({}, Boss战);
+  game.EnterWith({}, Boss战);
   Body& ally = game.Ally();
   float spirit = 0;
   for (const Ref<Body>& body : game.Process().playerBodies) spirit += body->characterData()->Spirit();
@@ -125,8 +130,8 @@ TEST(Relics, TheQuietHealersGiveWhatTheCardSays) {
 
 TEST(Relics, BladeAxeAndZitherReachEveryEnemy) {
   RelicRoom game;
-  game.team.Members()[0]->ReplaceSkillData(1, std::make_shared<SkillData>(SkillData{"毒击"}));
-  game.Hold({});
+  game.team.Members()[0]->ReplaceSkillData(1, Book("毒击"));
+  game.EnterWith({});
   const Bodies enemies = game.Process().map->enemyBody;
   const auto take = [&](const char* relic) {
     for (const Ref<Body>& enemy : enemies) game.Set(*enemy, 最大生命, 1e6f), game.SetHealth(*enemy, 1);
@@ -159,7 +164,7 @@ TEST(Relics, BindByRootAlsoThoseWhoComeBack) {
   RelicRoom game;
   const CharacterRecords members = game.team.Members();
   for (const auto& member : members) member->灵根 = member == members[0] ? 灵根Type::金 : 灵根Type::水;
-  game.Hold({"金系最大生命", "定海神针", "诛仙剑", "战意之鼓"});
+  game.EnterWith({"金系最大生命", "定海神针", "诛仙剑", "战意之鼓"});
   game.Slay(game.Enemy());
   ASSERT_TRUE(game.Soon([&] { return game.Process().map->enemyBody.size() == 4; }));
   EXPECT_NEAR(game.Factor(game.Ally(), 攻击, "战意之鼓"), 1.02f, 0.001f);
@@ -178,7 +183,7 @@ TEST(Relics, BindByRootAlsoThoseWhoComeBack) {
 
 TEST(Relics, TheFirstToFallBurstsAndRises) {
   RelicRoom game;
-  game.Hold({"肉蛋冲击", "菩提心"});
+  game.EnterWith({"肉蛋冲击", "菩提心"});
   for (const Ref<Body>& enemy : game.Process().map->enemyBody) game.SetHealth(*enemy, 1);
   const Bodies enemies = game.Process().map->enemyBody;
   game.Slay(game.Ally());
@@ -193,7 +198,7 @@ TEST(Relics, TheFirstToFallBurstsAndRises) {
 TEST(Relics, WhatLastsARoomEndsWithItAlsoForTheFallen) {
   RelicRoom game;
   for (bool falls : {false, true}) {
-    game.Hold({"昆仑镜", "小泰坦心", "夸父之铠", "永恒冰晶"}, Boss战);
+    game.EnterWith({"昆仑镜", "小泰坦心", "夸父之铠", "永恒冰晶"}, Boss战);
     game.run(2, game.coarse);
     const auto marked = [&](PropertyType type, const char* name) {
       return std::ranges::count_if(game.Process().playerBodies,
@@ -215,7 +220,7 @@ TEST(Relics, WhatLastsARoomEndsWithItAlsoForTheFallen) {
 
 TEST(Relics, TheTowerLiftsAndTheStoneKeepsItsBeat) {
   RelicRoom game;
-  game.Hold({"昊天塔", "女娲石"});
+  game.EnterWith({"昊天塔", "女娲石"});
   EXPECT_NEAR(game.Factor(game.Enemy(), 攻击, "昊天塔"), 0.8f, 0.01f);
   game.SetHealth(game.Ally(), 0.1f);
   game.run(18, game.coarse);
@@ -231,7 +236,7 @@ TEST(Relics, TheBellWeakensOnlyThoseWhoFightFromAfar) {
   game.Process().OnAddEffect("东皇钟");
   const CharacterRecords enemies = game.Process().currentRoom->get<BattleMijinRoom>()->enemies;
   const char* books[] = {"基础弓法", "基础飞剑", "基础剑法", "基础拳法"};
-  for (size_t i = 0; i < 4; ++i) enemies[i]->ReplaceSkillData(0, std::make_shared<SkillData>(SkillData{books[i]}));
+  for (size_t i = 0; i < 4; ++i) enemies[i]->ReplaceSkillData(0, Book(books[i]));
   game.AwaitTruce();
   for (size_t i = 0; i < 4; ++i) {
     ASSERT_TRUE(game.Enemy(i).MainSkill()) << books[i];
@@ -242,7 +247,7 @@ TEST(Relics, TheBellWeakensOnlyThoseWhoFightFromAfar) {
 
 TEST(Relics, ThePuppetComesInTroubleAndGoesWithTheRoom) {
   RelicRoom game;
-  game.Hold({"远古巨偶"});
+  game.EnterWith({"远古巨偶"});
   ASSERT_EQ(game.Process().playerBodies.size(), 3u);
   float attack = 0;
   for (const Ref<Body>& body : game.Process().playerBodies)
@@ -260,7 +265,7 @@ TEST(Relics, ThePuppetComesInTroubleAndGoesWithTheRoom) {
 
 TEST(Relics, FiveOrbsEndTheRoom) {
   RelicRoom game;
-  game.Hold({"毁灭手套"}, Boss战);
+  game.EnterWith({"毁灭手套"}, Boss战);
   const Object& glove = game.Process().miJinEffects[0]->object();
   game.run(9, game.coarse), game.Look("orbs");
   EXPECT_FALSE(game.Enemy().isDeath);

@@ -1,18 +1,24 @@
 #include <set>
 
+#include "battle/character.h"
 #include "battle/fight/enemy_manager.h"
+#include "battle/skill.h"
 #include "core/time/network_time.h"
+#include "data/items/player_item_data.h"
 #include "data/saves/player_daily_system.h"
 #include "data/saves/player_data.h"
 #include "data/tables/prefab_manager.h"
 #include "economy/shops/windows/shop_dui_huan_canvas.h"
+#include "engine/physics/collider.h"
 #include "engine/text/text.h"
 #include "modes/campaign/world_fight_map_manager.h"
 #include "modes/campaign/world_system.h"
+#include "modes/realm/rooms.h"
 #include "modes/realm/windows/mi_jin_canvas.h"
 #include "notices/tip_type.h"
 #include "realm_run.h"
 #include "ui/battle/result_canvases.h"
+#include "ui/battle/team_battle_canvas.h"
 #include "ui/battle/team_select_canvas.h"
 #include "world/player.h"
 #include "world/units/body_kinds.h"
@@ -61,7 +67,7 @@ TEST(RealmPlan, FollowsFromItsSeedAndEndsTheSameWay) {
 
 TEST(Realm, ARunFromTheSectAndBackByTaps) {
   RealmRun game({.level = 8, .disciples = 5, .items = {{"灵石", 50000}}, .traits = false});
-  const int stones = PlayerItemData::GetCount("灵石");
+  const int stones = Held("灵石");
   OpenEntry(game);
   game.run(2, game.coarse), game.Look("entry");
   game.tap(byStones);
@@ -69,7 +75,7 @@ TEST(Realm, ARunFromTheSectAndBackByTaps) {
   game.tap("快速编队");
   game.Look("team");
   game.tap("开始任务");
-  EXPECT_EQ(PlayerItemData::GetCount("灵石"), stones - 3000);
+  EXPECT_EQ(Held("灵石"), stones - 3000);
   EXPECT_EQ(MiJinCanvas::canAttackCount(), 2);
   ASSERT_EQ(game.Data().rooms.size(), 21u);
   game.Data().rooms = {
@@ -137,7 +143,7 @@ TEST(Realm, ARunFromTheSectAndBackByTaps) {
   EXPECT_EQ(process.剩余层数提示(), "通关奖励层");
   CloseChest(game);
   ASSERT_TRUE(game.Opens<MiJinVictoryCanvas>());
-  EXPECT_EQ(PlayerItemData::GetCount("秘境点数"), 10 + 20 + 50 + 5 + 100 + 5);
+  EXPECT_EQ(Held("秘境点数"), 10 + 20 + 50 + 5 + 100 + 5);
   EXPECT_EQ(game.Data().获得的奖励.size(), 6u);
   game.run(2, game.coarse), game.Look("victory");
   EXPECT_EQ(MiJinVictoryCanvas::singleton()->总计点数->text, "190");
@@ -148,7 +154,7 @@ TEST(Realm, ARunFromTheSectAndBackByTaps) {
   game.run(0.5), game.Look("home");
   EXPECT_TRUE(CanvasManager::mainCanvas->object().active());
   EXPECT_TRUE(TeamBattleCanvas::EndOnClickOnce.empty());
-  EXPECT_EQ(PlayerItemData::GetCount("秘境点数"), 190);
+  EXPECT_EQ(Held("秘境点数"), 190);
 }
 
 TEST(RealmEntry, RefusesAndChargesNothing) {
@@ -172,21 +178,21 @@ TEST(RealmEntry, RefusesAndChargesNothing) {
   game.tap("开始任务");
   EXPECT_EQ(game.LastTold(), game.team.Members()[0]->BodyName + " 境界高于 结丹期");
   game.Promote(境界::结丹期, 1);
-  PlayerItemData::SubCount("灵石", PlayerItemData::GetCount("灵石") - 2999);
+  Hold("灵石", 2999);
   game.tap("开始任务");
   EXPECT_EQ(game.LastTold(), "灵石不足");
   PlayerItemData::AddCount("灵石", 1);
   PlayerDailySystem::GetAward(PlayerDailySystem::GetEveryDayTime("小秘境灵石每日挑战次数描述", 3), 3);
   game.tap("开始任务");
   EXPECT_EQ(game.LastTold(), "今日挑战次数已用完");
-  EXPECT_EQ(PlayerItemData::GetCount("灵石"), 3000);
+  EXPECT_EQ(Held("灵石"), 3000);
   EXPECT_FALSE(MiJinGameProcess::data());
 
   TeamSelectCanvas::singleton()->Close();
   entry.大秘境进入按钮OnClick();
   TeamSelectCanvas::singleton()->StartBattleOnCLick();
   TeamSelectCanvas::singleton()->StartBattleOnCLick();
-  EXPECT_EQ(PlayerItemData::GetCount("秘境令牌"), 0);
+  EXPECT_EQ(Held("秘境令牌"), 0);
   EXPECT_EQ(game.Data().rooms.size(), 41u);
   EXPECT_EQ(game.Data().秘境难度, 秘境难度::大罗金仙);
 }
@@ -195,7 +201,7 @@ TEST(RealmEntry, GemsOpenItWhenTheDaysEntriesAndTheBigGateAreShut) {
   RealmRun game({.level = 8, .disciples = 1, .items = {{"秘境令牌", 1}}});
   while (NetworkTime::IsWeekend()) NetworkTime::AddHour(24);
   PlayerDailySystem::GetAward(PlayerDailySystem::GetEveryDayTime("小秘境灵石每日挑战次数描述", 3), 3);
-  PlayerItemData::AddCount("补天石", 99 - PlayerItemData::GetCount("补天石"));
+  Hold("补天石", 99);
   OpenEntry(game);
   game.run(1, game.coarse), game.Look("weekday");
   game.tap(game.place(*game.find("MiJinCanvas/root/框/大秘境/进")));
@@ -210,23 +216,22 @@ TEST(RealmEntry, GemsOpenItWhenTheDaysEntriesAndTheBigGateAreShut) {
   ASSERT_TRUE(game.Opens<TeamSelectCanvas>());
   game.tap("快速编队");
   game.tap("开始任务");
-  EXPECT_EQ(PlayerItemData::GetCount("补天石"), 0);
+  EXPECT_EQ(Held("补天石"), 0);
   EXPECT_EQ(game.Data().秘境难度, 秘境难度::元婴期);
   game.Data().rooms = {{{奖励房}}};
   ASSERT_TRUE(game.Opens<AwardItemsCanvas>());
   const ItemList chest = game.Data().获得的奖励;
   ASSERT_EQ(chest.size(), 10u);
 
-  const int held = PlayerItemData::GetCount(chest[0].name);
-  game.run(1.1, game.coarse);
-  game.crashAndRestart("Main"), game.AwaitLoad();
-  EXPECT_EQ(PlayerItemData::GetCount(chest[0].name), held) << "killed over the open chest";
-  EXPECT_EQ(PlayerItemData::GetCount("补天石"), chest.CountOf("补天石"));
+  const int held = Held(chest[0].name);
+  game.KillOnceSaved();
+  EXPECT_EQ(Held(chest[0].name), held) << "killed over the open chest";
+  EXPECT_EQ(Held("补天石"), chest.CountOf("补天石"));
 }
 
 TEST(RealmRooms, AHealerWhoCannotWinLosesInTheEnd) {
   RealmRun game({.disciples = 1, .traits = false});
-  game.team.Members()[0]->ReplaceSkillData(0, std::make_shared<SkillData>(SkillData{"基础治疗"}));
+  game.team.Members()[0]->ReplaceSkillData(0, Book("基础治疗"));
   game.Enter({Boss战, 奖励房});
   ASSERT_TRUE(game.Soon([&] { return game.Process().IsStartBattle(); }));
   game.Ally().character()->lockHealth = true;
@@ -311,7 +316,7 @@ TEST(RealmRooms, AChestPaysOnceAndOnlyWhenItOpens) {
   ASSERT_TRUE(game.Reach(State::EnterRoom));
   const ItemList award = game.Process().currentRoom->get<AwardMijinRoom>()->award;
   ASSERT_EQ(award.size(), 3u);
-  const int before = PlayerItemData::GetCount(award[0].name);
+  const int before = Held(award[0].name);
   CloseChest(game);
   ASSERT_TRUE(game.Reach(State::SelectWay));
   game.run(1, game.coarse);
@@ -325,11 +330,11 @@ TEST(RealmRooms, AChestPaysOnceAndOnlyWhenItOpens) {
 
   GiveUp(game);
   game.frame();
-  EXPECT_EQ(PlayerItemData::GetCount("秘境点数"), 15);
+  EXPECT_EQ(Held("秘境点数"), 15);
   game.run(10, game.coarse), game.Look("defeat");
   EXPECT_TRUE(game.Shows<MiJinDefeatCanvas>());
   EXPECT_EQ(game.Data().获得的奖励, award);
-  EXPECT_EQ(PlayerItemData::GetCount(award[0].name), before + award.CountOf(award[0].name));
+  EXPECT_EQ(Held(award[0].name), before + award.CountOf(award[0].name));
 }
 
 TEST(Realm, AnEndIsFinal) {
@@ -352,7 +357,7 @@ TEST(Realm, AnEndIsFinal) {
     EXPECT_TRUE(TeamBattleCanvas::EndOnClickOnce.empty());
     EXPECT_EQ(Time::scale(), 1);
   }
-  EXPECT_EQ(PlayerItemData::GetCount("秘境点数"), 10);
+  EXPECT_EQ(Held("秘境点数"), 10);
 }
 
 TEST(Realm, TheCampaignFightAfterGivingUpIsANormalOne) {
@@ -414,8 +419,7 @@ TEST(Realm, AShortOfferCanBeTakenInAPause) {
 
 TEST(Realm, ACrowdAboveABossStrikesAndDoesNotShoveHimAway) {
   RealmRun game({.disciples = 5, .traits = false});
-  for (const auto& member : game.team.Members())
-    member->ReplaceSkillData(0, std::make_shared<SkillData>(SkillData{"基础拳法"}));
+  for (const auto& member : game.team.Members()) member->ReplaceSkillData(0, Book("基础拳法"));
   game.Enter({最终Boss战斗});
   game.Process().currentRoom->get<BattleMijinRoom>()->enemies = {
       EnemyManager::CreateRandomCharacterData(*PrefabManager::enemies["饕餮"], 境界::结丹期, 1, 灵根Type::土)};
@@ -457,8 +461,7 @@ static std::string PlaySeededRuns(int runs, int layers) {
     if (seed % 3 == 0 && difficulty != 秘境难度::大罗金仙)
       game.Promote(StageOf(秘境难度(seed % 8 + 1)), 3);  // to see the deep layers
     for (const auto& member : game.team.Members())
-      member->ReplaceSkillData(1,
-                               std::make_shared<SkillData>(SkillData{OtherTool::RandomPick(ultimates)->object().name}));
+      member->ReplaceSkillData(1, Book(OtherTool::RandomPick(ultimates)->object().name));
     game.Enter(MiJinProcessData(seed, difficulty, seed % 2, seed % 10 == 9, seed % 10 == 9 ? 2 * layers - 1 : layers));
     MiJinGameProcess& process = game.Process();
     for (int gift = 0; gift < 3; ++gift) process.OnAddEffect(library.NameAt((seed * 3 + gift) % library.Count()));

@@ -1,14 +1,20 @@
 #include <set>
 
+#include "battle/battle.h"
+#include "battle/character.h"
 #include "battle/fight/battle_ai.h"
 #include "battle/fight/enemy_manager.h"
+#include "battle/fight/fighters.h"
 #include "battle/fight/year_beast.h"
+#include "battle/skill.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
+#include "disciples/body_manager_es.h"
 #include "disciples/relation_system.h"
 #include "engine/physics/collider.h"
 #include "engine/ui/image.h"
 #include "training_ground.h"
+#include "ui/battle/team_battle_canvas.h"
 
 // Any two sides on the stage of the training, for two minutes at most.
 class Bout : public Arena {
@@ -62,7 +68,7 @@ std::shared_ptr<CharacterData> Stranger(Random& random) {
     const Skill* skill = Fighters::PickSkill(random, [=](const Skill& skill) {
       return skill.能否被抽取 && skill.技能类型 == (slot == 1 ? 技能类型::技能 : 技能类型::被动);
     });
-    TrainingGround::Teach(*record, slot, skill->SkillName());
+    record->ReplaceSkillData(slot, Book(skill->SkillName()));
     record->skillNames[slot]->AddEnchantEffect(EnchantEffect::RandomGet(random));
   }
   return record;
@@ -144,7 +150,7 @@ TEST(Arena, VictoryComesFirstTimeEndsInADrawAndAnUploadHoldsTheResult) {
 TEST(BattleAI, UltimatesOfOneSideTakeTurnsAlsoAfterARest) {
   TrainingGround game(2);
   Bout& bout = Bout::Open(game);
-  for (const auto& member : game.team.Members()) game.Teach(*member, 1, "毒击");
+  for (const auto& member : game.team.Members()) member->ReplaceSkillData(1, Book("毒击"));
   bout.Fight(game.team, {Beast("野猪")});
   LockHealth(*bout.map);
   std::vector<double> ultimates;
@@ -207,7 +213,7 @@ TEST(Arena, WoodHitsABoarDoubleAndWaterHalf) {
   TrainingGround game(1);
   Bout& bout = Bout::Open(game);
   CharacterData& member = *game.team.Members()[0];
-  game.Teach(member, 0, "基础拳法");
+  member.ReplaceSkillData(0, Book("基础拳法"));
   member.SetPropertyBaseValue(PropertyType::会心, 0);
   for (auto [root, factor] : {std::pair{灵根Type::木, 2.0f}, {灵根Type::水, 0.5f}}) {
     member.灵根 = root;
@@ -223,10 +229,10 @@ TEST(Arena, WoodHitsABoarDoubleAndWaterHalf) {
 TEST(BattleAI, StrikesWithEveryGradeOfThePlainAttacksAlsoBesideAPassiveBook) {
   TrainingGround game(1);
   Bout& bout = Bout::Open(game);
-  game.Teach(*game.team.Members()[0], 1, "铁骨");
+  game.team.Members()[0]->ReplaceSkillData(1, Book("铁骨"));
   for (const char* grade : {"基础", "进阶", "高阶", "天阶"}) {
     for (const char* art : {"剑法", "枪法", "弓法", "拳法", "术式", "飞剑"}) {
-      game.Teach(*game.team.Members()[0], 0, format("{0}{1}", grade, art));
+      game.team.Members()[0]->ReplaceSkillData(0, Book(format("{0}{1}", grade, art)));
       bout.Fight(game.team, {Beast("野猪")});
       EXPECT_TRUE(game.until([&] { return bout.boss->CurrentHealth() < bout.boss->MaxHealth(); })) << grade << art;
     }

@@ -1,11 +1,19 @@
+#include "battle/character.h"
+#include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
+#include "disciples/body_manager_es.h"
+#include "disciples/character_data.h"
 #include "disciples/character_data_order_by.h"
 #include "disciples/relation_system.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
+#include "modes/training/skill_training_quest_system.h"
 #include "training_ground.h"
+#include "ui/battle/result_canvases.h"
+#include "ui/battle/team_battle_canvas.h"
 #include "ui/battle/team_select_canvas.h"
 #include "ui/disciples/picker/human_choose_canvas.h"
+#include "world/units/body.h"
 
 using Quest = SkillTrainingQuestSystem;
 
@@ -17,15 +25,15 @@ TEST(Training, AVictoryIsSettledAtOnceAndThreeADayAreAll) {
   game.Enter("饕餮");
   ::Stage expected = std::as_const(members[0]->stage);
   expected.AddExp(200, false);
-  const int stones = PlayerItemData::GetCount("灵石");
+  const int stones = Held("灵石");
   ASSERT_EQ(game.Stage().playerBody.size(), 3u);
 
   Slay(game.Manager().boss);
   ASSERT_TRUE(game.until([&] { return !game.Manager().isBattle; }));
   EXPECT_EQ(Time::scale(), 0.5f);
-  EXPECT_EQ(PlayerItemData::GetCount("灵石"), stones + 500);
-  EXPECT_EQ(PlayerItemData::GetCount("玄级剑类功法精髓"), 4);
-  EXPECT_EQ(PlayerItemData::GetCount("玄级术类功法精髓"), 4);
+  EXPECT_EQ(Held("灵石"), stones + 500);
+  EXPECT_EQ(Held("玄级剑类功法精髓"), 4);
+  EXPECT_EQ(Held("玄级术类功法精髓"), 4);
   EXPECT_EQ(Quest::singleton()->GetCurrentLevel("饕餮"), 2);
   EXPECT_EQ(members[0]->stage.level, expected.level);
   EXPECT_EQ(members[0]->stage.exp, expected.exp);
@@ -43,9 +51,7 @@ TEST(Training, AVictoryIsSettledAtOnceAndThreeADayAreAll) {
   EXPECT_FALSE(game.Manager().isBattle);
   game.tap("回宗门");
   game.AwaitLoad();
-  game.run(1.1);
-  game.crashAndRestart("Main");
-  game.AwaitLoad();
+  game.KillOnceSaved();
   EXPECT_EQ(Quest::singleton()->GetCurrentLevel("饕餮"), 2);  // winning the first level again opens nothing
   EXPECT_EQ(Quest::AttemptsLeft(), 0);
 }
@@ -65,12 +71,10 @@ TEST(Training, ADoubleTapStartsOneFightAndAKillInTheSlowMotionLosesNothing) {
 
   Slay(boss);
   ASSERT_TRUE(game.until([&] { return !game.Manager().isBattle; }));
-  const int stones = PlayerItemData::GetCount("灵石");
-  game.run(1.1);
-  game.crashAndRestart("Main");
-  game.AwaitLoad();
+  const int stones = Held("灵石");
+  game.KillOnceSaved();
   EXPECT_EQ(Quest::AttemptsLeft(), 1);
-  EXPECT_EQ(PlayerItemData::GetCount("灵石"), stones);
+  EXPECT_EQ(Held("灵石"), stones);
 }
 
 TEST(Training, PauseSpeedAndGivingUp) {
@@ -97,7 +101,7 @@ TEST(Training, PauseSpeedAndGivingUp) {
 
 TEST(BattleHud, AnUltimateHasItsCutInAndARevivedCardLivesAgain) {
   TrainingGround game(1);
-  game.Teach(*game.team.Members()[0], 1, "毒击");
+  game.team.Members()[0]->ReplaceSkillData(1, Book("毒击"));
   game.Enter("黑熊王");
   TeamBattleCanvas& hud = *TeamBattleCanvas::singleton();
   Body* disciple = game.Stage().playerBody[0];
@@ -179,8 +183,8 @@ TEST(TeamScreen, ASweepNamesWhatIsLacking) {
     game.run(0.5);
   }
   EXPECT_EQ(refusal(), "今日挑战次数已用完");
-  EXPECT_EQ(PlayerItemData::GetCount("替身战斗符"), 2);
-  EXPECT_EQ(PlayerItemData::GetCount("玄级拳类功法精髓"), 9);
+  EXPECT_EQ(Held("替身战斗符"), 2);
+  EXPECT_EQ(Held("玄级拳类功法精髓"), 9);
 }
 
 TEST(TeamScreen, AMemberIsTakenOutByHisCard) {
@@ -222,7 +226,7 @@ TEST(TeamScreen, AnEmptyPlaceIsFilledByTapsAndTheRealmTakesNobodyAboveIt) {
 
 TEST(Training, ALoneHealerLosesInTheEnd) {
   TrainingGround game(1);
-  game.Teach(*game.team.Members()[0], 0, "基础治疗");
+  game.team.Members()[0]->ReplaceSkillData(0, Book("基础治疗"));
   game.Enter("黑熊王");
   game.Stage().playerBody[0]->character()->lockHealth = true;
   game.run(Stalemate::patience - 5, 0.1);

@@ -7,7 +7,6 @@
 #include "buildings/factory.h"
 #include "buildings/halls/sect_guardian_stone.h"
 #include "core/developer.h"
-#include "data/items/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "devtools/testing/novice.h"
 #include "devtools/testing/shortcuts.h"
@@ -54,8 +53,8 @@ void ExpectEachGiftOnce() {
   for (auto [name, count] :
        {std::pair{"灵树", 1}, {"锻石场", 1}, {"居所", 1}, {"农田", 1}, {"伙房", 1}, {"哨阁", 1}, {"修炼台", 2}})
     EXPECT_EQ(BuildESManager::singleton()->HasCount(name).buildingCount, count) << name;
-  EXPECT_EQ(PlayerItemData::GetCount("挑战令"), 100);
-  EXPECT_LE(PlayerItemData::GetCount("补天石"), 100);
+  EXPECT_EQ(Held("挑战令"), 100);
+  EXPECT_LE(Held("补天石"), 100);
 }
 
 testing::AssertionResult Hears(NewGame& game, std::string_view line) {
@@ -162,8 +161,7 @@ TEST(Tutorial, WhoFindsNoJobAtHisWorkshopIsFreeForTheNext) {
     Worker& worker = *game.WorkerOf(0);
     worker.DispatchWork(game.Find(workshop), 0, LockWorkSpaceType::临时工作);
     ASSERT_TRUE(game.until([&] { return !worker.workingSpace(); }, 60));
-    Factory& factory = *game.Find<Factory>(workshop);
-    factory.AddJob(*factory.levelConfig.front().factoryOutputList.outputSos.front());
+    Queue(*game.Find<Factory>(workshop));
     EXPECT_TRUE(game.until([&] { return worker.workingSpace(); }, 60)) << workshop;
   }
 }

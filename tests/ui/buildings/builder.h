@@ -2,10 +2,9 @@
 #pragma once
 
 #include "../hud/sect_with_hud.h"
-#include "buildings/build_es_manager.h"
 #include "buildings/build_manager.h"
-#include "data/items/player_item_data.h"
 #include "engine/base/random.h"
+#include "engine/text/text.h"
 #include "engine/ui/event_system.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/buildings/placing/building_ui.h"
@@ -21,13 +20,6 @@ struct Builder : SectWithHud {
     return all ? all->size() : 0;
   }
 
-  void Tap(std::string_view pathOrText) { PlayedSect::Tap(pathOrText); }
-  // Nothing may lie over it.
-  void Tap(const Object& widget) {
-    const auto hits = EventSystem::hits(place(widget));
-    EXPECT_TRUE(!hits.empty() && (hits[0]->isBelow(widget) || widget.isBelow(*hits[0]))) << widget.path();
-    PlayedSect::Tap(widget);
-  }
   // A point of it that no other building covers, once no disciple strolls there.
   Vec2 AimPast(const Building& building) {
     Aim(building);

@@ -1,6 +1,7 @@
 #include "builder.h"
 #include "buildings/abandoned_building.h"
 #include "buildings/auto_factory.h"
+#include "buildings/build_es_manager.h"
 #include "buildings/factory.h"
 #include "engine/assets/resources.h"
 #include "engine/ui/button.h"
@@ -16,6 +17,7 @@
 #include "ui/disciples/details/body_details_canvas.h"
 #include "ui/disciples/picker/human_choose_canvas.h"
 #include "ui/disciples/role_bubble_mgr.h"
+#include "ui/framework/canvas_manager.h"
 #include "world/player.h"
 #include "world/units/body.h"
 
@@ -26,7 +28,7 @@ Object& Slot(int index, std::string_view part) {
 }
 
 void Finish(Factory& factory, int jobs) {
-  for (int i = 0; i < jobs; ++i) factory.AddJob(*factory.levelConfig[0].factoryOutputList.outputSos[0]);
+  Queue(factory, jobs);
   factory.SpendWork(1e6);
   factory.Save();
 }

@@ -2,6 +2,7 @@
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/skill_system.h"
+#include "engine/text/text.h"
 #include "school.h"
 #include "ui/disciples/books/skill_detail_canvas.h"
 #include "ui/framework/general_dialogs.h"
@@ -30,14 +31,14 @@ TEST(Books, TaughtRaisedAndEnchantedOnesAreKept) {
   game.OnPage("框/页签/功法");
   game.OnPage("框/功法/2");
   game.Await<SkillChooseCanvas>();
-  game.Press(shelf + "关闭");
+  game.Tap(shelf + "关闭");
   EXPECT_FALSE(game.find("SkillDetailCanvas"));
 
   game.OnPage("框/功法/2");
   game.Await<SkillChooseCanvas>();
-  game.Press(Cell(0));
+  game.Tap(Cell(0));
   game.Look("preview");
-  game.Press("装备");
+  game.Tap("装备");
   EXPECT_EQ(game.TextAt("BodyDetailsCanvas/root/框/功法/2/名字"), "毒击");
   EXPECT_TRUE(game.Disciple(0)->SecondSkill());
   game.Look("slots");
@@ -46,20 +47,18 @@ TEST(Books, TaughtRaisedAndEnchantedOnesAreKept) {
   const std::pair<const char*, const char*> steps[] = {
       {"减", "2级"}, {"加", "3级"}, {"加", "4级"}, {"加", "4级"}, {"最高", "3级"}};
   for (const auto& [button, level] : steps) {
-    game.Press(book + "升级页/选等级/" + button);
+    game.Tap(book + "升级页/选等级/" + button);
     EXPECT_EQ(game.TextAt(book + "升级页/选等级/等级"), level) << button;
   }
   game.Look("upgrade");
-  for (int i = 0; i < 2; ++i) game.Press(book + "升级页/升级");
+  for (int i = 0; i < 2; ++i) game.Tap(book + "升级页/升级");
   EXPECT_EQ(game.TakeTold(), "材料不足");
-  game.Press(book + "升级页/页签/升阶");
-  for (int i = 0; i < 2; ++i) game.Press(book + "升阶页/升阶");
+  game.Tap(book + "升级页/页签/升阶");
+  for (int i = 0; i < 2; ++i) game.Tap(book + "升阶页/升阶");
   EXPECT_EQ(game.TakeTold(), "功法升阶碎片");
   game.Look("enchant");
 
-  game.run(1.1);
-  game.crashAndRestart("Main");
-  game.AwaitLoad();
+  game.KillOnceSaved();
   const Books::Book kept = Books::InSlot(Roster()[0], 1).skillData;
   ASSERT_TRUE(kept);
   EXPECT_EQ(kept->upgrade, 3);
@@ -70,14 +69,14 @@ TEST(Books, TaughtRaisedAndEnchantedOnesAreKept) {
   const Books::Place place = Books::InSlot(Roster()[0], 1);
   SkillDetailCanvas::Present(CanvasType::PopUpPanel, 打开选择技能界面的入口::角色装备技能, place, Callback<void()>{});
   game.Await<SkillDetailCanvas>();
-  game.Press("换一本");
+  game.Tap("换一本");
   game.Await<SkillChooseCanvas>();
-  game.Press(Cell(0));
-  game.Press("返回");
-  game.Press(Cell(0));
-  game.Press("装备");
+  game.Tap(Cell(0));
+  game.Tap("返回");
+  game.Tap(Cell(0));
+  game.Tap("装备");
   EXPECT_EQ(game.TakeTold(), "替换的功法与当前功法相同");
-  game.Press(book + "按钮/卸下");
+  game.Tap(book + "按钮/卸下");
   EXPECT_FALSE(Books::Unload(place));
   EXPECT_EQ(SkillSystem::singleton()->Skills(), std::vector{kept});
 }
@@ -115,29 +114,29 @@ TEST(Books, TheLibraryPagesSortsAndBreaksUp) {
   ASSERT_EQ(stocked, 12);
   SkillChooseCanvas::OpenLibrary();
   auto& window = game.Await<SkillChooseCanvas>();
-  game.Press(shelf + "类别/被动");
+  game.Tap(shelf + "类别/被动");
   EXPECT_EQ(window.pageText->text, "1/0");
   game.Look("shelf_empty");
-  game.Press(shelf + "类别/攻击");
-  game.Press(shelf + "次序");
+  game.Tap(shelf + "类别/攻击");
+  game.Tap(shelf + "次序");
   game.Look("shelf");
-  game.Press(shelf + "次序/菜单/等级");
+  game.Tap(shelf + "次序/菜单/等级");
   EXPECT_EQ(Cell(0).skillLevel->text, "等级13");
-  game.Press(shelf + "倒序");
+  game.Tap(shelf + "倒序");
 
-  game.Press("批量分解");
-  game.Press(Cell(2));
-  game.Press(shelf + "分解时/取消");
-  game.Press("批量分解");
-  game.Press(Cell(0));
+  game.Tap("批量分解");
+  game.Tap(Cell(2));
+  game.Tap(shelf + "分解时/取消");
+  game.Tap("批量分解");
+  game.Tap(Cell(0));
   EXPECT_TRUE(game.TakeTold().ends_with("]装备中，无法分解"));
-  game.Press(Cell(1));
+  game.Tap(Cell(1));
   const Books::Book doomed = Cell(1).skillDataWithBody.skillData;
-  game.Press(shelf + "翻页/下一页");
+  game.Tap(shelf + "翻页/下一页");
   EXPECT_EQ(window.pageText->text, "2/2");
-  game.Press(shelf + "翻页/上一页");
+  game.Tap(shelf + "翻页/上一页");
   game.Look("shelf_select");
-  game.Press("分解选中");
+  game.Tap("分解选中");
   auto& question = game.Await<GeneralAffirmCanvas>();
   game.Look("decompose");
   question.OkBtnOnClick();
@@ -148,7 +147,7 @@ TEST(Books, TheLibraryPagesSortsAndBreaksUp) {
   Books::Decompose({doomed});
   EXPECT_EQ(Held("功法升阶碎片"), doomed->GetQuality());
 
-  game.Press(Cell(1));
+  game.Tap(Cell(1));
   game.Await<SkillDetailCanvas>();
   EXPECT_FALSE(game.find(book + "按钮/卸下"));
   EXPECT_EQ(Books::YieldOf({Stock("毒击", Books::MaxLevel())}), Books::YieldOf({Stock("毒击", Books::MaxLevel() - 1)}));

@@ -9,6 +9,7 @@
 #include "engine/assets/resources.h"
 #include "engine/figures/figure.h"
 #include "engine/particles/particles.h"
+#include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
@@ -20,6 +21,7 @@
 #include "ui/disciples/details/tab_panels.h"
 #include "ui/disciples/looks/new_baby_canvas.h"
 #include "ui/disciples/looks/wardrobe.h"
+#include "ui/disciples/picker/human_choose_canvas.h"
 #include "ui/framework/general_dialogs.h"
 #include "ui/kit/red_dot_ui.h"
 #include "ui/kit/tooltips.h"
@@ -90,13 +92,13 @@ TEST(Page, PillsLeadToABreakthroughThatTheStoneAllows) {
   EXPECT_EQ(game.TextAt(page + "框/修行/修炼/要服/内容/丹药/数量/text"), "3");
   game.OnPage("框/修行/修炼/要服/内容/丹药");
   EXPECT_EQ(game.TextAt(page + "框/修行/修炼/库房/内容/丹药/数量/text"), "28");
-  game.Press("一键添加");
+  game.Tap("一键添加");
   game.Look("pills");
   EXPECT_EQ(Held("低级修为丹"), 30);
-  game.Press("服用");
+  game.Tap("服用");
   EXPECT_EQ(Held("低级修为丹"), 21);  // the realm takes 850
 
-  Give("灵木", 19 - Held("灵木"));
+  Hold("灵木", 19);
   game.OnPage("框/修行/突破/突破");
   EXPECT_EQ(game.TakeTold(), "灵木不足");
   game.Look("breakthrough");
@@ -126,7 +128,7 @@ TEST(Page, AwakeningAndRerollsArePaidOnce) {
     game.OnPage("框/属性/数值/格/" + value + "/值");
     game.Await<ShowMsgCanvas>();
     game.Look("tip" + value);
-    game.Press(Vec2{20, 20});
+    game.Tap(Vec2{20, 20});
   }
   game.OnPage("框/按钮/平时/觉醒");
   game.Look("awaken");
@@ -142,18 +144,18 @@ TEST(Page, AwakeningAndRerollsArePaidOnce) {
   game.run(0.4);
   EXPECT_EQ(Held("根骨丹"), 1);
   game.Look("washed");
-  for (int i = 0; i < 2; ++i) game.Press("再洗一次");
+  for (int i = 0; i < 2; ++i) game.Tap("再洗一次");
   EXPECT_EQ(game.TakeTold(), "根骨丹不足");
-  game.Press("确定");
+  game.Tap("确定");
 
   const std::string old = disciple->personalities[0];
   const int quality = PrefabManager::personalities[old]->Quality();
   const std::string soup = Raising::SoupFor(quality).name;
   Give(soup, 2);
-  game.Press(game.find(page + "框/属性/性格")->getBelow<Button>());
-  game.Press(game.Await<SimplieUnitDetailCanvas>().invokeBtn);
+  game.Tap(game.find(page + "框/属性/性格")->getBelow<Button>());
+  game.Tap(game.Await<SimplieUnitDetailCanvas>().invokeBtn);
   game.Look("soup");
-  game.Press("使用");
+  game.Tap("使用");
   EXPECT_NE(disciple->personalities[0], old);
   EXPECT_EQ(PrefabManager::personalities[disciple->personalities[0]]->Quality(), quality);
   EXPECT_EQ(Held(soup), 1);
@@ -171,7 +173,7 @@ TEST(Page, ATalentIsRerolledOnlyWhenThereIsAnother) {
   EXPECT_EQ(Held(soup), 1);
 
   std::erase(disciple->talents, "普攻大师");
-  disciple->ReplaceSkillData(1, std::make_shared<SkillData>(SkillData{"毒击"}));
+  disciple->ReplaceSkillData(1, Book("毒击"));
   EXPECT_TRUE(Raising::RerollTrait(disciple, Raising::TraitKind::Talent, std::string(disciple->talents[0])));
   EXPECT_FALSE(Books::InSlot(disciple, 1).skillData);
   EXPECT_EQ(SkillSystem::singleton()->Skills().at(0)->skillName, "毒击");
@@ -180,29 +182,29 @@ TEST(Page, ATalentIsRerolledOnlyWhenThereIsAnother) {
 TEST(Page, OnlyTheFirstChangeOfFateIsFree) {
   School game({.disciples = 1});
   const DiscipleRecord first = Roster()[0];
-  first->ReplaceSkillData(1, std::make_shared<SkillData>(SkillData{"毒击"}));
+  first->ReplaceSkillData(1, Book("毒击"));
   SDKManager::singleton()->Init();
   ShowDrawnDisciple(first, true, false);
   auto& window = game.Await<BodyDetailsCanvas>();
-  game.Press("逆天改命");
+  game.Tap("逆天改命");
   game.Look("fate");
   const DiscipleRecord second = Roster()[0];
   EXPECT_NE(second, first);
   EXPECT_EQ(second->OnlyID, first->OnlyID);
   EXPECT_EQ(game.Disciple(0)->characterData(), second);
   EXPECT_EQ(SkillSystem::singleton()->Skills().size(), 1u);
-  game.Press("逆天改命");
+  game.Tap("逆天改命");
   game.Await<GeneralSelectCanvas>().CancelBtnOnClick();
   game.run(0.3);
   EXPECT_EQ(Roster()[0], second);
-  game.Press("逆天改命");
-  game.Press("GeneralSelectCanvas/root/框/按钮/确定");
+  game.Tap("逆天改命");
+  game.Tap("GeneralSelectCanvas/root/框/按钮/确定");
   game.run(6, 0.1);
   EXPECT_EQ(Roster()[0], second);
-  game.Press(*game.find("LocalVideo/关闭"));
+  game.WatchVideo(0);
   EXPECT_NE(Roster()[0], second);
   EXPECT_EQ(game.TakeTold(), "改命成功！");
-  game.Press("招收");
+  game.Tap("招收");
   EXPECT_FALSE(window.isOpen);
 }
 
@@ -216,26 +218,51 @@ TEST(Page, FullFriendshipsBecomeBonds) {
   game.OnPage("框/页签/关系");
   const auto rows = window.object().allBelow<RelationshipUnit>();
   ASSERT_EQ(rows.size(), 2u);
-  game.Press(rows[0]->makeBtn);
+  game.Tap(rows[0]->makeBtn);
   EXPECT_EQ(game.TakeTold(), "好感度未满");
   ASSERT_FALSE(rows[0]->testBtn->active());
   SetShown(rows[0]->testBtn, true);  // as a developer would
   game.run(0.1);
-  for (int i = 0; i < 20 && rows[0]->relationValue->text != "100"; ++i) game.Press(rows[0]->testBtn);
+  for (int i = 0; i < 20 && rows[0]->relationValue->text != "100"; ++i) game.Tap(rows[0]->testBtn);
   EXPECT_EQ(rows[0]->relationValue->text, developerBuild ? "100" : "99");  // for players the button is dead
   relations.AddAffinity(he->OnlyID, brother->OnlyID, 1, true);
-  game.Press(rows[0]->makeBtn);
+  game.Tap(rows[0]->makeBtn);
   EXPECT_TRUE(relations.HasRelationship(brother->OnlyID, he->OnlyID, RelationType::兄弟));
   game.Look("relations");
-  game.Press(rows[1]->makeBtn);
+  game.Tap(rows[1]->makeBtn);
   EXPECT_EQ(game.TakeTold(), "喜阁未解锁或未建造");
   EXPECT_FALSE(RedDotManager::CheckRelationMax(*she));
 
   game.Build("喜阁");
   DiscipleRecord bride;
   RelationshipUnit::mOnWantToMarry.add(&game, [&](DiscipleRecord, DiscipleRecord second) { bride = second; });
-  game.Press(rows[1]->makeBtn);
+  game.Tap(rows[1]->makeBtn);
   EXPECT_TRUE(game.until([&] { return bride == she; }, 1));
+}
+
+TEST(Page, OverlaysCloseWithoutSpendingAndTheSwitchBearsQuickTaps) {
+  School game({.disciples = 1, .items = {{"根骨丹", 1}, {"普通孟婆汤", 1}}});
+  const DiscipleRecord disciple = Roster()[0];
+  auto& page = game.OpenPage(disciple);
+  game.OnPage("框/属性/属性标题/洗练");
+  game.Tap(*page.xilianPanel->object().findBelow("关闭"));
+  EXPECT_FALSE(page.xilianPanel->object().active());
+  MengPoPanel& soup = *page.proipertyPanel->mengPoPanel;
+  soup.Show(disciple, Raising::TraitKind::Talent, disciple->talents[0], 1);
+  game.run(0.35);
+  game.Tap(*soup.object().findBelow("关闭"));
+  EXPECT_FALSE(soup.object().active());
+  EXPECT_EQ(Held("根骨丹") + Held("普通孟婆汤"), 2);
+  game.OnPage("框/关闭");
+
+  HumanChooseCanvas::Present(CanvasType::PopUpPanel, Roster(), HumanChooseCanvas::BodyOnClick{}, Callback<void()>{},
+                             DisciplePickerMode::弟子活动);
+  HumanChooseUnitUI& row = *game.Await<HumanChooseCanvas>().RowAt(0);
+  for (int taps = 1; taps <= 4; ++taps) {
+    game.tap(game.place(*row.workingParent));
+    EXPECT_EQ(row.inWork, taps % 2 == 0);
+    EXPECT_EQ(bool(BodyManager::FindPlayerBody(disciple->OnlyID)), row.inWork);
+  }
 }
 
 TEST(Looks, ACostumeMovesToWhoeverPutsItOn) {
@@ -258,7 +285,7 @@ TEST(Looks, ACostumeMovesToWhoeverPutsItOn) {
   game.Look("clothes");
   Object& card = *game.find(page + "换装/框/衣柜")->child(0);
   EXPECT_TRUE(card.find("装备背景")->active());
-  game.Press(*card.find("Frame"));
+  game.Tap(*card.find("Frame"));
   EXPECT_EQ(she->skinData.OtherSkinData.clothes, best->skinName);
   EXPECT_EQ(other->skinData.OtherSkinData.clothes, "");
   game.OnPage("换装/框/翻页/下一页");
@@ -275,15 +302,15 @@ TEST(Looks, ANewbornIsNamedAndThenShown) {
   const DiscipleList family = Roster();
   int seen = 0;
   RelationSystem::mOnBirth(family[0], family[1], family[2], Callback<void()>{&game, [&] { ++seen; }});
-  ASSERT_TRUE(game.untilReally([&] { return game.find("NewBabyCanvas/root/确认") && !game.find("莲花"); }));
+  ASSERT_TRUE(game.until([&] { return game.find("NewBabyCanvas/root/确认") && !game.find("莲花"); }));
   game.run(0.3);
-  game.Press("NewBabyCanvas/root/确认/框/换名");
+  game.Tap("NewBabyCanvas/root/确认/框/换名");
   game.Look("baby");
   EXPECT_TRUE(family[2]->firstNameIndex == family[0]->firstNameIndex ||
               family[2]->firstNameIndex == family[1]->firstNameIndex);
-  game.Press("NewBabyCanvas/root/确认/框/名字");
+  game.Tap("NewBabyCanvas/root/确认/框/名字");
   game.Write("石小满");
-  game.Press("确定");
+  game.Tap("确定");
   game.Await<BodyDetailsCanvas>();
   EXPECT_EQ(seen, 0);
   game.OnPage("框/关闭");
@@ -300,24 +327,24 @@ TEST(Looks, TheMasterKeepsHisNameThroughEveryChange) {
   NieLianCanvas::Present(CanvasType::FullPanel, Callback<void()>{&game, [&] { ++done; }});
   auto& window = game.Await<NieLianCanvas>();
   const std::string root = "NieLianCanvas/root/";
-  game.Press(root + "换名");
+  game.Tap(root + "换名");
   game.Look("master");
-  game.Press(root + "名字");
+  game.Tap(root + "名字");
   game.Write("凤九歌");
-  for (const std::string button : {"女", "随机"}) game.Press(root + button);
+  for (const std::string button : {"女", "随机"}) game.Tap(root + button);
   for (const std::string part : {"头发", "眼睛", "眉毛"})
-    game.Press(root + "柜/部位/" + part), game.Look("master" + part);
+    game.Tap(root + "柜/部位/" + part), game.Look("master" + part);
   for (const std::string arrow : {"下一页", "上一页"}) {
-    game.Press(root + "柜/翻页/" + arrow);
+    game.Tap(root + "柜/翻页/" + arrow);
     EXPECT_EQ(window.pageText->text, "1/1");
   }
   std::vector<std::string> brows;
   for (size_t cell : {0u, 1u}) {
-    game.Press(*game.find(root + "柜/格")->child(cell));
+    game.Tap(*game.find(root + "柜/格")->child(cell));
     brows.push_back(window.characterData->skinData.humanSkinData.brow);
   }
   EXPECT_NE(brows[0], brows[1]);
-  game.Press("确定");
+  game.Tap("确定");
   game.run(1);
   EXPECT_GT(done, 0);
   EXPECT_FALSE(window.object().active());

@@ -1,7 +1,10 @@
 #include "buildings/building.h"
+#include "data/items/player_item_data.h"
 #include "disciples/body_manager.h"
+#include "disciples/body_manager_es.h"
 #include "disciples/raising/dismissal.h"
 #include "disciples/skill_system.h"
+#include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
@@ -37,15 +40,15 @@ TEST(Picker, AChoiceLeadsOverThePageAndRefusesWhoIsLocked) {
     auto& list = game.Await<HumanChooseCanvas>();
     game.Look("choose");
     EXPECT_EQ(RowOf(all[0]).workSpaceName->text, "灵树");
-    game.Press(RowOf(all[0]));
+    game.Tap(RowOf(all[0]));
     EXPECT_EQ(game.TakeTold(), "角色已经绑定了固定工作");
-    game.Press(RowOf(all[1]));
+    game.Tap(RowOf(all[1]));
     game.Await<BodyDetailsCanvas>();
     EXPECT_FALSE(list.isOpen);
     game.Look("choose_page");
     game.OnPage(turn > 0 ? "框/下一个" : "框/上一个");
     EXPECT_FALSE(game.find(turn > 0 ? "BodyDetailsCanvas/root/框/下一个" : "BodyDetailsCanvas/root/框/上一个"));
-    game.Press("确定");
+    game.Tap("确定");
     EXPECT_EQ(chosen, turn > 0 ? all[2] : nullptr);
   }
 }
@@ -55,25 +58,25 @@ TEST(Picker, SortsAndDismissesTheTickedOnes) {
   const DiscipleList all = Roster();
   const auto special = game.Recruit(BodyManager::CreateSpecialHumanCharacterData("素女", 0))->characterData();
   all[0]->角色的品质 = all[1]->角色的品质 = 角色品质::卓越;
-  game.Press(game.RosterButton());
+  game.Tap(game.RosterButton());
   auto& list = game.Await<HumanChooseCanvas>();
-  game.Press(frame + "平时/排序");
+  game.Tap(frame + "平时/排序");
   game.Look("sort");
-  game.Press(frame + "排序方式/品质");
+  game.Tap(frame + "排序方式/品质");
   EXPECT_EQ(list.RowAt(0)->characterData, special);
-  game.Press(frame + "平时/方向");
+  game.Tap(frame + "平时/方向");
   EXPECT_EQ(list.RowAt(6)->characterData, special);
 
-  game.Press("批量遣返");
-  game.Press(RowOf(all[2]).遣返);
-  game.Press(frame + "勾选时/取消");
-  game.Press("批量遣返");
-  for (const auto& disciple : {all[0], all[1], special}) game.Press(RowOf(disciple).遣返);
+  game.Tap("批量遣返");
+  game.Tap(RowOf(all[2]).遣返);
+  game.Tap(frame + "勾选时/取消");
+  game.Tap("批量遣返");
+  for (const auto& disciple : {all[0], all[1], special}) game.Tap(RowOf(disciple).遣返);
   EXPECT_FALSE(RowOf(special).遣返->on);
   game.Look("tick");
-  game.Press("遣返选中");
+  game.Tap("遣返选中");
   game.Await<GeneralSelectCanvas>();
-  game.Press("GeneralSelectCanvas/root/框/按钮/确定");
+  game.Tap("GeneralSelectCanvas/root/框/按钮/确定");
   game.Await<AwardItemsCanvas>();
   EXPECT_EQ(list.characterDatas().size(), 5u);
 
@@ -98,7 +101,7 @@ TEST(Picker, TheRefundIsHalfOfWhatWentInAndIsPaidOnce) {
 
   BrowseDisciples();
   auto& list = game.Await<HumanChooseCanvas>();
-  game.Press(RowOf(disciple));
+  game.Tap(RowOf(disciple));
   game.Await<BodyDetailsCanvas>();
   game.OnPage("框/按钮/去留/遣返");
   game.OnPage("遣返/框/按钮/关闭");
@@ -119,7 +122,7 @@ TEST(Picker, WhoWaitsOutsideComesInWhenThereIsRoom) {
   roster->esData().MaxBodyCount = 1;
   BrowseOutsideDisciples();
   auto& list = game.Await<HumanChooseCanvas>();
-  game.Press(RowOf(guest));
+  game.Tap(RowOf(guest));
   game.Await<BodyDetailsCanvas>();
   game.OnPage("框/按钮/去留/招收");
   EXPECT_EQ(game.TakeTold(), "活动弟子人数已达上限");
@@ -136,17 +139,17 @@ TEST(Picker, BothListsSwitchBetweenWorkAndRest) {
   HumanManagementCanvas::Present(CanvasType::PopUpPanel);
   game.Await<HumanManagementCanvas>();
   const auto rows = HumanManagementCanvas::singleton()->object().allBelow<HumanManagementUnitUI>();
-  game.Press(Widget(rows[0]).At("开关"));
+  game.Tap(Widget(rows[0]).At("开关"));
   EXPECT_FALSE(BodyManager::FindPlayerBody(disciple->OnlyID));
   game.Look("management");
-  game.Press("HumanManagementCanvas/root/框/关闭");
+  game.Tap("HumanManagementCanvas/root/框/关闭");
 
   HumanChooseCanvas::Present(CanvasType::PopUpPanel, Roster(), HumanChooseCanvas::BodyOnClick{}, Callback<void()>{},
                              DisciplePickerMode::弟子活动);
   game.Await<HumanChooseCanvas>();
   game.Look("activity");
   EXPECT_EQ(RowOf(disciple).workingHintText->text, "休息中");
-  game.Press(RowOf(disciple).workingParent);
+  game.Tap(RowOf(disciple).workingParent);
   EXPECT_TRUE(BodyManager::FindPlayerBody(disciple->OnlyID));
 }
 
@@ -160,8 +163,8 @@ TEST(Picker, TheCardOfASlotAnswersOnceOrNotAtAll) {
   };
   open();
   game.Look("slot");
-  game.Press(Vec2{900, 1200});
-  for (const char* button : {"换人", "撤下", "详情"}) open(), game.Press(button);
+  game.Tap(Vec2{900, 1200});
+  for (const char* button : {"换人", "撤下", "详情"}) open(), game.Tap(button);
   game.Await<BodyDetailsCanvas>();
   EXPECT_EQ(story, "change unload ");
 }

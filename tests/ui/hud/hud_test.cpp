@@ -3,6 +3,7 @@
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "engine/input/input.h"
+#include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "modes/campaign/world_system.h"
 #include "notices/game_process.h"
@@ -56,7 +57,7 @@ TEST(Hud, SurvivesATripAndItsCountersStayRight) {
   EXPECT_EQ(MainCanvas::singleton(), first);
   EXPECT_EQ(MainCanvasMissionUIPanel::singleton(), strip);
   EXPECT_EQ(allInScene<MainCanvas>(true).size(), 1u);
-  EXPECT_EQ(first->灵石数量->text, toText(PlayerItemData::GetCount("灵石")));
+  EXPECT_EQ(first->灵石数量->text, toText(Held("灵石")));
   EXPECT_EQ(first->playerName->text, escapeText("<b>云"));
   KingdomManager::singleton()->kingdomMgrData.声望.AddLevel(1);
   EXPECT_EQ(first->宗门声望等级->text, "2");
@@ -72,7 +73,7 @@ TEST(Hud, StaminaShowsItsCapAndItsTimer) {
   for (int i = 0; i < 4; ++i) campaign.esData.BuyXingDongLi();
   const Object& counter = *game.hud().行动力数量->object().parent();
   const auto hover = [&](int held) {
-    PlayerItemData::AddCount("行动力", held - PlayerItemData::GetCount("行动力"));
+    Hold("行动力", held);
     game.tap(Vec2{540, 1650});  // the sky: no window opens
     game.run(0.1);
     EXPECT_FALSE(counter.find("恢复时间")->active());
@@ -96,18 +97,18 @@ TEST(Hud, ReputationLevelsArePaidOneByOneOnTheBareMap) {
   ASSERT_TRUE(game.until([&] { return game.find("ShowWhereToGetItCanvas"); }));
   KingdomManager::singleton()->kingdomMgrData.声望.AddLevel(2);
   game.run(2);
-  EXPECT_EQ(PlayerItemData::GetCount("随机材料包裹"), 0);
+  EXPECT_EQ(Held("随机材料包裹"), 0);
 
   for (int level : {2, 3}) {
     game.CloseWindows();
     game.run(3);
     EXPECT_EQ(AwardItemsCanvas::singleton()->titleText->text, format("{0}级声望奖励", level));
-    EXPECT_EQ(PlayerItemData::GetCount("随机材料包裹"), level - 1);
+    EXPECT_EQ(Held("随机材料包裹"), level - 1);
   }
   game.Look("reputation");
   game.Restart();
   game.run(2);
-  EXPECT_EQ(PlayerItemData::GetCount("随机材料包裹"), 2);
+  EXPECT_EQ(Held("随机材料包裹"), 2);
 }
 
 TEST(Hud, TheTradingPostHasItsButtonWhileItStands) {

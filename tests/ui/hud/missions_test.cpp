@@ -1,4 +1,5 @@
 #include "data/items/player_item_data.h"
+#include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
 #include "modes/campaign/world_system.h"
@@ -57,14 +58,14 @@ TEST(MissionStrip, ShowsSixMissionsAndTheStory) {
   for (int i = 0; i < 2; ++i) game.tap(Vec2{540, 200}), game.run(0.4);
   EXPECT_FALSE(game.find("任务纸"));
 
-  const int tokens = PlayerItemData::GetCount("招募令");
+  const int tokens = Held("招募令");
   WorldSystem::singleton()->esData.UpdateNowLevel(难度::普通, 1, 5);
   Strip().Flush();
   Strip().Flush();
   game.run(1);
   game.tap("领取");
   game.run(2);
-  EXPECT_EQ(PlayerItemData::GetCount("招募令"), tokens + 5);
+  EXPECT_EQ(Held("招募令"), tokens + 5);
   EXPECT_FALSE(game.find("任务纸"));
 }
 
@@ -73,7 +74,7 @@ TEST(MissionStrip, OffersAFinishedMissionUntilItIsPaidOnce) {
   SectWithHud game;
   const auto mission = missions.Add("广纳门徒：招募1次", ActionEnum::弟子招募);
   missions.Add("跑腿：完成1次委托", ActionEnum::委托);
-  const int held = PlayerItemData::GetCount("招募令");
+  const int held = Held("招募令");
   game.run(1.5);
   game.tap("任务纸/root/轴/关闭");
   ActionHandler::TriggerAction(ActionEnum::弟子招募);
@@ -90,7 +91,7 @@ TEST(MissionStrip, OffersAFinishedMissionUntilItIsPaidOnce) {
   game.tap("领取");
   Strip().领取奖励(mission);
   game.run(3);
-  EXPECT_EQ(PlayerItemData::GetCount("招募令"), held + 3);
+  EXPECT_EQ(Held("招募令"), held + 3);
   EXPECT_EQ(answered, Words{"广纳门徒"});
   EXPECT_EQ(AwardItemsCanvas::singleton()->titleText->text, "任务完成：广纳门徒");
 
@@ -112,7 +113,7 @@ TEST(MissionStrip, OffersAFinishedMissionUntilItIsPaidOnce) {
   game.tap("领取");
   game.run(1);
   EXPECT_FALSE(game.find("任务遮罩"));
-  EXPECT_EQ(PlayerItemData::GetCount("招募令"), held + 6);
+  EXPECT_EQ(Held("招募令"), held + 6);
 }
 
 TEST(MissionStrip, PointsAtTheBuildingAndLeadsThere) {

@@ -3,6 +3,7 @@
 #include "engine/ui/event_system.h"
 #include "sect_with_hud.h"
 #include "ui/buildings/halls/trading_post_canvas.h"
+#include "ui/framework/canvas_manager.h"
 #include "ui/hud/go_to_tip.h"
 #include "ui/kit/online_list.h"
 #include "ui/sect/zong_men_mgr_canvas.h"
@@ -39,7 +40,9 @@ TEST(OnTheWay, TheSectTakesNoTapsAndOpensNoBuildingUntilItHasLoaded) {
   GoToTipComponent::GotoBuilding("交易阁");
   ASSERT_TRUE(game.until([] { return bool(Player::singleton()); }));
   // Frames so slow that the camera arrives before the last disciple.
-  for (game.frame(); !Player::singleton()->isPlayerStartEnd(); game.frame(0.3)) {
+  game.frame();
+  ASSERT_FALSE(Player::singleton()->isPlayerStartEnd());
+  for (; !Player::singleton()->isPlayerStartEnd(); game.frame(0.3)) {
     ASSERT_TRUE(shielded());
     ASSERT_TRUE(game.entered.empty());
   }

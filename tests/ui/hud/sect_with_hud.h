@@ -5,9 +5,7 @@
 #include "buildings/building_events.h"
 #include "devtools/testing/played_sect.h"
 #include "engine/physics/collider.h"
-#include "engine/text/text.h"
 #include "engine/world/scenes.h"
-#include "ui/framework/canvas_manager.h"
 #include "ui/hud/main_canvas.h"
 #include "world/map/camera_manager.h"
 
@@ -35,12 +33,5 @@ struct SectWithHud : PlayedSect {
     CameraManager::singleton()->cameraFollowPoint->setPosition(middle);
     frame();
     return Camera::main()->worldToScreen(middle);
-  }
-
-  void CloseWindows() {
-    CanvasManager::singleton()->ClearAllUI();
-    CanvasManager::singleton()->OpenMenuUI();
-    MapInteraction::End(InterationType::Buildinginteraction);
-    run(0.6);
   }
 };

@@ -3,6 +3,7 @@
 #include "notices/archive_mission_action.h"
 #include "sect_with_hud.h"
 #include "story/missions/mission_data.h"
+#include "ui/framework/canvas_manager.h"
 #include "ui/hud/go_to_tip.h"
 #include "world/player.h"
 

@@ -1,4 +1,5 @@
 #include "core/time/time_left.h"
+#include "data/items/player_item_data.h"
 #include "data/saves/count_time_system.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
@@ -86,7 +87,7 @@ TEST_F(Kit, QuestionsAndVideosGetTheRightAnswer) {
   std::string story;
   const auto say = [&](const char* word) { return Callback<void()>{unowned, [&story, word] { story += word; }}; };
   Confirm("提示", "真的要拆掉吗？", say("yes "), say("no "));
-  ASSERT_TRUE(game.untilReally([&] { return bool(game.find("GeneralSelectCanvas")); }));
+  ASSERT_TRUE(game.until([&] { return bool(game.find("GeneralSelectCanvas")); }));
   game.run(0.3);
   game.tap("GeneralSelectCanvas/root/框/按钮/确定");
   for (int i = 0; i < 2; ++i) AskForVideo(say("watched "), say("none "));  // a refusal frees the way
@@ -243,7 +244,7 @@ TEST_F(Dots, ThePollRunsEachSecondOfGameTime) {
 
 TEST(SectDots, LightForAProsperityRewardAndABreakthrough) {
   Driver game({.scene = "Main"});
-  ASSERT_TRUE(game.untilReally([] { return KingdomManager::singleton() && RedDotManager::singleton(); }));
+  ASSERT_TRUE(game.until([] { return KingdomManager::singleton() && RedDotManager::singleton(); }));
   const auto sect = KingdomManager::singleton();
   RedDots::RegisterRedDot(RedDotType::宗门繁荣度);
   const auto lit = [&] { return game.run(1.2), RedDots::GetRedDotStatus(RedDotType::宗门繁荣度); };

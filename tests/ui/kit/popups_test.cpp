@@ -1,3 +1,4 @@
+#include "data/items/player_item_data.h"
 #include "engine/figures/figure.h"
 #include "engine/ui/button.h"
 #include "stage.h"
@@ -9,7 +10,7 @@ namespace {
 struct AwardPopup : KitTest {
   static AwardItemsCanvas& Popup() { return *AwardItemsCanvas::singleton(); }
   void Settle() {
-    ASSERT_TRUE(game.untilReally([] { return bool(AwardItemsCanvas::singleton()); }));
+    ASSERT_TRUE(game.until([] { return bool(AwardItemsCanvas::singleton()); }));
     game.run(0.6);
   }
   void TapAway() {

@@ -1,7 +1,6 @@
 // An empty screen with the real windows, items and tables.
 #pragma once
 
-#include "data/items/player_item_data.h"
 #include "data/tables/data_manager.h"
 #include "engine/assets/resources.h"
 #include "engine/testing/driver.h"

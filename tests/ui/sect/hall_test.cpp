@@ -1,4 +1,6 @@
+#include "data/items/player_item_data.h"
 #include "disciples/character_data.h"
+#include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "notices/archive_mission_action.h"
@@ -181,9 +183,7 @@ TEST(Research, WhatEndsWhileThePlayerIsAwayIsGrantedOnceFromTheBubble) {
 TEST(Research, NeitherADoubleTapNorAKillPaysOrGrantsTwice) {
   SectAtHand game(stocked);
   const auto kill = [&] {
-    game.run(1.1, 0.05);
-    game.crashAndRestart("Main");
-    game.AwaitLoad();
+    game.KillOnceSaved();
     game.Settle();
   };
   const auto prosperity = [] { return KingdomManager::singleton()->kingdomMgrData.宗门繁荣度; };
@@ -273,13 +273,14 @@ TEST(GuardianStone, AsksForItsMissionsThenForItsMaterials) {
   EXPECT_EQ(caps["哨阁"], "1->2");
   EXPECT_EQ(page.needResourcesUnitPrefab->countText->text, "<color=#2F7263>500/150</color>");
   EXPECT_FALSE(caps.contains("宗门守护石"));
+  const Vec2 beside = game.place(page.buildLevel->object());
   game.Tap(page.buildUnitPrefab);
   EXPECT_TRUE(game.find("GeneralTextCanvas"));
   game.Look("stone_hint");
-  game.Tap(page.buildLevel);
+  game.Tap(beside);
   game.Tap(page.needResourcesUnitPrefab->btn);
   EXPECT_TRUE(game.find("ShowMsgCanvas"));
-  game.Tap(page.buildLevel);
+  game.Tap(beside);
   game.Tap("SectGuardianStoneCanvas/root/框/关闭");
 
   for (auto [name, mission] : KingdomManager::singleton()->archiveMissionActions)

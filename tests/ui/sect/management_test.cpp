@@ -1,5 +1,7 @@
 #include "buildings/factory.h"
+#include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
+#include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "sect_at_hand.h"
@@ -122,8 +124,7 @@ TEST(QuickPlan, AKillInItsMiddleLeavesEveryJobPaid) {
   game.Tap(Manage(game).fastPlanBtn);
   game.tap("开工");
   game.frame();
-  game.crashAndRestart("Main");
-  game.AwaitLoad();
+  game.Kill();
   const auto jobs = std::ssize(QueueOf(*game.Find<Factory>("伙房")));
   EXPECT_GT(jobs, 0);
   EXPECT_EQ(Held("水稻"), 20 - 2 * jobs);

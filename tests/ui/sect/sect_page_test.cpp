@@ -1,8 +1,10 @@
 #include "audio/sound_manager.h"
+#include "data/items/player_item_data.h"
 #include "data/saves/count_time_system.h"
 #include "disciples/character_data.h"
 #include "economy/events/windows/gift_canvases.h"
 #include "engine/figures/figure.h"
+#include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
@@ -43,8 +45,7 @@ TEST(SectPage, RenamesAfterAVideo) {
     game.Tap(button);
     Write(game, field, name);
     game.Tap("GeneralSelectCanvas/root/框/按钮/确定");
-    game.run(5.5, 0.1);
-    game.Tap("LocalVideo/关闭");
+    game.WatchVideo();
   };
   game.Tap(card.KingDomReNameBtn);
   game.Look("page_rename");
@@ -71,7 +72,7 @@ TEST(SectPage, AVideoCutShortOrTheBackKeyKeepsTheName) {
   game.Tap(card.KingDomReNameBtn);
   Write(game, *card.KingDomRenameInput, "半途");
   game.Tap("GeneralSelectCanvas/root/框/按钮/确定");
-  game.Tap("LocalVideo/关闭");
+  game.WatchVideo(0);
   EXPECT_TRUE(card.KingDomRenameInput->object().active());
   game.Tap(card.KingDomRenameInput);
   game.key("Escape");

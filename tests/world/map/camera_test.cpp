@@ -1,7 +1,5 @@
 #include "world/map/camera_manager.h"
 
-#include <gtest/gtest.h>
-
 #include "engine/assets/resources.h"
 #include "engine/testing/driver.h"
 #include "engine/ui/canvas.h"
@@ -65,16 +63,6 @@ struct View {
 void expectNear(Vec2 a, Vec2 b) {
   EXPECT_NEAR(a.x, b.x, 0.01f);
   EXPECT_NEAR(a.y, b.y, 0.01f);
-}
-
-TEST(PlayerInteraction, ASlowPinchDoesNotRunToTheLimit) {
-  View v;
-  v.game.press({400, 1000}, 0);
-  v.game.press({600, 1000}, 1);
-  v.game.frame();
-  for (float x = 603; x <= 645; x += 3) v.game.move({x, 1000}, 1), v.game.frame();
-  v.game.run(0.4);
-  EXPECT_NEAR(v.view->orthographicSize(), 8.9f, 0.3f);
 }
 
 }  // namespace
@@ -226,6 +214,16 @@ TEST(CameraManager, ActionsFollowTheCameraWhileTheirObjectLives) {
   before = runs;
   v.game.run(0.1);
   EXPECT_EQ(runs, before);
+}
+
+TEST(PlayerInteraction, ASlowPinchDoesNotRunToTheLimit) {
+  View v;
+  v.game.press({400, 1000}, 0);
+  v.game.press({600, 1000}, 1);
+  v.game.frame();
+  for (float x = 603; x <= 645; x += 3) v.game.move({x, 1000}, 1), v.game.frame();
+  v.game.run(0.4);
+  EXPECT_NEAR(v.view->orthographicSize(), 8.9f, 0.3f);
 }
 
 TEST(PlayerInteraction, TellsTapsPinchesWheelAndKeysApart) {

@@ -1,6 +1,5 @@
-#include <gtest/gtest.h>
-
 #include "data/tables/prefab_manager.h"
+#include "devtools/testing/grown_sect.h"
 #include "engine/assets/resources.h"
 #include "engine/testing/driver.h"
 #include "world/map/b_grid_es_manager.h"
@@ -115,7 +114,8 @@ TEST(MainScene, LandIsInSightFromEveryCorner) {
 
 TEST(MainScene, CanBeExploredToItsRimAndNotBeyond) {
   for (IntVec2 screen : {IntVec2{1080, 2340}, {1536, 2048}}) {
-    Driver game({.scene = "Main", .screen = screen});
+    GrownSect game({.halls = false, .screen = screen});  // in a new game the story would take the finger
+    game.run(2, 0.1);
     CameraManager* view = CameraManager::singleton();
     const Area sky = view->targetSprite->bounds();
     const Vec2 size{static_cast<float>(screen.x), static_cast<float>(screen.y)};
@@ -123,12 +123,10 @@ TEST(MainScene, CanBeExploredToItsRimAndNotBeyond) {
     game.run(0.4);
     EXPECT_EQ(view->orthographicSize(), view->OrthographicSizeMax);
     for (Vec2 away : {Vec2{0, 0}, {1, 0}, {1, 1}, {0, 1}}) {
-      for (int i = 0; i < 6; ++i) game.drag(size * 0.5f, away * size, 0.1);
+      for (int i = 0; i < 20; ++i) game.drag(size * 0.5f, size * 0.3f + away * size * 0.4f, 0.1);
       const Area shown = view->camera->view();
-      EXPECT_GE(shown.min.x, sky.min.x - 0.01f);
-      EXPECT_GE(shown.min.y, sky.min.y - 0.01f);
-      EXPECT_LE(shown.max.x, sky.max.x + 0.01f);
-      EXPECT_LE(shown.max.y, sky.max.y + 0.01f);
+      EXPECT_NEAR(away.x ? shown.min.x : shown.max.x, away.x ? sky.min.x : sky.max.x, 0.01f);
+      EXPECT_NEAR(away.y ? shown.min.y : shown.max.y, away.y ? sky.min.y : sky.max.y, 0.01f);
     }
   }
 }

@@ -6,7 +6,7 @@
 
 namespace {
 
-class AnimatorTest : public testing::Test {
+class SkeletonAnimators : public testing::Test {
  protected:
   void SetUp() override {
     data_.read(
@@ -37,7 +37,7 @@ class AnimatorTest : public testing::Test {
   std::string calls_;
 };
 
-TEST_F(AnimatorTest, OneShotRecordsBeginAFrameLateAndFireOneThresholdAFrame) {
+TEST_F(SkeletonAnimators, OneShotRecordsBeginAFrameLateAndFireOneThresholdAFrame) {
   animator_->PlayAnim("act", false, {.tempEventData = Record("blow")});
   EXPECT_EQ(Taken(), "");
   game_.frame(0.1);
@@ -52,7 +52,7 @@ TEST_F(AnimatorTest, OneShotRecordsBeginAFrameLateAndFireOneThresholdAFrame) {
   EXPECT_EQ(Taken(), "blow completes 1, ") << "and is gone after its only round";
 }
 
-TEST_F(AnimatorTest, TheNextPlayBreaksOffWhatHasNotCompleted) {
+TEST_F(SkeletonAnimators, TheNextPlayBreaksOffWhatHasNotCompleted) {
   animator_->PlayAnim("act", true, {.tempEventData = Record("first")});
   animator_->PlayAnim("act", true, {.tempEventData = Record("second")});
   game_.frame(0.1);
@@ -63,19 +63,20 @@ TEST_F(AnimatorTest, TheNextPlayBreaksOffWhatHasNotCompleted) {
   EXPECT_EQ(Taken(), "");
 }
 
-TEST_F(AnimatorTest, ARecordMayClearAllEventsWhileItBreaksOff) {
+TEST_F(SkeletonAnimators, ARecordMayClearAllEventsWhileItBreaksOff) {
   auto record = Record("blow");
   record->interrupt = {unowned, [this, watched = std::weak_ptr(record)] {
                          const auto still = watched;  // what the callback holds may die with the record
                          animator_->ClearEvents();
-                         EXPECT_FALSE(still.expired());
+                         calls_ += still.expired() ? "gone" : "breaks off";
                        }};
   animator_->PlayAnim("act", false, {.tempEventData = std::move(record)});
   game_.frame();
   animator_->PlayAnim("idle", true);
+  EXPECT_EQ(Taken(), "blow starts, breaks off");
 }
 
-TEST_F(AnimatorTest, AnimationsWithoutLengthAreOneRound) {
+TEST_F(SkeletonAnimators, AnimationsWithoutLengthAreOneRound) {
   float fraction = -1;
   auto record = Record("pose");
   record->update = {unowned, [&](float, float now) { fraction = now; }};
@@ -85,7 +86,7 @@ TEST_F(AnimatorTest, AnimationsWithoutLengthAreOneRound) {
   EXPECT_EQ(fraction, 0);
 }
 
-TEST_F(AnimatorTest, HurriesWhenItIsPlayedAgainSooner) {
+TEST_F(SkeletonAnimators, HurriesWhenItIsPlayedAgainSooner) {
   struct {
     float timeScale, interval, speed;
   } cases[] = {{1, 0.5f, 2.2f}, {1, AnimPlay::once, 1}, {2, AnimPlay::once, 2}, {1, 0, 1}, {1, -1, 1}, {1, 1.1f, 1}};
@@ -97,7 +98,7 @@ TEST_F(AnimatorTest, HurriesWhenItIsPlayedAgainSooner) {
   }
 }
 
-TEST_F(AnimatorTest, RefusesReplaysAndUnknownAnimations) {
+TEST_F(SkeletonAnimators, RefusesReplaysAndUnknownAnimations) {
   animator_->PlayAnim("idle", true);
   game_.frame();
   EXPECT_FALSE(animator_->PlayAnim("idle", true, {.isTheSameRePlay = false}));
@@ -109,7 +110,7 @@ TEST_F(AnimatorTest, RefusesReplaysAndUnknownAnimations) {
   EXPECT_EQ(lifeTime, 0);
 }
 
-TEST_F(AnimatorTest, ATintedCopyMirrorsTheFigureAndGoes) {
+TEST_F(SkeletonAnimators, ATintedCopyMirrorsTheFigureAndGoes) {
   animator_->PlayAnim("idle", true);
   game_.frame(0.25);
   animator_->skeletonAnim()->mirrored = true;
@@ -136,14 +137,14 @@ TEST_F(AnimatorTest, ATintedCopyMirrorsTheFigureAndGoes) {
   EXPECT_FLOAT_EQ(animator_->object().scale().x, 1);
 }
 
-class BodyAnimatorTest : public testing::Test {
+class BodyAnimators : public testing::Test {
  protected:
-  BodyAnimatorTest() : animator_(Resources::loadTemplate("Prefabs/Body/womanBody")->clone()->get<HumanAnimator>()) {}
+  BodyAnimators() : animator_(Resources::loadTemplate("Prefabs/Body/womanBody")->clone()->get<HumanAnimator>()) {}
   Driver game_;
   Ref<HumanAnimator> animator_;
 };
 
-TEST_F(BodyAnimatorTest, ShowsItsBackWhenItWalksUp) {
+TEST_F(BodyAnimators, ShowsItsBackWhenItWalksUp) {
   animator_->OnMoveDown(false);
   game_.frame(0.2);
   animator_->SetFaceDown(false);
@@ -161,7 +162,7 @@ TEST_F(BodyAnimatorTest, ShowsItsBackWhenItWalksUp) {
   EXPECT_EQ(back->current()->name(), "yujian") << "who moves does not drink tea";
 }
 
-TEST_F(BodyAnimatorTest, WalksAsFastAsTheGroundPasses) {
+TEST_F(BodyAnimators, WalksAsFastAsTheGroundPasses) {
   const std::pair<float, float> cases[] = {{0.4f, 1.047f}, {0.01f, 0.5f}, {3, 2}};  // units a second, speed of the legs
   for (auto [ground, speed] : cases) {
     animator_->OnMoveDown(false);
@@ -173,7 +174,7 @@ TEST_F(BodyAnimatorTest, WalksAsFastAsTheGroundPasses) {
   EXPECT_EQ(animator_->faceAnim->GetAnimSpeed(), 1);
 }
 
-TEST_F(BodyAnimatorTest, FlashesOneColourAtATime) {
+TEST_F(BodyAnimators, FlashesOneColourAtATime) {
   const Color red{1, 0, 0, 1}, blue{0, 0, 1, 1}, none{0, 0, 0, 0};
   const Figure& figure = *animator_->faceAnim->skeletonAnim();
   animator_->ChangeColor(red, false);
@@ -193,13 +194,17 @@ TEST_F(BodyAnimatorTest, FlashesOneColourAtATime) {
   EXPECT_EQ(figure.dark, none) << "whoever is hidden in between does not come back coloured";
 }
 
-TEST_F(BodyAnimatorTest, WearsItsAppearanceOnBothSidesAndGoesOnWithItsWork) {
+TEST_F(BodyAnimators, WearsItsAppearanceOnBothSidesAndGoesOnWithItsWork) {
   animator_->PlayAnim("jianzhu/kanfa", true);
   game_.frame(0.3);
   const Ref<FigureEntry> work = animator_->faceAnim->skeletonAnim()->current();
   const auto skin =
       SkinData::FromJson("Woman;meim/mm_1_1_meim_5|toufa/mm_1_1_toufa_6|yanj/mm_1_1_yanj_3|yifu/mm_1_1_yifu_1;|||;");
+  const Figure &front = *animator_->faceAnim->skeletonAnim(), &back = *animator_->backAnim->skeletonAnim();
+  const Area frontBefore = front.bounds(), backBefore = back.bounds();
   animator_->ChangeSkin(*skin);
+  EXPECT_NE(front.bounds(), frontBefore) << "other hair, another outline";
+  EXPECT_NE(back.bounds(), backBefore);
   EXPECT_TRUE(work);
   EXPECT_EQ(animator_->backAnim->skeletonAnim()->data()->assetName(), "woman_back");
 }

@@ -1,4 +1,5 @@
 #include "battle/buff.h"
+#include "battle/character.h"
 #include "battle/skill.h"
 #include "battle/skill_release.h"
 #include "engine/physics/collider.h"
@@ -8,7 +9,7 @@ namespace {
 
 using enum PropertyType;
 
-class CombatTest : public testing::Test {
+class Combat : public testing::Test {
  protected:
   float Hit(Body* target, float damage) {
     AttackDamageMessage message{{.damage = damage, .fromBody = attacker_}};
@@ -26,12 +27,12 @@ class CombatTest : public testing::Test {
     return release;
   }
 
-  EmptyField game_;
+  GameWithContent game_;
   Ref<Body> attacker_ = Beast(), target_ = Beast();
   std::string told_;
 };
 
-TEST_F(CombatTest, TheFormula) {
+TEST_F(Combat, DamageFollowsCritElementAndReduction) {
   using enum 灵根Type;
   struct Case {
     float expected, raw, defense = 0, reduction = 1, crit = 0;
@@ -64,7 +65,7 @@ TEST_F(CombatTest, TheFormula) {
   }
 }
 
-TEST_F(CombatTest, ShieldsGoFirstInTheOrderOfTheirPlaces) {
+TEST_F(Combat, ShieldsGoFirstInTheOrderOfTheirPlaces) {
   Shield& shield = target_->character()->Shield;
   shield.GetShield("A", 30);
   shield.GetShield("B", 30);
@@ -78,7 +79,7 @@ TEST_F(CombatTest, ShieldsGoFirstInTheOrderOfTheirPlaces) {
   EXPECT_EQ(target_->CurrentHealth(), 980);
 }
 
-TEST_F(CombatTest, AReleaseHitsEnemiesOncePerIntervalAndOnlyTouchesFriends) {
+TEST_F(Combat, AReleaseHitsEnemiesOncePerIntervalAndOnlyTouchesFriends) {
   target_->characterData()->camp = 1;
   int friends = 0, ends = 0;
   Release({.damage = 10,
@@ -94,7 +95,7 @@ TEST_F(CombatTest, AReleaseHitsEnemiesOncePerIntervalAndOnlyTouchesFriends) {
   EXPECT_EQ(ends, 1);
 }
 
-TEST_F(CombatTest, AKillIsToldInOrderAndOnce) {
+TEST_F(Combat, AKillIsToldInOrderAndOnce) {
   const auto note = [this](const char* what) { return [this, what](auto&&...) { told_ += what; }; };
   target_->battle()->uOnGetAttack.add(target_, note("attack "));
   target_->character()->uOnGetDamage.add(target_, note("damage "));
@@ -112,7 +113,7 @@ TEST_F(CombatTest, AKillIsToldInOrderAndOnce) {
   EXPECT_EQ(told_, "attack damage kill death done attack damage done ");
 }
 
-TEST_F(CombatTest, OneNoKeepsTheDead) {
+TEST_F(Combat, OneNoKeepsTheDead) {
   std::vector<bool> destroyed;
   for (const Ref<Body>& body : {attacker_, target_})
     body->mOnDeath.add(body, [&](Body*, bool forGood) { destroyed.push_back(forGood); });
@@ -128,7 +129,7 @@ TEST_F(CombatTest, OneNoKeepsTheDead) {
   EXPECT_EQ(StateOf(*target_), HeroState::Death);
 }
 
-TEST_F(CombatTest, RevivedInsideTheHookHeNeverFalls) {
+TEST_F(Combat, RevivedInsideTheHookHeNeverFalls) {
   target_->SetColliderIsTrigger(false);
   target_->OnDeathAnimPlayComponent.add(target_, [this] { return target_->Revive(true), true; });
   target_->mOnDeath.add(target_, [this](Body*, bool forGood) { told_ += forGood ? "gone" : "kept"; });
@@ -139,7 +140,7 @@ TEST_F(CombatTest, RevivedInsideTheHookHeNeverFalls) {
   EXPECT_EQ(told_, "kept");
 }
 
-TEST_F(CombatTest, StiffUntilTheLastBuffEnds) {
+TEST_F(Combat, StiffUntilTheLastBuffEnds) {
   Buff* root = target_->AddBuff(attacker_, BuffID::定身, 1, 1);
   target_->AddBuff(attacker_, BuffID::眩晕, 1, 0.5f);
   game_.run(0.8);
@@ -155,7 +156,7 @@ TEST_F(CombatTest, StiffUntilTheLastBuffEnds) {
   EXPECT_EQ(StateOf(*target_), HeroState::Stiff) << "a new buff is a new source";
 }
 
-TEST_F(CombatTest, AStunThatEndsDoesNotRaiseTheFallen) {
+TEST_F(Combat, AStunThatEndsDoesNotRaiseTheFallen) {
   target_->OnDeathAnimPlayComponent.add(target_, [] { return false; });
   target_->AddBuff(attacker_, BuffID::眩晕, 1, 0.5f);
   Hit(target_, 1000);
@@ -163,7 +164,7 @@ TEST_F(CombatTest, AStunThatEndsDoesNotRaiseTheFallen) {
   EXPECT_EQ(StateOf(*target_), HeroState::Death);
 }
 
-TEST_F(CombatTest, ASecondKnockUpLandsOnTheGround) {
+TEST_F(Combat, ASecondKnockUpLandsOnTheGround) {
   target_->AddBuff(attacker_, BuffID::击飞, 1, 0.3f);
   game_.run(0.5);
   EXPECT_NEAR(target_->GatVisual()->localPosition().y, 2, 0.05f);
@@ -173,7 +174,7 @@ TEST_F(CombatTest, ASecondKnockUpLandsOnTheGround) {
   EXPECT_NEAR(target_->GatVisual()->up().y, 1, 1e-4f);
 }
 
-TEST_F(CombatTest, PoisonPassesShieldsAndBlessingsLeaveNothing) {
+TEST_F(Combat, PoisonPassesShieldsAndBlessingsLeaveNothing) {
   target_->character()->Shield.GetShield("A", 500);
   target_->characterData()->SetPropertyBaseValue(防御, 100);
   const float tick = 1000 * target_->AddBuff(attacker_, BuffID::中毒, 1, 2.5f)->healthDamageRate;
@@ -190,7 +191,7 @@ TEST_F(CombatTest, PoisonPassesShieldsAndBlessingsLeaveNothing) {
   EXPECT_FLOAT_EQ(target_->CurrentHealth(), 1000 - 3 * tick + 6);
 }
 
-TEST_F(CombatTest, EnchantmentsComeAndGoWithTheirSkill) {
+TEST_F(Combat, EnchantmentsComeAndGoWithTheirSkill) {
   const auto first = PlainRecord();
   const auto book = Book("毒击");
   book->enchantEffectList = {{"会心", 5}};

@@ -1,6 +1,8 @@
+#include "battle/character.h"
 #include "battle/skill.h"
 #include "buildings/building.h"
 #include "core/gizmos_tools.h"
+#include "data/tables/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
 #include "engine/physics/collider.h"
 #include "units.h"
@@ -17,7 +19,7 @@
 
 namespace {
 
-class LifeTest : public testing::Test {
+class UnitsOnTheMap : public testing::Test {
  protected:
   Vec3 Cell(int x, int y) const { return map_->GetWorldPositionFromPathMap({x, y}); }
   Body* Walker(Vec3 at, std::shared_ptr<CharacterData> record = PlainRecord(), const std::string& kind = "野猪") {
@@ -63,7 +65,7 @@ class LifeTest : public testing::Test {
   WatchtowerWorkingSpace* post_ = nullptr;
 };
 
-TEST_F(LifeTest, WalksOrFliesToWhereItIsSent) {
+TEST_F(UnitsOnTheMap, WalksOrFliesToWhereItIsSent) {
   Body* body = Walker(Cell(90, 70));
   MoveAgent& agent = *body->moveAgent();
   EXPECT_EQ(agent.MoveTo(Cell(90, 70), {}, 0, MoveType::走动), MovingState::无法抵达);
@@ -84,7 +86,7 @@ TEST_F(LifeTest, WalksOrFliesToWhereItIsSent) {
   EXPECT_EQ(agent.movingState, MovingState::无移动任务);
 }
 
-TEST_F(LifeTest, FollowsACurve) {
+TEST_F(UnitsOnTheMap, FollowsACurve) {
   Body* body = Walker(Cell(90, 70));
   EXPECT_EQ(body->moveAgent()->GenerateSmoothPath({{0, 0}, {1, 0}, {2, 0}, {2, 1}}, 5).size(), 12u);
   body->moveAgent()->SmoothMoveTo(Cell(96, 74));
@@ -93,7 +95,7 @@ TEST_F(LifeTest, FollowsACurve) {
   EXPECT_LT((body->footPosition() - Cell(96, 74)).length(), 0.35f);
 }
 
-TEST_F(LifeTest, ACurveShowsToDevelopersForFiveSeconds) {
+TEST_F(UnitsOnTheMap, ACurveShowsToDevelopersForFiveSeconds) {
   Body* body = Walker(Cell(90, 70));
   int lines = 0;
   GizmosTools::OnLine.add(body, [&](Vec3, Vec3, Color) { ++lines; });
@@ -106,7 +108,7 @@ TEST_F(LifeTest, ACurveShowsToDevelopersForFiveSeconds) {
   }
 }
 
-TEST_F(LifeTest, CrossesStairsInOneLine) {
+TEST_F(UnitsOnTheMap, CrossesStairsInOneLine) {
   Object* stairs = Object::create("stairs");
   stairs->setPosition(Cell(90, 70));
   Polygon* area = stairs->add<Polygon>();
@@ -119,7 +121,7 @@ TEST_F(LifeTest, CrossesStairsInOneLine) {
   EXPECT_EQ(body->moveAgent()->movingPath, (std::vector{Cell(94, 70), Cell(95, 70), Cell(96, 70)}));
 }
 
-TEST_F(LifeTest, WhoWasSavedOffTheMapStandsAtTheGate) {
+TEST_F(UnitsOnTheMap, WhoWasSavedOffTheMapStandsAtTheGate) {
   Body* body = game_.Recruit();
   body->object().setPosition({500, 500});
   body->Save();
@@ -127,7 +129,7 @@ TEST_F(LifeTest, WhoWasSavedOffTheMapStandsAtTheGate) {
   EXPECT_LT((game_.Disciple(0)->footPosition() - Player::singleton()->GatePosition()).length(), 2);
 }
 
-TEST_F(LifeTest, TheMapKnowsItsEnemiesUntilTheyAreDead) {
+TEST_F(UnitsOnTheMap, TheMapKnowsItsEnemiesUntilTheyAreDead) {
   Body* self = Walker(Cell(90, 70));
   const Ref<Body> far = Intruder(Cell(99, 70), 10, 0), near = Intruder(Cell(92, 70), 10, 0);
   const Bodies enemies = map_->AllEnemies(self);
@@ -143,7 +145,7 @@ TEST_F(LifeTest, TheMapKnowsItsEnemiesUntilTheyAreDead) {
   EXPECT_TRUE(map_->enemyWorkSpace.empty());
 }
 
-TEST_F(LifeTest, TenStrollAtMost) {
+TEST_F(UnitsOnTheMap, TenStrollAtMost) {
   for (int i = 0; i < 24; ++i) game_.Recruit();
   int most = 0;
   for (int tick = 0; tick < 60; ++tick) {
@@ -155,7 +157,7 @@ TEST_F(LifeTest, TenStrollAtMost) {
   EXPECT_EQ(most, StrollAINode::maxMovingCount);
 }
 
-TEST_F(LifeTest, ASentryDrivesTheBoarOut) {
+TEST_F(UnitsOnTheMap, ASentryDrivesTheBoarOut) {
   Body* sentry = Sentry();
   int boasts = 0;
   DefaultAttackEnemyWorkAINode::mOnRemark.add(sentry, [&](Body*, auto) { ++boasts; });
@@ -167,7 +169,7 @@ TEST_F(LifeTest, ASentryDrivesTheBoarOut) {
   EXPECT_TRUE(map_->HasHumanBody(sentry)) << "he is still one of the sect";
 }
 
-TEST_F(LifeTest, AFallenSentryIsCarriedInAndStandsGuardAgain) {
+TEST_F(UnitsOnTheMap, AFallenSentryIsCarriedInAndStandsGuardAgain) {
   const Ref<Body> sentry = Sentry();
   auto* recovery = post_->watchtowerWorker->workerAI->FindNode<DeathSelfHealingAINode>();
   for (int fall = 0; fall < 2; ++fall) {
@@ -185,7 +187,7 @@ TEST_F(LifeTest, AFallenSentryIsCarriedInAndStandsGuardAgain) {
   EXPECT_EQ(sentry->object().allBelow<Worker>().size(), 2u);
 }
 
-TEST_F(LifeTest, TakenOffDutyAsHeFallsHeGetsUp) {
+TEST_F(UnitsOnTheMap, TakenOffDutyAsHeFallsHeGetsUp) {
   Body* sentry = Sentry();
   sentry->character()->GetTrueDamage(nullptr, BuffID::中毒, 1e6f, 真实伤害类型::毒);
   tower_->Release(0);
@@ -194,7 +196,7 @@ TEST_F(LifeTest, TakenOffDutyAsHeFallsHeGetsUp) {
   EXPECT_FALSE(sentry->battle()->IsDown());
 }
 
-TEST_F(LifeTest, PoisonDoesNotFollowASentryOffDuty) {
+TEST_F(UnitsOnTheMap, PoisonDoesNotFollowASentryOffDuty) {
   const Ref<Body> sentry = Sentry();
   sentry->AddBuff(nullptr, BuffID::中毒, 1, 30);
   game_.run(0.1);
@@ -205,7 +207,7 @@ TEST_F(LifeTest, PoisonDoesNotFollowASentryOffDuty) {
   EXPECT_TRUE(sentry && sentry->object().active());
 }
 
-TEST_F(LifeTest, TraitsOfTheWatchActAtTheTower) {
+TEST_F(UnitsOnTheMap, TraitsOfTheWatchActAtTheTower) {
   using enum PropertyType;
   const struct {
     const char* trait;
@@ -220,7 +222,7 @@ TEST_F(LifeTest, TraitsOfTheWatchActAtTheTower) {
   }
 }
 
-TEST_F(LifeTest, WhoLikesTrainingIsFasterOnThePlatformOnly) {
+TEST_F(UnitsOnTheMap, WhoLikesTrainingIsFasterOnThePlatformOnly) {
   Building* platform = game_.Build("修炼台");
   Body* body = Gifted("喜欢修炼");
   const float speed = body->characterData()->GrowthSpeed();
@@ -231,7 +233,7 @@ TEST_F(LifeTest, WhoLikesTrainingIsFasterOnThePlatformOnly) {
   EXPECT_EQ(body->characterData()->GrowthSpeed(), speed);
 }
 
-TEST_F(LifeTest, AnIntruderProvokedInMidCastFightsOn) {
+TEST_F(UnitsOnTheMap, AnIntruderProvokedInMidCastFightsOn) {
   Body* sentry = Sentry();
   Body* boar = Intruder(sentry->footPosition() + Vec3(2, 1), 1e6f, 1);
   ASSERT_TRUE(game_.until([&] { return Casts(*boar); }, 60));
@@ -241,7 +243,7 @@ TEST_F(LifeTest, AnIntruderProvokedInMidCastFightsOn) {
   EXPECT_TRUE(game_.until([&] { return !Casts(*boar); }, 5));
 }
 
-TEST_F(LifeTest, NoCastHoldsHimWhoLosesHisPostOrTheBook) {
+TEST_F(UnitsOnTheMap, NoCastHoldsHimWhoLosesHisPostOrTheBook) {
   Body *body = game_.Recruit(), *boar = Walker(Cell(90, 70), PlainRecord(1e9f));
   Worker& worker = *body->get<Worker>();
   worker.workerAI->relax = true;
@@ -267,7 +269,7 @@ TEST_F(LifeTest, NoCastHoldsHimWhoLosesHisPostOrTheBook) {
   EXPECT_GT(casts, 20);
 }
 
-TEST_F(LifeTest, AUnitThatGoesLeavesNoBonusOnItsRecord) {
+TEST_F(UnitsOnTheMap, AUnitThatGoesLeavesNoBonusOnItsRecord) {
   Body* body = game_.Recruit();
   const auto record = body->characterData();
   const float attack = record->Attack(), defence = record->Defense();
@@ -281,7 +283,7 @@ TEST_F(LifeTest, AUnitThatGoesLeavesNoBonusOnItsRecord) {
   EXPECT_EQ(record->Defense(), defence);
 }
 
-TEST_F(LifeTest, DressingAsAStepWaitsForItsTurn) {
+TEST_F(UnitsOnTheMap, DressingAsAStepWaitsForItsTurn) {
   const Ref<Figure> figure = Walker(Cell(90, 70))->animator()->GetCurrentSkeletonAnimation();
   FigureData* other = game_.Recruit()->animator()->GetCurrentSkeletonAnimation()->data();
   Routine dressing = ChangeClothesAsync(figure, other, std::vector<std::string>{});
@@ -290,7 +292,7 @@ TEST_F(LifeTest, DressingAsAStepWaitsForItsTurn) {
   EXPECT_EQ(figure->data(), other);
 }
 
-TEST_F(LifeTest, StairsAreBuiltAnew) {
+TEST_F(UnitsOnTheMap, StairsAreBuiltAnew) {
   Staircase* stairs = Object::create("stairs")->add<Staircase>();
   for (const int steps : {5, 3}) {
     stairs->numberOfSteps = steps;

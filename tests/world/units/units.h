@@ -2,9 +2,6 @@
 #pragma once
 
 #include "battle/battle.h"
-#include "battle/character.h"
-#include "data/tables/data_manager.h"
-#include "data/tables/prefab_manager.h"
 #include "devtools/testing/shortcuts.h"
 #include "disciples/character_data.h"
 #include "engine/assets/resources.h"
@@ -24,12 +21,6 @@ inline std::shared_ptr<CharacterData> PlainRecord(float health = 1000) {
   return record;
 }
 
-inline std::shared_ptr<SkillData> Book(std::string name) {
-  auto book = std::make_shared<SkillData>();
-  book->skillName = std::move(name);
-  return book;
-}
-
 inline Body* Beast(std::shared_ptr<CharacterData> record = PlainRecord(), const std::string& kind = "野猪") {
   Body* body = clone(*Resources::loadTemplate<Body>("Prefabs/Body/" + kind));
   body->NeverSave();
@@ -44,7 +35,3 @@ inline std::string Playing(const Body& body) {
 }
 
 inline HeroState StateOf(const Body& body) { return body.battle()->currentState(); }
-
-struct EmptyField : Driver {
-  EmptyField() { LoadContent(); }
-};

@@ -12,6 +12,7 @@
 #include "disciples/body_manager_es.h"
 #include "engine/world/scenes.h"
 #include "notices/action_handler.h"
+#include "notices/archive_mission_action.h"
 #include "sect/kingdom_manager.h"
 #include "world/map/b_grid_es_manager.h"
 #include "world/units/body.h"
@@ -91,6 +92,9 @@ TEST(Player, TheGuardianStoneWaitsForTheMissionsOfItsLevel) {
     PlayerItemData::AddCount(cost.item->Name, cost.count);
   EXPECT_TRUE(Player::singleton()->CheckCanLevelUp(stone));
   EXPECT_FALSE(Player::singleton()->CanLevelUp(stone));
+  for (auto [name, mission] : KingdomManager::singleton()->archiveMissionActions)
+    mission->SetCompleteNum(mission->needNum);
+  EXPECT_TRUE(Player::singleton()->CanLevelUp(stone));
 }
 
 TEST(Player, MovesOnlyToFreeLandAndRemembersFloors) {

@@ -5,6 +5,7 @@
 #include "data/items/player_item_data.h"
 #include "data/tables/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
+#include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager.h"
 #include "engine/draw/renderer.h"
 #include "world/map/main_map.h"
@@ -15,10 +16,6 @@
 #include "world/work/worker.h"
 
 namespace {
-
-void Queue(Factory& factory, int jobs) {
-  for (int i = 0; i < jobs; ++i) factory.AddJob(*factory.levelConfig[0].factoryOutputList.outputSos[0]);
-}
 
 bool StartsWork(GrownSect& game, const Worker* worker, const Building* at) {
   return game.until([&] { return at->WorkerOf(0) == worker && worker->workerAI->doingJob; }, 60);
@@ -155,8 +152,8 @@ TEST(Meals, TheHungryComplainOrEatTheBestThereIs) {
   PlayerItemData::AddCount("面条", 1);
   ASSERT_TRUE(game.until([&] { return disciple.Mood > 30; }, 40));
   EXPECT_NEAR(disciple.Mood, 10 + GameConfig::gameConfigSo().食物增加心情配表["面条"], 3);
-  EXPECT_EQ(PlayerItemData::GetCount("面条"), 0);
-  EXPECT_EQ(PlayerItemData::GetCount("米饭"), 1);
+  EXPECT_EQ(Held("面条"), 0);
+  EXPECT_EQ(Held("米饭"), 1);
 }
 
 TEST(Locks, HoldThroughAnEmptyQueueAMealRestAndARestart) {
@@ -173,7 +170,7 @@ TEST(Locks, HoldThroughAnEmptyQueueAMealRestAndARestart) {
   ASSERT_TRUE(game.Find("灵树")->Assign(0, *game.WorkerOf(2)));
   comesBack();
   game.Disciple(2)->characterData()->Mood = 10;
-  ASSERT_TRUE(game.until([] { return PlayerItemData::GetCount("米饭") == 0; }, 60));
+  ASSERT_TRUE(game.until([] { return Held("米饭") == 0; }, 60));
   comesBack();
 
   const auto record = game.Disciple(2)->characterData();

@@ -1,15 +1,15 @@
 // A program of its own: the window of a game that players see cannot follow an unseen one.
-#include <gtest/gtest.h>
-
+#include "engine/draw/window.h"
 #include "engine/assets/resources.h"
+#include "engine/base/device_clock.h"
 #include "engine/base/log.h"
 #include "engine/draw/batch.h"
 #include "engine/draw/target.h"
-#include "engine/draw/window.h"
 #include "engine/run/app.h"
 #include "engine/run/task.h"
 #include "engine/run/time.h"
 #include "engine/sound/audio_source.h"
+#include "engine/testing/temp_folder.h"
 
 using namespace engine;
 
@@ -24,9 +24,11 @@ TEST(Window, FramesGoOnWhilePicturesAreOnTheirWay) {
   int listener = addLogListener([&](const LogLine& line) {
     if (line.kind == LogKind::Error || line.kind == LogKind::Exception) errors.push_back(line.text);
   });
+  setDeviceClock({0, Date::Kind::Universal});  // it runs by itself: by hand, each frame would wait for the pictures
+  const TempFolder data;
   App::start({.title = "窗口",
               .assets = TEST_FOLDER "/../../../../assets",
-              .data = testing::TempDir(),
+              .data = data.folder,
               .built = ".",
               .window = {270, 480}});
   EXPECT_EQ(Window::size(), IntVec2(270, 480));
@@ -73,7 +75,7 @@ TEST(Window, FramesGoOnWhilePicturesAreOnTheirWay) {
 class WithSoundCard : public testing::Test {
  protected:
   void SetUp() override {
-    App::start({.assets = TEST_FOLDER "/../../../../assets", .data = testing::TempDir(), .built = "."});
+    App::start({.assets = TEST_FOLDER "/../../../../assets", .data = data.folder, .built = "."});
     Window::setHidden(true);
     clip.file = "no such file.wav";
     clip.seconds = 100;
@@ -85,6 +87,7 @@ class WithSoundCard : public testing::Test {
     App::stop();
   }
 
+  const TempFolder data;
   AudioClip clip;
   Ref<AudioSource> source;
 };

@@ -7,6 +7,7 @@
 #include "buildings/halls/warehouse.h"
 #include "buildings/halls/watchtower.h"
 #include "buildings/halls/xi_ge.h"
+#include "data/items/player_item_data.h"
 #include "data/saves/player_daily_system.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
@@ -29,6 +30,7 @@
 #include "ui/disciples/details/tab_panels.h"
 #include "ui/disciples/picker/human_choose_canvas.h"
 #include "ui/disciples/picker/small_windows.h"
+#include "ui/framework/canvas_manager.h"
 #include "ui/kit/award_items_canvas.h"
 #include "world/player.h"
 #include "world/work/guard_nodes.h"
@@ -38,7 +40,6 @@ namespace {
 
 struct Visitor : Builder {
   using Builder::Builder;
-  using Builder::Tap;
 
   static bool OnBareMap() {
     return MapInteraction::Is(InterationType::None) && CanvasManager::singleton()->OnlyMainCanvasShow();
@@ -47,7 +48,6 @@ struct Visitor : Builder {
     return static_cast<int>(std::ranges::count(allInScene<Text>(), words, &Text::text));
   }
 
-  void Tap(Widget holder, std::string_view path) { Tap(holder.At(path)); }
   void Open(std::string_view name) { Enter(*Find(name)); }
   void ChooseFirst() {
     Tap(find<HumanChooseUnitUI>()->object());
@@ -57,9 +57,6 @@ struct Visitor : Builder {
     for (Button* button : allInScene<Button>())
       if (button->click.ends_with(method)) return Tap(button->object());
     ADD_FAILURE() << method;
-  }
-  void DismissRewards() {
-    for (run(2.5); find("AwardItemsCanvas"); run(2.5)) tap(Vec2{540, 120});
   }
   WarehouseItemUnitUI& CellOf(std::string_view item) const {
     const auto& cells = WarehouseCanvas::singleton()->unitDatas;
@@ -186,10 +183,10 @@ TEST(TradingWindow, StagesArePaidInOrderAndOnce) {
   game.Tap(*game.hud().交易阁按钮);
   game.Tap(TradingPostCanvas::singleton()->dailyRewardPrefab->object().parent()->child(1), "框");
   EXPECT_EQ(Held("灵石"), stones + 3000);
-  game.DismissRewards();
+  game.TakeRewards();
   game.Look("stages");
   game.Tap("全部领取");
-  game.DismissRewards();
+  game.TakeRewards();
   game.Tap("全部领取");
   EXPECT_EQ(Held("灵石"), stones + 13000);
   EXPECT_EQ(TradingSystem::已经领取奖励(), 2);
@@ -319,6 +316,7 @@ TEST(Bag, IsSortedPagedAndEnlarged) {
   EXPECT_TRUE(window.pageText->text.starts_with("2/"));
   game.Tap("翻页/上一页");
   game.Tap("生产材料");
+  EXPECT_FALSE(window.unitDatas.empty());
   for (const auto& cell : window.unitDatas) EXPECT_EQ(cell.item->itemType, ItemType::生产材料);
 
   game.Tap("扩充格子");

@@ -1,5 +1,6 @@
 #include "../builder.h"
 #include "buildings/abandoned_building.h"
+#include "buildings/build_es_manager.h"
 #include "buildings/factory.h"
 #include "data/tables/prefab_manager.h"
 #include "engine/draw/renderer.h"
@@ -153,9 +154,7 @@ TEST(Decorations, ThreeBoughtAreThreePlaced) {
     game.PutDown();
   }
   EXPECT_FALSE(game.gizmo().isBuilding);
-  game.run(1.1);
-  game.crashAndRestart("Main");
-  game.AwaitLoad();
+  game.KillOnceSaved();
   EXPECT_EQ(game.Standing("石灯笼"), 3u);
   EXPECT_EQ(Held("补天石"), price * 6 + 1);
 }
@@ -240,9 +239,7 @@ TEST(EditBar, WhatMayNotBeStoredStays) {
   game.PickUp(*game.Find("灵树"));
   game.Tap(game.gizmo().retrieveBtn->object());
   EXPECT_EQ(game.told, Words{"无法回收（拆除）"});
-  game.run(1.1);
-  game.crashAndRestart("Main");  // with the building still in the hand
-  game.AwaitLoad();
+  game.KillOnceSaved();  // with the building still in the hand
   ASSERT_EQ(game.Standing("灵树"), 1u);
   std::vector<IntVec2> cells, blocked;
   Vec3 spot = game.Find("灵树")->object().position();

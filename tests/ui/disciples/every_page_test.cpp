@@ -1,21 +1,19 @@
-// The windows with all that the content can put into them, and the ways out of them.
+// The windows with all that the content can put into them.
 #include "battle/skill.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/skill_system.h"
+#include "engine/text/text.h"
 #include "school.h"
 #include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
 #include "sect/tech_tree.h"
 #include "ui/disciples/books/skill_detail_canvas.h"
-#include "ui/disciples/details/overlays.h"
 #include "ui/disciples/details/stage_panel.h"
-#include "ui/disciples/details/tab_panels.h"
-#include "ui/disciples/picker/human_choose_canvas.h"
 #include "world/units/body_kinds.h"
 
-TEST(Content, EveryBookHasItsCellAndBothPages) {
+TEST(EveryBook, HasItsCellAndBothPages) {
   School game({.disciples = 1});
   for (const Skill* skill : PrefabManager::skills)
     if (skill->能否被抽取 || skill->quality > 4) SkillSystem::singleton()->AddSkillData(skill->object().name, 1, false);
@@ -37,19 +35,24 @@ TEST(Content, EveryBookHasItsCellAndBothPages) {
   }
 }
 
-TEST(Content, EverySpecialDiscipleHasHisPageHisPillAndHisBooks) {
+TEST(EverySpecialDisciple, HasHisPageHisPillAndHisBooks) {
   School game({.disciples = 1});
   auto& page = game.OpenPage(Roster()[0]);
+  int exclusive = 0;
   for (const SpecialHuman* special : PrefabManager::specialHumans) {
     const DiscipleRecord disciple = BodyManager::CreateSpecialHumanCharacterData(special->object().name, 0);
     for (int tab = 0; tab < 4; ++tab) page.Show(static_cast<ShowFlag>(tab), disciple, true);
     EXPECT_EQ(Raising::需要消耗的材料(*disciple).name, disciple->BodyName + "通脉神丹");
-    for (const Books::Book& book : Books::HeldBy(*disciple))
-      if (book->GetQuality() > 4) EXPECT_EQ(Books::ExclusiveOwner(*book), disciple->BodyName);
+    for (const Books::Book& book : Books::HeldBy(*disciple)) {
+      if (book->GetQuality() <= 4) continue;
+      EXPECT_EQ(Books::ExclusiveOwner(*book), disciple->BodyName);
+      ++exclusive;
+    }
   }
+  EXPECT_GT(exclusive, 0);
 }
 
-TEST(Content, PillsAndBreakthroughsLeadThroughEveryRealm) {
+TEST(Pills, AndBreakthroughsLeadThroughEveryRealm) {
   School game({.disciples = 1, .traits = false});
   const DiscipleRecord disciple = Roster()[0];
   KingdomManager::singleton()->kingdomMgrData.kingdomLevel = 20;
@@ -70,7 +73,7 @@ TEST(Content, PillsAndBreakthroughsLeadThroughEveryRealm) {
   game.Look("last_realm");
 }
 
-TEST(Content, ResearchMakesPillsStronger) {
+TEST(Pills, ResearchMakesThemStronger) {
   School game({.disciples = 1, .items = {{"低级修为丹", 1}}, .traits = false});
   SectBasilicaSystem::singleton()->GetTechNodeNodeData(科技树类型::弟子培养, "修为丹药提升效率提升")->currentLevel = 5;
   PillTray tray(Roster()[0]);
@@ -78,29 +81,4 @@ TEST(Content, ResearchMakesPillsStronger) {
   ASSERT_TRUE(tray.Swallow());
   EXPECT_EQ(Roster()[0]->stage.level, 4);
   EXPECT_EQ(Roster()[0]->stage.exp, 125 - (20 + 30 + 40));
-}
-
-TEST(Page, OverlaysCloseWithoutSpendingAndTheSwitchBearsQuickTaps) {
-  School game({.disciples = 1, .items = {{"根骨丹", 1}, {"普通孟婆汤", 1}}});
-  const DiscipleRecord disciple = Roster()[0];
-  auto& page = game.OpenPage(disciple);
-  game.OnPage("框/属性/属性标题/洗练");
-  game.Press(*page.xilianPanel->object().findBelow("关闭"));
-  EXPECT_FALSE(page.xilianPanel->object().active());
-  MengPoPanel& soup = *page.proipertyPanel->mengPoPanel;
-  soup.Show(disciple, Raising::TraitKind::Talent, disciple->talents[0], 1);
-  game.run(0.35);
-  game.Press(*soup.object().findBelow("关闭"));
-  EXPECT_FALSE(soup.object().active());
-  EXPECT_EQ(Held("根骨丹") + Held("普通孟婆汤"), 2);
-  game.OnPage("框/关闭");
-
-  HumanChooseCanvas::Present(CanvasType::PopUpPanel, Roster(), HumanChooseCanvas::BodyOnClick{}, Callback<void()>{},
-                             DisciplePickerMode::弟子活动);
-  HumanChooseUnitUI& row = *game.Await<HumanChooseCanvas>().RowAt(0);
-  for (int taps = 1; taps <= 4; ++taps) {
-    game.tap(game.place(*row.workingParent));
-    EXPECT_EQ(row.inWork, taps % 2 == 0);
-    EXPECT_EQ(bool(BodyManager::FindPlayerBody(disciple->OnlyID)), row.inWork);
-  }
 }

@@ -1,23 +1,13 @@
-#include "audio/audio_mixer_manager.h"
-#include "audio/sound_manager.h"
 #include "data/items/player_item_data.h"
-#include "data/saves/player_daily_system.h"
-#include "data/tables/data_manager.h"
-#include "data/tables/prefab_manager.h"
-#include "engine/assets/resources.h"
-#include "engine/files/preferences.h"
 #include "engine/files/saves.h"
-#include "engine/sound/audio_source.h"
 #include "engine/testing/driver.h"
 #include "engine/testing/local_server.h"
 #include "engine/ui/event_system.h"
 #include "engine/world/scenes.h"
-#include "scenes/launcher.h"
 #include "services/deadline.h"
 #include "services/local_services_so.h"
 #include "services/sdk_manager.h"
 #include "services/service_settings.h"
-#include "toolkit/scene_parts.h"
 
 namespace {
 
@@ -78,7 +68,20 @@ TEST(Gifts, GoOverSafeAddressesOnly) {
   for (const char* bad :
        {"http://a.cn", "http://127.0.0.1.a.cn/", "http://127.0.0.1@a.cn/", "http://127.0.0.1:1@a.cn/", "ftp://a"})
     EXPECT_FALSE(SafeAddress(bad)) << bad;
-  EXPECT_EQ(TapTapGameSDKManager::GetSign(1700000000, "ABCDE", "id").size(), 40u);
+}
+
+TEST(Gifts, AreSignedOverTimeNonceAndClient) {
+  EXPECT_EQ(TapTapGameSDKManager::GetSign(1700000000, "ABCDE", "id"), "7364539c11f967006a78fb8461281e76e31c32ad");
+}
+
+TEST(Gifts, TheSampleNamesRealItems) {
+  Driver game;
+  size_t known = 0;
+  runRoutine(nullptr, TapTapGameSDKManager::Instance().SimulateGift({unowned, [&](const GiftResponse& gift) {
+                                                                       for (const auto& item : gift.content_obj)
+                                                                         known += PlayerItemData::HasItemSO(item.name);
+                                                                     }}));
+  EXPECT_EQ(known, 7u);
 }
 
 TEST(ServerTime, IsTheDateOfTheAnswer) {
@@ -119,6 +122,32 @@ TEST(Videos, AnswerEveryRequestExactlyOnce) {
   }
 }
 
+TEST(Videos, ComeAgainAfterALoadWentWrong) {
+  for (ServiceMood mood : {ServiceMood::unreachable, ServiceMood::silent}) {
+    Driver game;
+    ServiceSettings::Get().video = mood;
+    SDKManager::singleton()->Init();
+    game.run(1, 0.1);
+    const TopOnSDK& videos = *SDKManager::singleton()->topOnSDK;
+    EXPECT_FALSE(videos.AutoLoadRewardedVideoReadyForPlacementID());
+    ServiceSettings::Get().video = ServiceMood::works;
+    game.run(10, 0.1);
+    EXPECT_TRUE(videos.AutoLoadRewardedVideoReadyForPlacementID());
+  }
+}
+
+TEST(Deadlines, AFailureThatComesTooLateIsNoSecondError) {
+  Driver game;
+  const Task<> call = Within(
+      []() -> Task<> {
+        co_await unscaledSeconds(2);
+        throw std::runtime_error("too late");
+      }(),
+      1);
+  game.run(3, 0.1);
+  EXPECT_THROW(call.result(), std::runtime_error);
+}
+
 TEST(SignOut, IsNotUndoneByALateAnswer) {
   Driver game;
   SDKManager& sdk = *SDKManager::singleton();
@@ -143,19 +172,20 @@ TEST(Leaderboards, RankThePlayerAmongHisRivals) {
   sdk.Login(nullptr, nullptr);
   game.run(1);
   auto& online = UOSGameSDKManager::Instance();
-  int version = 0, rank = 0, score = 0;
+  int tiers = 0, rank = 0, score = 0;
   online.GetLeaderboard("BattleRank", {unowned, [&](const Leaderboard& board) {
-                                         version = static_cast<int>(board.tiers.size());
+                                         tiers = static_cast<int>(board.tiers.size());
                                          EXPECT_EQ(board.resetSchedule, "@every 1464h");
                                        }});
   game.run(0.2);
-  EXPECT_GT(version, 10);
+  EXPECT_GT(tiers, 10);
   EXPECT_NE(UOSGameSDKManager::GetSlugNameVersion("BattleRank"), "-1");
-  for (int gain : {16'777'217, 2})  // more than single precision can hold
+  for (int gain : {16'777'217, 2}) {  // more than single precision can hold
     online.UpdateScoreResponse("BattleRank", gain,
                                {unowned, [&](const ScoreEntry& entry) { rank = static_cast<int>(entry.rank); }},
-                               nullptr, {{"宗门名字", "青云宗"}}),
-        game.run(0.2);
+                               nullptr, {{"宗门名字", "青云宗"}});
+    game.run(0.2);
+  }
   EXPECT_EQ(rank, 1);
   online.GetScore("BattleRank", {unowned, [&](int, int best, const std::string&) { score = best; }});
   game.run(0.2);
@@ -164,39 +194,6 @@ TEST(Leaderboards, RankThePlayerAmongHisRivals) {
   online.GetScores("BattleRank", {unowned, [&](const ScoreEntry&) { ++around; }}, nullptr, 6);
   game.run(0.2);
   EXPECT_EQ(around, 7u);
-}
-
-TEST(Days, TurnOverOnceWithinASecond) {
-  Driver game({.scene = "Main"});
-  DailyTime& entries = PlayerDailySystem::GetEveryDayTime("entries", 2);
-  PlayerDailySystem::GetAward(entries, 2);
-  game.run(1.5);
-  EXPECT_FALSE(PlayerDailySystem::CanGetAward(entries));
-  game.away(24 * 3600);
-  game.run(1.5);
-  EXPECT_TRUE(PlayerDailySystem::CanGetAward(entries));
-  EXPECT_EQ(Date::parse(Preferences::getText("DayTime"))->date(), Date::now().plusDays(1).date());
-}
-
-TEST(Sounds, PlayFromThePoolAtThePlayersVolume) {
-  Driver game;
-  SoundManager::singleton()->soundVolume.ChangeValue(0.5f);
-  AudioSource* source = SoundManager::PlaySound(SoundName::default_ui_确认);
-  ASSERT_TRUE(source);
-  EXPECT_EQ(source->volume, 0.5f);
-  EXPECT_TRUE(source->object().active());
-  game.run(5);
-  EXPECT_FALSE(source->object().active()) << "back in the pool once it has ended";
-  EXPECT_EQ(SoundManager::PlaySound(SoundName::Null), nullptr);
-}
-
-TEST(Sounds, OneNameIsHeardOnceAFrame) {
-  Driver game;
-  std::set<AudioSource*> sources;
-  for (int i = 0; i < 5; ++i) sources.insert(SoundManager::PlaySound(SoundName::default_ui_数量不足));
-  EXPECT_EQ(sources.size(), 1u);
-  for (int i = 0; i < 20; ++i) game.frame(), sources.insert(SoundManager::PlaySound(SoundName::default_ui_数量不足));
-  EXPECT_GT(sources.size(), 1u);
 }
 
 struct SignedIn : testing::Test {
@@ -320,18 +317,6 @@ TEST_F(SignedIn, AGiftIsUsedUpInTheFrameOfItsAnswer) {
   EXPECT_TRUE(granted);
 }
 
-TEST(Deadlines, AFailureThatComesTooLateIsNoSecondError) {
-  Driver game;
-  const Task<> call = Within(
-      []() -> Task<> {
-        co_await unscaledSeconds(2);
-        throw std::runtime_error("too late");
-      }(),
-      1);
-  game.run(3, 0.1);
-  EXPECT_THROW(call.result(), std::runtime_error);
-}
-
 TEST_F(SignedIn, AClaimedLetterHasStatusThree) {
   online.ViewBox(nullptr);
   game.run(0.3);
@@ -342,20 +327,6 @@ TEST_F(SignedIn, AClaimedLetterHasStatusThree) {
   game.run(0.3);
   ASSERT_FALSE(statuses.empty());
   EXPECT_EQ(statuses, std::vector(statuses.size(), 3));
-}
-
-TEST(Videos, ComeAgainAfterALoadWentWrong) {
-  for (ServiceMood mood : {ServiceMood::unreachable, ServiceMood::silent}) {
-    Driver game;
-    ServiceSettings::Get().video = mood;
-    SDKManager::singleton()->Init();
-    game.run(1, 0.1);
-    const TopOnSDK& videos = *SDKManager::singleton()->topOnSDK;
-    EXPECT_FALSE(videos.AutoLoadRewardedVideoReadyForPlacementID());
-    ServiceSettings::Get().video = ServiceMood::works;
-    game.run(10, 0.1);
-    EXPECT_TRUE(videos.AutoLoadRewardedVideoReadyForPlacementID());
-  }
 }
 
 TEST(PlainRequests, BuildTheirAddressAndTellTheDateEvenWhenTheyFail) {
@@ -388,82 +359,6 @@ TEST(PlainRequests, BuildTheirAddressAndTellTheDateEvenWhenTheyFail) {
       EXPECT_THROW(item.result(), std::runtime_error) << path;
   }
   EXPECT_TRUE(game.logged("UOS Request: POST /fine, Response TraceId: t1"));
-}
-
-TEST(Gifts, TheSampleNamesRealItems) {
-  Driver game;
-  size_t known = 0;
-  runRoutine(nullptr, TapTapGameSDKManager::Instance().SimulateGift({unowned, [&](const GiftResponse& gift) {
-                                                                       for (const auto& item : gift.content_obj)
-                                                                         known += PlayerItemData::HasItemSO(item.name);
-                                                                     }}));
-  EXPECT_EQ(known, 7u);
-}
-
-TEST(Sounds, CoolDownLoopAndDoNotRepeat) {
-  Driver game;
-  constexpr SoundName sound = SoundName::default_ui_确认;
-  SoundManager::singleton()->coldDownDic[sound] = {.coldDownTime = 1, .maxVoices = 2};
-  std::string heard;
-  for (double wait : {0.0, 0.3, 0.3, 0.5, 0.0, 0.0}) {
-    game.run(wait);
-    heard += SoundManager::PlayUISoundColdDown(sound) ? 'x' : '-';
-  }
-  EXPECT_EQ(heard, "xx-xx-");
-
-  int varied = 0;
-  for (const EnumValue& value : enumerationOf(SoundName{}).values().subspan(1)) {
-    const bool several = Resources::load<AudioClip>("SFX/" + value.name + "_1");
-    varied += several;
-    const AudioClip* last = nullptr;
-    for (int i = 0; i < 8; ++i) {
-      const AudioClip* clip = SoundManager::PlaySoundNoRepeat(static_cast<SoundName>(value.value))->clip;
-      EXPECT_TRUE(std::exchange(last, clip) != clip || !several) << value.name;
-    }
-  }
-  EXPECT_GT(varied, 0);
-
-  AudioSource* loop = SoundManager::PlayUILoopSound(sound, 0.5f);
-  game.run(5, 0.1);
-  EXPECT_TRUE(loop->playing());
-  EXPECT_EQ(loop->volume, 0.5f);
-}
-
-TEST(Mixers, MuteAndGlideOnceTheyAreLoaded) {
-  Driver game;
-  EXPECT_THROW(AudioMixerManager::SFXEnable(false), std::runtime_error);
-  AudioMixerManager::Init();
-  const AudioGroup* group = SoundManager::PlayUISound(SoundName::default_ui_确认)->group;
-  ASSERT_TRUE(group);
-  AudioMixerManager::SFXEnable(false);
-  EXPECT_EQ(group->volume, 0);
-  EXPECT_EQ(AudioMixerManager::BGMGroup()->volume, 1);
-  AudioMixerManager::SFXEnable(true);
-  Time::setScale(0);
-  AudioMixerManager::ChangeSnapshotToPause(false, 1);
-  game.run(0.5);
-  EXPECT_NEAR(group->volume, 0.5f, 0.03f);
-  game.run(1);
-  EXPECT_NEAR(group->volume, 0.25f, 0.01f);
-  EXPECT_THROW(AudioMixerManager::ChangeSnapshot(true, 0, "none"), std::runtime_error);
-}
-
-TEST(SceneParts, LoadOnceKeepAndComplain) {
-  Driver game;
-  Object::create("alone")->add<OnlySceneNeedObject>();
-  EXPECT_GT(DataManager::StageConfigData.Count(), 0);
-  EXPECT_TRUE(game.until([] { return Launcher::loadAllPrefabEnd; }));
-  EXPECT_TRUE(PrefabManager::isLoadPrefab());
-  game.clearLog();
-  Object::create("second")->add<OnlySceneNeedObject>();
-  EXPECT_FALSE(game.logged("加载预制体"));
-
-  const Ref<Component> kept = Object::create("kept")->add<DoNotDestroyGameobject>();
-  game.expectError("文件不存在: ");
-  Object::create("text")->add<DotxLoad>();
-  Scenes::load("Start");
-  game.frame();
-  EXPECT_TRUE(kept);
 }
 
 }  // namespace

@@ -4,12 +4,12 @@
 #include <unistd.h>
 
 #include <filesystem>
-#include <random>
 #include <thread>
 
 #include "core/tell_player.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
+#include "engine/base/random.h"
 #include "engine/files/files.h"
 #include "engine/run/app.h"
 #include "engine/testing/driver.h"
@@ -102,7 +102,6 @@ TEST(Steps, ThePlayerHearsWhenTheyCannotBeSaved) {
 TEST(Steps, NoKillTearsOne) {
   Shelf shelf;
   TempFolder saves;
-  std::random_device random;
   int before = 0;
   for (int kills = 0; kills <= 25 || (before == 0 && kills < 200); ++kills) {
     int report[2], claims = -1;
@@ -112,9 +111,11 @@ TEST(Steps, NoKillTearsOne) {
     close(report[1]);
     EXPECT_GT(read(report[0], &claims, sizeof claims), 0);
     close(report[0]);
-    std::this_thread::sleep_for(std::chrono::microseconds(random() % 40'000));
+    std::this_thread::sleep_for(std::chrono::microseconds(randomInt(0, 40'000)));
     kill(child, SIGKILL);
-    waitpid(child, nullptr, 0);
+    int status = 0;
+    waitpid(child, &status, 0);
+    ASSERT_EQ(status, SIGKILL) << "it died by itself";
     ASSERT_GE(claims, before) << "after " << kills << " kills";
     before = claims;
   }

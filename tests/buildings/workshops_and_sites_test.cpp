@@ -8,6 +8,7 @@
 #include "core/gizmos_tools.h"
 #include "data/items/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
+#include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager_es.h"
 #include "engine/draw/sprite.h"
 #include "engine/figures/figure.h"
@@ -16,16 +17,6 @@
 #include "world/work/worker.h"
 
 namespace {
-
-void Queue(Factory& factory, int jobs) {
-  while (jobs-- > 0) factory.AddJob(*factory.levelConfig[0].factoryOutputList.outputSos[0]);
-}
-
-void Kill(GrownSect& game) {
-  game.run(1.1);  // what was saved reaches the disk
-  game.crashAndRestart("Main");
-  game.AwaitLoad();
-}
 
 TEST(NewSect, HasTwelveThingsAlsoAfterAKill) {
   Driver game({.scene = "Main"});
@@ -87,7 +78,7 @@ TEST(Factory, WorkFlowsThroughTheQueueAndOnlyCancellingRefunds) {
   const auto jobs = kitchen.esdata->jobs;
   ASSERT_EQ(jobs.size(), 4u);
   const FactoryOutputSO& recipe = *jobs[0]->outputSO;
-  const auto held = [](const ItemWithCount& of) { return PlayerItemData::GetCount(of.item->Name); };
+  const auto held = [](const ItemWithCount& of) { return Held(of.item->Name); };
   const int inputs = held(recipe.Input[0]), outputs = held(recipe.Output[0]);
 
   kitchen.SpendWork(recipe.needTime - 0.5f);
@@ -108,12 +99,12 @@ TEST(TimeAway, TheNightsWorkSurvivesAKill) {
   GrownSect game({.buildings = {"灵树"}, .disciples = 1, .traits = false, .halls = false});
   Queue(*game.Find<Factory>("灵树"), 4);
   ASSERT_TRUE(game.Find("灵树")->Assign(0, *game.WorkerOf(0)));
-  const int before = PlayerItemData::GetCount("灵木");
+  const int before = Held("灵木");
   game.away(3600);
-  Kill(game);
+  game.KillOnceSaved();
   EXPECT_TRUE(game.Find("灵树")->TryHarvestAll());
-  Kill(game);
-  EXPECT_EQ(PlayerItemData::GetCount("灵木"), before + 12);
+  game.KillOnceSaved();
+  EXPECT_EQ(Held("灵木"), before + 12);
   EXPECT_FALSE(game.Find("灵树")->HasOutput());
 }
 
@@ -129,7 +120,7 @@ TEST(TimeAway, IsReplayedOnLoadOnlyWhereHeHasHisPost) {
     each->saveComponent()->lastSaveTicks -= 3600 * 10'000'000LL;
     ESMonoSaveManager::SaveData("Building", each->OnlyIDStr(), std::make_shared<FactoryESSaveComponent>(*each->esdata));
   }
-  Kill(game);
+  game.KillOnceSaved();
   EXPECT_TRUE(game.Find("锻石场")->HasOutput());
   EXPECT_FALSE(game.Find("灵树")->HasOutput());
   EXPECT_TRUE(game.WorkerOf(0)->IsThisLock(game.Find("锻石场")));
@@ -150,27 +141,27 @@ TEST(StoredOutput, FillsToItsCapAndAnUpgradeLosesNone) {
   EXPECT_EQ(ring.esData->生产数量, 300);
   EXPECT_EQ(ring.esData->timeRight, 0) << "a full store gathers no time";
 
-  const int before = PlayerItemData::GetCount("低级修为丹"), flood = 1'000'000;
+  const int before = Held("低级修为丹"), flood = 1'000'000;
   PlayerItemData::AddCount("灵木", flood);
   ASSERT_TRUE(PlayerItemData::BagSlotIsFull());
   Player::singleton()->LevelUpBuild(&ring);
   EXPECT_EQ(game.Find("聚灵阵"), &ring);
   PlayerItemData::SubCount("灵木", flood);
   Player::singleton()->LevelUpBuild(&ring);
-  EXPECT_EQ(PlayerItemData::GetCount("低级修为丹"), before + 300);
+  EXPECT_EQ(Held("低级修为丹"), before + 300);
 }
 
 TEST(Debris, IsClearedByADiscipleAndPaysOnce) {
   GrownSect game({.buildings = {"清除小石头"}, .disciples = 1, .traits = false, .halls = false});
   auto& rubble = *game.Find<AbandonedBlock>("清除小石头");
-  const int before = PlayerItemData::GetCount("锻石");
+  const int before = Held("锻石");
   EXPECT_TRUE(rubble.EnterInteraction());
   rubble.BeginRepair();
   EXPECT_FALSE(rubble.EnterInteraction());
   ASSERT_TRUE(game.until([&] { return rubble.IsBuildOK(); }, 40));
   rubble.GetBuildOnClickCallback();
   rubble.GetBuildOnClickCallback();
-  EXPECT_EQ(PlayerItemData::GetCount("锻石"), before + 3);
+  EXPECT_EQ(Held("锻石"), before + 3);
   EXPECT_FALSE(game.Find("清除小石头"));
 }
 
@@ -192,15 +183,14 @@ TEST(Site, AKillDuringAnUpgradeLosesNothing) {
     GrownSect game({.buildings = {"聚灵阵"}, .halls = false});
     game.away(125);
     game.run(1.1);
-    const int before = PlayerItemData::GetCount("低级修为丹");
+    const int before = Held("低级修为丹");
     Player::singleton()->LevelUpBuild(game.Find("聚灵阵"));
     for (int i = 0; i < frames; ++i) game.frame();
-    game.crashAndRestart("Main");
-    game.AwaitLoad();
+    game.Kill();
 
     EXPECT_EQ(BuildESManager::singleton()->HasCount("聚灵阵").buildingCount, 1);
     if (Building* ring = game.Find("聚灵阵")) ring->TryHarvestAll();
-    EXPECT_EQ(PlayerItemData::GetCount("低级修为丹"), before + 2);
+    EXPECT_EQ(Held("低级修为丹"), before + 2);
   }
 }
 

@@ -4,7 +4,6 @@
 
 #include "buildings/build_manager.h"
 #include "buildings/factory.h"
-#include "data/items/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "devtools/testing/shortcuts.h"
 #include "disciples/character_data.h"
@@ -22,7 +21,7 @@ void FillQueues() {
     auto* factory = dynamic_cast<Factory*>(building);
     if (!factory || factory->buildName() == "伙房" || factory->HasJob()) continue;
     factory->esdata->jobs.clear();
-    for (int i = 0; i < 3; ++i) factory->AddJob(*factory->levelConfig[0].factoryOutputList.outputSos[0]);
+    Queue(*factory, 3);
   }
 }
 
@@ -59,7 +58,7 @@ void Live(int minutes) {
   }
   EXPECT_EQ(MainMap::singleton()->playerBody.size(), size_t{disciples});
   EXPECT_GE(std::ranges::count(seen, true, &Watch::worked), 40);
-  EXPECT_LE(PlayerItemData::GetCount("米饭"), 1990);
+  EXPECT_LE(Held("米饭"), 1990);
 
   game.Restart();
   EXPECT_EQ(MainMap::singleton()->playerBody.size(), size_t{disciples});
@@ -68,11 +67,11 @@ void Live(int minutes) {
 
 }  // namespace
 
-TEST(Life, GoesOnByItself) { Live(2); }
-TEST(Life, DISABLED_GoesOnForAnHour) { Live(60); }
+TEST(WholeSect, GoesOnByItself) { Live(2); }
+TEST(WholeSect, DISABLED_GoesOnForAnHour) { Live(60); }
 
 // LOOK=dir leaves a picture of every 20 s.
-TEST(Life, DISABLED_TenMinutesOfOneDisciple) {
+TEST(WholeSect, DISABLED_TenMinutesOfOneDisciple) {
   GrownSect game({.level = 4,
                   .buildings = {"灵树", "锻石场", "伙房", "修炼台"},
                   .disciples = 5,

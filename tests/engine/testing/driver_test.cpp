@@ -1,0 +1,41 @@
+// All other tests lean on these failures.
+#include "engine/testing/driver.h"
+
+#include <gtest/gtest-spi.h>
+
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
+
+using namespace engine;
+
+namespace {
+
+void play(void (*script)(Driver&)) {
+  Driver game;
+  script(game);
+}
+
+TEST(Driver, FailsAtAnErrorLineAlsoWhenTheLogIsCleared) {
+  EXPECT_NONFATAL_FAILURE(play([](Driver&) { logError("broken"); }), "unexpected error line: broken");
+  EXPECT_NONFATAL_FAILURE(play([](Driver& game) { logError("broken"), game.clearLog(); }),
+                          "unexpected error line: broken");
+}
+
+TEST(Driver, FailsWhenAnExpectedErrorStaysAway) {
+  EXPECT_NONFATAL_FAILURE(play([](Driver& game) { game.expectError("broken"); }), "no error line said: broken");
+}
+
+TEST(Driver, FailsAtATapThatCannotArrive) {
+  Driver game;
+  Object::create("events")->add<EventSystem>();
+  Object* canvas = Object::create("canvas");
+  canvas->add<Canvas>();
+  for (const char* name : {"under", "over"}) Rect::of(Object::create(name, canvas)->add<Button>()->object());
+  game.frame();
+  EXPECT_TRUE(game.tap("over"));
+  EXPECT_NONFATAL_FAILURE(game.tap("under"), "over lies above it");
+  EXPECT_NONFATAL_FAILURE(game.tap("nowhere"), "nothing on the screen");
+}
+
+}  // namespace
