@@ -1,6 +1,10 @@
 // Manners that templates give to windows and their parts. No code calls them, so they have no header.
 #include "audio/sound_manager.h"
+#include "core/per_game.h"
+#include "engine/input/input.h"
+#include "engine/run/time.h"
 #include "engine/ui/button.h"
+#include "engine/ui/input_field.h"
 #include "engine/ui/modifiers.h"
 #include "engine/ui/toggle.h"
 
@@ -53,3 +57,31 @@ class TapOutside : public Component, public ClickHandler {
   }
 };
 REFLECT(TapOutside) { AUTHORED(closeButton); }
+
+// On a button that leads back: the phone's back key is a tap on it, if a finger could reach it. So the key
+// closes only what lies on top, and gets past neither a question nor the tutorial.
+class BackKey : public Component {
+ public:
+  CLASS(BackKey, Component)
+
+  void onFrame() override {
+    // A text field has let go of the keyboard by now if the key was meant for it.
+    const bool typed = std::exchange(typing_, dynamic_cast<InputField*>(EventSystem::selected()) != nullptr);
+    if (!Input::back() || typed || *answeredIn_ == Time::frame()) return;
+    if (!IsHitAt(object().rect()->middleOnScreen()) && !IsHitAt(screenCorner)) return;
+    *answeredIn_ = Time::frame();
+    EventSystem::click(object());
+  }
+
+ private:
+  static constexpr Vec2 screenCorner{1, 1};  // for a shade, whose middle lies under its window
+
+  bool IsHitAt(Vec2 point) {
+    const auto hits = EventSystem::hits(point);
+    return !hits.empty() && hits.front()->isBelow(object());
+  }
+
+  static inline PerGame<int64_t> answeredIn_;  // one press is one step, though that uncovers the next button
+  bool typing_ = false;
+};
+REFLECT(BackKey) {}
