@@ -8,7 +8,7 @@ namespace engine {
 class Rect;
 }
 
-// In this frame.
+// In this frame; the back key counts as such a press.
 bool PressedOutside(const Rect& box);
 
 class BubbleCanvas : public BaseCanvas {
