@@ -1,6 +1,7 @@
 #include "audio/sound_manager.h"
 #include "engine/sound/audio_source.h"
 #include "engine/ui/button.h"
+#include "engine/ui/input_field.h"
 #include "engine/ui/modifiers.h"
 #include "engine/ui/toggle.h"
 #include "stage.h"
@@ -29,6 +30,25 @@ TEST_F(Manners, ATapBesideAPopupIsOneOnItsCloseButton) {
   close.object().setActive(true);
   game.tap(beside);
   EXPECT_EQ(closed, 1);
+}
+
+TEST_F(Manners, TheBackKeyClosesOnlyWhatLiesOnTop) {
+  const Widget lower = Put("Base/窗口/弹窗"), upper = Put("Base/窗口/弹窗"), question = Put("Base/窗口/小窗");
+  for (const Widget& popup : {lower, upper}) OnClick(popup, "root/框/关闭", {page, [popup] { popup->setActive(false); }});
+  const auto openAfterBack = [&] {
+    game.key("Back");
+    game.run(0.1);
+    return lower->active() + upper->active();
+  };
+
+  EXPECT_EQ(openAfterBack(), 2) << "below a question that must be answered";
+  question->setActive(false);
+  EventSystem::select(Put("Base/控件/输入框").get<InputField>());
+  game.frame();
+  EXPECT_EQ(openAfterBack(), 2) << "it only ends the typing";
+  EXPECT_EQ(openAfterBack(), 1);
+  EXPECT_TRUE(lower->active());
+  EXPECT_EQ(openAfterBack(), 0);
 }
 
 TEST_F(Manners, AResultSoundsOnceEachTimeItComesUp) {
