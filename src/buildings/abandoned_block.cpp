@@ -1,5 +1,6 @@
 #include "buildings/abandoned_block.h"
 
+#include "buildings/build_manager.h"
 #include "buildings/site_look.h"
 #include "core/other_tool.h"
 #include "data/items/player_item_data.h"
@@ -41,6 +42,7 @@ bool AbandonedBigBlock::Load(BuildingESSaveComponent& record) {
   esdata = own;
   if (own->spriteIndex < 0 || own->spriteIndex >= std::ssize(随机图片图集)) own->spriteIndex = 0;
   sprite->picture = 随机图片图集.at(static_cast<size_t>(own->spriteIndex));
+  if (Figure* figure = skeletonAnimation()) figure->wear(toText(own->spriteIndex));  // the same wood while it is felled
   return true;
 }
 
@@ -74,5 +76,10 @@ void AbandonedBigBlock::OnCleared() {
   static constexpr std::array leftovers{"清除小石头", "清除枯木", "清除枯木桩", "清除枯木柱", "清除枯草"};
   const char* name = OtherTool::RandomPick(leftovers);
   const Vec3 place = map->GetCellCenterWorld(OtherTool::RandomPick(cellIndex()));
-  Player::singleton()->TrySetBuild(BuildingESData::Finished(name, place, randomInt(0, 2) == 0), true, true);
+  const BuildingESData leftover = BuildingESData::Finished(name, place, randomInt(0, 2) == 0);
+  // On a cell at the rim it may reach into a neighbour.
+  Vec3 snapped;
+  std::vector<IntVec2> cells, blocked;
+  if (BuildManager::singleton()->CheckBuilding(name, place, leftover.flipX, snapped, cells, blocked))
+    Player::singleton()->TrySetBuild(leftover, true, true);
 }

@@ -6,6 +6,7 @@
 #include "economy/draws/windows/draw_canvases.h"
 #include "economy/draws/windows/reveal_canvases.h"
 #include "engine/text/text.h"
+#include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
 #include "modes/campaign/world_map.h"
 #include "modes/hub/windows/quest_canvas.h"
@@ -94,6 +95,7 @@ void TeachFirstBook() {
   const auto page = BodyDetailsCanvas::singleton;
   const FindWidget tab = [=] { return &page()->menuBtnImage.at(2)->object(); };
   const FindWidget slot = [=] { return &page()->skillPanel->skillUnitBtn.at(1)->object(); };
+  const FindWidget socket = [=] { return page()->skillPanel->skillUnitBtn.at(1)->icon->object().parent(); };
   const FindWidget book = FirstBook;
   const FindWidget equip = [=] { return book() ? &SkillChooseCanvas::singleton()->choosePanel->yesBtn->object() : nullptr; };
 
@@ -107,7 +109,7 @@ void TeachFirstBook() {
   s.Master(Left, "提问！这三种有什么区别？。");
   s.Bird(Left, "咕咕！基础功法就是弟子日常攻击的招式功法，主动功法是弟子在聚集灵力后释放出的功法。");
   s.Bird(Right, "之前你抽到的就是主动功法，被动功法就是非主动触发而是一直有效果的功法");
-  s.Bird(Left, "点击主动功法，来传授它咕").TapAt(OnWidget(slot)).Scale(-0.6f).Alpha(0.3f);
+  s.Bird(Left, "点击主动功法，来传授它咕").TapAt(OnWidget(socket)).Scale(-0.6f).Alpha(0.3f);
   s.Quiet(0.2f, [=] { Press(slot()); }).Until(IsOpen<SkillChooseCanvas>);
   s.Bird(Left, "点击传授毒击").Popup().TapAt(OnWidget(book)).Scale(-0.6f).Alpha(0.3f);
   s.Quiet(0.2f, [=] { Press(book()); });
