@@ -1,4 +1,5 @@
 #include "data/items/player_item_data.h"
+#include "devtools/testing/shortcuts.h"
 #include "engine/files/saves.h"
 #include "engine/testing/driver.h"
 #include "engine/testing/local_server.h"
@@ -165,7 +166,7 @@ TEST(SignOut, IsNotUndoneByALateAnswer) {
 }
 
 TEST(Leaderboards, RankThePlayerAmongHisRivals) {
-  Driver game;
+  GameWithContent game;  // of which the rivals' disciples are made
   SDKManager& sdk = *SDKManager::singleton();
   sdk.Init();
   game.run(1);

@@ -227,8 +227,11 @@ void World::runDestroyHandlers(Object& tree) {
 
 void World::destroy(const std::vector<Object*>& trees, bool now) {
   std::vector<Component*> stopped;
-  for (Object* tree : trees)
-    if (!tree->destroyed()) setActiveInTree(*tree, false, &stopped);
+  for (Object* tree : trees) {
+    if (tree->destroyed()) continue;
+    setActiveInTree(*tree, false, nullptr);
+    collect(*tree, stopped, true);  // inactive ones too: an ancestor that is going off may not have told them yet
+  }
   for (Component* component : stopped)
     if (!component->destroyed()) makeIneffective(*component);
   for (Object* tree : trees) {

@@ -380,4 +380,14 @@ TEST(Wedding, IsAShowThatGivesTheCameraBack) {
   EXPECT_TRUE(CameraManager::singleton()->CanDragCamera);
 }
 
+TEST(Wedding, MayBeLeftInItsMiddle) {
+  GrownSect game({.level = 5, .buildings = {"喜阁"}, .disciples = 2});
+  XiGe::singleton()->Marriage(*game.Disciple(0)->characterData(), *game.Disciple(1)->characterData());
+  game.run(1);
+  game.EnterMain();
+  game.run(1);
+  EXPECT_TRUE(XiGe::singleton()->bodys.empty());
+  EXPECT_TRUE(CameraManager::singleton()->CanDragCamera);
+}
+
 }  // namespace

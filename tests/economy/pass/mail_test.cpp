@@ -175,8 +175,9 @@ TEST(ConventionMail, WaitsOutAFailureAndSettlesEachSeasonOnce) {
   EXPECT_EQ(Letters("仙门大会赛季封赏"), 2);
   EXPECT_EQ(XianMenSaiJiAwardMail::UnsettledSeason(), "");
 
+  const Date today = NetworkTime::GetDateTime();
   game.Restart();
-  SetClock(NetworkTime::ToDay().plusDays(1));
+  SetClock(today);
   game.run(3, 0.1);
   Mail().ClaimAll();
   EXPECT_EQ(Held("仙门积分"), 76 + 132 + 8);

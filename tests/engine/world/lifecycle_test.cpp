@@ -235,6 +235,18 @@ TEST(Lifecycle, HandlersMayDestroyAnybody) {
   }
 }
 
+// Whoever misses his disable handler stays in the lists of figures, renderers and colliders after his end.
+TEST(Lifecycle, APartThatItsEndingParentDestroysIsStillSwitchedOff) {
+  Driver game;
+  for (bool destroyed : {false, true}) {
+    Object& parent = actor("parent", "disable", [](Actor& self) { self.object().child(0)->destroy(); })->object();
+    Object::create("part", &parent)->add<Probe>();
+    taken();
+    destroyed ? parent.destroy() : parent.setActive(false);
+    EXPECT_EQ(taken(), (Calls{"parent disable", "part disable"})) << destroyed;
+  }
+}
+
 TEST(Lifecycle, WhatJoinsADeadTreeDiesWithIt) {
   Driver game;
   Object* tree = Object::create("tree");

@@ -13,6 +13,8 @@
 
 using namespace engine;
 
+constexpr IntVec2 size{270, 480};  // the first start of the program decides it
+
 TEST(Window, ShrinksToTheDisplayAndKeepsItsShape) {
   EXPECT_EQ(Window::fitted({540, 1170}, {1920, 975}), IntVec2(450, 975));
   EXPECT_EQ(Window::fitted({540, 1170}, {2560, 1376}), IntVec2(540, 1170));
@@ -30,8 +32,8 @@ TEST(Window, FramesGoOnWhilePicturesAreOnTheirWay) {
               .assets = TEST_FOLDER "/../../../../assets",
               .data = data.folder,
               .built = ".",
-              .window = {270, 480}});
-  EXPECT_EQ(Window::size(), IntVec2(270, 480));
+              .window = size});
+  EXPECT_EQ(Window::size(), size);
 
   const auto* picture = Resources::load<Picture>("buildings/宗门大殿");
   ASSERT_TRUE(picture);
@@ -75,7 +77,7 @@ TEST(Window, FramesGoOnWhilePicturesAreOnTheirWay) {
 class WithSoundCard : public testing::Test {
  protected:
   void SetUp() override {
-    App::start({.assets = TEST_FOLDER "/../../../../assets", .data = data.folder, .built = "."});
+    App::start({.assets = TEST_FOLDER "/../../../../assets", .data = data.folder, .built = ".", .window = size});
     Window::setHidden(true);
     clip.file = "no such file.wav";
     clip.seconds = 100;
