@@ -1,6 +1,5 @@
 // Taps about at random and tells what went wrong and which windows it reached. See docs/autoplay.md.
 #include <cstdio>
-#include <cstdlib>
 #include <filesystem>
 
 #include "buildings/halls/sect_guardian_stone.h"
@@ -98,7 +97,6 @@ int main(int count, char** arguments) {
   const std::optional<Whims> whims = Read(count, arguments);
   if (!whims) return std::fputs(usage, stderr), 2;
   if (!whims->pictures.empty()) std::filesystem::create_directories(whims->pictures);
-  setenv("SDL_NO_SIGNAL_HANDLERS", "1", 0);  // else Ctrl-C only asks a loop to end that he does not run
   const Say say = DivertLog(whims->log);
   if (!say) return 2;
 

@@ -33,6 +33,7 @@ std::string freshFolder() {
 Driver::Driver(const DriverOptions& options) : options_(options) {
   setenv("SDL_VIDEODRIVER", "offscreen", 0);
   setenv("ALSOFT_DRIVERS", "null", 0);
+  setenv("SDL_NO_SIGNAL_HANDLERS", "1", 0);  // else Ctrl-C only asks a loop to end that is not run here
   data_ = options_.data.empty() ? freshFolder() : options_.data;
   listener_ = addLogListener([this](const LogLine& line) { log_.push_back(line); });
   start(options_.scene);
