@@ -1,6 +1,7 @@
 #include "album.h"
 
 #include <fstream>
+#include <map>
 
 #include "engine/text/text.h"
 #include "engine/world/scenes.h"
@@ -14,11 +15,11 @@ namespace {
 
 constexpr double opening = 0.8;  // seconds that a window takes to open
 
-// These fade in, or deal out what they hold piece by piece.
-bool PlaysAShow(const BaseCanvas& window) {
-  static const Names shows{"OpenAnimCanvas", "ShowHumanCardCanvas", "DrawDianQuanCanvas", "TimeBoxRewardCanvas",
-                           "NewBabyCanvas"};
-  return shows.contains(window.object().name);
+// Some fade in, or deal out what they hold piece by piece.
+double RestOf(const std::string& window) {
+  static const std::map<std::string, double> slow{
+      {"OpenAnimCanvas", 3}, {"ShowHumanCardCanvas", 3}, {"DrawDianQuanCanvas", 3}, {"NewBabyCanvas", 6}};
+  return slow.contains(window) ? slow.at(window) : opening;
 }
 
 // One line for each text that is hard to read: its size, whether it fits, where it is and what it says.
@@ -42,7 +43,7 @@ Album::Motif Album::InView() const {
   const BaseCanvas* window = Novice::TopWindow();
   if (DialogCanvas::IsSpeaking()) return {(window ? window->object().name : scene) + "_spoken", opening};
   if (window && window->object().name != "TeamBattleCanvas")
-    return {window->object().name, PlaysAShow(*window) ? 3 : opening};
+    return {window->object().name, RestOf(window->object().name)};
   if (const auto run = MiJinGameProcess::singleton(); run && run->Is(MijinProcessState::SelectWay))
     return {scene + "_ways", 2};
   if (window) return {scene + "_fight", 2};

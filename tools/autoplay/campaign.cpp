@@ -92,7 +92,7 @@ bool Fighter::TravelTo(难度 difficulty, int world) {
   if (!arrive()) return false;
   if (Worlds().NowDifficulty() == difficulty && Worlds().NowWorldId == world) return true;
 
-  auto* atlas = Press("MainCanvas.打开世界地图") ? Shown<MainMapSelectCanvas>() : nullptr;
+  auto* atlas = Open<MainMapSelectCanvas>("MainCanvas.打开世界地图");
   const bool hard = difficulty == 难度::困难;
   if (!atlas || !Press(hard ? atlas->difficultBtn : atlas->defaultBtn)) return false;
   Wait(2);  // it scrolls to where he is

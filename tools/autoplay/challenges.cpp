@@ -99,7 +99,7 @@ Fighter::Outcome Fighter::Train(int belowHighest) {
   const SkillTrainingUnit& master = *masters->_units[0];
   const std::string name(master.bodyNameText->text);
   const int level = std::max(SkillTrainingQuestSystem::singleton()->GetCurrentLevel(name) - belowHighest, 1);
-  auto* levels = Press(master.getBelow<Button>()) ? Shown<SkillTrainingOpenCanvas>() : nullptr;
+  auto* levels = Open<SkillTrainingOpenCanvas>(master.getBelow<Button>());
   if (!levels || !Press(levels->_units[level - 1]->object().find("出战"))) return Outcome::Missed;
   if (level < levels->_units.ShowCount() && Held("替身战斗符") > 0)
     return Sweep(Mode::功法特训) ? Outcome::Won : Outcome::Missed;
@@ -131,7 +131,7 @@ void Fighter::Convention() {
 
 Fighter::Outcome Fighter::Duel() {
   auto* lobby = Shown<XianMenCanvas>();
-  auto* meeting = lobby && Press("OnClick", &NextOpponent()->object()) ? Shown<XianMenStartBattleCanvas>() : nullptr;
+  auto* meeting = lobby ? Open<XianMenStartBattleCanvas>("OnClick", &NextOpponent()->object()) : nullptr;
   if (!meeting) return Outcome::Missed;
   const std::string pairing = format("at {0} points, power {1} against {2}", lobby->score,
                                      std::string(meeting->me战斗力->text), std::string(meeting->next战斗力->text));
@@ -157,7 +157,7 @@ Fighter::Outcome Fighter::Climb() {
   if (!towers) return Outcome::Missed;
   const auto all = towers->object().allBelow<StupasTowerUnit>();
   const auto open = std::ranges::find_if(all, [](auto* tower) { return tower->开放中->active(); });
-  auto* tower = open != all.end() && Press((*open)->btn) ? Shown<StupasTowerDetailCanvas>() : nullptr;
+  auto* tower = open != all.end() ? Open<StupasTowerDetailCanvas>((*open)->btn) : nullptr;
   while (tower) {
     const StupasConfigData floor = FloorOf(*tower, 1);
     if (floor.level > StupasTowerMapManager::MaxLevel() || !Affords(floor.CostOf(true)) || !Press(tower->挑战按钮))
@@ -223,7 +223,7 @@ void Fighter::ChooseInRealm() {
 
 bool Fighter::EnterFestival() {
   GoHome();
-  auto* list = IsOpen(Mode::年兽) && Press("MainCanvas.ActivePanelOnClick") ? Shown<ActiveCanvas>() : nullptr;
+  auto* list = IsOpen(Mode::年兽) ? Open<ActiveCanvas>("MainCanvas.ActivePanelOnClick") : nullptr;
   return list && Press("ActiveCanvasUnitUI.OnClick") && Shown<NianShouCanvas>(20);
 }
 
@@ -240,7 +240,7 @@ void Fighter::YearBeast() {
 }
 
 void Fighter::ClaimBeastTasks() {
-  auto* pages = Press("NianShouCanvas.ShowOtherOnClick(0)") ? Shown<NianShouOthersCanvas>() : nullptr;
+  auto* pages = Open<NianShouOthersCanvas>("NianShouCanvas.ShowOtherOnClick(0)");
   if (!pages) return;
   for (const Button* button : pages->object().allBelow<Button>())
     if (button->object().name == "领取Btn" && Press(button)) Acknowledge();

@@ -69,7 +69,7 @@ bool Fighter::IsOpen(Mode mode) {
 
 bool Fighter::OpenDoor(QuestType door) {
   GoHome();
-  auto* hub = Press("MainCanvas.QuestBtnOnClick") ? Shown<QuestCanvas>() : nullptr;
+  auto* hub = Open<QuestCanvas>("MainCanvas.QuestBtnOnClick");
   return hub && Press(hub->units[static_cast<int>(door)]->frame);
 }
 

@@ -60,8 +60,8 @@ class Finger : public Regular {
 
   // The window that a press, or the visit of a building, brings.
   template <class Window>
-  Window* Open(const auto& widget) {
-    return Press(widget) ? Shown<Window>() : nullptr;
+  Window* Open(const auto&... widget) {
+    return Press(widget...) ? Shown<Window>() : nullptr;
   }
   template <class Window, std::derived_from<Building> Kind>
   Window* Open(Kind& building) {

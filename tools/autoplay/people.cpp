@@ -7,6 +7,7 @@
 #include "disciples/character_data.h"
 #include "disciples/raising/books.h"
 #include "disciples/raising/raising.h"
+#include "disciples/relation_system.h"
 #include "disciples/skill_data.h"
 #include "disciples/skill_system.h"
 #include "economy/draws/windows/draw_canvases.h"
@@ -49,15 +50,19 @@ bool StoreHasBetter(const Disciple& disciple, int slot) {
   });
 }
 
-// Two friends who could marry and have a child. Only his five go on growing fond of each other.
-std::optional<std::pair<Disciple, Disciple>> FindCouple() {
-  const auto eligible = [](const Disciple& it) {
-    return IsFavourite(it) && !it->IsSpecialHuman() && !it->HasTalent("不育不孕");
-  };
-  for (const Disciple& groom : XiGeCanvas::CanAddLeftHuman())
-    for (const Disciple& bride : XiGeCanvas::PartnersOf(*groom))
-      if (groom->IsMan() && bride->IsWoman() && eligible(groom) && eligible(bride)) return std::pair{groom, bride};
+// A man and a woman who could have a child, and who pass the test.
+std::optional<std::pair<Disciple, Disciple>> FindCouple(const std::vector<Disciple>& among, const auto& suits) {
+  const auto eligible = [](const Disciple& it) { return !it->IsSpecialHuman() && !it->HasTalent("不育不孕"); };
+  for (const Disciple& groom : among)
+    for (const Disciple& bride : among)
+      if (groom->IsMan() && bride->IsWoman() && eligible(groom) && eligible(bride) && suits(groom, bride))
+        return std::pair{groom, bride};
   return std::nullopt;
+}
+
+bool AreInLove(const Disciple& groom, const Disciple& bride) {
+  return std::ranges::count(XiGeCanvas::CanAddLeftHuman(), groom) &&
+         std::ranges::count(XiGeCanvas::PartnersOf(*groom), bride);
 }
 
 }  // namespace
@@ -178,16 +183,32 @@ bool Veteran::EnchantBook(const Disciple& disciple, int slot) {
   return Press("SkillDetailCanvas.SetShowType(2)") && Press("SkillDetailCanvas.AddEffectOnClick");
 }
 
-// The child comes by itself, once the two have fought and stood watch together for long enough.
+// The child comes by itself once the two have grown fond of each other again, as only his five do: by fights and the watch.
+// With gifts one couple is spared both waits.
 void Veteran::Matchmake() {
-  const auto couple = XiGe::singleton() ? FindCouple() : std::nullopt;
-  if (!couple || !Visit(*XiGe::singleton()) || !Step("LeftOnClick") || !Appoint(couple->first)) return;
-  if (!Shown<XiGeCanvas>() || !Step("RightOnClick") || !Appoint(couple->second) || !Shown<XiGeCanvas>()) return;
-  if (!Step("OpenReconfirmOnClick")) return;
-  album_.TakePage("结契");
-  if (!Did("weddings", Step("XiGeCanvas.Marriage"))) return;
+  if (!XiGe::singleton() || (wishes_.gifts && done_.contains("weddings"))) return;
+  const auto couple =
+      wishes_.gifts ? FindCouple(Unbound(), [](auto&, auto&) { return true; }) : FindCouple(Favourites(), AreInLove);
+  if (!couple) return;
+  const auto& [groom, bride] = *couple;
+  const auto spareTheWait = [&] {
+    if (wishes_.gifts)
+      RelationSystem::singleton()->AddAffinity(groom->OnlyID, bride->OnlyID, RelationSystem::full, true);
+  };
+  spareTheWait();
+  if (Did("weddings", Marry(groom, bride))) spareTheWait();
+}
+
+bool Veteran::Marry(const Disciple& groom, const Disciple& bride) {
+  const auto invite = [this](std::string_view side, const Disciple& disciple) {
+    return Step(side) && Appoint(disciple) && Shown<XiGeCanvas>();
+  };
+  if (!Visit(*XiGe::singleton()) || !invite("LeftOnClick", groom) || !invite("RightOnClick", bride)) return false;
+  album_.TakePage("两位");
+  if (!Step("OpenReconfirmOnClick") || !Step("XiGeCanvas.Marriage")) return false;
   Wait(4);
   album_.TakePage("婚礼");
+  return true;
 }
 
 // ---- draws ----------------------------------------------------------------------------------------------------------

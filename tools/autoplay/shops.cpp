@@ -121,7 +121,7 @@ void Veteran::Splurge() {
   for (const 商品* pack : GoodsOf(ShopSystem::singleton()->shoppingSo->礼包商店)) {
     if (!HoldsBuilding(*pack) || Stock::Shop().Left(*pack) < 1 || !Affords(pack->CostOf(1))) continue;
     if (!Follow({"MainCanvas.OpenShopPanel", "页/商城", "页签/礼包"}) || !Purchase(Stock::Shop(), *pack)) continue;
-    if (Step("存货")) Acknowledge();
+    if (Step("存货")) Acknowledge(), Wait(1);  // its sign opens
   }
 }
 

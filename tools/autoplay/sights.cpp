@@ -1,5 +1,6 @@
-// For the album: the windows, tabs and inner panels that no errand opens. None of this costs him anything.
+// For the album: the windows, tabs and inner panels that no errand opens.
 #include "buildings/abandoned_building.h"
+#include "modes/convention/windows/battle_canvases.h"
 #include "modes/hub/windows/quest_canvas.h"
 #include "modes/realm/process.h"
 #include "plans.h"
@@ -68,6 +69,7 @@ const Sight sights[] = {
     {{"宗门大殿", "职位"}, "职位"},
     {{"宗门大殿", "弟子培养"}, "弟子培养"},
     {{"哨阁", "WatchtowerWorkerUnit.BodyOnClick"}},
+    {{menu, ship}, "港口"},
     {{menu, ship, "OnPenglaiLoftClick"}},
     {{menu, ship, "OnPengLaiJiangLiClick"}},
 };
@@ -126,6 +128,16 @@ void Veteran::BeatDrum() {
   if (!Follow({"DrumBtnOnClick"})) return;
   for (int beats = 0; beats < 3; ++beats) Press(DrumCanvas::singleton()->drumBtn);
   album_.TakePage("敲");
+}
+
+// With gifts he wins every duel.
+void Veteran::Forfeit() {
+  if (!album_.Lacks("XianMenDefeatCanvas") || !Affords({"比武令", 1}) || !EnterConvention()) return;
+  if (!Step("FreshNetData")) return;
+  Acknowledge();
+  if (!Step("XianMenPlayerSelectUnit.OnClick") || !Press(XianMenStartBattleCanvas::singleton()->startBattleBtn)) return;
+  if (WaitFor([this] { return TapButton("TeamBattleCanvas.PauseOnClick"); }, 20) && Step("EndOnclick"))
+    Shown<XianMenDefeatCanvas>(10);
 }
 
 // Something befalls a disciple only after ten minutes on end in the sect, and he never stays so long.

@@ -118,7 +118,7 @@ void Veteran::Play() {
   if (firstLevel < island && Level() >= island && !done_.contains("tributes"))
     throw Failure("the ship never took a tribute to the island");
   if (!wishes_.pictures.empty())
-    Do({&V::Splurge, &V::BeatDrum, &V::TourHud, &V::TourBuildings, &V::TourSights, &V::Idle});
+    Do({&V::Splurge, &V::BeatDrum, &V::TourHud, &V::TourBuildings, &V::TourSights, &V::Forfeit, &V::Idle});
 }
 
 void Veteran::PlayModes() {

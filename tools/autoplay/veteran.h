@@ -111,6 +111,7 @@ class Veteran : public Fighter {
   void Teach();
   void Draw();
   void Matchmake();
+  bool Marry(const Disciple& groom, const Disciple& bride);
   bool Pick(const Disciple& disciple);
   bool Appoint(const Disciple& disciple);  // where one is asked for
   bool OpenPage(const Disciple& disciple, int tab);
@@ -150,6 +151,7 @@ class Veteran : public Fighter {
   void TourBuildings();
   void TourSights();
   void BeatDrum();
+  void Forfeit();
   void Idle();
   void TakeGlance();
 

@@ -10,6 +10,7 @@
 #include "engine/draw/window.h"
 #include "engine/physics/collider.h"
 #include "engine/text/text.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/modifiers.h"
 #include "engine/ui/toggle.h"
 #include "engine/world/scenes.h"
@@ -187,11 +188,15 @@ bool Novice::MapIsBare(Vec2 point) { return Within(point, 0.02f) && !PlayerInter
 
 BaseCanvas* Novice::TopWindow() {
   const CanvasManager& windows = *CanvasManager::singleton();
+  // A sign on the map lies behind all else, whenever it was opened.
+  const auto height = [](const BaseCanvas& it) {
+    return std::pair{it.canvas()->order >= 0, it.object().siblingIndex()};
+  };
   BaseCanvas* top = nullptr;
   for (const auto* list : {&windows.fullPanels, &windows.popupPanels})
     for (const Ref<BaseCanvas>& window : *list) {
       if (!window || !window->effective() || window == CanvasManager::mainCanvas) continue;
-      if (!top || window->object().siblingIndex() > top->object().siblingIndex()) top = window.get();
+      if (!top || height(*window) > height(*top)) top = window.get();
     }
   return top;
 }
