@@ -101,6 +101,8 @@ Fighter::Outcome Fighter::Fight(Mode mode, const std::string& what) {
       Confirm();
     else if (lull.Seconds() > longestLull)
       throw Failure(format("{0} {1} is stuck, nobody gets hurt: {2}", mode, what, Whereabouts()));
+    else if (forfeits && TapButton("TeamBattleCanvas.PauseOnClick"))
+      Press("TeamBattleCanvas.EndOnclick");
     else if (!TeamBattleCanvas::singleton()->doubleScale)
       TapButton("TeamBattleCanvas.ScaleOnClick");
     if (MiJinGameProcess::singleton()) ChooseInRealm();

@@ -39,7 +39,8 @@ class Fighter : public Finger {
   bool EnterConvention();  // up to its lobby
   bool EnterFestival();    // up to the year beast's page
 
-  bool hurried = false;  // one fight in each mode, unless a mission asks for more
+  bool hurried = false;   // one fight in each mode, unless a mission asks for more
+  bool forfeits = false;  // each fight, as soon as he can
 
  private:
   enum class Outcome { Missed, Lost, Won };

@@ -1,6 +1,5 @@
 // For the album: the windows, tabs and inner panels that no errand opens.
 #include "buildings/abandoned_building.h"
-#include "modes/convention/windows/battle_canvases.h"
 #include "modes/hub/windows/quest_canvas.h"
 #include "modes/realm/process.h"
 #include "plans.h"
@@ -45,7 +44,7 @@ const Sight sights[] = {
     {{draws, "抽皮肤OnClick", "DrawSkinCanvas.OpenDuiHuan"}, "服装"},
     {{draws, "抽皮肤OnClick", "DrawSkinCanvas.OpenDuiHuan", "ShopUnit"}},
     {{draws, "抽技能OnClick", "ShowAllSkillOnClick"}, "功法库"},
-    {{draws, "抽技能OnClick", "ShowAllSkillOnClick", ".SelectUnitDelOnClick",
+    {{draws, "抽技能OnClick", "ShowAllSkillOnClick", "ChangReverseSort", ".SelectUnitDelOnClick",
       "SkillChooseCanvasSkillUnit.SelectOnClick", "AffirmSelectUnitDelOnClick"}},
     {{roster, disciple, "ShowOnClick(0)"}, "属性"},
     {{roster, disciple, "ShowOnClick(1)"}, "修行"},
@@ -65,16 +64,15 @@ const Sight sights[] = {
     {{"OpenBuildingEditOnClick"}, "编辑"},
     {{bag, "WarehouseItemUnitUI"}, "详情"},
     {{bag, "打开扩充藏宝阁页面按钮相应"}, "扩充"},
-    {{"宗门守护石", "AwardBuildUnitUI"}},
     {{"宗门大殿", "职位"}, "职位"},
     {{"宗门大殿", "弟子培养"}, "弟子培养"},
-    {{"哨阁", "WatchtowerWorkerUnit.BodyOnClick"}},
     {{menu, ship}, "港口"},
     {{menu, ship, "OnPenglaiLoftClick"}},
     {{menu, ship, "OnPengLaiJiangLiClick"}},
+    {{menu, ship, "OnPengLaiJiangLiClick", "价目"}, "价目"},
 };
 
-// What can be opened only in passing: from this window, by this call.
+// What is there only for a while, and is opened in passing: from this window, by this call.
 struct Glance {
   std::string_view from, call;
   std::string at;
@@ -87,6 +85,8 @@ const Glance glances[] = {
     {"TeamBattleCanvas", "秘境遗物OnClick", "MiJinYiWuBagCanvas", IsDeepInRealm},
     {"TeamBattleCanvas", "秘境背包OnClick", "MiJinAwardCanvas", IsDeepInRealm},
     {"ShowSkillCardCanvas", "ShowSkillCardUnit.OnClick", "SkillSimpleDetailCanvas"},
+    {"SectGuardianStoneCanvas", "AwardBuildUnitUI.ButtonOnClick", "GeneralTextCanvas", Regular::IsTaught},
+    {"WatchtowerCanvas", "BodyOnClick", "HumanSimpleDetailCanvas", Regular::IsTaught},
 };
 
 }  // namespace
@@ -130,14 +130,11 @@ void Veteran::BeatDrum() {
   album_.TakePage("敲");
 }
 
-// With gifts he wins every duel.
+// With gifts he wins every duel and every run.
 void Veteran::Forfeit() {
-  if (!album_.Lacks("XianMenDefeatCanvas") || !Affords({"比武令", 1}) || !EnterConvention()) return;
-  if (!Step("FreshNetData")) return;
-  Acknowledge();
-  if (!Step("XianMenPlayerSelectUnit.OnClick") || !Press(XianMenStartBattleCanvas::singleton()->startBattleBtn)) return;
-  if (WaitFor([this] { return TapButton("TeamBattleCanvas.PauseOnClick"); }, 20) && Step("EndOnclick"))
-    Shown<XianMenDefeatCanvas>(10);
+  hurried = forfeits = true;  // he fights no more after this
+  if (album_.Lacks("XianMenDefeatCanvas") && Affords({"比武令", 1})) Convention();
+  if (album_.Lacks("MiJinDefeatCanvas")) Realm();
 }
 
 // Something befalls a disciple only after ten minutes on end in the sect, and he never stays so long.
