@@ -44,7 +44,8 @@ const Sight sights[] = {
     {{draws, "抽皮肤OnClick", "DrawSkinCanvas.OpenDuiHuan"}, "服装"},
     {{draws, "抽皮肤OnClick", "DrawSkinCanvas.OpenDuiHuan", "ShopUnit"}},
     {{draws, "抽技能OnClick", "ShowAllSkillOnClick"}, "功法库"},
-    {{draws, "抽技能OnClick", "ShowAllSkillOnClick", "ChangReverseSort", ".SelectUnitDelOnClick",
+    // The books that somebody reads stand first, and cannot be torn up.
+    {{draws, "抽技能OnClick", "ShowAllSkillOnClick", "ChooseSkillTypeOnClick(2)", "NextPage", ".SelectUnitDelOnClick",
       "SkillChooseCanvasSkillUnit.SelectOnClick", "AffirmSelectUnitDelOnClick"}},
     {{roster, disciple, "ShowOnClick(0)"}, "属性"},
     {{roster, disciple, "ShowOnClick(1)"}, "修行"},
