@@ -294,12 +294,12 @@ def rush(frame, frames=6):
 
 @cache
 def billow(seed, light='#FFFDF4', dusk='#C9DEDC'):
-    """Heaped cloud, lit from above; below and at its ends it turns into mist."""
+    """Heaped cloud, lit from above; below and at its ends it turns into mist. Only briefly: what its solid part hides is not painted."""
     def draw():
         a, r = sized(760, 300, (380, 170)), random.Random(seed)
-        ends = gradient(a, 'ends', (0, '#FFFFFF', 0), (.16, '#FFFFFF', 1), (.84, '#FFFFFF', 1), (1, '#FFFFFF', 0), run='')
+        ends = gradient(a, 'ends', (0, '#FFFFFF', 0), (.12, '#FFFFFF', 1), (.88, '#FFFFFF', 1), (1, '#FFFFFF', 0), run='')
         a.add('<mask id="sides">%s</mask>' % area('M0 0h760v300H0z', ends)).g('mask="url(#sides)"')
-        fading(a, .58)
+        fading(a, .72)
         for middle, half, crest in ((r.uniform(330, 430), 210, 44), (r.uniform(200, 260), 190, 112), (r.uniform(500, 560), 190, 126),
                                     (r.uniform(340, 420), 170, 178)):
             lobes, x = [], middle - half

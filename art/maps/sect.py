@@ -355,7 +355,7 @@ def mountain(m):
     # Cloud lies between the steps.
     for n, (wide, height, k, row) in enumerate(((-4.6, 27.2, 1.2, 124), (-.6, 28.6, 1.1, 124), (7.6, 30.4, 1.2, 130), (-5.5, 30.6, 1.4, 138),
                                                 (-10, 27.4, 1.3, 118), (11.5, 28.4, 1.3, 124))):
-        m.hang('scenery/云_%d' % (n % 2 + 1), wide, height, k, n % 3 == 0, STANDING, .92, front=height / .2 - row)
+        m.hang('scenery/云_%d' % (n % 2 + 1), wide, height, k, n % 3 == 0, STANDING, front=height / .2 - row)
 
 
 def rows(seed, step, reach=30):
@@ -378,11 +378,11 @@ def behind(m):
             height = min(30.5 + row * .5, 31 - abs(wide) * .5 + up) + r.uniform(-.6, .6)
             if row or abs(wide) > 9:
                 m.hang('scenery/峰_%d' % r.choice((1, 2, 3)), wide, height, k * r.uniform(.8, 1.1), r.random() < .5, PEAKS)
-                m.hang('scenery/云_%d' % r.choice((1, 2)), wide + r.uniform(-1, 1), height + .7, 1.6, r.random() < .5, PEAKS, .9)
+                m.hang('scenery/云_%d' % r.choice((1, 2)), wide + r.uniform(-1, 1), height + .7, 1.6, r.random() < .5, PEAKS)
     for side in -1, 1:
         for kind, wide, height, k in (1, 24.6, 27.4, 1.45), (2, 22, 25.6, 1.3):      # rock even in the closest view of a corner
             m.hang('scenery/峰_%d' % kind, side * wide, height, k, side > 0, PEAKS)
-            m.hang('scenery/云_%d' % kind, side * wide, height - .3, 1.6, side < 0, PEAKS, .9)
+            m.hang('scenery/云_%d' % kind, side * wide, height - .3, 1.6, side < 0, PEAKS)
         m.hang('scenery/峰_3', side * 26.2, 16.2, 1.1, side > 0, PEAKS)
         m.hang('scenery/峰_2', side * 25.8, 13.2, .9, side < 0, SEA)
 

@@ -15,6 +15,11 @@ Ref<HealthCanvas> instance;
 
 void Slide(Image& bar, float ratio) { tween(bar).fillTo(ratio, 0.2f).ease(Ease::OutCirc).unscaled(); }
 
+// Fighters are drawn larger than their colliders.
+Vec3 DrawnHead(const Body& body) {
+  return body.footPosition() + (body.headPosition() - body.footPosition()) * body.GatVisual()->localScale().y;
+}
+
 }  // namespace
 
 void HealthUI::Init(Body* self) {
@@ -51,7 +56,7 @@ void HealthUI::Hide() { object().setActive(false); }
 
 void HealthUI::onLate() {
   const Ref<Camera> camera = Camera::main();
-  if (selfBody && camera) object().setPosition(camera->worldToScreen(selfBody->headPosition()));
+  if (selfBody && camera) object().setPosition(camera->worldToScreen(DrawnHead(*selfBody)));
 }
 
 Ref<HealthCanvas> HealthCanvas::singleton() {

@@ -26,6 +26,7 @@ namespace {
 constexpr Vec3 aboveHead{0, 0.2f};
 constexpr float letterTime = 0.1f, hopTime = 0.5f;
 constexpr float fan = 1.15f;     // widths by which a text steps aside: as wide as it pops
+constexpr float reach = 2;       // but at most so many of its heights, or nobody knows whose it is
 constexpr float legible = 0.3f;  // of its alpha
 
 Ref<MsgFloatCanvas> instance;
@@ -301,8 +302,9 @@ void MsgFloatCanvas::FindRoom(MsgFloatUnit& unit) const {
   const Area meant = unit.Covers();
   float best = 0;
   ptrdiff_t fewest = PTRDIFF_MAX;
-  for (const float side : {0.f, -fan, fan}) {
-    Area column = KeptInSight(Aside(meant, side * meant.size().x), unit.msgFloat.startPos);
+  const float step = std::min(fan * meant.size().x, reach * meant.size().y);
+  for (const float aside : {0.f, -step, step}) {
+    Area column = KeptInSight(Aside(meant, aside), unit.msgFloat.startPos);
     column.max.y += meant.size().y;  // it will rise
     const ptrdiff_t crowd = std::ranges::count_if(showing_, [&](auto& other) { return other->Covers().overlaps(column); });
     if (crowd < fewest) fewest = crowd, best = column.min.x - meant.min.x;

@@ -6,7 +6,7 @@
 #include "battle/fight/fighters.h"
 #include "engine/physics/rigid_body.h"
 
-REFLECT(BattleMap) { AUTHORED(bossColliderSize, enemyRelaxTime, enemyMass, enemiesWait, keepsFallen); }
+REFLECT(BattleMap) { AUTHORED(figureSize, bossColliderSize, enemyRelaxTime, enemyMass, enemiesWait, keepsFallen); }
 
 Body* BattleMap::AddFighter(const std::shared_ptr<CharacterData>& record, Side side, Vec3 place) {
   record->camp = static_cast<int>(side);
@@ -39,6 +39,7 @@ BattleAI* BattleMap::AddAI(Body& body, Side) { return body.object().add<BattleAI
 
 BattleAI& BattleMap::Arm(Body& body, Side side, float width) {
   body.character()->MaxHealthAndMaxMood();
+  body.GatVisual()->setLocalScale({figureSize, figureSize, 1});
   return *AddAI(body, side)->Init(&body, this, side == Side::Player, width);
 }
 

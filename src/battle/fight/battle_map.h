@@ -15,6 +15,7 @@ class BattleMap : public Map {
  public:
   static constexpr float colliderSize = 0.6f;  // slimmer than they look, so that a crowd gets at its enemy
 
+  float figureSize = 1.35f;  // how much larger than at home they are drawn; reach and colliders know nothing of it
   float bossColliderSize = colliderSize;
   float enemyRelaxTime = 0;  // seconds before an enemy stirs
   float enemyMass = 0;       // 0: as heavy as anybody

@@ -18,7 +18,8 @@ namespace {
 }  // namespace
 
 REFLECT(Text) {
-  AUTHORED(text, size, bold, align, valign, wrap, margins, lineHeight, outline, outlineWidth, min, raw, gradient);
+  AUTHORED(text, size, bold, align, valign, wrap, margins, lineHeight, outline, outlineWidth, thicken, min, raw,
+           gradient);
 }
 
 Text::Text() { colour = {0x2E / 255.0f, 0x26 / 255.0f, 0x22 / 255.0f, 1}; }

@@ -152,7 +152,8 @@ GlyphKey TextBlock::Layout::key(const Letter& letter, float pen, bool outline) c
   };
   GlyphKey key{letter.character, letter.bold};
   key.size = std::max<uint16_t>(quarters(size * letter.scale), 1);
-  if (outline) key.outline = std::max<uint16_t>(quarters(size * style.outlineWidth), 1);
+  key.outline = quarters(size * style.thicken);
+  if (outline) key.outline += std::max<uint16_t>(quarters(size * style.outlineWidth), 1);
   key.shift = static_cast<uint8_t>((pen - std::floor(pen)) * 4);
   return key;
 }

@@ -42,6 +42,7 @@ struct TextStyle {
   float min = 0;         // letters shrink to this size until all fits; 0: they never do
   Color outline{0, 0, 0, 0};
   float outlineWidth = 0.1f;  // on each side, in sizes
+  float thicken = 0;          // the strokes themselves, likewise
   // Times the colour, over each letter: upper, lower; or upper left, right, lower left, right.
   std::vector<Color> gradient;
 

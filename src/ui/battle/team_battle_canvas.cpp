@@ -69,6 +69,7 @@ void TeamBattleBodyUnitUI::Init(TeamBattleCanvas* parent, Body* body) {
 
 void TeamBattleBodyUnitUI::ShowAlive() {
   ShowPortrait(*skeletonUI, body->characterData()->skinData);
+  get<Animator>()->play("站");
   last_ = body->CurrentHealth();
   Jump(*healthAmount, body->character()->HealthRatio());
   Jump(*white, healthAmount->amount);
@@ -100,6 +101,7 @@ void TeamBattleBodyUnitUI::UpdateHealth(Character* character, float health) {
 void TeamBattleBodyUnitUI::OnPlayAnim(BodyAnimator& animator, const std::string& animName, FigureEntry* trackEntry) {
   if (animName != animator.DeathAnimStr()) return;
   skeletonUI->play(animName, trackEntry && trackEntry->loop());
+  get<Animator>()->play("倒");
   SetShown(healthTrans, false);
 }
 
@@ -138,7 +140,7 @@ REFLECT(TeamBattleCanvas) {
   AUTHORED(unitPrefab, doubleScaleSprite, oneScaleSprite, pauseSprite, doubleScaleButton, pauseImage, bossHealthAmount,
            bossHealthBG, bossHealthWhiteAmount, boss灵根, scaleText, bossNameText, battleTime, 右侧提示Text, bossTrans,
            左侧时间提示Trans, 右侧提示Trans, 秘境Trans, pauseTrans, AnimRoot, animator, animatorEvent, humanSkeleton,
-           cloneEffect, skillName, 需要根据灵根变化颜色, 特效底部, 特效底颜色, 技能播放动画替换);
+           cloneEffect, painting, skillName, 需要根据灵根变化颜色, 特效底部, 特效底颜色, 技能播放动画替换);
   METHODS(ScaleOnClick, PauseOnClick, ResumeOnClick, EndOnclick, 秘境遗物OnClick, 秘境背包OnClick);
 }
 
@@ -301,8 +303,7 @@ void TeamBattleCanvas::PlaySkillAnim(Body* useSkillBody, const Skill& skill, con
   animator->speed = cutInLength / std::max(lifeTime, shortestCutIn);
   animator->play("Call");
   SoundManager::PlayUISound(SoundName::default_ui_抽卡火焰, 0.7f);
-  ShowPortrait(*humanSkeleton, useSkillBody->characterData()->skinData);
-  if (FigureEntry* waiting = humanSkeleton->current()) waiting->setTime(trackTime);
+  ShowCaster(*useSkillBody->characterData(), trackTime);
   StopEffect();
   cloneEffect->become(*humanSkeleton);
   spelling_.stop();
@@ -320,6 +321,14 @@ void TeamBattleCanvas::PlaySkillAnim(Body* useSkillBody, const Skill& skill, con
     if (playAnim) Zoom(CameraManager::战斗时聚焦大小, 0.1f);
   };
   animatorEvent->endCallBack = {this, zoomBack};
+}
+
+void TeamBattleCanvas::ShowCaster(const CharacterData& caster, float trackTime) {
+  ShowPortrait(*humanSkeleton, caster.skinData);
+  if (FigureEntry* waiting = humanSkeleton->current()) waiting->setTime(trackTime);
+  painting->picture = caster.IsSpecialHuman() ? PrefabManager::spriteDict().values[caster.BodyName] : nullptr;
+  SetShown(painting, painting->picture != nullptr);
+  SetShown(humanSkeleton, painting->picture == nullptr);
 }
 
 void TeamBattleCanvas::TintCutIn(const Skill& skill, Color color) {

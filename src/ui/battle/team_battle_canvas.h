@@ -19,6 +19,7 @@ class Text;
 }  // namespace engine
 class BodyAnimator;
 class Character;
+class CharacterData;
 class Skill;
 class TeamBattleCanvas;
 
@@ -74,6 +75,7 @@ class TeamBattleCanvas : public SingleCanvas<TeamBattleCanvas> {
   Ref<Animator> animator;
   Ref<SkillUIAnimatorEvent> animatorEvent;
   Ref<Figure> humanSkeleton, cloneEffect;
+  Ref<Image> painting;  // a special disciple shows in it, and not as a figure
   Ref<Text> skillName;
   std::vector<Ref<Image>> 需要根据灵根变化颜色, 特效底部;
   std::vector<Color> 特效底颜色;                      // by element
@@ -128,6 +130,7 @@ class TeamBattleCanvas : public SingleCanvas<TeamBattleCanvas> {
   void ForgetBoss();
   void BossHealthChange(Character*, float health);
   void MOnDeath(Body*, bool destroyed);
+  void ShowCaster(const CharacterData& caster, float trackTime);
   void TintCutIn(const Skill& skill, Color color);
   void ShowBlow(const Blow& blow);
   Routine SpellOut(std::string title, float start, float end);

@@ -42,6 +42,10 @@ void GameBlock::CreateClouds() {
     Particles* cloud = clone(*pattern, &object());
     cloud->object().setPosition(bigBlockPoints[i] + Vec3{-0.25f, -0.5f});
     cloud->order = i * 2 <= bigBlockPoints.size() ? 1 : -1;
+    // Each at another point of its life: renewed all at once, they would pulse and paint the land twice over.
+    cloud->ahead += cloud->life * std::fmod(static_cast<float>(i) * 0.618f, 1.0f);
+    cloud->clear();
+    cloud->play();
     clouds.push_back(cloud);
   }
 }
