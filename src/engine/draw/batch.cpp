@@ -13,9 +13,9 @@ namespace engine {
 namespace {
 
 constexpr size_t deepestMask = 8;
-constexpr float worthAnOutline = 200;     // pixels saved; fewer do not pay for its triangles
-constexpr float worthCovering = 0.0004f;  // of the target
-constexpr float worthAContour = 0.002f;   // of the target, for a picture to cover row by row
+constexpr float worthAnOutline = 80;      // pixels saved; fewer do not pay for its triangles
+constexpr float worthCovering = 0.0002f;  // of the target
+constexpr float worthAContour = 0.001f;   // of the target, for a picture to cover row by row
 constexpr float worthBands = 150;         // pixels saved beyond the outline
 
 constexpr Area wholePicture{{0, 0}, {1, 1}};
