@@ -138,6 +138,8 @@ void openingView(benchmark::State& state) {
 }
 BENCHMARK(openingView)->Iterations(300)->Unit(benchmark::kMicrosecond);
 
+constexpr double budget = 3;  // screens
+
 double screensFilled() {
   Batch batch;
   collect(batch);
@@ -147,7 +149,6 @@ double screensFilled() {
 // Clouds, bubbles and dust come and go, so one frame says little: no moment of a minute may pass the budget.
 template <class View>
 void fillBudget(benchmark::State& state) {
-  constexpr double budget = 3;
   constexpr int looks = 120;
   View game;
   Screen::image();
@@ -185,6 +186,7 @@ void fillEverywhere(benchmark::State& state) {
   std::ranges::sort(all);
   state.counters["median screens"] = all[all.size() / 2];
   state.counters["most screens"] = all.back();
+  if (all.back() > budget) state.SkipWithError(format("fills {0} screens", all.back()).c_str());
 }
 BENCHMARK(fillEverywhere<BusySect>)->Iterations(1)->Unit(benchmark::kSecond);
 BENCHMARK(fillEverywhere<YoungSect>)->Iterations(1)->Unit(benchmark::kSecond);

@@ -306,7 +306,8 @@ void MsgFloatCanvas::FindRoom(MsgFloatUnit& unit) const {
   for (const float aside : {0.f, -step, step}) {
     Area column = KeptInSight(Aside(meant, aside), unit.msgFloat.startPos);
     column.max.y += meant.size().y;  // it will rise
-    const ptrdiff_t crowd = std::ranges::count_if(showing_, [&](auto& other) { return other->Covers().overlaps(column); });
+    const ptrdiff_t crowd =
+        std::ranges::count_if(showing_, [&](auto& other) { return other->Covers().overlaps(column); });
     if (crowd < fewest) fewest = crowd, best = column.min.x - meant.min.x;
   }
   unit.Shift({best, 0});

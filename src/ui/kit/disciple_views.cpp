@@ -10,6 +10,8 @@
 #include "engine/ui/image.h"
 #include "ui/kit/disciple_texts.h"
 #include "ui/kit/icons.h"
+#include "world/units/body_animator.h"
+#include "world/units/body_kinds.h"
 
 namespace {
 
@@ -58,13 +60,19 @@ void ShowPortrait(Figure& figure, const SkinData& skin, std::string_view animati
 
 void ShowPortrait(Figure& figure, const CharacterData* disciple) {
   if (!disciple) return SetShown(figure, false);
-  ShowPortrait(figure, disciple->skinData);
+  if (!disciple->IsAnimal()) return ShowPortrait(figure, disciple->skinData);
+  // The skin of a beast does not say of what kind it is.
+  const Animal* kind = PrefabManager::enemies[disciple->BodyName];
+  if (!kind) return SetShown(figure, false);
+  figure.setData(kind->getBelow<Figure>()->data());
+  ShowPortrait(figure, disciple->skinData, AnimalAnimator::HumanAnimStr_Idle);
 }
 
 void ShowPainting(Image& painting, Figure& figure, const CharacterData* disciple) {
   painting.picture = disciple && disciple->IsSpecialHuman() ? Shared(disciple->BodyName + "_立绘") : nullptr;
   SetShown(painting, painting.picture != nullptr);
-  const float size = painting.picture ? 0.42f : 1;
+  const bool wide = disciple && disciple->IsAnimal();
+  const float size = painting.picture ? 0.42f : wide ? 0.75f : 1;
   figure.object().setLocalScale({size, size, 1});
 }
 

@@ -1,10 +1,13 @@
 #include "battle/character.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
+#include "data/tables/prefab_manager.h"
+#include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/character_data_order_by.h"
 #include "disciples/relation_system.h"
+#include "engine/figures/figure.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "modes/training/skill_training_quest_system.h"
@@ -108,6 +111,8 @@ TEST(BattleHud, AnUltimateHasItsCutInAndARevivedCardLivesAgain) {
   disciple->character()->lockHealth = true;
   ASSERT_TRUE(game.until([&] { return hud.AnimRoot->active(); }, 20));
   EXPECT_FLOAT_EQ(Time::scale(), 0.7f);
+  EXPECT_TRUE(hud.humanSkeleton->object().active());
+  EXPECT_FALSE(hud.painting->object().active());
   EXPECT_TRUE(game.until([&] { return hud.skillName->text.ends_with("<size=160%>!</size>"); }));
   EXPECT_EQ(Time::scale(), 1);
 
@@ -123,6 +128,22 @@ TEST(BattleHud, AnUltimateHasItsCutInAndARevivedCardLivesAgain) {
   game.frame();
   EXPECT_TRUE(card->healthTrans->active());
   EXPECT_EQ(card->healthAmount->amount, 1);
+  game.frame();
+  EXPECT_EQ(card->skeletonUI->object().parent()->localScale().x, 1) << "he had stepped back to fall";
+}
+
+TEST(BattleHud, ASpecialDiscipleIsPaintedInTheCutIn) {
+  TrainingGround game(1);
+  const auto hero = game.Recruit(BodyManager::CreateSpecialHumanCharacterData("素女", 0))->characterData();
+  game.team.bodysOnlyID = {hero->OnlyID};
+  game.Enter("黑熊王");
+  TeamBattleCanvas& hud = *TeamBattleCanvas::singleton();
+  game.Stage().playerBody[0]->character()->lockHealth = true;
+  game.Manager().boss->character()->lockHealth = true;
+  ASSERT_TRUE(game.until([&] { return hud.AnimRoot->active(); }, 30));
+  EXPECT_TRUE(hud.painting->object().active());
+  EXPECT_EQ(hud.painting->picture, PrefabManager::spriteDict().values["素女"]);
+  EXPECT_FALSE(hud.humanSkeleton->object().active());
 }
 
 TEST(TeamScreen, FillsItselfAndStartsOnce) {

@@ -1,3 +1,4 @@
+#include "battle/fight/enemy_manager.h"
 #include "core/developer.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
@@ -26,6 +27,7 @@
 #include "ui/kit/red_dot_ui.h"
 #include "ui/kit/tooltips.h"
 #include "world/units/body.h"
+#include "world/units/body_kinds.h"
 
 namespace {
 
@@ -78,6 +80,15 @@ TEST(Page, OnlyASpecialDiscipleHasAPainting) {
   const BodyDetailsCanvas& shown = game.OpenPage(Roster()[0]);
   EXPECT_FALSE(shown.painting->object().active());
   EXPECT_EQ(shown.skeletonUI->object().localScale().x, 1);
+}
+
+TEST(Page, ABeastDoesNotKeepTheLooksOfWhoeverWasShownBefore) {
+  School game({.disciples = 1});
+  game.OpenPage(Roster()[0]);
+  game.OnPage("框/关闭");
+  const auto wolf =
+      EnemyManager::CreateRandomCharacterData(*PrefabManager::enemies["灰狼"], 境界::炼气期, 1, 灵根Type::金);
+  EXPECT_EQ(game.OpenPage(wolf).skeletonUI->data()->assetName(), "灰狼");
 }
 
 TEST(Page, PillsLeadToABreakthroughThatTheStoneAllows) {

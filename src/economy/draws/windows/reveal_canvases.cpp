@@ -18,6 +18,16 @@ namespace {
 
 constexpr float halfTurn = 0.1f, dealSeconds = 0.15f;
 
+// A long name ends in its kind, as 青莲剑客通脉神丹 does: that keeps the plate, and the rest stands above it.
+std::string OnPlate(std::string name) {
+  constexpr size_t room = 6, kind = 4;
+  const size_t length = characterCount(name);
+  if (length <= room) return name;
+  size_t at = 0;
+  for (size_t i = kind; i < length; ++i) nextCharacter(name, at);
+  return name.insert(at, "\n");
+}
+
 // All cards of a draw take their places at once, unseen, so that none is pushed aside by the next.
 template <class Card>
 void Reserve(const std::vector<Ref<Card>>& cards, size_t count) {
@@ -139,7 +149,7 @@ void ShowHumanCardCanvasUnit::Show(const 抽卡奖励& drawn) {
   ShowPainting(*painting, *skeleton, award.characterData.get());
   SetShown(item, isItem);
   if (isItem) SetPicture(item, ItemIcon(award.itemName));
-  unitName->text = isItem ? award.itemName : award.characterData->BodyName;
+  unitName->text = isItem ? OnPlate(award.itemName) : award.characterData->BodyName;
 }
 
 void ShowHumanCardCanvasUnit::ShowQuality(int quality) {
