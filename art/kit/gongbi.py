@@ -4,6 +4,8 @@ A `Sitter` is painted around the middle of the face at (0, 0): chin at y 120, sh
 out at 1100. Arms are drawn on the right of the picture and mirrored by side = -1. The wind blows to the right.
 Points are given flat, (x0, y0, x1, y1, ...), and a smooth curve runs through them.
 """
+import math
+import random
 from contextlib import contextmanager
 from typing import NamedTuple
 
@@ -19,8 +21,7 @@ def along(points, steps=10):
     """Many points on the smooth curve through a few."""
     p = list(zip(points[::2], points[1::2]))
     p = [tuple(2 * a - b for a, b in zip(p[0], p[1])), *p, tuple(2 * a - b for a, b in zip(p[-1], p[-2]))]
-    return [tuple(.5 * (2 * b + (c - a) * f + (2 * a - 5 * b + 4 * c - d) * f * f + (3 * b - a - 3 * c + d) * f ** 3)
-                  for a, b, c, d in zip(*p[i:i + 4]))
+    return [spline_point(*p[i:i + 4], f)
             for i in range(len(p) - 3) for f in (n / steps for n in range(steps + (i == len(p) - 4)))]
 
 
@@ -66,7 +67,7 @@ class Silk(Collage):
         return self._gradient('linear', 'x2="1" y2="0"' if across else 'x2="0" y2="1"', colours)
 
     def _gradient(self, kind, attributes, colours):
-        i = self._new_id()
+        i = self.new_id()
         stops = ''.join('<stop offset="%.2f" stop-color="%s" stop-opacity="%.2f"/>' % (
             n / (len(colours) - 1), col(c)[:7], int(col(c)[7:] or 'FF', 16) / 255) for n, c in enumerate(colours))
         self.add('<%sGradient id="%s" %s>%s</%sGradient>' % (kind, i, attributes, stops, kind))
@@ -76,7 +77,7 @@ class Silk(Collage):
         """A washed shape in a line of its own darker colour; `inside` is clipped to it."""
         self.flat(d, self.wash(colours, across), op)
         if inside:
-            i = self._new_id()
+            i = self.new_id()
             self.add('<clipPath id="%s"><path d="%s"/></clipPath><g clip-path="url(#%s)">%s</g>' % (i, d, i, inside))
         return self.line(d, lw, line or dark(colours), op) if lw else self
 

@@ -1,6 +1,9 @@
 """What windows, icons and show pieces are adorned with: soft light, gilding, clouds, and the things of a sect's household
 (锦盒, 信笺, 令牌). Things are drawn around (0, 0), about 100 pixels wide: place them with `at`, close with end().
 """
+import math
+import random
+
 from kit.ink import *
 
 MIRROR = 'transform="translate(%s) scale(-1 1)"'
@@ -18,19 +21,24 @@ def both_sides(a, draw, width=0):
     return a.end()
 
 
+def lettering(a, sign, x, y, size, colour, width):
+    """One coat of a character that stands on (x, y), bolder by `width`."""
+    return a.add('<text x="%s" y="%s" font-family="LXGW WenKai" font-weight="bold" font-size="%s" text-anchor="middle" '
+                 'fill="%s" stroke="%s" stroke-width="%.1f">%s</text>' % (x, y, size, col(colour), col(colour), width, sign))
+
+
 def character(a, sign, x, y, size, fill, edge=None):
     """A written character with its middle at (x, y)."""
-    for colour, width in ((edge, size * .16),) * bool(edge) + ((fill, 0),):
-        a.add('<text x="%s" y="%s" font-family="LXGW WenKai" font-weight="bold" font-size="%s" text-anchor="middle" '
-              'fill="%s" stroke="%s" stroke-width="%.1f">%s</text>' % (x, y + size * .35, size, col(colour), col(colour), width, sign))
-    return a
+    if edge:
+        lettering(a, sign, x, y + size * .35, size, edge, size * .16)
+    return lettering(a, sign, x, y + size * .35, size, fill, 0)
 
 
 # --- light -------------------------------------------------------------------------------------------------------
 
 def wash(a, *colours):
     """A fill that runs through the colours from the top down."""
-    return gradient(a, a._new_id(), *((round(n / (len(colours) - 1), 3), c, 1) for n, c in enumerate(colours)))
+    return gradient(a, a.new_id(), *((round(n / (len(colours) - 1), 3), c, 1) for n, c in enumerate(colours)))
 
 
 def glaze(a, c):
@@ -45,16 +53,16 @@ def gilt(a):
 def halo(a, x, y, rx, ry=None, c='glow', op=1):
     """Light or mist without an edge."""
     stops = [(n / 8, c, round(op * (1 - (n / 8) ** 2) ** 2.4, 3)) for n in range(9)]
-    return a.flat(ell(x, y, rx, ry), gradient(a, a._new_id(), *stops, kind='radial'))
+    return a.flat(ell(x, y, rx, ry), gradient(a, a.new_id(), *stops, kind='radial'))
 
 
 def beams(a, x, y, r, colours, op=1, n=16, even=False):
     """Soft shafts of light that die away at r; the colours take turns. Even ones can turn in a loop of 360 / n degrees."""
-    chance, blur = random.Random(n), a._new_id()
+    chance, blur = random.Random(n), a.new_id()
     a.add('<filter id="%s"><feGaussianBlur stdDeviation="%.1f"/></filter>' % (blur, r / 70)).g('filter="url(#%s)"' % blur)
     for i in range(n):
         slip, reach, width = (0, 1, .7) if even else (chance.uniform(-.3, .3), chance.uniform(.66, 1), chance.uniform(.3, 1))
-        t, half, c, fill = 2 * math.pi * (i + slip) / n, math.pi / n * width * .7, colours[i % len(colours)], a._new_id()
+        t, half, c, fill = 2 * math.pi * (i + slip) / n, math.pi / n * width * .7, colours[i % len(colours)], a.new_id()
         a.add('<radialGradient id="%s" gradientUnits="userSpaceOnUse" cx="%s" cy="%s" r="%d">%s</radialGradient>' % (
             fill, x, y, r * reach, ''.join('<stop offset="%s" stop-color="%s" stop-opacity="%.2f"/>' % (place, col(c), op * k)
                                            for place, k in ((.1, .9), (.55, .42), (1, 0)))))
@@ -65,9 +73,8 @@ def beams(a, x, y, r, colours, op=1, n=16, even=False):
 
 def twinkle(a, x, y, r, c='white'):
     """A spark in its own light."""
-    points = (x + r, y), (x, y + r), (x - r, y), (x, y - r)
     halo(a, x, y, r * 1.1, c=c, op=.55)
-    return a.flat('M' + xy(points[-1]) + ''.join(path('Q% %', (x, y), p) for p in points) + 'z', c)
+    return a.flat(sparkle(x, y, r), c)
 
 
 def radiance(a, x, y, r, colours=('goldL',), op=1, n=22, even=False):

@@ -1,9 +1,10 @@
 """Decorations to buy and place, and the treasure box. FOOTPRINT gives their cells (1 cell = 2 x 2 path cells)."""
+import math
 from functools import partial
 
-from land import nature
 from kit.ink import *
 from kit.ornament import ruyi
+from land import nature
 from land.nature import SNOW, bumps, limb, mass
 
 FOLDER = 'decorations'
@@ -550,7 +551,7 @@ def water_wheel():
             t = n * math.pi / 4 + .2
             a.line(path('M0 0L% %', math.cos(t) * r, math.sin(t) * r),
                    8).line(path('M0 0L% %', math.cos(t) * r, math.sin(t) * r), 4, c)
-        a.line(ell(0, 0, r), 14).line(ell(0, 0, r), 7, c).line(ell(0, 0, r * .55), 9).line(ell(0, 0, r * .55), 4,
+        a.cord(ell(0, 0, r), 14, 7, c).line(ell(0, 0, r * .55), 9).line(ell(0, 0, r * .55), 4,
                 c).end()
 
     a.tube(path('M%L%M%L%', a.P(.6, .62, 0), a.P(1, .62, 74), a.P(1.4, .62, 0), a.P(1, .62, 74)), 9, 'woodD')

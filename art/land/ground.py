@@ -6,8 +6,9 @@ Every ground has a whole tile under its name (for shops, previews and plain floo
  2. take the grounds found there, lowest place in ORDER first; the first is laid whole (_边15);
  3. each higher one is laid over it as the piece whose number is the sum of the cells at its place or higher;
  4. where water meets land, lay 岸 first, as the piece of all land cells: the bank of the pond.
-Then strew DETAILS over the middle of the cells. `landscape.py` does exactly this (Land.lay).
+Then strew DETAILS over the middle of the cells. The engine's TileMap does exactly this, and so does maps/sect.py.
 """
+import random
 from functools import partial
 
 from kit.ink import *

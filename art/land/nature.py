@@ -3,19 +3,14 @@
 Every Art carries its `pivot` (the point that stands on the ground; for mountains and cliffs the middle of their foot).
 Trees: <kind>, <kind>_小, <kind>_大, each also with _春 _夏 _秋 _冬 where that differs from the plain picture.
 """
+import math
+import random
 from functools import partial
 
 from kit.ink import *
 
 FOLDER = 'nature'
 SNOW = '#F4F6F2'
-
-
-def sized(w, h, pivot, lw=4):
-    """A canvas with its pivot."""
-    a = Art(w, h, lw)
-    a.pivot = pivot
-    return a
 
 
 def widen(a, sides=0, top=0, bottom=0):
@@ -52,7 +47,7 @@ def bumps(x, y, w, h, n=9, k=.42, seed=1):
 def mass(a, d, fill, sh=5, lw=None, cls=None):
     """Overlapping shapes as one body: ink only around the whole, a shadow along its lower right."""
     lw = a.lw if lw is None else lw
-    i = a._new_id()
+    i = a.new_id()
     colour = ' fill="%s"%s' % (col(fill), ' class="%s"' % cls if cls else '')
     a.add('<clipPath id="c%s"><path id="%s" d="%s"/></clipPath>' % (i, i, d))
     a.add('<g stroke="%s" stroke-width="%s"><use href="#%s"/><use href="#%s" transform="translate(%s)"/></g>' % (
@@ -324,8 +319,7 @@ def reeds():
     """At the water's edge, with brown heads."""
     a = sized(104, 136, (52, 120)).shadow(54, 120, 30, 8)
     for x, y in ((34, 34), (54, 16), (74, 42)):
-        a.line(path('M% 118Q% 80 % %', 52 + (x - 52) * .4, x, x, y), 7).line(
-            path('M% 118Q% 80 % %', 52 + (x - 52) * .4, x, x, y), 3, 'leaf')
+        a.cord(path('M% 118Q% 80 % %', 52 + (x - 52) * .4, x, x, y), 7, 3, 'leaf')
         a.form(path('M% %q5-5 10 0v24q-5 5-10 0z', x - 5, y), 'wood', 2, 1.5, 3, 1)
     return mass(a, blades(52, 122, 9, 84, 38, 7), 'leaf', 2, 3)
 
@@ -352,7 +346,7 @@ def mushrooms():
 
 # --- rocks -------------------------------------------------------------------------------------------------------
 
-def facets(d_light, d_dark, fill):
+def facets(d_light, d_dark):
     """The planes of a rock, for form(inside=...)."""
     return area(d_light, 'glow', .4) + area(d_dark, 'shade', .2)
 
@@ -369,9 +363,7 @@ def rock(kind=0, fill='stone', moss='leaf'):
         (120, 132, 'M16 112l16-36 36-60 22 4 10 40-6 52q-40 12-78 0z', 'M32 76l36-60 8 30-22 40-34 14z',
          'M90 20l10 40-6 54-28 4 12-58z', 'M50 46l18-30 22 4 4 18q-10-6-18 4t-26 4z'))[kind]
     a = sized(w, h, (w / 2, h - 18)).shadow(w / 2 + 6, h - 16, w * .42, h * .09 + 4)
-    a.form(body, fill, 7, 0, cls='k1', inside=facets(light, dark, fill) + area(cap, moss, 1, 'k2') if moss else
-           facets(light, dark, fill))
-    return a
+    return a.form(body, fill, 7, 0, cls='k1', inside=facets(light, dark) + (area(cap, moss, 1, 'k2') if moss else ''))
 
 
 def isle(kind=0):

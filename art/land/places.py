@@ -3,12 +3,13 @@
 `stages.py` puts them together. Sky and ranges are drawn from black to white: a sprite's `dark` colours the black and its
 `color` the white, so one picture serves dawn and night.
 """
+import math
+import random
 from functools import partial
 
-from land import props
-from land import nature
 from kit.ink import *
-from land.nature import bumps, sized
+from land import nature, props
+from land.nature import bumps
 
 FOLDER = 'places'
 

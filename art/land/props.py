@@ -1,11 +1,9 @@
-"""The props of the battle grounds, which `places.py` lists and other pictures borrow."""
+"""The props of the battle grounds, which places.py lists and other pictures borrow."""
+import math
 from functools import partial
 
-from land import decorations
-from land import nature
 from kit.ink import *
-from land.nature import bumps
-
+from land import decorations
 
 def pagoda(wall, roof, floors=4):
     """A tower on 3 x 3 cells."""
@@ -46,7 +44,7 @@ TOWER = {root: partial(pagoda, WALL[root], ROOF[root]) for root in ROOF}
 
 def banner(c='red', symbol='M-9 0h18M0-10v20'):
     """A tall flag on a pole."""
-    a = nature.sized(96, 250, (30, 236)).shadow(36, 236, 22, 7)
+    a = sized(96, 250, (30, 236)).shadow(36, 236, 22, 7)
     a.tube('M30 236V20', 8, 'woodD')
     a.form('M36 34q26-8 50 2q-6 46 0 96l-25 18-25-16z', c, 6, 3).line('M26 34L88 34', 6, 'wood')
     a.form(ell(30, 16, 7), 'gold', 0, 2, 3.5, 0)
@@ -55,7 +53,7 @@ def banner(c='red', symbol='M-9 0h18M0-10v20'):
 
 def brazier(flame='red'):
     """An iron bowl with a fire."""
-    a = nature.sized(104, 170, (52, 150)).shadow(58, 152, 34, 10)
+    a = sized(104, 170, (52, 150)).shadow(58, 152, 34, 10)
     a.tube('M52 108L30 152M52 108L74 152M52 104V156', 6, 'slateD')
     a.form('M18 86q4 30 34 30t34-30z', 'slate', 6, 3).form(ell(52, 86, 34, 10), 'slateD', 0, 0, 3.5, 0)
     a.form('M28 86q-10-24 8-38q0 10 8 12q-4-28 14-46q0 22 14 30q4-6 4-12q14 24 0 54q-24 10-48 0z', flame, 5, 0, 3.5)
@@ -64,7 +62,7 @@ def brazier(flame='red'):
 
 def dummy():
     """A straw figure to train on, without a face."""
-    a = nature.sized(116, 156, (58, 138)).shadow(64, 140, 32, 10)
+    a = sized(116, 156, (58, 138)).shadow(64, 140, 32, 10)
     a.tube('M58 138V96', 10, 'wood').tube('M14 66H102', 8, 'woodL')
     a.form('M38 46q20-8 40 0q6 28-2 56q-18 8-36 0q-8-28-2-56z', '#E0C583', 7,
            3).line('M36 62q22 8 44 0M38 86q20 8 40 0', 4, 'soil')
@@ -73,7 +71,7 @@ def dummy():
 
 
 def weapon_rack():
-    a = nature.sized(190, 150, (95, 128)).shadow(102, 130, 78, 13)
+    a = sized(190, 150, (95, 128)).shadow(102, 130, 78, 13)
     for n, (x, c) in enumerate(((44, 'red'), (74, 'slateL'), (104, 'red'), (134, 'slateL'))):
         a.tube(path('M% 124V%', x, 44), 5, 'woodL', 3)
         a.form(path('M% 44q-7-14 0-32q7 18 0 32z', x) if n % 2 == 0 else path('M% 46q-4-24 6-34q12 14 0 34z', x - 2),
@@ -85,7 +83,7 @@ def weapon_rack():
 
 def drum():
     """A great drum on its stand."""
-    a = nature.sized(170, 176, (85, 154)).shadow(92, 156, 62, 14)
+    a = sized(170, 176, (85, 154)).shadow(92, 156, 62, 14)
     a.tube('M40 154L58 60M130 154L112 60M48 130H122', 9, 'woodD')
     a.form(ell(93, 72, 52, 54), 'redD', 0, 0).form(ell(82, 72, 52, 54), 'red', 6, 4).form(ell(78, 72, 42, 46), 'paper',
             6, 0, 3.5, 0)
@@ -97,7 +95,7 @@ def drum():
 
 def stuck_sword(c='stoneL', hilt='gold'):
     """A giant sword in the ground."""
-    a = nature.sized(90, 260, (46, 236)).shadow(54, 238, 32, 10)
+    a = sized(90, 260, (46, 236)).shadow(54, 238, 32, 10)
     a.form('M30 236L32 78h28l2 158q-16 10-32 0z', c, 10, 5).line('M46 84V232', 3, 'stoneD')
     a.form('M12 70q34-10 68 0q4 8-2 14q-32-8-64 0q-6-6-2-14z', hilt, 5, 3).tube('M46 66V26', 10, 'redD')
     a.form(ell(46, 18, 10), hilt, 3, 2, 3.5)
@@ -105,7 +103,7 @@ def stuck_sword(c='stoneL', hilt='gold'):
 
 
 def crystal(c='jade', light='jadeL'):
-    a = nature.sized(130, 156, (64, 134)).shadow(70, 136, 44, 13)
+    a = sized(130, 156, (64, 134)).shadow(70, 136, 44, 13)
     for d, l in (('M24 130L14 84l16-24 18 22v50z', 'M14 84l16-24 2 70h-8z'),
                  ('M76 134l6-60 20-14 14 26-10 46z', 'M82 74l20-14-6 72-20 2z'),
                  ('M40 138L36 44 58 12l24 30-2 96q-20 8-40 0z', 'M36 44L58 12l0 128-18-2z')):
@@ -133,7 +131,7 @@ FLAGS = [partial(banner, c, s) for c, s in (
 
 def pillar():
     """A broken column with a green flame on it."""
-    a = nature.sized(90, 200, (45, 178)).shadow(52, 180, 34, 11)
+    a = sized(90, 200, (45, 178)).shadow(52, 180, 34, 11)
     a.form('M14 180v-16h62v16q-30 12-62 0z', 'stone', 5, 2).form('M24 166V74l42-6v98q-20 8-42 0z', 'stoneL', 9, 3)
     a.line('M36 84v78M52 80v82', 3, 'stone').form('M16 74q30-12 58-6v-14h-58z', 'stone', 4, 2)
     return a.form('M32 54q-8-20 6-32q2 8 6 8q0-14 8-20q14 22 6 44q-12 6-26 0z', 'jade', 4, 0,
@@ -142,7 +140,7 @@ def pillar():
 
 def dragon_bones():
     """The ribs of something large, half in the ground."""
-    a = nature.sized(430, 250, (210, 214)).shadow(222, 216, 190, 24)
+    a = sized(430, 250, (210, 214)).shadow(222, 216, 190, 24)
     a.form('M20 206q60-34 190-30q130-4 196 32q-190 20-386-2z', 'stoneL', 7, 3)
     for x, h in ((60, 110), (126, 150), (196, 168), (266, 150), (332, 106)):
         a.form(path('M% 204Q% % % %Q% % % %Q% % % %Q% % % 206z', x, x - 34, 204 - h * .6, x + 4, 204 - h, x + 26,
@@ -153,7 +151,7 @@ def dragon_bones():
 
 def dragon_skull():
     """Its head, two fires long out; a nest where the brain was."""
-    a = nature.sized(260, 210, (130, 178)).shadow(140, 180, 106, 18)
+    a = sized(260, 210, (130, 178)).shadow(140, 180, 106, 18)
     a.form('M168 70Q196 20 246 30Q214 44 210 84zM120 62Q118 14 162 2Q146 30 156 66z', 'paper3', 6, 3)
     a.form('M22 138Q34 96 92 84Q122 50 176 62Q224 78 222 128Q222 166 188 176L176 160L160 180L142 164L122 182L104 166'
            'L84 182L66 166L44 176Q16 168 22 138z', '#F0E6CF', 10, 5)
@@ -166,7 +164,7 @@ GHOST_FIRE = partial(brazier, 'jade')
 
 def boat():
     """An empty boat with a lamp."""
-    a = nature.sized(200, 150, (100, 120)).flat(ell(106, 124, 84, 16), '#3F5E76', .6)
+    a = sized(200, 150, (100, 120)).flat(ell(106, 124, 84, 16), '#3F5E76', .6)
     a.tube('M150 104V34q-4-14-20-10', 6, 'woodD').line('M130 24v12', 3).form(ell(130, 50, 12, 14), 'jadeL', 3, 2, 3.5)
     a.form('M16 88q84 26 168-8q-10 44-44 50h-84q-30-8-40-42z', 'wood', 8, 4).line('M28 104q74 20 142-6', 3.5, 'woodD')
     return a.form('M58 100q-6-40 34-42q40 4 34 40q-34 10-68 2z', 'sand', 6,

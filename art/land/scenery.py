@@ -2,12 +2,15 @@
 
 `sect.py` sets these around the map; the first screen (`screens.py`) paints with the same verbs.
 """
+import math
+import random
+import re
 from functools import cache, partial
 
-from land import nature
 from kit.ink import *
-from land.nature import bumps, limb, mass, sized
-from land.places import around, fading, gradient, ridge, rounded
+from land import nature
+from land.nature import bumps, limb, mass
+from land.places import around, fading, ridge, rounded
 
 FOLDER = 'scenery'
 HAZE = '#D5E4DA'                                       # the colour of the air, and of the sky behind all
@@ -20,12 +23,12 @@ ROCK = {                                               # summit and shoulder, ea
 
 def downwards(a, top, bottom, *stops):
     """A fill that runs from the height `top` to `bottom`, whatever it fills."""
-    return gradient(a, a._new_id(), *stops, run='gradientUnits="userSpaceOnUse" x1="0" x2="0" y1="%d" y2="%d"' % (top, bottom))
+    return gradient(a, a.new_id(), *stops, run='gradientUnits="userSpaceOnUse" x1="0" x2="0" y1="%d" y2="%d"' % (top, bottom))
 
 
 def haze(a, x, y, rx, ry, c='white', op=.8):
     """A patch of mist or light without an edge."""
-    return a.flat(ell(x, y, rx, ry), gradient(a, a._new_id(), (0, c, op), (.45, c, op * .66), (.75, c, op * .2), (1, c, 0), kind='radial'))
+    return a.flat(ell(x, y, rx, ry), gradient(a, a.new_id(), (0, c, op), (.45, c, op * .66), (.75, c, op * .2), (1, c, 0), kind='radial'))
 
 
 # --- what grows on rock ------------------------------------------------------------------------------------------

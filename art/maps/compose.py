@@ -4,6 +4,8 @@ import random
 from collections import defaultdict
 from pathlib import Path
 
+from kit.ink import mix, spline
+
 ASSETS = Path(__file__).resolve().parents[2] / 'assets'
 NOTE = '<!-- 由 art/maps/stages.py 写成；要改，改它。 -->'
 SIZES = {name: (int(w) / 160, int(foot) / 160)         # width, and height above the foot
@@ -39,10 +41,6 @@ def group(name, children, *parts, **fields):
     return tag('object', lines + '\n', name=name, **fields)
 
 
-def blend(a, b, k):
-    return '#' + ''.join('%02X' % round(int(a[i:i + 2], 16) * (1 - k) + int(b[i:i + 2], 16) * k) for i in (1, 3, 5))
-
-
 def save(file, content):
     (ASSETS / file).parent.mkdir(parents=True, exist_ok=True)
     (ASSETS / file).write_text(content + '\n', 'utf-8')
@@ -56,13 +54,6 @@ def oval(x, y, rx, ry, uneven=.1):
         turn = math.atan2(v, u)
         return math.hypot(u, v) < 1 + uneven * (math.sin(3 * turn + x) + .6 * math.sin(5 * turn + y))
     return inside
-
-
-def spline(points, steps=12):
-    """A smooth line through the points."""
-    ends = [points[0], *points, points[-1]]
-    return [tuple(b + t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a))) / 2 for a, b, c, d in zip(*four))
-            for four in zip(ends, ends[1:], ends[2:], ends[3:]) for t in (n / steps for n in range(steps))] + [points[-1]]
 
 
 def spaced(points, apart):
@@ -170,7 +161,7 @@ class Place:
         if any(word in name for word in SWAYING):
             fields.setdefault('lean', 1.2)
         if far > .2:
-            fields.setdefault('dark', blend('#000000', self.haze, min(far, 1) * .42))
+            fields.setdefault('dark', mix('#000000', min(far, 1) * .42, self.haze))
         fields.setdefault('color', None if self.light == '#FFFFFF' else self.light)
         self._sprite(self.things, name, x, y, k, flip, order=int(y * -10), **fields)
         self.taken.append((x, y, room * k))
@@ -265,9 +256,9 @@ class Place:
         for row, (k, up, pale) in enumerate(((1.3, .3, .4), (1.05, -.1, 0))):
             for n in range(math.ceil((right - left) / (4.2 * k)) + 1):
                 self.back('远岭_%d' % ((n + row) % 2 + 1), left + (n * 4.2 + row * 1.3) * k, y + up, (k, k * (.9, .75)[row]), n % 3 == 1,
-                          color=self.haze, dark=blend(ink, self.haze, pale))
+                          color=self.haze, dark=mix(ink, pale, self.haze))
         for x, up, k in ((-2.6, 2.9, .9), (3, 2.1, .7)):
-            self.back('云_2', middle + x, y + up, k, x > 0, color=blend(self.haze, self.light, .5) + 'B0', drift=(.7, 0), period=31)
+            self.back('云_2', middle + x, y + up, k, x > 0, color=mix(self.haze, .5, self.light) + 'B0', drift=(.7, 0), period=31)
 
     def stage(self, x, y, k, stone, emblem, colour):
         self.back('石台', x, y, k, color=stone)

@@ -1,30 +1,24 @@
 """Composes the main map, 80 x 80 cells of ground around the sect, and writes what the game needs of it:
 
-    sect.py                          ../assets/Maps/* and ../assets/Base/山水.xml
-    sect.py FILE.png                 a picture of all of it
-    sect.py FILE.png X Y SIZE        what a phone shows around that place; SIZE is half the height of its view
+    python3 -m maps.sect                       ../assets/Maps/* and ../assets/Base/山水.xml
+    python3 -m maps.sect FILE.png              a picture of all of it
+    python3 -m maps.sect FILE.png X Y SIZE     what a phone shows around that place; SIZE is half the height of its view
 
 Places are cells of the game: x runs to the upper right, y to the upper left, (0, 0) is the lower corner of the map.
 """
+import math
+import random
 import sys
-
 from collections import defaultdict
-from pathlib import Path
 from xml.etree import ElementTree
 
-from land import decorations
-from land import ground
-from maps import landscape
-from land import nature
-from land import places
-from land import scenery
-from maps.compose import spaced
 from kit.ink import *
 from kit.raster import Image
+from land import decorations, ground, nature, places, scenery
+from maps.compose import ASSETS, SIZES, save, spaced
 
 N = 80
 SECT = 35, 27, 25, 27                    # the clearing, free for building from the start: x, y, width, height
-ASSETS = Path(__file__).resolve().parents[2] / 'assets'
 
 
 def plots():
@@ -177,17 +171,6 @@ FAR, PEAKS, ROCK, SEA, LYING, STANDING, ABOVE = range(7)
 PLANES = ('Floor', -800), ('Floor', -700), ('Floor', -600), ('Floor', -500), ('Floor', -95), ('Default', None), ('Cloud', 0)
 
 
-def measures():
-    """Width, height and pivot of every picture."""
-    for line in (Path(__file__).parents[1] / 'index.txt').read_text('utf-8').splitlines():
-        name, *numbers = line.split()
-        if numbers[0].isdigit():
-            yield name, tuple(map(int, numbers[:4]))
-
-
-SIZES = dict(measures())
-
-
 class Dice:
     """The scatter of loose things on a cell, exactly as the engine throws it."""
 
@@ -207,17 +190,19 @@ class Dice:
         return choice[int(self.next() * len(choice))]
 
 
-class Sect(landscape.Land):
+class Sect(Collage):
     """Everything on and around the map."""
 
     def __init__(self):
-        super().__init__(8800, 6200, 4400, 640, scenery.HAZE)
+        super().__init__(8800, 6200)
+        self.flat(path('M0 0h%v%h%z', self.w, self.h, -self.w), scenery.HAZE)
+        self.things = []
         self.taken, self.shown, self.rocks, self.falls = defaultdict(list), [], [], []
         self.random = random.Random(7)
 
     def at(self, x, y):
         """The pixel of a place."""
-        return self.P(N - y, N - x)
+        return 4400 + (x - y) * 64, 640 + (2 * N - x - y) * 32
 
     def set(self, name, x, y, k=1, flip=False, plane=STANDING, op=1, front=0, room=0):
         """Places a picture; front: by how many cells it is drawn later (+) or earlier (-) than its place."""
@@ -255,7 +240,7 @@ class Sect(landscape.Land):
     def fits(self, name, x, y, k, room):
         """Nothing grows that would hide a way, water or the clearing."""
         return not within(x, y, SECT, .3) and self.free(x, y, room) \
-            and not any(self.seen(x + t, y + t) for t in range(1, int(SIZES[name][3] * k / 80) + 1))
+            and not any(self.seen(x + t, y + t) for t in range(1, int(SIZES[name][1] * k * 2) + 1))
 
     def free(self, x, y, room):
         cx, cy = int(x) // 4, int(y) // 4
@@ -282,7 +267,7 @@ class Sect(landscape.Land):
         jobs, shore = [], ground.ORDER.index(ground.BANK)
         for x in range(N + 1):
             for y in range(N + 1):
-                if self._visible(N - y, N - x):
+                if self._visible(x, y):
                     around = [ground.ORDER.index(name) if name else -1
                               for name in (land(x, y), land(x, y - 1), land(x - 1, y - 1), land(x - 1, y))]
                     found = {place for place in around if place >= 0}
@@ -294,7 +279,7 @@ class Sect(landscape.Land):
             self.put(ground.PICTURES[piece], *self.at(x, y))
         for x in range(N - 1, -1, -1):
             for y in range(N - 1, -1, -1):
-                if land(x, y) and self._visible(N - y, N - x):
+                if land(x, y) and self._visible(x, y):
                     self._strew(x, y)
 
     def _strew(self, x, y):
@@ -308,8 +293,8 @@ class Sect(landscape.Land):
             detail = dice.pick(ground.DETAILS[name])
             self.put(ground.PICTURES[detail], px, py, 1, dice.next() < .5)
 
-    def _visible(self, i, j):
-        (x, y), (left, top, right, bottom) = self.P(i, j), self.view
+    def _visible(self, *place):
+        (x, y), (left, top, right, bottom) = self.at(*place), self.view
         return left - 300 < x < right + 300 and top - 150 < y < bottom + 150
 
     def draw(self, left, top, right, bottom):
@@ -539,7 +524,7 @@ def sheet(name, signs, cell, size):
     """Writes the tiles of a map: cell(x, y) gives the sign of a cell or none."""
     rows = [''.join(cell(x, y) or '.' for x in range(size)) for y in range(size - 1, -1, -1)]
     legend = ''.join('%s ground/%s\n' % pair for pair in signs)
-    (ASSETS / 'Maps' / ('%s.txt' % name)).write_text(legend + '\n' + '\n'.join(rows) + '\n', 'utf-8')
+    save('Maps/%s.txt' % name, legend + '\n' + '\n'.join(rows))
 
 
 def distance(plane, name, x, y):
@@ -555,9 +540,19 @@ def distance(plane, name, x, y):
     return min(.26, max(0, (max(x - 64, y - 54, 10 - x, 4 - y)) * .016))
 
 
+def in_world(x, y):
+    """A place of the map in the units of the game."""
+    return .4 * (x - y), .2 * (x + y) - .1
+
+
+def position(x, y, up=0):
+    wide, height = in_world(x, y)
+    return 'position="%s %s"' % (round(wide, 2), round(height + up, 2))
+
+
 def sprite(plane, front, name, x, y, k, flip, op):
     """A picture as an object of the game."""
-    wide, height = .4 * (x - y), .2 * (x + y) - .1
+    _, height = in_world(x, y)
     layer, order = PLANES[plane]
     facts = dict(picture=name)
     if layer != 'Default':
@@ -582,8 +577,7 @@ def sprite(plane, front, name, x, y, k, flip, op):
     else:
         kind = 'Sprite'
     scale = ' scale="%s %s"' % (round(k, 2), round(k, 2)) if round(k, 2) != 1 else ''
-    return 'position="%s %s"%s><%s %s/></object>' % (
-        round(wide, 2), round(height, 2), scale, kind, ' '.join('%s="%s"' % fact for fact in facts.items()))
+    return '%s%s><%s %s/></object>' % (position(x, y), scale, kind, ' '.join('%s="%s"' % fact for fact in facts.items()))
 
 
 def grounds():
@@ -595,7 +589,7 @@ def grounds():
             facts = ' water="true"' * (name in ground.WATERS) + ' meadow="true"' * (name in ground.GREEN)
             details = '|'.join('ground/' + detail for detail in ground.DETAILS.get(name, ()))
             lines.append('    <r tile="ground/%s"%s%s/>' % (name, facts, details and ' details="%s"' % details))
-    (ASSETS / 'Maps' / '地面.xml').write_text('\n'.join([*lines, '  </grounds>', '</GroundSet>', '']), 'utf-8')
+    save('Maps/地面.xml', '\n'.join([*lines, '  </grounds>', '</GroundSet>']))
 
 
 def air():
@@ -615,8 +609,7 @@ def living():
     """What the air carries, as objects of the game; Base/空中.xml says how each kind looks."""
     for kind, x, y, r in air():
         up = .9 if kind in ('花瓣', '落叶', '浮光') else .55 if kind == '炉烟' else 0
-        yield 'base="Base/空中/%s" position="%s %s"><Particles area="%s %s"/></object>' % (
-            kind, round(.4 * (x - y), 2), round(.2 * (x + y) - .1 + up, 2), round(r * .8, 1), round(r * .4, 1))
+        yield 'base="Base/空中/%s" %s><Particles area="%s %s"/></object>' % (kind, position(x, y, up), round(r * .8, 1), round(r * .4, 1))
     yield 'base="Base/空中/鹤群"/>'
     yield 'base="Base/空中/日光" position="0.8 25"/>'
 
@@ -630,7 +623,6 @@ def group_of(plane, x, y):
 
 
 def write(m):
-    (ASSETS / 'Maps').mkdir(exist_ok=True)
     grounds()
     signs = [(sign, name) for name, sign in SIGNS.items()]
     sheet('宗门地面', signs, lambda x, y: SIGNS.get(land(x, y)), N)
@@ -642,8 +634,7 @@ def write(m):
         plane, depth, name, x, y, *rest = thing
         groups[group_of(plane, x, y)].append(sprite(plane, depth, name, x, y, *rest))
     for x, y in m.falls:
-        groups[group_of(STANDING, x, y)].append('base="Base/空中/水雾" position="%s %s"><Particles order="%d"/></object>' % (
-            round(.4 * (x - y), 2), round(.2 * (x + y) - .1, 2), -2 * (x + y)))
+        groups[group_of(STANDING, x, y)].append('base="Base/空中/水雾" %s><Particles order="%d"/></object>' % (position(x, y), -2 * (x + y)))
     groups['空中'] = living()
     lines = ['<!-- 宗门四周的山水草木，由 art/maps/sect.py 写成；要改，改它。 -->', '<object name="山水">']
     for group, things in groups.items():
@@ -652,7 +643,7 @@ def write(m):
             lines.append('    <WildGrowth%s/>' % (' untilBuilt="true"' * (group == '花草')))
         lines += ['    <object name="%d" %s' % pair for pair in enumerate(things)]
         lines.append('  </object>')
-    (ASSETS / 'Base' / '山水.xml').write_text('\n'.join([*lines, '</object>', '']), 'utf-8')
+    save('Base/山水.xml', '\n'.join([*lines, '</object>']))
 
 
 if __name__ == '__main__':

@@ -1,10 +1,12 @@
-"""Composes the places of all modes and writes them to ../assets (docs/places.md): stages.py [FUNCTION ...]
+"""Composes the places of all modes and writes them to ../assets (docs/places.md): python3 -m maps.stages [FUNCTION ...]
 
 The fight of an arena is at the origin. A tall phone sees 3.2 units to each side of it and a tablet 5.3; the cards of the
 team cover what lies below y = -4.3.
 """
+import math
 import sys
 
+from kit.ink import spline
 from maps.compose import *
 
 ARENA = -7, -8.5, 7, 5

@@ -2,9 +2,12 @@
 
 SITTERS are the people alone; a painting sets them into a place. screens.py and portraits.py cut their pictures from both.
 """
+import math
+import random
 from functools import partial
 
 from kit.gongbi import *
+from kit.ink import *
 
 JADE, RED, AZURE = ('#7FD0B0', '#1F6E62'), ('#EE6A48', '#9A2226'), ('#9ED2F2', '#3F74B8')
 LILAC, PINK = ('#E6D6F7', '#8F6BC4'), ('#F08FA4', '#FFF0EE')

@@ -1,15 +1,9 @@
-"""Portraits for dialogues: busts of the pigeon 鸽老 and of figures on 360 x 360; the special disciples' come from keyart.py.
-
-`bust(parts)` takes the parts of a dressed figure, as people.man and people.woman put them together.
-"""
+"""Portraits for dialogues: busts of the pigeon 鸽老 and of figures on 360 x 360; the special disciples' come from keyart.py."""
 from functools import partial
 
-from people import body
-from people import clothes
-from people import faces
-from people import hair
-from paintings import keyart
 from kit.ink import *
+from paintings import keyart
+from people import body, clothes, faces, hair
 
 FOLDER = 'portraits'
 SIZE = 360
@@ -40,7 +34,7 @@ def _framed(art, place, ground='paper2', rim='gold'):
 
 
 def village_chief():
-    return dressed(faces.HEADS['tou_1'], clothes.SKINS.get('yif_1', clothes.robe), hair.village_chief,
+    return dressed(faces.HEADS['tou_1'], clothes.village_chief, hair.village_chief,
                    faces.SKINS['mei_1'], faces.chief_beard)
 
 

@@ -5,10 +5,11 @@ a wall, two chests in the niches of a reward floor; PLACES gives their middles a
 """
 from functools import partial
 
-from paintings import screens
-from land.props import ROOF, WALL
 from kit.ink import *
 from kit.ornament import *
+from land.props import ROOF, WALL
+from paintings import screens
+from paintings.scene import Scene, crane
 
 FOLDER = 'towers'
 W, EAVE, FLOOR = 720, 112, 380                         # width; lower edge of the roof; height of a storey
@@ -92,8 +93,8 @@ def chest(root, opened=False):
 def ground(root):
     """Sky and far peaks in the colours of the root."""
     sky, low, floor, light = screens.TOWERS[root]
-    a = screens.Scene(1080, 2340).sky(sky, (620, mix(sky, .45, low)), (1240, low), (1800, mix(low, .35, light)))
-    a.sun(820, 400, 90, 'glow', light).peaks(1150, mix(low, .5, sky), (60, 1, 1.5), (1010, 0, 1.3, 1)).put(screens.crane, 250, 420, .6, True)
+    a = Scene(1080, 2340).sky(sky, (620, mix(sky, .45, low)), (1240, low), (1800, mix(low, .35, light)))
+    a.sun(820, 400, 90, 'glow', light).peaks(1150, mix(low, .5, sky), (60, 1, 1.5), (1010, 0, 1.3, 1)).put(crane, 250, 420, .6, True)
     a.peaks(2180, mix(low, .35, sky), (120, 1, 2.4), (980, 2, 2.5, 1), (560, 0, 1.8))
     return a.mist((150, 700, 1, 1.3), (900, 1200, 1, 1.5, 1), (220, 1720, 1, 1.5), (860, 2240, 2, 1.8, 1), (240, 2290, 2, 1.8), op=.7)
 

@@ -5,9 +5,8 @@ by a function with the argument view='front' or 'back'. So any hair, clothes and
 """
 from kit.ink import *
 
-FOLDER = 'body'
-PREVIEW = True                                     # only for looking: the game dresses its figures itself
 W, H = 256, 320                                    # soles at y = 300
+MIRROR = 'transform="translate(256) scale(-1 1)"'
 
 JOINTS = {                                         # part: (x, y, parent); a part turns around it, children follow
     'hip': (128, 232, None), 'torso': (128, 232, 'hip'), 'skirt': (128, 228, 'torso'),
@@ -17,13 +16,17 @@ JOINTS = {                                         # part: (x, y, parent); a par
     'legL': (116, 238, 'hip'), 'shinL': (115, 262, 'legL'), 'footL': (114, 286, 'shinL'),
     'legR': (140, 238, 'hip'), 'shinR': (141, 262, 'legR'), 'footR': (142, 286, 'shinR'),
     'hairBack': (128, 100, 'head'), 'face': (128, 166, 'head'), 'eyes': (124, 122, 'head'), 'brows': (124, 102, 'head'),
-    'mouth': (120, 146, 'head'), 'hairFront': (128, 100, 'head'), 'sword': (166, 236, 'handR'),
+    'mouth': (120, 146, 'head'), 'hairFront': (128, 100, 'head'),
+    'hairL': (84, 128, 'head'), 'hairR': (172, 128, 'head'), 'hairTail': (128, 58, 'head'),
+    'sash': (128, 230, 'skirt'), 'glow': (128, 232, 'torso'), 'glowBack': (128, 232, 'torso'),
+    'sword': (166, 236, 'handR'), **dict.fromkeys(('spear', 'hammer', 'axe', 'broom'), (167, 248, 'handR')),
+    **dict.fromkeys(('bow', 'basket'), (89, 248, 'handL')),
 }
 ORDER = dict(                                      # from behind to the front
-    front='''hairBack armL foreL handL legL shinL footL legR shinR footR neck torso skirt
-             face mouth eyes brows hairFront sword handR armR foreR'''.split(),
-    back='''sword handR armR foreR handL armL foreL legL shinL footL legR shinR footR neck torso skirt
-            face hairBack hairFront'''.split())
+    front='''glowBack hairL hairR hairTail hairBack bow basket armL foreL handL legL shinL footL legR shinR footR neck torso
+             skirt sash face mouth eyes brows hairFront sword spear hammer axe broom handR armR foreR glow'''.split(),
+    back='''glowBack sword spear hammer axe broom handR armR foreR handL bow basket armL foreL legL shinL footL legR shinR
+            footR neck torso skirt sash face hairBack hairFront glow hairL hairR hairTail'''.split())
 
 WALK = dict(legL=26, shinL=-8, legR=-24, shinR=-14, armL=-22, foreL=-8, armR=24, foreR=10, torso=-3, head=3, skirt=2)
 WORK = dict(armR=62, foreR=52, armL=48, foreL=30, torso=-8, head=4, legL=10, legR=-8)
@@ -57,16 +60,6 @@ def figure(parts, view='front', pose={}, shadow=True):
     return a
 
 
-def pictures(skins, back=True):
-    """The PICTURES of skin functions {name: function}: the front view, and the back view as name_back."""
-    table = {}
-    for name, skin in skins.items():
-        table[name] = lambda skin=skin: figure(skin(), shadow=False)
-        if back:
-            table[name + '_back'] = lambda skin=skin: figure(skin(view='back'), 'back', shadow=False)
-    return table
-
-
 def head(skin='skin', view='front', man=False):
     """Neck, face and hands. Above the cheeks the outline is fixed; a man has a jaw, a stronger neck and no rouge."""
     neck, face, hands = part('neck'), part('face'), {}
@@ -85,6 +78,3 @@ def head(skin='skin', view='front', man=False):
         a = hands[name] = part(name).g('transform="translate(%s 248) scale(%s 1)"' % (128 + side * 39, side))
         a.form('M-6 -8Q2 -11 7 -5Q10 3 6 8Q0 11 -4 6L-5 3Q-10 4 -10 0Q-9 -4 -6 -8z', skin, 2, 0, 3.6, 0, cls='k0', **SK).end()
     return {'neck': neck, 'face': face, **hands}
-
-
-PICTURES = pictures({'tou_y': head})

@@ -3,26 +3,15 @@
 An outfit is a function with the argument view that puts pieces (sleeves, legs, top, skirt, belt ...) on a `Wear`.
 Its classes for recolouring: k1 main colour, k2 trim and sash (k2s where it is a line), k5 boots, k0 skin.
 Knees bend loosely, so every hem hides them (y 260 or lower). Arms: foreX is drawn over armX, both open at the elbow.
-Besides the parts of body.py the rig (rigs/format.md) has places for `sash` (swings at the waist), `glowBack` (behind
+Besides limbs and trunk there are places for `sash` (swings at the waist), `glowBack` (behind
 everything; capes hang there, as short as the knee), `glow` (before everything) and `lap` (the skirt of who sits).
 """
+import math
 import re
 from functools import partial
 
-from people import body
-from people.body import part
 from kit.ink import *
-
-FOLDER = 'clothes'
-PREVIEW = True
-
-for _view, _order in body.ORDER.items():               # the rig's own places, unless body.py has them already
-    for _name, _before in (('glowBack', _order[0]), ('sash', 'face'), ('glow', None)):
-        if _name not in _order:
-            _order.insert(_order.index(_before) if _before else len(_order), _name)
-for _name, _joint in dict(sash=(128, 230, 'skirt'), glow=(128, 232, 'torso'), glowBack=(128, 232, 'torso')).items():
-    body.JOINTS.setdefault(_name, _joint)
-
+from people.body import MIRROR, part
 
 class Wear(dict):
     """Clothes in the making, {part: Art}. w('torso') is the canvas of that part, begun on the first call."""
@@ -45,7 +34,6 @@ def flip(d):
 
 
 SIDES = ('L', flip), ('R', str)                        # limbs are drawn as the right one and mirrored for the left
-MIRROR = 'transform="translate(256) scale(-1 1)"'
 
 
 def fluffy(points, k=.45):
@@ -80,12 +68,6 @@ def lobes(start, x0, x1, y, depth, n, arc=0):
         d += path('L% Q% %Q% %', (a, edge(a)), (a, low - depth * .3), ((a + b) / 2, low), (b, low - depth * .3),
                   (b, edge(b)))
     return d + 'z'
-
-
-def star(x, y, r):
-    """A star with four points."""
-    return path('M%Q% %Q% %Q% %Q% %z', (x, y - r), (x, y), (x + r, y), (x, y), (x, y + r), (x, y), (x - r, y), (x, y),
-                (x, y - r))
 
 
 def plum(x, y, r=4):
@@ -353,7 +335,7 @@ def breastplate(w, c, rim='gold', cloth='red'):
     scales += band('M104 170Q127 186 152 170', cloth)
     top(w, c, scales)
     x = 126 if w.front else 128
-    w('torso').form(ell(x, 198, 12), rim, 3, 0, 4).flat(star(x, 198, 11), 'white')
+    w('torso').form(ell(x, 198, 12), rim, 3, 0, 4).flat(sparkle(x, 198, 11), 'white')
     plates = ('M98 226L86 260Q98 266 112 266L116 230z', 'M158 226L170 260Q158 266 144 266L140 230z')
     for d in plates if w.front else plates + ('M112 228L108 264Q128 270 148 264L144 228z',):
         w('skirt').form(d, c, 4, 0, 4.5, 0, inside=stroke('M80 240H180M80 251H180', 3)
@@ -781,7 +763,7 @@ def iron_armour(plate='slateL', cloth='red', rim='gold', cloak=None, boot='ink2'
     shoulder_plates(w, plate, rim)
     belt(w, mix(cloth, .4), rim)
     if cloak:
-        cape(w, cloak, rim, area(star(128, 206, 18), rim), collar=False, blown=True)
+        cape(w, cloak, rim, area(sparkle(128, 206, 18), rim), collar=False, blown=True)
     lap(w, cloth, plate, plate)
     return w
 
@@ -821,12 +803,12 @@ def starry(main='#39406E', rim='slateL', view='front'):
     """A night sky with the moon on wide sleeves."""
     w = Wear(view)
     legs(w, 'slateD', 'ink')
-    stars = area(star(172, 250, 8) + star(158, 234, 5) + star(182, 236, 5), 'goldL')
+    stars = area(sparkle(172, 250, 8) + sparkle(158, 234, 5) + sparkle(182, 236, 5), 'goldL')
     wide_sleeves(w, main, rim, long=True, inside=stars)
     moon = area('M122 188A15 15 0 1 0 140 208A12 12 0 0 1 122 188z', 'goldL') if not w.front else ''
     top(w, main, crossed(w, rim) + moon)
-    lower(w, main, 285, 48, rim, 10, area(star(104, 262, 9) + star(124, 248, 5) + star(146, 266, 10) + star(122, 276, 5)
-                                          + star(156, 246, 5), 'goldL'), folds=False)
+    lower(w, main, 285, 48, rim, 10, area(sparkle(104, 262, 9) + sparkle(124, 248, 5) + sparkle(146, 266, 10) + sparkle(122, 276, 5)
+                                          + sparkle(156, 246, 5), 'goldL'), folds=False)
     capelet(w, mix(main, .3), rim, 'goldL')
     girdle(w, 'violet', knot='goldL')
     lap(w, main, rim, 'violet')
@@ -941,7 +923,7 @@ def silver_bells(main='#39406E', trim='red', silver='stoneL', view='front'):
     legs(w, 'ink2', 'red', bands=main)
     sleeves(w, main, trim)
     for side, turn in SIDES:
-        w('fore' + side).line(turn('M152 218L172 215'), 8).line(turn('M152 218L172 215'), 4, silver)
+        w('fore' + side).cord(turn('M152 218L172 215'), 8, 4, silver)
     top(w, main, crossed(w, trim))
     lower(w, main, 264, 48, trim, 12, stroke('M92 246Q128 258 164 246', 5, 'goldL'), folds=True)
     w('torso').tube('M103 174Q100 206 127 208Q154 206 152 174', 8, silver, 4.5)
@@ -1034,12 +1016,12 @@ def moon_fairy(main='white', pale='#CFE0F2', deep='#7F9CCB', view='front'):
     """Moonlight silk with stars and a floating ribbon."""
     w = Wear(view)
     legs(w, 'white', deep)
-    wide_sleeves(w, main, deep, long=True, inside=area(star(168, 246, 8), 'goldL'))
+    wide_sleeves(w, main, deep, long=True, inside=area(sparkle(168, 246, 8), 'goldL'))
     hanging_ribbons(w, pale)
     floating_ribbons(w, pale)
     top(w, main, area('M90 196H166V250H90z', pale) + band('M96 195Q126 202 162 195', 'goldL', 7)
         + (shirt_collar() if w.front else ''))
-    stars = area(star(100, 268, 9) + star(128, 254, 7) + star(154, 270, 9), 'white')
+    stars = area(sparkle(100, 268, 9) + sparkle(128, 254, 7) + sparkle(154, 270, 9), 'white')
     lower(w, pale, 287, 52, deep, 10, stars, soft=True, flare=5)
     capelet(w, deep, 'goldL', 'white')
     if w.front:
@@ -1053,7 +1035,7 @@ def moon_fairy(main='white', pale='#CFE0F2', deep='#7F9CCB', view='front'):
 def sparks(w, c, *places):
     """Stars of light, each (x, y, size), before the wearer."""
     for x, y, r in places:
-        w('glow').flat(star(x, y, r), c)
+        w('glow').flat(sparkle(x, y, r), c)
 
 
 def glitter(c='white', view='front'):
@@ -1140,7 +1122,7 @@ def groom(view='front'):
     lower(w, 'red', 282, 42, 'gold', 11, cloud(106, 262) + cloud(146, 258), folds=False)
     belt(w, 'gold', 'jade')
     if w.front:
-        w('torso').line('M103 178L150 226', 13).line('M103 178L150 226', 7, 'redL')
+        w('torso').cord('M103 178L150 226', 13, 7, 'redL')
         blossom(w('torso'), 125, 201, 9.5, 'redL', 'goldL')
     lap(w, 'red', 'gold', 'ink')
     return w
@@ -1363,130 +1345,3 @@ SKINS = {
     '玄冥老人_1_1_yifu_1': dark_turtle,
     'yif_1': village_chief,
 }
-
-
-# --- things in the hand: the grip lies at (167, 248) in the right hand, at (89, 248) in the left ---------------------
-
-def held(name):
-    """The canvas of a thing; the rig finds it by this name."""
-    if name not in body.JOINTS:
-        left = name in ('bow', 'basket')
-        body.JOINTS[name] = (89, 248, 'handL') if left else (167, 248, 'handR')
-        for order in body.ORDER.values():
-            order.insert(order.index('armL' if left else 'handR'), name)
-    return part(name)
-
-
-def sword(view='front'):
-    a = part('sword')
-    a.form('M161 232L158 150L166 134L174 150L171 232z', '#DDE8EA', 0, 0, 4.5,
-           inside=area('M166 130v104h12V130z', 'slateL', .8))
-    a.form('M150 230h32l-4 9h-24z', 'gold', 3, 0, 4).form('M161 239h10v20h-10z', 'woodD', 0, 0, 4)
-    return {'sword': a.line('M166 262v8', 4, 'red').form(ell(166, 262, 6, 5), 'jade', 2, 0, 3.5)}
-
-
-def spear(view='front'):
-    a = held('spear').tube('M167 312V100', 6, 'wood', 4)
-    a.form('M158 100Q154 70 167 40Q180 70 176 100z', '#DDE8EA', 0, 0, 4.5,
-           inside=area('M167 36v66h16V36z', 'slateL', .8))
-    a.form('M158 98h18l8 22l-8 -4l-4 13l-5 -9l-6 9l-2 -13l-9 4z', 'red', 3, 0, 4)
-    a.form('M158 93h18v9h-18z', 'gold', 0, 0, 4)
-    return {'spear': a}
-
-
-def bow(view='front', drawn=False):
-    """Drawn, it has an arrow on its string."""
-    a = held('bow').line('M103 190L165 248L103 306' if drawn else 'M103 186V310', 3.2, 'ink2')
-    if drawn:
-        a.line('M164 248H46', 7).line('M164 248H46', 2.6, 'woodL').form('M54 240L34 248L54 256z', 'slateL', 0, 0, 4)
-        a.form('M152 241h13l-4 7 4 7h-13l4-7z', 'red', 0, 0, 3.5)
-        a.tube('M103 190Q82 194 87 220Q94 236 86 248Q94 260 87 276Q82 302 103 306', 7.5, 'wood', 4.5)
-        return {'bow': a.form('M80 236h13v24h-13z', 'red', 0, 0, 4)}
-    a.tube('M103 186Q86 192 92 218Q98 234 90 248Q98 262 92 278Q86 304 103 310', 7.5, 'wood', 4.5)
-    return {'bow': a.form('M83 236h13v24h-13z', 'red', 0, 0, 4)}
-
-
-def gauntlets(view='front'):
-    """Iron fists: they stand in for the bare hands."""
-    hands = {}
-    for side, x in (('L', 89), ('R', 167)):
-        a = hands['hand' + side] = part('hand' + side)
-        a.form(path('M% 236h22l3 12q0 13 -14 14q-14 -1 -14 -14z', x - 11), 'gold', 4, 4, 4.5)
-        a.line(path('M% 250v10M% 251v10M% 250v10', x - 6, x, x + 6), 3)
-        a.form(path('M% 232h24v8h-24z', x - 12), 'red', 0, 0, 4)
-    return hands
-
-
-def fan(view='front'):
-    """A feather fan for spells."""
-    quills = stroke('M167 232L134 186M167 232L148 164M167 232V146M167 232L186 164M167 232L200 186', 3, 'paper3')
-    a = held('fan').form('M167 232Q126 214 124 176Q132 182 136 176Q136 156 146 148Q150 158 156 156Q158 140 167 134'
-                         'Q176 140 178 156Q184 158 188 148Q198 156 198 176Q202 182 210 176Q208 214 167 232z',
-                         'white', 5, 0, 5, inside=quills)
-    a.form('M149 218Q167 202 185 218Q180 232 167 238Q154 232 149 218z', 'jade', 3, 0, 4)
-    return {'fan': a.tube('M167 236V262', 6, 'woodD', 4).line('M167 268v12', 4.5, 'red')}
-
-
-def writing_brush(view='front'):
-    """A man-high brush that writes spells into the air."""
-    a = held('brushpen').tube('M167 300V176', 7, 'wood', 4.5)
-    a.form('M155 176Q150 148 170 120Q184 150 179 176z', 'white', 4, 0, 5,
-           inside=area('M144 152Q168 160 190 146V110H144z', 'ink'))
-    a.form('M156 172h22v12h-22z', 'gold', 2, 0, 4).form(ell(167, 300, 7, 6), 'jade', 2, 0, 4)
-    return {'brushpen': a}
-
-
-def hammer(view='front'):
-    a = held('hammer').tube('M167 264V196', 7, 'wood', 4)
-    a.form('M147 172h36q7 0 7 7v20q0 7 -7 7h-36q-9 -6 -9 -17t9 -17z', 'slate', 5, 3, 5).line('M174 174v30', 3.5)
-    return {'hammer': a}
-
-
-def axe(view='front'):
-    a = held('axe').tube('M167 266V178', 7, 'wood', 4)
-    a.form('M175 180L152 184Q138 178 130 168Q124 196 136 216Q143 206 153 204L175 206z', 'slateL', 4, 0, 5,
-           inside=stroke('M130 168Q124 196 136 216', 14, 'white'))
-    return {'axe': a}
-
-
-def hoe(view='front'):
-    a = held('hoe').tube('M167 300V150', 7, 'woodL', 4)
-    a.form('M178 146L160 142Q130 150 120 186L138 192Q146 168 178 164z', 'slate', 4, 3, 5)
-    return {'hoe': a}
-
-
-def broom(view='front', low=258):
-    """Held with the twigs down; they begin at y = low."""
-    a = held('broom').tube(path('M167 %V%', low + 4, low - 108), 6, 'wood', 4)
-    a.form(path('M159 %h16q6 24 18 46q-26 8 -52 0q12 -22 18 -46z', low), 'sand', 4, 0, 5,
-           inside=stroke(path('M163 %l-8 44M167 %v44M171 %l8 44', low + 8, low + 8, low + 8), 3.2, 'soil'))
-    return {'broom': a.form(path('M157 %h20v10h-20z', low - 2), 'red', 0, 0, 4)}
-
-
-def basket(view='front'):
-    """A basket of herbs on the arm."""
-    handle = 'M60 262Q64 222 89 222Q114 222 118 262'
-    a = held('basket').line(handle, 10).line(handle, 4, 'woodL')
-    a.form('M66 262Q58 246 70 240Q76 246 78 254Q80 238 92 236Q96 246 92 256Q102 242 112 246Q114 256 106 264z', 'leaf',
-           3, 0, 4)
-    a.form('M54 260H124Q122 288 110 296H68Q56 288 54 260z', 'woodL', 5, 0, 5,
-           inside=stroke('M50 274H130M52 286H128M72 262V300M89 262V300M106 262V300', 3.2, 'wood'))
-    return {'basket': a.form('M52 256h74v9h-74z', 'wood', 0, 0, 4)}
-
-
-HELD = {'剑': sword, '枪': spear, '弓': bow, '拳套': gauntlets, '羽扇': fan, '大笔': writing_brush,
-        '锤': hammer, '斧': axe, '锄': hoe, '扫帚': broom, '竹篮': basket}
-
-
-def picture(skin, view='front'):
-    """The clothes alone; the lap is in the file for the rig, but not seen."""
-    parts = skin(view=view)
-    a = body.figure(parts, view, shadow=False)
-    if 'lap' in parts:
-        a.g('class="p" id="lap" display="none"').add(parts['lap'].body()).end()
-    return a
-
-
-PICTURES = {name + end: partial(picture, skin, view)
-            for name, skin in SKINS.items() for end, view in (('', 'front'), ('_back', 'back'))}
-PICTURES.update((name, partial(picture, thing)) for name, thing in HELD.items())

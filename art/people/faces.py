@@ -1,16 +1,14 @@
-"""Eyes (yanj), brows (meim), mouths, moods, and heads in several skins.
+"""Eyes (yanj), brows (meim), mouths, and heads in several skins.
 
-Eyes sit at x 103 and 141, y 123. A mood changes only lids, brows and mouth, so it fits every face: see `MOODS`.
+Eyes sit at x 103 and 141, y 123.
 `HEADS` are body.head in other skins, or with the marks of age or of a special disciple.
 """
 from functools import partial
 
-from people import body
-from people.body import part, pictures
 from kit.ink import *
+from people import body
+from people.body import part
 
-FOLDER = 'faces'
-PREVIEW = True
 DARK = '#3B302E'
 EYES = (103, 7, -1), (141, 8, 1)                   # x, half the width, the outer side
 
@@ -222,36 +220,6 @@ gasp = partial(open_mouth, ell(120, 150, 4.5, 6))
 snore = partial(open_mouth, ell(120, 149, 3.6, 3))
 
 
-# --- moods -------------------------------------------------------------------------------------------------------
-
-def tired_lids(skin='skin', view='front'):
-    """Heavy lids over any eyes and weary brows: give it the skin of the head."""
-    a = part('brows')
-    for x, w, side in EYES:
-        lid = path('M% 122Q% 106 % 105Q% 106 % 122z', x - w - 4, x - w - 3, x, x + w + 3, x + w + 4)
-        a.flat(lid, skin, cls='k0')
-        a.brush((x - w - 4, 122, x, 119, x + w + 4, 122, 4.4)).brush((x - w, 138, x, 141, x + w, 138, 2.2), c='skinD')
-    return {'brows': a.brush((90, 107, 100, 98, 113, 100, 3.6), (132, 100, 146, 98, 157, 107, 3.6), c=DARK)}
-
-
-def mood(name, girl=False, skin='skin', view='front'):
-    """The parts of a face in a mood; put them on after the disciple's own eyes and brows."""
-    if name == '开心':
-        return {**arcs(-15, girl), **brows(-4, -12, -3, 3.4), **grin()}
-    if name == '疲惫':
-        return {**tired_lids(skin), **wavy()}
-    if name == '生气':
-        return {**brows(8, 1, -5, 6), **shout()}
-    if name == '睡着':
-        return {**arcs(9, girl, y=124), **brows(0, -5, 0, 3), **snore()}
-    if name == '惊讶':
-        return {**brows(-8, -15, -7, 3.6), **gasp()}
-    return {**brows(-4, -2, 4, 3.6), **pout()}         # 难过
-
-
-MOODS = '开心', '疲惫', '生气', '睡着', '惊讶', '难过'
-
-
 # --- heads -------------------------------------------------------------------------------------------------------
 
 def head(skin='skin', shade='skinD', mark=None, view='front', man=False):
@@ -273,7 +241,7 @@ def wrinkles(a):
 def long_ears(a):
     """The long ears of a saint, with a golden ring."""
     a.form('M169 113Q180 110 180 124Q180 134 179 144Q177 153 171 151Q166 147 167 134z', 'skin', 3, 0, 4, 0, **SK)
-    a.line(ell(174, 155, 4), 6).line(ell(174, 155, 4), 2.6, 'gold')
+    a.cord(ell(174, 155, 4), 6, 2.6, 'gold')
 
 
 def round_cheeks(a):
@@ -282,9 +250,6 @@ def round_cheeks(a):
 
 WHEAT, TAN, PALE = '#F3C9A0', '#D79E72', '#FDEBDD'
 HEADS = {
-    'tou_y_2': partial(head, WHEAT, '#CF9468'),
-    'tou_y_3': partial(head, TAN, '#AC6E48'),
-    'tou_y_4': partial(head, PALE, '#E6B8A4'),
     '素女_1_1_tou_1': partial(head, PALE, '#E6B8A4'),
     '金蝉子_1_1_tou_1': partial(head, mark=long_ears, man=True),
     '白泽仙子_1_1_tou_1': partial(head, PALE, '#E6B8A4'),
@@ -292,7 +257,6 @@ HEADS = {
     '烈阳子_1_1_tou_1': partial(head, '#E8B284', '#BE7C50', man=True),
     '玄冥老人_1_1_tou_1': partial(head, '#F6DCC8', '#D0A08A', wrinkles, man=True),
     'tou_1': partial(head, WHEAT, '#CF9468', wrinkles, man=True),
-    '婴儿_1_1_tou_1': partial(head, mark=round_cheeks),
 }
 
 
@@ -394,20 +358,10 @@ SKINS = {
     '玄冥老人_1_1_meim_1': partial(shaped, BUSHY, 'stoneD'),
     'huz_1': chief_beard,
     'mei_1': partial(shaped, BUSHY, '#A89C8A'),
-    '婴儿_1_1_yanj_1': partial(eyes, 'wood', shape='big'),
-    '婴儿_1_1_meim_1': partial(brows, -2, -5, -1, 3, '#7C4A34', 6),
 
     '嘴_微笑': smile,
     '嘴_开口': laugh,
     '嘴_大笑': grin,
-    '嘴_猫': cat_smile,
     '嘴_得意': smirk,
-    '嘴_噘嘴': pout,
-    '嘴_累': wavy,
     '嘴_喊': shout,
-    '嘴_惊': gasp,
-    '嘴_打呼': snore,
 }
-for _name in MOODS:
-    SKINS['心情_' + _name] = partial(mood, _name)
-PICTURES = {**pictures(SKINS, back=False), **pictures(HEADS)}

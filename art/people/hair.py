@@ -7,23 +7,14 @@ free: y 108 to 160, x 92 to 162. Class k4 is the hair colour (k4s where it is a 
 A hairstyle is a function that puts locks and ornaments on a `Hair` in painting order. Costumes: quality 2 has one
 striking ornament, 3 changes the silhouette, 4 does both and shines.
 """
-from people import body
-from people.body import part, pictures
-from kit.ink import *
+import math
 
-FOLDER = 'hair'
-PREVIEW = True
+from kit.ink import *
+from people.body import MIRROR, part
+
 SHINE = '#FFF6DC44'                                # the brush strokes of light on hair
 HAIR = dict(cls='k4', heavy=0)                     # form(..., **HAIR): every lock
-MIRROR = 'transform="translate(256) scale(-1 1)"'
 SIDES = ('hairL', ''), ('hairR', MIRROR)           # the swinging parts beside the cheeks: draw the left one
-
-# The swinging parts: behind the body seen from the front, over the hair seen from behind.
-SWINGING = {'hairL': (84, 128, 'head'), 'hairR': (172, 128, 'head'), 'hairTail': (128, 58, 'head')}
-if 'hairL' not in body.JOINTS:
-    body.JOINTS.update(SWINGING)
-    body.ORDER['front'][1:1] = SWINGING            # right after hairBack
-    body.ORDER['back'] += SWINGING
 
 BLACK, NIGHT, BROWN, CHESTNUT = '#3B302E', '#34405A', '#5A4038', '#7C4A34'
 GINGER, HONEY = '#B4623A', '#B98550'
@@ -233,7 +224,7 @@ class Hair:
 
     def bow(self, x, y, c='red', k=1, name='hairFront', tails=True):
         """A ribbon bow, with two hanging ends."""
-        a = self.on(name).g('transform="translate(%s) scale(%s)"' % (xy((self.x(x), y)), k))
+        a = self.on(name).moved((self.x(x), y), k)
         if tails:
             a.form('M-4 2Q-14 18 -12 36L-4 31L0 8L4 31L12 36Q14 18 4 2z', c, 2, 0, 4, 0, cls='k2')
         a.form('M0 0Q-10 -14 -21 -9Q-23 4 -19 10Q-8 10 0 0Q8 10 19 10Q23 4 21 -9Q10 -14 0 0z', c, 3, 0, 4, 0, cls='k2')
@@ -250,7 +241,7 @@ class Hair:
 
     def coronet(self, c='stoneL', gem='jade', y=0, k=1):
         """The small crown that holds a topknot (guan) with its long pin."""
-        a = self.on('hairFront').g('transform="translate(%s) scale(%s)"' % (xy((128, 50 + y)), k))
+        a = self.on('hairFront').moved((128, 50 + y), k)
         a.tube('M-34 2L34 -4', 3.5, 'gold', 3.5)
         a.form('M-20 10L-22 -12L-11 -4L0 -20L11 -4L22 -12L20 10Q0 3 -20 10z', c, 3, 2, 4.5, 0, cls='k2')
         if self.front:
@@ -771,7 +762,7 @@ def snow(colour='#BFD6DF', view='front'):
     x = h.x(164)
     flake = ''.join(path('M%L%', (x + 11 * c, 76 + 11 * s), (x - 11 * c, 76 - 11 * s))
                     for c, s in ((1, 0), (.5, .87), (-.5, .87)))
-    h.on('hairFront').line(flake, 9).line(flake, 4.5, 'white')
+    h.on('hairFront').cord(flake, 9, 4.5, 'white')
     return h.parts
 
 
@@ -837,7 +828,7 @@ def groom(view='front'):
     return h.flower(152, 50, 'red', 'gold', 1.2).parts
 
 
-# --- special disciples, the village chief, babies ----------------------------------------------------------------
+# --- special disciples, the village chief ------------------------------------------------------------------------
 
 def music_goddess(colour='#31303E', view='front'):
     """素女: one high loop, pearls like notes, and white silk floating in an arch."""
@@ -915,7 +906,7 @@ def sun_master(colour='#D9532F', view='front'):
         rays = ''.join(path('M%L%L%z', *((124 + r * math.cos(t), 74 + r * math.sin(t)) for r, t in (
             (13, angle - .34), (24, angle), (13, angle + .34)))) for angle in (n * math.pi / 4 for n in range(8)))
         band = 'M76 96Q100 76 124 74Q150 76 178 96'
-        h.on('hairFront').line(band, 11).line(band, 5, 'gold').form(rays, 'gold', 0, 0, 3.5, 0)
+        h.on('hairFront').cord(band, 11, 5, 'gold').form(rays, 'gold', 0, 0, 3.5, 0)
         h.on('hairFront').form(ell(124, 74, 13), 'goldL', 3, 0, 4, 0)
     return h.parts
 
@@ -1032,7 +1023,4 @@ SKINS = {
     '烈阳子_1_1_toufa_1': sun_master,
     '玄冥老人_1_1_toufa_1': turtle_elder,
     'touf_1': village_chief,
-    '婴儿_1_1_toufa_1': peach_tuft,
-    '婴儿_1_1_toufa_2': two_tufts,
 }
-PICTURES = pictures(SKINS)

@@ -2,7 +2,7 @@
 parts may run up to 64 px over its edge. props() returns {part name: svg text}."""
 import re
 from kit.ink import *
-from people import clothes
+from people import held
 
 def art(n): return Art(256, 320, 5.5, prefix='p' + n)
 def props():
@@ -16,8 +16,8 @@ def props():
     p('mouthOh').form(ell(120, 149, 5.5, 6.5), 'redD', 0, 0, 3.5, 0)
     p('mouthWah').form('M109 144q11 3 22-1q0 14-11 14t-11-13z', 'redD', 0, 0, 3.5, 0).flat('M114 154q6-5 12 0q-6 4-12 0z', 'redL')
     # right hand: grip at 167,248, the business end up; tools and weapons are those of clothes.py
-    tools = dict(sword=clothes.sword(), spear=clothes.spear(), hammer=clothes.hammer(), axe=clothes.axe(), broom=clothes.broom(low=326),
-                 bow=clothes.bow(), bowDrawn=clothes.bow(drawn=True))
+    tools = dict(sword=held.sword(), spear=held.spear(), hammer=held.hammer(), axe=held.axe(), broom=held.broom(low=326),
+                 bow=held.bow(), bowDrawn=held.bow(drawn=True))
     P.update((name, thing) for name, parts in tools.items() for thing in parts.values())
     a = p('cup'); a.form('M150 226h34q0 27-17 27t-17-27z', 'white', 4, 0, 4.5, inside='<path d="M150 240q17 8 34 0" stroke="%s" stroke-width="5" fill="none"/>' % C['jade'])
     a = p('talisman'); a.form('M157 246L153 200L178 198L178 246z', 'goldL', 3, 0, 4).line('M161 208h12M167 208v26M161 220q6-6 12 0t-12 10', 3.4, 'red')

@@ -1,9 +1,10 @@
 """Marks of states over a fighter's head, still known at 40 pixels. What helps is round with a golden rim, what harms
-has a dark rim with points. The symbols are those of skills.py."""
+has a dark rim with points."""
+import math
 from functools import partial
 
 from kit.ink import *
-from ui.skills import BELL, EYE, FLAME, HEART, NOTE, PERSON, SPARK, SWIRL, UP, ZITHER, emblem, mark, part, put, rod
+from kit.symbols import BELL, EYE, FLAME, HEART, NOTE, PERSON, SPARK, SWIRL, UP, ZITHER, emblem, mark, part, put, rod
 
 FOLDER = 'buffs'
 

@@ -1,14 +1,16 @@
 """Item icons (the object alone, in the middle 120 of 160 x 160 pixels) and the quality tiles they sit on.
 
 Families are one function with arguments: `cultivation_pill`, `gourd`, `forget_soup`, `speed_charm`, `essence`,
-`loose_page`, `recruit_token`, `privilege_card`. The white signs on them are the symbols of skills.py.
+`loose_page`, `recruit_token`, `privilege_card`. The white signs on them are the symbols of kit/symbols.py.
 """
+import math
 from functools import partial
 
 from kit import ornament
 from kit.ink import *
-from kit.ornament import at, glaze, lucky_cloud, wash
-from ui.skills import BELL, CLASSES, LOTUS, MOON, NOTE, PERSON, SUN, SWORD, emblem, part, put, rod
+from kit.ornament import at, bank_note, both_sides, bundle, casket_body, casket_clasp, casket_lid_open, fret_corners, glaze, lucky_cloud, ruyi, silk_tassel, tablet, wash
+from kit.symbols import BELL, LOTUS, MOON, NOTE, PERSON, SUN, SWORD, emblem, part, put, rod
+from ui.skills import CLASSES
 
 FOLDER = 'items'
 QUALITY = dict(q1='#C9BFA6', q2='#86B68C', q3='#74A0C8', q4='#A88BC6', q5='#E6B552', q6='#DB6F54')   # 凡 良 优 珍 极 神
@@ -53,12 +55,12 @@ def turned(a, angle, x=80, y=80):
 
 
 def sign(a, symbol, x, y, k=.6, colour='ink', light='goldL', turn=0):
-    """A white symbol of skills.py with the radius 44 * k, edged in a dark tone of the colour below it."""
+    """A white symbol of kit/symbols.py with the radius 44 * k, edged in a dark tone of the colour below it."""
     return emblem(a, put(symbol, 0, 0, turn, k / .8), mix(colour, .6, 'ink'), light, x, y, .8)
 
 
 def snowflake():
-    """A symbol as in skills.py."""
+    """A symbol as in kit/symbols.py."""
     def at(r, t):
         return r * math.sin(t), -r * math.cos(t)
     turns = [math.pi * k / 3 for k in range(6)]
@@ -73,7 +75,7 @@ def tile(quality):
     a, c, d = icon(), QUALITY[quality], round_rect(6, 6, 148, 148, 14)
     ornament.halo(a.flat(d, wash(a, mix(c, .16), c, mix(c, .25, 'white'))), 80, 80, 72, c='white', op=.7).line(d, 4, mix(c, .6, 'ink'))
     rich = quality in ('q5', 'q6')
-    return a.line(ornament.fret_corners(15, 15, 130, 130, 11), 3 if rich else 2, 'goldL' if rich else 'white', 1 if rich else .6)
+    return a.line(fret_corners(15, 15, 130, 130, 11), 3 if rich else 2, 'goldL' if rich else 'white', 1 if rich else .6)
 
 
 # --- raw materials -----------------------------------------------------------------------------------------------
@@ -462,7 +464,7 @@ def speed_charm(paper, full=1, symbol=None, clouds=None):
     a = icon()
     ground(a, 82, 138, 32)
     if clouds:
-        ornament.both_sides(a, lambda: ornament.lucky_cloud(a, 34, 104, .62, False, clouds, 'goldD'), 160)
+        both_sides(a, lambda: lucky_cloud(a, 34, 104, .62, False, clouds, 'goldD'), 160)
     turned(a, 6)
     a.form('M46 18H114V132L102 124L91 134L80 124L69 134L58 124L46 132z', paper, 7, 5,
            inside=stroke('M55 14V120M105 14V120M40 28H120', 3.5, 'red'))
@@ -607,8 +609,8 @@ def challenge_token():
 def contest_token():
     a = icon()
     ground(a, 82, 140, 34, 8)
-    ornament.silk_tassel(a.line('M76 32Q122 10 126 70', 4, 'red'), 126, 68, 1.2)
-    return ornament.tablet(at(a, 74, 78, 1.2, turn=-6), '武', 'redD', lw=4.2).end()
+    silk_tassel(a.line('M76 32Q122 10 126 70', 4, 'red'), 126, 68, 1.2)
+    return tablet(at(a, 74, 78, 1.2, turn=-6), '武', 'redD', lw=4.2).end()
 
 
 def gate_token():
@@ -640,9 +642,9 @@ def privilege_card(colour, character, rank):
     a = icon()
     ground(a, 82, 142, 36, 7)
     if rank > 1:
-        ornament.silk_tassel(a.line('M80 30Q128 8 130 66', 4, 'red'), 130, 64, 1.2)
-    ornament.tablet(at(a, 78, 78, 1.26, turn=-5), character, colour, 'gold' if rank > 1 else 'stoneL', 4).end()
-    return ornament.both_sides(a, lambda: lucky_cloud(a, 46, 130, .52, True), 158) if rank == 3 else a
+        silk_tassel(a.line('M80 30Q128 8 130 66', 4, 'red'), 130, 64, 1.2)
+    tablet(at(a, 78, 78, 1.26, turn=-5), character, colour, 'gold' if rank > 1 else 'stoneL', 4).end()
+    return both_sides(a, lambda: lucky_cloud(a, 46, 130, .52, True), 158) if rank == 3 else a
 
 
 def sect_coins():
@@ -691,13 +693,13 @@ def realm_points():
 def coupon():
     a = icon()
     ground(a, 82, 136, 46)
-    ornament.bank_note(at(a, 64, 80, 1.1, turn=-18), '券', 'redL', 4.2).end()
-    return ornament.bank_note(at(a, 90, 78, 1.16, turn=10), '券', lw=4.2).end()
+    bank_note(at(a, 64, 80, 1.1, turn=-18), '券', 'redL', 4.2).end()
+    return bank_note(at(a, 90, 78, 1.16, turn=10), '券', lw=4.2).end()
 
 
 def peach(a, x=80, y=80, size=1):
     """The peach of immortality."""
-    a.g('transform="translate(%s) scale(%s)"' % (xy((x, y)), num(size)))
+    a.moved((x, y), num(size))
     a.form('M-6 44Q-50 44-56 20Q-50 8-36 14Q-20 20-6 44zM6 44Q50 44 56 20Q50 8 36 14Q20 20 6 44z', 'jade', 5, 3)
     a.form('M4-56Q10-42 30-34Q52-18 44 14Q34 42 0 48Q-34 42-44 14Q-52-18-26-36Q-6-42 4-56z', 'pink', 10, 6,
            inside=area(ell(10, -42, 34, 26), 'redL', .8))
@@ -739,7 +741,7 @@ def stamina():
     a.form('M22 50Q40 70 70 64Q84 56 96 62Q112 68 118 56L138 60Q140 92 112 98H30Q18 80 22 50z', glaze(a, 'red'), 5)
     a.line('M26 58Q42 76 72 70Q84 63 94 68', 4, 'goldL').line('M50 90q-8 -8 2 -10q8 2 6 8q10 -10 20 -2q10 2 22 -4', 3, 'goldL')
     a.form('M26 94H110Q132 90 138 68Q146 102 114 108H32Q24 104 26 94z', 'white', 3, 0, 4.5)
-    return ornament.ruyi(a, 124, 52, .74, 16, lw=4.5).end()
+    return ruyi(a, 124, 52, .74, 16, lw=4.5).end()
 
 
 def reputation():
@@ -797,17 +799,17 @@ def parcel():
 def gift_box():
     a = icon()
     ground(a, 82, 134, 52)
-    return ornament.bundle(at(a, 80, 80, 1.16), lw=4.2).end()
+    return bundle(at(a, 80, 80, 1.16), lw=4.2).end()
 
 
 def essence_box():
     """An open 锦盒 with one drop of skill for every weapon."""
     a = icon()
     ground(a, 82, 136, 52)
-    ornament.casket_lid_open(at(a, 80, 84, 1.18), 'blue', 4).end()
+    casket_lid_open(at(a, 80, 84, 1.18), 'blue', 4).end()
     for x, y, c in ((46, 66, 'jade'), (114, 66, 'blue'), (62, 56, 'gold'), (98, 56, 'violet'), (80, 62, 'red')):
         a.form(path('M% %q16 20 16 28a16 16 0 0 1-32 0q0-8 16-28z', x, y - 24), c, 4, 3, 4)
-    return ornament.casket_clasp(ornament.casket_body(at(a, 80, 84, 1.18), 'blue', 4), 4, 10).end()
+    return casket_clasp(casket_body(at(a, 80, 84, 1.18), 'blue', 4), 4, 10).end()
 
 
 DAY_AND_NIGHT = put(SUN, -12, -12, 0, .66) + put(MOON, 14, 14, 0, .62)

@@ -1,13 +1,11 @@
 """Relics of the secret realm, drawn like items: a card shows the emblem of its grade, a cauldron."""
 from functools import partial
 
-from ui.items import ground, halo, icon, scaled
 from kit.ink import *
+from ui.items import ground, halo, icon, scaled
 
 FOLDER = 'relics'
 
-
-# --- treasures of grade S and A ----------------------------------------------------------------------------------
 
 def mirror():
     a = icon()
@@ -20,8 +18,6 @@ def mirror():
            + area('M58 26L72 26L44 84L36 72zM84 26H92L60 92L54 88z', 'white', .8))
     return a.form(ell(80, 15, 5), 'red', 0, 0, 3.5)
 
-
-# --- one for each spirit root ------------------------------------------------------------------------------------
 
 def cauldron(colour, light, dark, rank):
     """The emblem of a grade: the same bronze vessel, richer each time."""
