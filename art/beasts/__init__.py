@@ -1,7 +1,8 @@
 """Animals, spirits and bosses by name; rigs/animals.py moves them. A new species is one function and one line in FIGURES."""
 from functools import partial
 
-from beasts.animals import boar, dijiang, eagle, fox, ice_spider, lynx, red_fox, salamander, stone_spirit, tree_sprite, turtle, water_ghost, wolf
+from beasts.animals import (boar, dijiang, eagle, fox, ice_spider, lynx, red_fox, salamander, stone_spirit, tree_sprite,
+                            turtle, water_ghost, wolf)
 from beasts.bosses import bear_king, elder_tree, mandrill_king, nian, ninetails, puppet, taotie, tiger_sage, titan
 from beasts.parts import still
 from beasts.serpents import bone_dragon, flame_serpent, snake

@@ -6,11 +6,14 @@ import re
 from functools import partial
 
 from buildings.guardian_stone import guardian_stone
-from buildings.halls import dovecote, dwelling, library, mountain_gate, notice_board, pagoda, sect_hall, spirit_array, spirit_spring, trading_post, training_platform, treasury, watchtower, wedding_hall
+from buildings.halls import (dovecote, dwelling, library, mountain_gate, notice_board, pagoda, sect_hall, spirit_array,
+                             spirit_spring, trading_post, training_platform, treasury, watchtower, wedding_hall)
 from buildings.parts import AXE, SLATE
 from buildings.penglai import fairy_ship, island
 from buildings.ruins import fence, ruined_hall, ruined_stone, ruined_treasury, site
-from buildings.workshops import alchemy_furnace, alchemy_hall, apothecary, carving_hall, fish_pond, herb_garden, kitchen, logs, marrow_pool, mine, observatory, paddy, quarry, spirit_tree, survey_office, workshop
+from buildings.workshops import (alchemy_furnace, alchemy_hall, apothecary, carving_hall, fish_pond, herb_garden,
+                                 kitchen, logs, marrow_pool, mine, observatory, paddy, quarry, spirit_tree,
+                                 survey_office, workshop)
 from kit.ink import *
 
 FOLDER = 'buildings'

@@ -547,7 +547,7 @@ def wild_plot(kind):
 maple_green, small_pine, small_willow = partial(maple, 1, '#7FA968'), partial(pine, 0), partial(willow, 0)
 tall_rock, broad_rock, slab = partial(rock, 1), partial(rock, 2), partial(rock, 3)
 fern, tall_dry = partial(tall_grass, '#5E8E6B'), partial(tall_grass, '#CDAE6A')
-RED_STONE, DARK_STONE, SAND_STONE = '#B97C62', '#6F7F96', '#D3B98C'
+RED_STONE, DARK_STONE = '#B97C62', '#6F7F96'
 
 PICTURES = {
     **trees(),

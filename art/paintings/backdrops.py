@@ -6,7 +6,8 @@ from kit.ink import *
 from kit.ornament import wash
 from land import decorations
 from paintings import screens
-from paintings.scene import BEASTS, DECOR, HOUSES, NATURE, SIT, Scene, crag, crane, heap, pillar, scene, secret_realm, thin, wear
+from paintings.scene import (BEASTS, DECOR, HOUSES, NATURE, SIT, Scene, crag, crane, heap, pillar, scene, secret_realm,
+                             thin, wear)
 
 FOLDER = 'windows'
 

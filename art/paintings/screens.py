@@ -7,7 +7,8 @@ from kit import ornament
 from kit.ink import *
 from land import props
 from paintings import keyart, portraits
-from paintings.scene import BEASTS, BOY, HOUSES, ITEMS, NATURE, SIT, Scene, afloat, crane, heap, pillar, scene, secret_realm, wear
+from paintings.scene import (BEASTS, BOY, HOUSES, ITEMS, NATURE, SIT, Scene, afloat, crane, heap, pillar, scene,
+                             secret_realm, wear)
 from people import held
 
 FOLDER = 'screens'

@@ -4,7 +4,8 @@ from functools import partial
 
 from kit.ink import *
 from land import nature, scenery
-from paintings.scene import BEASTS, BOY, DECOR, HOUSES, ITEMS, NATURE, SIT, Scene, afloat, flying_crane, outfit, scene, thin, wear
+from paintings.scene import (BEASTS, BOY, DECOR, HOUSES, ITEMS, NATURE, SIT, Scene, afloat, flying_crane, outfit, scene,
+                             thin, wear)
 from people import body, clothes, faces, held
 
 FOLDER = 'screens'

@@ -1,7 +1,7 @@
 """The five towers from the front, storey by storey, for the list that scrolls up to floor 100.
 
 All storeys are 720 wide and join without a seam: 塔底 below, 塔中 or 奖励塔 repeated, 塔顶 above. 门 stands in the middle of
-a wall, two chests in the niches of a reward floor; PLACES gives their middles and feet on the storey. 背景 lies behind.
+a wall, two chests in the niches of a reward floor, with their feet at 360,380 and at 216,366 and 504,366. 背景 lies behind.
 """
 from functools import partial
 
@@ -14,7 +14,6 @@ from paintings.scene import Scene, crane
 FOLDER = 'towers'
 W, EAVE, FLOOR = 720, 112, 380                         # width; lower edge of the roof; height of a storey
 LEFT, RIGHT = 130, 590                                 # the wall
-PLACES = {'门': (360, 380), '箱子左': (216, 366), '箱子右': (504, 366)}
 
 
 def roof(a, y, top, root, ridge=(LEFT - 8, RIGHT + 8), lift=26):

@@ -128,13 +128,6 @@ def flames(a, c='red'):
         a.g('transform="%s"' % turn).flat(d, c).flat('M1 6Q-4 2 -1 -3Q3 -1 4 -6Q8 4 1 6z', 'goldL').end()
 
 
-def tipsy(a):
-    """Cheeks red from wine."""
-    a.flat(ell(92, 138, 10, 6) + ell(153, 138, 11, 6), 'red', .38)
-    a.brush((88, 140, 90, 137, 92, 134, 2), (94, 141, 96, 138, 98, 135, 2), (149, 141, 151, 138, 153, 135, 2),
-            (155, 140, 157, 137, 159, 134, 2), c='redD', op=.6)
-
-
 def old_skin(a):
     """Crow's feet and tear bags."""
     a.brush((93, 135, 103, 141, 112, 135, 2.6), (131, 135, 142, 141, 152, 135, 2.6), (89, 121, 86, 119, 84, 115, 2.4),
@@ -210,14 +203,9 @@ smile = partial(line_mouth, (112, 149, 121, 153, 131, 147, 2.4))
 laugh = partial(open_mouth, 'M114 147q7 2 13-1q-1 7-7 7t-6-6z', fill='#D9625A')
 grin = partial(open_mouth, 'M109 144Q120 148 132 143Q132 157 120 157Q110 156 109 144z',
                area('M104 140H136V147Q120 151 104 147z', 'white') + area(ell(120, 158, 7, 4), 'redL'))
-cat_smile = partial(line_mouth, (109, 146, 114, 153, 120, 147, 2.8), (120, 147, 126, 153, 131, 145, 2.8))
 smirk = partial(line_mouth, (112, 150, 122, 153, 131, 143, 3))
-pout = partial(line_mouth, (112, 151, 120, 143, 128, 150, 3.2))
-wavy = partial(line_mouth, (110, 150, 114, 145, 119, 149, 2.8), (118, 149, 123, 153, 130, 147, 2.8))
 shout = partial(open_mouth, 'M111 155Q112 143 121 143Q130 143 131 154Q121 150 111 155z',
                 area('M110 140H132V146H110z', 'white'))
-gasp = partial(open_mouth, ell(120, 150, 4.5, 6))
-snore = partial(open_mouth, ell(120, 149, 3.6, 3))
 
 
 # --- heads -------------------------------------------------------------------------------------------------------
@@ -244,11 +232,6 @@ def long_ears(a):
     a.cord(ell(174, 155, 4), 6, 2.6, 'gold')
 
 
-def round_cheeks(a):
-    a.flat(ell(99, 141, 9, 7) + ell(149, 141, 10, 7), 'blush', .6)
-
-
-WHEAT, TAN, PALE = '#F3C9A0', '#D79E72', '#FDEBDD'
 HEADS = {
     '素女_1_1_tou_1': partial(head, PALE, '#E6B8A4'),
     '金蝉子_1_1_tou_1': partial(head, mark=long_ears, man=True),
@@ -275,6 +258,8 @@ def chief_beard(view='front'):
 SWORD = 'M-17 -8Q-2 -8 13 5Q2 3 -4 1Q-12 -2 -17 -8z'
 FORKED = 'M-20 -11Q-12 -5 -9 -7L-13 -13Q-2 -10 13 5Q0 4 -6 2Q-16 -1 -20 -11z'
 BUSHY = 'M-17 6Q-16 -6 -4 -8Q8 -8 13 3Q4 0 -3 1Q-8 2 -10 6L-13 3z'
+WHEAT, PALE = '#F3C9A0', '#FDEBDD'
+
 SKINS = {
     'gg_1_1_yanj_1': eyes,
     'gg_1_1_yanj_2': partial(eyes, 'slate', shape='phoenix'),

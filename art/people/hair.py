@@ -948,26 +948,6 @@ def village_chief(colour='#CFC6B6', view='front'):
     return h.lock('hairFront', SKULL + 'Q178 116 166 96Q156 70 128 66Q104 68 94 94Q84 116 80 140z', 4).parts
 
 
-def peach_tuft(colour=BLACK, view='front'):
-    """A baby's shaven head with one tuft tied in red."""
-    h = Hair(colour, view)
-    h.lock('hairFront', 'M124 50Q112 36 118 22Q125 26 128 31Q133 22 142 23Q145 38 132 50z', 2, 2, lw=4.5)
-    h.on('hairFront').form(round_rect(117, 47, 22, 9, 4), 'red', 2, 0, 4, 0, cls='k2')
-    h.lock('hairFront', ell(128, 60, 17, 8), 2, 2, lw=4.5)
-    if h.front:
-        h.lock('hairFront', 'M122 98Q102 90 106 78Q114 72 122 79Q130 72 138 78Q142 90 122 98z', 2, lw=4)
-    return h.parts
-
-
-def two_tufts(colour=BROWN, view='front'):
-    """A baby girl's soft hair with two little tufts."""
-    h = Hair(colour, view).pair(ell(84, 54, 12, 11), colour, 3, 3, cls='k4')
-    h.pair('M86 70L99 58L105 65L94 77z', 'red', 1, 0)
-    edge = ('Q176 112 166 98Q150 92 138 80Q134 92 120 90Q108 96 92 100Q84 114 84 120z' if h.front else
-            'Q172 146 128 148Q84 146 84 120z')
-    return h.lock('hairFront', 'M84 120Q70 78 100 62Q128 52 156 62Q186 78 174 120' + edge, 4).parts
-
-
 SKINS = {
     'gg_1_1_toufa_1': topknot,
     'gg_1_1_toufa_2': high_tail,

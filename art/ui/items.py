@@ -8,7 +8,8 @@ from functools import partial
 
 from kit import ornament
 from kit.ink import *
-from kit.ornament import at, bank_note, both_sides, bundle, casket_body, casket_clasp, casket_lid_open, fret_corners, glaze, lucky_cloud, ruyi, silk_tassel, tablet, wash
+from kit.ornament import (at, bank_note, both_sides, bundle, casket_body, casket_clasp, casket_lid_open, fret_corners,
+                          glaze, lucky_cloud, ruyi, silk_tassel, tablet, wash)
 from kit.symbols import BELL, LOTUS, MOON, NOTE, PERSON, SUN, SWORD, emblem, part, put, rod
 from ui.skills import CLASSES
 
