@@ -1,5 +1,5 @@
 #!/bin/sh
-# Takes the pictures of docs/pictures anew. Needs build/bin/screenshots, the packed art, and ImageMagick.
+# Takes the pictures of docs/pictures anew. Needs build/bin/screenshots, the packed art, and ImageMagick (apt install imagemagick).
 set -eu
 cd "$(dirname "$0")/.."
 large=$(mktemp -d)

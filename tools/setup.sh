@@ -21,8 +21,8 @@ install_packages() {
 
 install_packages
 grep -qs 'CMAKE_CXX_COMPILER:.*clang' "$build/CMakeCache.txt" || rm -f "$build/CMakeCache.txt" "$build/build.ninja"
-[ -f "$build/build.ninja" ] || cmake --preset "$preset" >"/tmp/shanmen-configure-$$.log" 2>&1 || {
-  cat "/tmp/shanmen-configure-$$.log"
+[ -f "$build/build.ninja" ] || configured=$(cmake --preset "$preset" 2>&1) || {
+  echo "$configured"
   exit 1
 }
 quiet=()

@@ -2,6 +2,7 @@
 from beasts.parts import Parts, bite, capsule, cheeks, ear, face, limb, paws
 from kit.ink import *
 
+
 # --- four legs ---------------------------------------------------------------------------------------------------
 
 def fox(colour='#F3E6CF', tip='jade', dark='#D9C2A0', sock=None, tail_tip=None, sly=False):

@@ -2,6 +2,7 @@
 from beasts.parts import BOSS, Parts, bite, capsule, cheeks, ear, face, leaves, limb, paws
 from kit.ink import *
 
+
 # --- bosses on two legs (painted at half size) -------------------------------------------------------------------
 
 
@@ -186,7 +187,7 @@ def titan():
     body = p('body')
     body.form('M92 84L130 70H196L232 84L228 140L206 182L196 190H128L116 182L96 140z', rock, 10, 5,
               inside=area('M116 170H206V200H116z', dark) + area('M80 60H170L150 84L130 80L118 96L104 90L88 108z',
-                                                                  'leaf', op=.9))
+                                                                'leaf', op=.9))
     body.line('M104 126L134 134M220 124L190 134M212 90l-10 16 8 12', 3, dark)
     body.form('M162 96L186 120L162 150L138 120z', 'goldL', 0, lw=2.8, heavy=0)
     body.flat('M162 104L178 120L162 140L146 120z', 'jadeL').flat('M162 104L146 120L162 122z', 'white')

@@ -4,6 +4,7 @@ import math
 from beasts.parts import BOSS, Parts, bite, capsule, cheeks, face
 from kit.ink import *
 
+
 def along(points, count, step):
     """count + 1 points at equal steps on the smooth curve through the points, measured back from its end (the neck)."""
     fine = spline(points, 16)

@@ -5,6 +5,7 @@ from typing import NamedTuple
 from buildings.parts import *
 from kit.ink import *
 
+
 class Stone(NamedTuple):
     """One form of the guardian stone; `shade` is the radius of its shadow in cells."""
     width: int

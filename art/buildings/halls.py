@@ -4,6 +4,7 @@ import math
 from buildings.parts import *
 from kit.ink import *
 
+
 # --- the heart of the sect ----------------------------------------------------------------------------------------
 
 
@@ -359,8 +360,8 @@ def floating_crystal(b, x, y):
     """A large crystal in the air, its lower tip at the pixel (x, y)."""
     b.flat(ell(x, y - 54, 52), 'white', .3)
     b.form(path('M% %l-32-62 14-34 18-16 20 16 12 34z', x, y), 'jade', 0,
-           inside=area(path('M% %l6-66 0-46h60v112z', x, y), 'shade', .24) + area(path('M% %l-32-62 14-34 18-16 6 46z',
-                                                                                       x, y), 'white', .45))
+           inside=area(path('M% %l6-66 0-46h60v112z', x, y), 'shade',
+                       .24) + area(path('M% %l-32-62 14-34 18-16 6 46z', x, y), 'white', .45))
     b.line(path('M% %l38-4 26 4M% %l6 66', x - 32, y - 62, x + 6, y - 66), 2.6, 'white', .7)
     for dx, dy in ((-56, -70), (54, -36), (46, -100)):
         b.flat(path('M% %l4 9 9 4-9 4-4 9-4-9-9-4 9-4z', x + dx, y + dy), 'goldL')
@@ -565,8 +566,7 @@ def library():
 
     house(b, .75, 4.0, .75, 3.4, AZURE, 22, 116, 92, left=shelves, right=facade('wrw', 116, 'redD', 'redD'), base=.3,
           over=.42, hip=1.2, lift=20)
-    house(b, 1.35, 3.4, 1.3, 2.85, AZURE, 196, 84, 104, base=0, left=named(facade('w-w', 84, 'redD', 'redD'), 28, 40,
-                                                                           28),
+    house(b, 1.35, 3.4, 1.3, 2.85, AZURE, 196, 84, 104, base=0, left=named(facade('w-w', 84, 'redD', 'redD'), 28, 40, 28),
           right=facade('ww', 84, 'redD', 'redD'), hip=.75, lift=20)
     steps(b, 1.7, 2.9, 3.7, 22, 4, .6)
     upright(b, .95, 4.0, 0, 1.05)                                                       # the great scroll

@@ -81,8 +81,7 @@ def banner(b, x, y, w, h, c='jade', symbol=''):
 def name_plate(b, x, y, w, h, c='#3B4E6B'):
     """A plaque with a gold edge and brush marks; x, y is its middle."""
     b.form(rect(x - w / 2, y - h / 2, w, h), c, 0, 0, 4.5, 0)
-    b.line(rect(x - w / 2 + 5, y - h / 2 + 5, w - 10, h - 10), 3,
-                                                                   'gold')
+    b.line(rect(x - w / 2 + 5, y - h / 2 + 5, w - 10, h - 10), 3, 'gold')
     for i in (-1, 0, 1):
         px = x + i * w * .25
         b.brush((px - 5, -y - 3, px, -y - 8, px + 5, -y - 3, 3), (px, -y - 8, px + 1, -y, px - 3, -y + 8, 3), c='goldL')
@@ -318,11 +317,8 @@ def crag(b, x, y, w, h, fill='stone', flip=1, moss=True):
     """A jagged hill of rock, w x h pixels, its middle at the pixel (x, y)."""
     def shape(*points):
         return [(x + px * w * flip, y + py * h) for px, py in points]
-    outline = shape((-.5, 0), (-.48, -.26), (-.37, -.36), (-.33, -.66), (-.2, -.74), (-.14, -.95), (-.02, -1),
-                    (.07, -.88),
-                    (.11, -.66), (.24, -.7), (.33, -.56), (.36, -.32), (.47, -.24), (.5, 0), (.25, .13), (0,
-                                                                                                          .18), (-.25,
-                                                                                                                 .13))
+    outline = shape((-.5, 0), (-.48, -.26), (-.37, -.36), (-.33, -.66), (-.2, -.74), (-.14, -.95), (-.02, -1), (.07, -.88),
+                    (.11, -.66), (.24, -.7), (.33, -.56), (.36, -.32), (.47, -.24), (.5, 0), (.25, .13), (0, .18), (-.25, .13))
     dark = [shape((-.02, -1), (.07, -.88), (.11, -.66), (.1, -.36), (.03, -.2), (-.04, -.56)),
             shape((.24, -.7), (.33, -.56), (.36, -.32), (.47, -.24), (.5, 0), (.25, .2), (.12, .2), (.2, -.2),
                   (.14, -.4)),
@@ -484,8 +480,8 @@ def railing(b, x0, y0, x1, y1, z, c='white'):
            heavy=0)
     b.line(path('M%L%', b.P(x0, y0, z + 8), b.P(x1, y1, z + 8)), 2.6, 'stone')
     for p in at:
-        stamp(b, 'rail' + str(int(dark * 10)), lambda: b.form('M-5 2v-26q5-7 10 0v26z', mix(c, dark * .6), 0, 0, 3.5,
-                                                              0), *b.P(*p, z))
+        stamp(b, 'rail' + str(int(dark * 10)), lambda: b.form('M-5 2v-26q5-7 10 0v26z', mix(c, dark * .6), 0, 0, 3.5, 0),
+              *b.P(*p, z))
     return b
 
 

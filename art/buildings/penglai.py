@@ -2,6 +2,7 @@
 from buildings.parts import *
 from kit.ink import *
 
+
 def cloud_bank(b, x, y, s=1):
     """A bank of cloud around the pixel (x, y)."""
     def draw():

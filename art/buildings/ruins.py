@@ -2,6 +2,7 @@
 from buildings.parts import *
 from kit.ink import *
 
+
 def hole(b, x, y, s=1):
     """A hole in a roof with bare rafters, its middle at the pixel (x, y)."""
     b.moved((x, y), s)
@@ -27,10 +28,9 @@ def ruined_stone():
                (.97, -.34),
                (.86, .02), (0, .07))
     body = poly([(cx + px * 66, y + py * 210) for px, py in outline], .03)
-    right = poly([(cx + px * 66, y + py * 210) for px, py in ((.12, -.52), (.4, -.3), (.32, .1), (1.2, .1),
-                                                              (1.2, -1))], 0)
-    b.form(body, '#9B9C90', 0, inside=area(right, 'shade', .24) + area(brush(cx - 56, y - 40, cx - 40, y - 30, cx - 30,
-                                                                             y - 6, 4), 'ink', .6))
+    right = poly([(cx + px * 66, y + py * 210) for px, py in ((.12, -.52), (.4, -.3), (.32, .1), (1.2, .1), (1.2, -1))], 0)
+    b.form(body, '#9B9C90', 0,
+           inside=area(right, 'shade', .24) + area(brush(cx - 56, y - 40, cx - 40, y - 30, cx - 30, y - 6, 4), 'ink', .6))
     spiral = path('M% %a7 7 0 0 1 14 0a14 14 0 0 1-28 0a21 21 0 0 1 42 0a28 28 0 0 1-28 28', cx - 12, y - 72)
     b.line(spiral, 8, '#6E6F66').line(spiral, 3, 'jadeL', .8)
     b.brush((cx - 40, y - 112, cx - 4, y - 84, cx + 8, y - 20, 5))
@@ -231,5 +231,5 @@ def stool(a, x, up):
     """A stool for the worker, whose feet stand `up` pixels above the pivot."""
     a.moved((x, -up))
     a.form('M-36 6v30h12v-24zM24 12v34h12v-40zM-6 22v36h12v-36z', 'wood', 0, 0, 6, 0)
-    return a.form('M-42 2L0-19L42 2L0 23zM-42 2v9L0 32v-9z', 'woodL', 0, 0, 6).form('M0 32L42 11V2L0 23z', 'wood', 0,
-                                                                                    0, 6, 0).end()
+    a.form('M-42 2L0-19L42 2L0 23zM-42 2v9L0 32v-9z', 'woodL', 0, 0, 6)
+    return a.form('M0 32L42 11V2L0 23z', 'wood', 0, 0, 6, 0).end()

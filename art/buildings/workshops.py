@@ -4,6 +4,7 @@ import math
 from buildings.parts import *
 from kit.ink import *
 
+
 def spirit_tree():
     """灵树, 3 x 3 cells: an old tree with jade leaves, glowing golden fruits and a red ribbon."""
     b = Iso(3, 3, 280)
@@ -377,9 +378,9 @@ def carving_hall():
     b.flat(disc(b, 2.5, 3.0, 0, .62), 'sand', .8)
     upright(b, 2.45, 3.0, 0, 1.12)
     b.flat(ell(8, 0, 52, 20), 'shade', .26)
-    b.form('M-40 0q-2-22 0-44h80q2 24 0 44q-40 22-80 0z', 'wood', 9, 0, inside=area(
-        brush(-24, 8, -28, -16, -22, -38, 4) + brush(-4, 12, -6, -10, 0, -34, 4) + brush(20, 8, 16, -14, 22, -36,
-                                                                                         4), 'woodD'))
+    b.form('M-40 0q-2-22 0-44h80q2 24 0 44q-40 22-80 0z', 'wood', 9, 0,
+           inside=area(brush(-24, 8, -28, -16, -22, -38,
+                             4) + brush(-4, 12, -6, -10, 0, -34, 4) + brush(20, 8, 16, -14, 22, -36, 4), 'woodD'))
     b.form(ell(0, -44, 40, 16), 'sand', 0, 0, 4, 0).line(ell(0, -44, 24, 9), 3, 'woodL')
     b.tube('M-4-46v-20M10-44v-20', 6, 'woodL', 3.5)                                     # the crane
     b.form('M58-116q-4 32-36 48q-30 10-46-8q-12-18 2-34q4-22-10-40q-8-18 2-30l-34 12q10-20 36-26q20 0 18 22q-6 16 6 34'

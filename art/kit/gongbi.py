@@ -84,7 +84,8 @@ class Silk(Collage):
     def light(self, x, y, r, c, strength=1, ry=None):
         """A soft glow."""
         fade = [col(c) + '%02X' % round(255 * strength * k) for k in (1, .86, .6, .34, .16, .06, .015, 0)]
-        place = 'gradientUnits="userSpaceOnUse" cx="0" cy="0" r="1" gradientTransform="translate(%s) scale(%s)"' % (xy((x, y)), xy((r, ry or r)))
+        place = 'gradientUnits="userSpaceOnUse" cx="0" cy="0" r="1" gradientTransform="translate(%s) scale(%s)"' % (xy((x, y)),
+                                                                                                                    xy((r, ry or r)))
         return self.flat(ell(x, y, r, ry), self._gradient('radial', place, fade))
 
     def bead(self, x, y, r, colours=GOLD):
@@ -93,7 +94,8 @@ class Silk(Collage):
     def tassel(self, x, y, length, colours, sway=14):
         self.line(path('M%l% %', (x, y), sway * .3, length * .4), 2.6, GOLD[1])
         x, y = x + sway * .3, y + length * .4
-        return self.paint(flow((x, y, x + sway * .3, y + length * .3, x + sway, y + length * .6), 6, 13, 15), colours, lw=2).bead(x, y, 6.5)
+        return self.paint(flow((x, y, x + sway * .3, y + length * .3, x + sway, y + length * .6), 6, 13, 15), colours,
+                          lw=2).bead(x, y, 6.5)
 
     def veil(self, points, colours, *widths):
         """A ribbon of gauze."""
@@ -105,7 +107,8 @@ class Silk(Collage):
         veins = stroke('M0 0V-150M0 0Q-28 -70 -8 -146M0 0Q28 -70 8 -146', 1.4, colours[0], .6)
         for turn in turns:
             with self.at(x, y, k, turn):
-                self.paint('M0 0C-62 -40 -50 -120 0 -170C50 -120 62 -40 0 0z', colours, veins, 2.2 / k ** .7, dark(colours[0], .3))
+                self.paint('M0 0C-62 -40 -50 -120 0 -170C50 -120 62 -40 0 0z', colours, veins, 2.2 / k ** .7,
+                           dark(colours[0], .3))
         return self
 
     @contextmanager
@@ -118,12 +121,14 @@ class Silk(Collage):
 SLEEVES = dict(                                    # outline; the cuff; its opening; folds; places of embroidery
     out=('M84 176C140 182 164 240 196 322Q238 330 282 306C316 400 310 570 392 742C310 812 214 750 174 640C142 550 118 420 96 300z',
          'M282 306C262 430 306 620 392 742', 'M282 306C324 380 318 570 392 742C306 620 262 430 282 306z',
-         ((196, 326, 176, 370, 150, 396), (204, 340, 200, 500, 262, 730), (232, 340, 238, 500, 310, 740), (126, 230, 146, 330, 170, 560)),
+         ((196, 326, 176, 370, 150, 396), (204, 340, 200, 500, 262, 730), (232, 340, 238, 500, 310, 740),
+          (126, 230, 146, 330, 170, 560)),
          ((226, 600), (262, 700), (206, 470))),
     bent=('M84 176C140 182 162 222 174 280C186 340 212 396 222 450C240 550 262 660 336 770C256 824 150 780 104 700'
           'C66 620 44 450 62 322Q96 326 124 344Q104 270 84 176z',
           'M62 322C44 450 66 620 104 700', 'M62 322C20 420 50 610 104 700C80 600 76 440 62 322z',
-          ((118, 340, 164, 372, 200, 424), (124, 372, 140, 560, 196, 770), (164, 410, 194, 600, 270, 780), (124, 230, 140, 300, 168, 360)),
+          ((118, 340, 164, 372, 200, 424), (124, 372, 140, 560, 196, 770), (164, 410, 194, 600, 270, 780),
+           (124, 230, 140, 300, 168, 360)),
           ((160, 620), (226, 720), (156, 490))),
     low=('M84 176C140 182 164 236 178 320C198 440 262 560 384 668C350 780 240 830 164 770C132 630 116 420 96 300z',
          'M384 668C350 780 240 830 164 770', '',
@@ -207,12 +212,14 @@ class Sitter(Silk):
     def lock(self, points, *widths, colours=None):
         colours = colours or self.hair
         strands = area(flow(points, *(w * .5 for w in widths)), colours[0], .35)
-        return self.paint(flow(points, *widths), colours, strands + stroke(through(along(points)), 1.2, dark(colours, .4), .6), 2,
+        return self.paint(flow(points, *widths), colours, strands + stroke(through(along(points)), 1.2, dark(colours, .4), .6),
+                          2,
                           dark(colours, .45))
 
     def mane(self, length=620, wind=1):
         """Loose hair behind the back."""
-        for x, reach, w in ((-1.5, .8, 50), (3.3, .62, 22), (2.9, .82, 60), (2.2, 1, 90), (-1.1, 1, 90), (1.3, .9, 110), (0, .8, 170)):
+        for x, reach, w in ((-1.5, .8, 50), (3.3, .62, 22), (2.9, .82, 60), (2.2, 1, 90), (-1.1, 1, 90), (1.3, .9, 110),
+                            (0, .8, 170)):
             y, far = length * reach, x * 100 * (wind if x > 0 else 1)
             self.lock((x * 22, -70, max(-92, min(x * 50, 112)), 70, far * .66, y * .48, far * .98, y * .74, far * 1.08 + 26, y),
                       w * .5, w, w, w * .6, 0)
@@ -221,7 +228,8 @@ class Sitter(Silk):
     def tail(self):
         """A high tail in the wind."""
         for dx, dy, w in ((90, -120, 22), (60, -20, 50), (-70, 60, 70), (0, 40, 84), (110, 70, 12)):
-            self.lock((26, -150, 92, -196 + w * .2, 168 + dx * .2, -110, 196 + dx * .5, 70 + dy * .4, 280 + dx, 230 + dy, 370 + dx, 270 + dy),
+            self.lock((26, -150, 92, -196 + w * .2, 168 + dx * .2, -110, 196 + dx * .5, 70 + dy * .4, 280 + dx, 230 + dy,
+                       370 + dx, 270 + dy),
                       24, w, w, w * .6, 0)
         return self
 
@@ -232,12 +240,14 @@ class Sitter(Silk):
     def loops(self):
         """The two rings of the flying fairies."""
         for side in -1, 1:
-            self.lock((4, -120, side * 66, -160, side * 84, -222, side * 42, -244, side * 12, -196, 4, -126), 34, 30, 26, 24, 26)
+            self.lock((4, -120, side * 66, -160, side * 84, -222, side * 42, -244, side * 12, -196, 4, -126), 34,
+                      30, 26, 24, 26)
         return self.knot(4, -140, 42)
 
     def crown(self, fringe='parted', cheeks=0):
         """The hair on the skull, the fringe, and locks of that length before the ears."""
-        combed = ''.join(path('M-10 -96Q% % % %', x * .6, -150, x, y) for x, y in ((-104, -40), (-70, -130), (60, -140), (110, -60), (0, -150)))
+        combed = ''.join(path('M-10 -96Q% % % %', x * .6, -150, x, y)
+                         for x, y in ((-104, -40), (-70, -130), (60, -140), (110, -60), (0, -150)))
         self.paint('M-92 30C-124 -60 -92 -146 2 -146C100 -146 128 -60 98 30Q88 -62 -10 -88Q-80 -62 -92 30z', self.hair,
                    stroke(combed, 1.6, dark(self.hair, .4), .7), 2.4)
         if cheeks:
@@ -246,7 +256,8 @@ class Sitter(Silk):
         for points, w in FRINGES[fringe]:
             self.lock(points, w * .25, w, w * .7, 0)
         glints = [(x, -112 + x * x / 190) for x in (-78, -66, -55, -42, 26, 40, 52, 66, 80)]
-        return self.flat(''.join(brush(x * .92, y - 9 - n % 2 * 5, x, y, x * 1.1, y + 11 + n % 3 * 3, 3.4) for n, (x, y) in enumerate(glints)),
+        return self.flat(''.join(brush(x * .92, y - 9 - n % 2 * 5, x, y, x * 1.1, y + 11 + n % 3 * 3, 3.4)
+                                 for n, (x, y) in enumerate(glints)),
                          mix(self.hair[0], .55, 'white'), .7)
 
     # --- the face ---
@@ -254,11 +265,13 @@ class Sitter(Silk):
     def face(self, face, iris=None, brow=None, bald=False):
         """iris, brow: their colours."""
         ear = 96 if bald else 54
-        self.paint('M84 0C104 -18 112 8 102 34Q96 %s 78 56z' % ear, self.skin, stroke('M92 12q10 -4 2 22', 2, self.skin_line, .6), 2.2, self.skin_line)
+        self.paint('M84 0C104 -18 112 8 102 34Q96 %s 78 56z' % ear, self.skin,
+                   stroke('M92 12q10 -4 2 22', 2, self.skin_line, .6), 2.2, self.skin_line)
         if bald:
             self.paint('M-84 0C-104 -16 -110 8 -104 34Q-112 100 -88 84z', self.skin, lw=2.2, line=self.skin_line)
         shade = 'M96 -60Q84 40 50 78Q20 106 -16 134H110z' + ('' if bald else 'M-100 -120H100V0Q60 -30 -10 -66Q-60 -30 -100 10z')
-        self.paint('M-88 -40' + JAWS[face.jaw] + 'C90 36 94 0 92 -40C94 -156 -92 -156 -88 -40z', self.skin, area(shade, self.skin_shade, .42), 2.4, self.skin_line)
+        self.paint('M-88 -40' + JAWS[face.jaw] + 'C90 36 94 0 92 -40C94 -156 -92 -156 -88 -40z', self.skin,
+                   area(shade, self.skin_shade, .42), 2.4, self.skin_line)
         for x, k, side in (-51, .9, -1), (34, 1.04, 1):
             self.light(x + side * 6, 50, 30, '#F2847C', face.rouge, 19)
             with self.at(x, 14, k, -face.slant, side):
@@ -276,7 +289,8 @@ class Sitter(Silk):
     def _mouth(self, kind):
         line = '#8E3B3B'
         if kind == 'laugh':
-            return self.paint('M-15 -4Q0 0 17 -6Q14 17 0 17Q-12 16 -15 -4z', '#A83E48', area(ell(1, 17, 12, 10), '#F59A9A'), 2, line)
+            return self.paint('M-15 -4Q0 0 17 -6Q14 17 0 17Q-12 16 -15 -4z', '#A83E48',
+                              area(ell(1, 17, 12, 10), '#F59A9A'), 2, line)
         if kind == 'grin':
             teeth = area('M-34 -12H40V0Q4 12 -34 3z', '#FFFDFB') + area(ell(4, 24, 18, 10), '#E2706A')
             return self.paint('M-29 -5Q2 1 35 -11Q28 20 2 20Q-20 19 -29 -5z', '#6E1E26', teeth, 2.6, line)
@@ -290,30 +304,37 @@ class Sitter(Silk):
             wide, tint = (1, '#EE8488') if kind == 'lips' else (1.4, '#E09484')
             self.flat(path('M% -1Q-6 -4 -1 -1Q5 -5 % -2Q1 15 % -1z', -14 * wide, 15 * wide, -14 * wide), tint, .8)
             return self.flat(streaks(3, (-16 * wide, -3, 0, 2.5, 18 * wide, -5)), line)
-        return self.flat(streaks(3, (-20, -3, 0, 2, 22, -4)), line).flat(streaks(3, (-7, 12, 0, 13, 8, 11)), self.skin_shade, .8)
+        self.flat(streaks(3, (-20, -3, 0, 2, 22, -4)), line)
+        return self.flat(streaks(3, (-7, 12, 0, 13, 8, 11)), self.skin_shade, .8)
 
     def _eye(self, face, iris, side):
         lash = '#2B1A24'
         if face.eyes == 'shut':
-            return self.flat(flow((-24, 2, 2, 10, 33, -1), 1, 5.5, 1), lash).flat(streaks(2, (-18, -6, 4, -9, 26, -7)), self.skin_line, .5)
+            self.flat(flow((-24, 2, 2, 10, 33, -1), 1, 5.5, 1), lash)
+            return self.flat(streaks(2, (-18, -6, 4, -9, 26, -7)), self.skin_line, .5)
         if face.eyes == 'merry':
             creases = (28, 4, 36, 2, 44, -3), (28, 9, 36, 11, 44, 15), (-16, 15, 2, 19, 22, 15)
             return self.flat(flow((-22, 8, 1, -3, 25, 8), 1, 6, 1), lash).flat(streaks(2.2, *creases), self.skin_line, .7)
         (top, low), r = face.lids, face.iris
         lid = path('M-24 6C-16 % 12 % 29 -5', top, top - 3)
         x, y = side * (1 + face.gaze[0]), face.gaze[1]
-        ball = (area(ell(x, y, r, r * 1.2), self.wash((dark(iris, .85), iris, mix(iris, .65, 'white')))) + stroke(ell(x, y, r, r * 1.2), 1.6, dark(iris, .7))
+        ball = (area(ell(x, y, r, r * 1.2),
+                     self.wash((dark(iris, .85), iris, mix(iris, .65, 'white')))) + stroke(ell(x, y, r, r * 1.2), 1.6,
+                                                                                           dark(iris, .7))
                 + area(ell(x, y - 1, r * .42, r * .55), dark(iris, .9)) + stroke(lid, 13, DUSK, .25))
         self.light(20, -8, 20, '#E06A6A', .1 if self.man else .45, 14)
         self.paint(lid + path('C24 % -8 % -24 6z', low - 4, low), '#FFFDFB', ball, 0)
         self.flat(ell(x - side * r * .35, y - r * .2, r * .26) + ell(x + side * r * .4, y + r * .45, r * .12), '#FFFFFF')
-        self.flat(flow((-25, 7, -12, top * .58, 8, top * .76, 26, -7, *((32, -3) if self.man else (37, -13))), 1, *((4, 4.6, 4.4) if self.man else (4.6, 6.4, 7)), 0), lash)
+        self.flat(flow((-25, 7, -12, top * .58, 8, top * .76, 26, -7, *((32, -3) if self.man else (37, -13))), 1,
+                       *((4, 4.6, 4.4) if self.man else (4.6, 6.4, 7)), 0), lash)
         self.flat(streaks(2.4, (28, -5, 20, low * .5, -2, low * .8)), lash, .7)
-        return self.flat(streaks(1.8, (-18, top * .62 - 2, 4, min(top, -14) - 4, 26, min(top, -14) * .86 - 2)), self.skin_line, .7)
+        return self.flat(streaks(1.8, (-18, top * .62 - 2, 4, min(top, -14) - 4, 26, min(top, -14) * .86 - 2)),
+                         self.skin_line, .7)
 
     def mark(self, c):
         """The painted flower on the forehead."""
-        return self.flat(streaks(7, (-10, -56, -10, -44, -10, -28)) + streaks(5, (-22, -46, -19, -37, -12, -31), (2, -46, -1, -37, -8, -31)), c)
+        return self.flat(streaks(7, (-10, -56, -10, -44, -10, -28)) + streaks(5, (-22, -46, -19, -37, -12, -31),
+                                                                              (2, -46, -1, -37, -8, -31)), c)
 
     # --- clothes ---
 
@@ -323,8 +344,10 @@ class Sitter(Silk):
         with self.trunk():
             self.paint('M-84 420C-130 560 -170 820 -250 1100H380C240 860 140 580 84 420z', colours,
                        area(streaks(20, *pleats), dark(colours, .4), .22) + area(streaks(2.6, *pleats), dark(colours), .5))
-            for d, edge, clouds in (('M-86 420C-140 560 -200 760 -310 940Q-230 1020 -130 1000C-70 800 -44 600 -34 430z', 'M-310 940Q-230 1020 -130 1000C-70 800 -44 600 -34 430', (-170, 880)),
-                                    ('M86 420C160 560 280 780 450 880Q350 1010 200 990C100 820 50 600 30 430z', 'M450 880Q350 1010 200 990C100 820 50 600 30 430', (260, 880))) if over else ():
+            for d, edge, clouds in (('M-86 420C-140 560 -200 760 -310 940Q-230 1020 -130 1000C-70 800 -44 600 -34 430z',
+                                     'M-310 940Q-230 1020 -130 1000C-70 800 -44 600 -34 430', (-170, 880)),
+                                    ('M86 420C160 560 280 780 450 880Q350 1010 200 990C100 820 50 600 30 430z',
+                                     'M450 880Q350 1010 200 990C100 820 50 600 30 430', (260, 880))) if over else ():
                 self.paint(d, over, scroll_cloud(*clouds, 1.1, trim) + stroke(edge, 30, trim) + stroke(edge, 12, GOLD[0]))
         return self
 
@@ -335,7 +358,8 @@ class Sitter(Silk):
             self.paint('M-29 80Q-26 140 -36 166L0 250L44 166Q36 140 42 70z', self.skin,
                        area('M-40 70H50V122Q10 162 -30 156z', self.skin_shade, .7), 2.2, self.skin_line)
             folds = area(streaks(16, (84, 250, 76, 340, 50, 420), (-84, 300, -70, 370, -56, 420)), dark(colours, .4), .25)
-            self.paint('M-38 156Q-70 172 -112 186C-122 280 -92 360 -80 450H80C92 360 122 280 112 186Q74 172 44 154L2 232z', colours, folds + inside)
+            self.paint('M-38 156Q-70 172 -112 186C-122 280 -92 360 -80 450H80C92 360 122 280 112 186Q74 172 44 154L2 232z',
+                       colours, folds + inside)
             for shirt, lapel in (((-33, 146, -22, 192, 14, 240), (-46, 150, -34, 204, 14, 268)),
                                  ((40, 144, 22, 198, -24, 262, -104, 338), (54, 149, 36, 208, -18, 284, -102, 362))):
                 self.paint(flow(shirt, 12, 17, 17), WHITE, lw=2)
@@ -347,7 +371,8 @@ class Sitter(Silk):
             self.paint(flow((-8, 440, -22, 580, 22, 740, 6, 900), 22, 34, 40, 4), colours, lw=2.2)
             self.paint(flow((6, 440, 36, 570, 110, 700, 140, 850), 22, 34, 36, 4), colours, lw=2.2)
             self.paint('M-88 388Q0 408 88 388L86 452Q0 474 -86 452z', colours,
-                       stroke('M-90 396Q0 416 90 396M-90 445Q0 466 90 445', 3.4, GOLD[0]) + stroke('M-90 420Q0 441 90 420', 8, cord))
+                       stroke('M-90 396Q0 416 90 396M-90 445Q0 466 90 445', 3.4,
+                              GOLD[0]) + stroke('M-90 420Q0 441 90 420', 8, cord))
         self.tassel(-44, 560, 130, (cord, dark(cord, .3)), -8).line('M-8 436Q-44 470 -44 540', 3.4, cord)
         self.paint(ell(-44, 552, 21), jewel, lw=2).paint(ell(-44, 552, 7), dark(jewel, .3), lw=1.6)
         return self.paint(plaque(-30, 411, 52, 40, 9), GOLD, lw=2).bead(-4, 431, 12, jewel)
@@ -357,7 +382,9 @@ class Sitter(Silk):
         inside = (area(streaks(26, *folds), dark(colours, .4), .2) + area(streaks(3, *folds), dark(colours), .55)
                   + ''.join(scroll_cloud(x, y, .8 - n * .1, thread) for n, (x, y) in enumerate(clouds))
                   + stroke('M100 186C140 196 152 236 170 300', 12, 'white', .22)
-                  + stroke(edge, 72, GOLD[1]) + stroke(edge, 64, self.wash(cuff)) + stroke(edge, 44, GOLD[0], .7) + stroke(edge, 40, self.wash(cuff)))
+                  + stroke(edge, 72, GOLD[1]) + stroke(edge, 64, self.wash(cuff)) + stroke(edge, 44, GOLD[0],
+                                                                                           .7) + stroke(edge, 40,
+                                                                                                        self.wash(cuff)))
         with self.trunk(side):
             self.flat(flow((92, 220, 100, 330, 112, 520, 140, 760), 0, 36, 50, 0), DUSK, .16).paint(outline, colours, inside)
             if opening:
@@ -383,8 +410,10 @@ class Sitter(Silk):
         """open, palm (fingers together), or fist (round a shaft that lies across, at y = -48)."""
         palm = 'M-17 12Q-15 -6 -23 -30L-23 -60Q2 -70 26 -54Q28 -24 17 -4L18 12Q0 20 -17 12z'
         fingers = dict(
-            open=((-16, -56, -24, -86, -24, -112), (-3, -58, -3, -92, 4, -120), (9, -56, 15, -86, 25, -110), (20, -48, 32, -70, 45, -86)),
-            palm=((-16, -56, -16, -88, -13, -114), (-4, -58, -3, -92, -2, -122), (8, -56, 9, -88, 9, -115), (19, -50, 21, -76, 20, -98)),
+            open=((-16, -56, -24, -86, -24, -112), (-3, -58, -3, -92, 4, -120), (9, -56, 15, -86, 25, -110),
+                  (20, -48, 32, -70, 45, -86)),
+            palm=((-16, -56, -16, -88, -13, -114), (-4, -58, -3, -92, -2, -122), (8, -56, 9, -88, 9, -115),
+                  (19, -50, 21, -76, 20, -98)),
             fist=[(x, -44, x, -62, x - 1, -72 + abs(x + 4) * .3) for x in (-17, -4, 9, 21)])[kind]
         thumb = (-14, -14, -33, -36, -44, -58) if kind == 'open' else (-14, -14, -29, -38, -26, -62)
         self._flesh(palm, *(d for points in (*fingers, thumb) for d in self._finger(*points)))
@@ -400,7 +429,8 @@ class Sitter(Silk):
             for n in range(15):
                 x, y = 150 - n * 6.4 + r.uniform(-10, 10), 226 - n * 5 + n % 3 * 16
                 with self.trunk(side):
-                    self.paint(flow((x - 16, y - 26, x + 12, y, x + 18 + r.uniform(-14, 16), y + 46), 22, 40, 0), colours, lw=1.6, line=dark(colours, .25))
+                    self.paint(flow((x - 16, y - 26, x + 12, y, x + 18 + r.uniform(-14, 16), y + 46), 22, 40, 0), colours,
+                               lw=1.6, line=dark(colours, .25))
         return self
 
     def plates(self, colours=GOLD, gem=('#FF9A6A', '#B72E22')):

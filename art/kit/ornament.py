@@ -133,7 +133,8 @@ def lattice(x, y, w, h, step):
 
 
 def silk_tassel(a, x, y, k=1, c='red', lw=3.5):
-    at(a, x, y, k).form('M-4 6H4Q9 20 9 32Q0 36 -9 32Q-9 20 -4 6z', c, 0, 0, lw / k, 0).line('M-3 16V31M3 16V31', 1.6, mix(c, .4))
+    at(a, x, y, k).form('M-4 6H4Q9 20 9 32Q0 36 -9 32Q-9 20 -4 6z', c, 0, 0, lw / k,
+                        0).line('M-3 16V31M3 16V31', 1.6, mix(c, .4))
     return a.form(ell(0, 4, 5.5), 'gold', 0, 0, lw / k, 0).end()
 
 
@@ -225,7 +226,8 @@ def red_lantern(a, x, y, k=1):
 def painted_beam(a, x, y, w, h, lw=4.5):
     """彩画: blue and green, with a long panel in the middle."""
     mid, end = y + h / 2, min(w * .22, 150)
-    panel = path('M% %l% %H%l% %l% %H%z', x + end, mid, h * .4, -h * .3, x + w - end - h * .4, h * .4, h * .3, -h * .4, h * .3, x + end + h * .4)
+    panel = path('M% %l% %H%l% %l% %H%z', x + end, mid, h * .4, -h * .3, x + w - end - h * .4, h * .4, h * .3, -h * .4, h * .3,
+                 x + end + h * .4)
     darts = ''.join(path('M% %l% %l% %', px + i * end * f, y, -i * h * .4, h / 2, i * h * .4, h / 2)
                     for px, i in ((x, 1), (x + w, -1)) for f in (.5, .85))
     inside = stroke(darts, 14, 'jade') + stroke(darts, 3, 'goldL') + area(panel, 'jadeD') + stroke(panel, 2.5, 'goldL')

@@ -87,7 +87,8 @@ def gravel(a):
 
 def flagstones(a, joint='#A9A28C', k=1):
     """Four slabs in a running bond, no two of one tone."""
-    for u0, u1, v, c, op in ((0, .62, 0, 'white', .34), (.62, 1, 0, 'sand', .3), (0, .3, .5, 'jadeL', .2), (.3, 1, .5, 'white', .14)):
+    for u0, u1, v, c, op in ((0, .62, 0, 'white', .34), (.62, 1, 0, 'sand', .3), (0, .3, .5, 'jadeL', .2),
+                             (.3, 1, .5, 'white', .14)):
         a.flat(path('M%L%L%L%z', P(u0, v), P(u1, v), P(u1, v + .5), P(u0, v + .5)), c, op * k)
     a.line(rows(.5) + lines(((0, 0), (0, 1)), ((.62, 0), (.62, .5)), ((.3, .5), (.3, 1))), 2, joint, .75)
 

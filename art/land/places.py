@@ -124,7 +124,8 @@ def volcano():
     folds = brush(226, 190, 200, 270, 196, 350, 6) + brush(384, 200, 392, 290, 420, 380, 6)
     inside = area('M340 130L380 300 370 480H600V130z', 'shade', .2) + area(folds, 'ink', .4)
     inside += area(lava, gradient(a, 'lava', (0, 'goldL', 1), (.6, '#E8854A', 1)))
-    fading(a, .78).form(body + 'z', gradient(a, 'g', (0, mix(top, .3), 1), (.6, middle, 1), (1, low, 1)), 0, 5, 0, 0, inside=inside)
+    fading(a, .78).form(body + 'z', gradient(a, 'g', (0, mix(top, .3), 1), (.6, middle, 1), (1, low, 1)), 0, 5, 0, 0,
+                        inside=inside)
     return a.line(body, 3.6).form(ell(300, 130, 68, 15), 'goldL', 0, 0, 3.6, 0).end()
 
 
@@ -160,7 +161,8 @@ def bridge(deck, rail):
         return 360 + across * 240 + along * 90, 280 - along * 180 - 26 * (1 - along * along) - up
     rows = [n / 7 - 1 for n in range(15)]
     a.flat(poly([at(-1, -1, -10), at(1.1, -1, -10), at(1.16, 0, -50), at(1.08, 1, -10)]), 'shade', .25)
-    a.form(poly([*(at(1, t) for t in rows), *(at(1.04, t, -20) for t in rows[::-1]), at(-1, -1, -14), at(-1, -1)], 0), mix(deck, .4), 0, 0, 3.5, 0)
+    a.form(poly([*(at(1, t) for t in rows), *(at(1.04, t, -20) for t in rows[::-1]), at(-1, -1, -14), at(-1, -1)], 0),
+           mix(deck, .4), 0, 0, 3.5, 0)
     for n, (t, u) in enumerate(zip(rows, rows[1:])):
         board = poly([at(-1, t), at(1, t), at(1, u), at(-1, u)], .003)
         a.flat(board, mix(deck, n * 5 % 3 * .07, 'white')).line(board, 2.4, mix(deck, .35))

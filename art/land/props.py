@@ -5,6 +5,7 @@ from functools import partial
 from kit.ink import *
 from land import decorations
 
+
 def pagoda(wall, roof, floors=4):
     """A tower on 3 x 3 cells."""
     a = Iso(3, 3, 130 + floors * 104)

@@ -19,7 +19,8 @@ SWAYING = '树', '竹', '芦苇', '旗'
 
 
 def find(name):
-    return next(full for folder in ('', 'places/', 'nature/', 'decorations/', 'buildings/', 'scenery/') if (full := folder + name) in SIZES)
+    return next(full for folder in ('', 'places/', 'nature/', 'decorations/', 'buildings/', 'scenery/')
+                if (full := folder + name) in SIZES)
 
 
 def text(value):
@@ -84,7 +85,8 @@ def both(*shapes):
 
 def tile_sheet(name, origin, cell, size, sign, legend):
     """Writes Maps/地点/name.txt from sign(x, y) at the middle of each cell."""
-    rows = [''.join(sign(origin[0] + (i - j) * cell / 2, origin[1] + (i + j + 1) * cell / 4) for i in range(size)).rstrip('.') or '.'
+    rows = [''.join(sign(origin[0] + (i - j) * cell / 2, origin[1] + (i + j + 1) * cell / 4)
+                    for i in range(size)).rstrip('.') or '.'
             for j in reversed(range(size))]
     while rows[0] == '.':
         del rows[0]
@@ -121,7 +123,8 @@ class Place:
         return next(sign for sign, shape in reversed(self.coats) if shape(x, y))
 
     def dry(self, x, y, w=0):
-        return all(self.ground(x + u * w, y + v * w) not in WET + '木' for u, v in ((0, 0), (-.4, 0), (.4, 0), (0, .28), (0, -.28)))
+        return all(self.ground(x + u * w, y + v * w) not in WET + '木'
+                   for u, v in ((0, 0), (-.4, 0), (.4, 0), (0, .28), (0, -.28)))
 
     def tread(self, x, y, k, colour):
         self._sprite(self.trodden, '土痕', x, y, k, self.dice.random() < .5, layer='Floor', order=-96, color=self.lit(colour))
@@ -134,12 +137,14 @@ class Place:
         for n, (x, y) in enumerate(spaced(points, stones * .5)) if stones else ():
             x += (-1) ** n * self.dice.uniform(.05, .2) * width
             if self.dry(x, y, stones * .6):
-                self._sprite(self.trodden, '踏石_%d' % (n % 3 + 1), x, y, stones * self.dice.uniform(.8, 1.1), n % 2, layer='Floor',
+                self._sprite(self.trodden, '踏石_%d' % (n % 3 + 1), x, y, stones * self.dice.uniform(.8, 1.1), n % 2,
+                             layer='Floor',
                              order=-95, color=self.lit('#FFFFFF'))
         self.open = either(self.open, band(points, width * .8))
 
     def lit(self, colour):
-        return '#' + ''.join('%02X' % (int(colour[i:i + 2], 16) * int(self.light[i:i + 2], 16) // 255) for i in (1, 3, 5)) + colour[7:]
+        return '#' + ''.join('%02X' % (int(colour[i:i + 2], 16) * int(self.light[i:i + 2], 16) // 255)
+                             for i in (1, 3, 5)) + colour[7:]
 
     # --- pictures
 
@@ -183,7 +188,8 @@ class Place:
 
     def cloud(self, x, y, k=1, colour='#FFFFFF'):
         """It lies among the peaks."""
-        self._sprite(self.things, 'scenery/云_%d' % self.dice.randint(1, 2), x, y, k, x > 0, order=int(y * -10) + 9, color=colour,
+        self._sprite(self.things, 'scenery/云_%d' % self.dice.randint(1, 2), x, y, k, x > 0, order=int(y * -10) + 9,
+                     color=colour,
                      drift=(.25, 0), period=self.dice.randint(14, 24))
 
     def shine(self, x, y, k, colour):
@@ -210,7 +216,8 @@ class Place:
         w, h = (k * v for v in SIZES[find(name)])
         if any(math.hypot(x - a, (y - b) * 1.5) < room * k + r for a, b, r in self.taken):
             return False
-        if any(self.open(x + w * u, y + h * v) for u, v in ((0, 0), (-.35, .1), (.35, .1), (-.3, .55), (.3, .55), (0, .45), (0, .9))):
+        if any(self.open(x + w * u, y + h * v)
+               for u, v in ((0, 0), (-.35, .1), (.35, .1), (-.3, .55), (.3, .55), (0, .45), (0, .9))):
             return False
         under = [self.ground(x + w * u, y + v) for u, v in ((0, .15), (0, -.15), (-.25, 0), (.25, 0))]
         return all(sign in on if on else sign not in WET + BUILT for sign in under)
@@ -237,7 +244,8 @@ class Place:
         for x, y in self.dice.sample(spaced(points, .2), count):
             x += self.dice.choice((-1, 1)) * self.dice.uniform(*away)
             if self.dry(x, y, 1.6) and not any(deck(x + u, y) for deck in self.decks for u in (-.5, .5)):
-                self.put(self.dice.choice(names.split()), round(x, 2), round(y, 2), round(self.dice.uniform(.5, .8), 2), x % .2 < .1, .1)
+                self.put(self.dice.choice(names.split()), round(x, 2), round(y, 2), round(self.dice.uniform(.5, .8), 2),
+                         x % .2 < .1, .1)
 
     def shore(self, names, count, where=lambda x, y: True):
         """Stones and reeds where land meets water."""
@@ -255,10 +263,12 @@ class Place:
             self.back('月', disc[0], y + disc[1], disc[2], color=disc[3])
         for row, (k, up, pale) in enumerate(((1.3, .3, .4), (1.05, -.1, 0))):
             for n in range(math.ceil((right - left) / (4.2 * k)) + 1):
-                self.back('远岭_%d' % ((n + row) % 2 + 1), left + (n * 4.2 + row * 1.3) * k, y + up, (k, k * (.9, .75)[row]), n % 3 == 1,
+                self.back('远岭_%d' % ((n + row) % 2 + 1), left + (n * 4.2 + row * 1.3) * k, y + up,
+                          (k, k * (.9, .75)[row]), n % 3 == 1,
                           color=self.haze, dark=mix(ink, pale, self.haze))
         for x, up, k in ((-2.6, 2.9, .9), (3, 2.1, .7)):
-            self.back('云_2', middle + x, y + up, k, x > 0, color=mix(self.haze, .5, self.light) + 'B0', drift=(.7, 0), period=31)
+            self.back('云_2', middle + x, y + up, k, x > 0, color=mix(self.haze, .5, self.light) + 'B0',
+                      drift=(.7, 0), period=31)
 
     def stage(self, x, y, k, stone, emblem, colour):
         self.back('石台', x, y, k, color=stone)
@@ -273,13 +283,16 @@ class Place:
         sheet = tile_sheet(self.name, origin, .8, size, lambda x, y: self.ground(x, y)
                            if left - .5 < x < right + .5 and bottom - .5 < y < top + .5 else '.', GROUNDS)
         return tag('object', tag('IsoLayout'), tag('TileMap', grounds='地面', land=sheet, layer='Floor', order=-100,
-                                                   color=None if self.light == '#FFFFFF' else self.light), name='地面', position=origin)
+                                                   color=None if self.light == '#FFFFFF' else self.light), name='地面',
+                   position=origin)
 
     def template(self, *more, name=None):
         def listed(title, items):
-            return [group(title, [tag('object', part, name=n, **fields) for n, (part, fields) in enumerate(items)])] if items else []
+            return [group(title, [tag('object', part, name=n, **fields)
+                                  for n, (part, fields) in enumerate(items)])] if items else []
         things = sorted(self.things, key=lambda thing: -thing[1]['position'][1])
-        return group(name or self.name, [*([self._land()] if self.coats else []), *listed('路面', self.trodden), *listed('远景', self.behind),
+        return group(name or self.name,
+                     [*([self._land()] if self.coats else []), *listed('路面', self.trodden), *listed('远景', self.behind),
                                          *listed('景物', things), *listed('光影', self.above), *more])
 
 

@@ -28,7 +28,8 @@ def moonlit_platform(a):
     a.halo(720, 640, 400, c='goldL', op=.16).halo(720, 640, 330, c='goldL', op=.24).flat(ell(720, 640, 270), '#FFF3CF')
     a.peaks(1180, '#4C7B7E', (190, 1, 1.25), (1270, 0, 1.5, 1)).peaks(1220, '#5F9090', (420, 2, 1.3), (1060, 2, 1.2, 1))
     a.mist((260, 1120, 2, 1.2), (1180, 1150, 2, 1.3, 1), (170, 330, 1, 1), (1250, 250, 0, 1.2, 1), op=.85)
-    a.put(thin(pillar(5, 210, 900, '#6F938F'), .4), 720, 1090, 3).put(NATURE['松树'], 440, 1070, 1.6).put(NATURE['竹丛_小'], 1010, 1078, 1.4)
+    a.put(thin(pillar(5, 210, 900, '#6F938F'), .4), 720, 1090, 3).put(NATURE['松树'], 440, 1070, 1.6)
+    a.put(NATURE['竹丛_小'], 1010, 1078, 1.4)
     a.put(thin(HOUSES['修炼台'], .7), 720, 1110, 2.2)
     a.flat('M0 1560H1440V1700H0z', 'white').mist((150, 1500, 2, 1.5), (1270, 1470, 2, 1.5, 1), (690, 1640, 2, 1.7), op=1)
     a.sparks((430, 420, 20), (1010, 380, 26), (330, 660, 16), (1120, 740, 18), (540, 250, 14), (900, 210, 14), c='goldL')
@@ -46,7 +47,8 @@ def guardian_court(a):
 
 def lookout(a):
     """What the watch sees at dusk, until somebody looks through the tube."""
-    a.sky('#F3CFA4', (120, '#F0B98C'), (200, '#E8A37F')).sun(470, 150, 50, '#FFE9B8').peaks(250, '#C98F76', (90, 2, .8), (780, 0, .7), (600, 2, .6))
+    a.sky('#F3CFA4', (120, '#F0B98C'), (200, '#E8A37F')).sun(470, 150, 50, '#FFE9B8')
+    a.peaks(250, '#C98F76', (90, 2, .8), (780, 0, .7), (600, 2, .6))
     a.band(214, '#B9B26E', wave=6).put(HOUSES['哨阁'], 116, 280, .52).put(NATURE['枫树'], 770, 262, .7)
     a.put(BEASTS['野猪'], 640, 288, .5).put(BEASTS['灰狼'], 540, 262, .4)
 
@@ -62,13 +64,16 @@ def gate_sign(a):
     a.form('M120 210H840V250H120z', 'redD', 6, 4, 6)
     for x in 250, 710:
         a.form(path('M% 250h34v16h-34z', x - 17), 'gold', 3, 0, 4)
-    tiles = ''.join(stroke(path('M% 70Q% 150 % 216', 480 + i * 34, 480 + i * 44, 480 + i * 52), 6, 'jadeD') for i in range(-7, 8))
+    tiles = ''.join(stroke(path('M% 70Q% 150 % 216', 480 + i * 34, 480 + i * 44, 480 + i * 52), 6, 'jadeD')
+                    for i in range(-7, 8))
     roof = 'M200 66H760Q790 150 900 178Q884 214 850 214H110Q76 214 60 178Q170 150 200 66z'
-    a.form(roof, 'jade', 12, 6, 7, inside=tiles).tube('M196 66H764', 18, 'jadeD', 6).tube('M66 186Q100 214 140 214H820Q860 214 894 186', 9, 'gold', 6)
+    a.form(roof, 'jade', 12, 6, 7, inside=tiles).tube('M196 66H764', 18, 'jadeD', 6)
+    a.tube('M66 186Q100 214 140 214H820Q860 214 894 186', 9, 'gold', 6)
     for x in 196, 764:
         a.form(ell(x, 60, 17), 'gold', 4, 3, 5)
     a.cord('M300 250V290M660 250V290', 9, 4, 'gold')
-    a.form(plaque(216, 284, 528, 196, 16), 'woodD', 0, 0, 7).line(plaque(230, 298, 500, 168, 12), 6, 'gold').line('M262 312h436', 5, 'wood')
+    a.form(plaque(216, 284, 528, 196, 16), 'woodD', 0, 0, 7).line(plaque(230, 298, 500, 168, 12), 6, 'gold')
+    a.line('M262 312h436', 5, 'wood')
     for x in 132, 828:
         decorations.hanging(a, x, 250, 1.9)
 
@@ -78,7 +83,8 @@ def loft():
     a = Scene(1440, 2400)
     a.sky('#9CCBD0', (520, '#BCDCD6'), (1000, '#DDE9D2'), (1400, '#F5E6C4'))
     a.rays(660, 1040, 1150, 18, 'white', .3).sun(660, 1040, 300)
-    a.peaks(1560, '#B9D3C4', (250, 1, 1.5), (1240, 2, 1.6, 1)).peaks(1720, '#9CBFB0', (80, 0, 1.6), (1400, 1, 1.5), (760, 2, 1.1))
+    a.peaks(1560, '#B9D3C4', (250, 1, 1.5), (1240, 2, 1.6, 1))
+    a.peaks(1720, '#9CBFB0', (80, 0, 1.6), (1400, 1, 1.5), (760, 2, 1.1))
     a.mist((300, 330, 1, .9), (1180, 250, 1, 1, 1), (200, 1640, 2, 1.1), (1220, 1680, 2, 1.2, 1), (740, 1760, 2, 1))
     crag(a, 720, 2010, 1050, 2600, '#88A599', 14, 1.1)
     a.put(NATURE['松树'], 1105, 2010, 1.7, True)
@@ -90,12 +96,16 @@ def yard():
     """Hills and a paved court for a page with a house on it; the house stands at y = 1915."""
     a = Scene(1440, 2400)
     a.sky('#86B9C4', (380, '#BFDCD6'), (760, '#F3E9CB')).sun(400, 400, 80)
-    a.peaks(900, '#9CBFBA', (240, 1, 1.3), (1180, 0, 1.5, 1), (760, 2, 1.4)).peaks(1500, '#6F9F94', (110, 1, 1.9), (1340, 1, 2.1, 1))
+    a.peaks(900, '#9CBFBA', (240, 1, 1.3), (1180, 0, 1.5, 1), (760, 2, 1.4))
+    a.peaks(1500, '#6F9F94', (110, 1, 1.9), (1340, 1, 2.1, 1))
     a.mist((1120, 330, 1, .8)).put(crane, 1010, 280, .5).band(1640, '#A9BF8A', wave=10, seed=4)
     a.put(NATURE['松树_大'], 120, 1860, 1.6).put(NATURE['桃树_大'], 1330, 1860, 1.5, True)
     a.flat('M0 1900H1440V2400H0z', wash(a, '#C9C2AC', '#E6DFC9'))
-    a.line(''.join(path('M0 %H1440', y) for y in (2040, 2110, 2196, 2300)) + ''.join(path('M% 1900L% 2400', 720 + i * 130, 720 + i * 230) for i in range(-5, 6)), 3, 'stoneD', .3)
-    a.flat('M180 1990H1280L1310 2024H200z', 'shade', .2).form('M184 1908H1256V1994H184z', 'stone', 8, 0, 5).form('M172 1904H1268V1930H172z', 'stoneL', 4, 0, 5)
+    a.line(''.join(path('M0 %H1440', y)
+                   for y in (2040, 2110, 2196, 2300)) + ''.join(path('M% 1900L% 2400', 720 + i * 130, 720 + i * 230)
+                                                                for i in range(-5, 6)), 3, 'stoneD', .3)
+    a.flat('M180 1990H1280L1310 2024H200z', 'shade', .2).form('M184 1908H1256V1994H184z', 'stone', 8, 0, 5)
+    a.form('M172 1904H1268V1930H172z', 'stoneL', 4, 0, 5)
     a.line(''.join(plaque(x, 1944, 150, 36, 6) for x in (210, 376, 914, 1080)), 3, 'stoneD')
     for n in range(3):
         a.form(path('M% %h%v32h%z', 580 - n * 20, 1930 + n * 32, 280 + n * 40, -280 - n * 40), 'stoneL', 7, 0, 4.5, 0)
@@ -116,7 +126,8 @@ def plot(w, h, x):
     """A building site in the sun, small: behind a building or decoration on a card."""
     a = Scene(w, h, 'card')
     a.sky('#B4D8D6', (h * .3, '#DCE9D4')).peaks(h * .66, '#B4CFBF', (x, 1, .42), (w - 20, 2, .36))
-    return a.mist((w * .72, h * .24, 1, .3)).band(h * .6, 'grass', wave=5, seed=3).band(h * .84, mix('grass', .07), wave=4, seed=5)
+    a.mist((w * .72, h * .24, 1, .3)).band(h * .6, 'grass', wave=5, seed=3)
+    return a.band(h * .84, mix('grass', .07), wave=4, seed=5)
 
 
 # --- behind whoever trains, awakens or dresses ----------------------------------------------------------------------
@@ -137,7 +148,8 @@ def awakening(a):
     a.peaks(400, '#4A6488', (60, 0, .8), (760, 1, .85, 1)).mist((120, 400, 2, .7), (700, 404, 2, .7, 1), op=1)
     petal = 'M0 0Q-42 -34 0 -92Q42 -34 0 0z'
     for x, turn, k in (-92, -64, .9), (92, 64, .9), (-58, -38, 1), (58, 38, 1), (0, 0, 1.05):
-        a.g('transform="translate(%s 396) rotate(%s) scale(%s)"' % (406 + x * .6, turn, k * 1.25)).form(petal, 'pink', 8, 4, 5).end()
+        a.g('transform="translate(%s 396) rotate(%s) scale(%s)"' % (406 + x * .6, turn, k * 1.25))
+        a.form(petal, 'pink', 8, 4, 5).end()
     a.mist((406, 470, 2, .8), op=1)
     return a.sparks((190, 90, 16), (640, 70, 18), (90, 210, 12), (730, 230, 14), (300, 40, 10), c='goldL')
 
@@ -150,7 +162,8 @@ def dressing_room(a):
     folds = ''.join(brush(x, -20, x + 16, 200, x - 20, 460, 9) for x in (26, 76, 126))
     curtain = 'M-20 -20H236Q214 140 140 220Q96 262 56 284Q104 370 92 460H-20z'
     for mirror in '', 'transform="translate(912) scale(-1 1)"':
-        a.g(mirror).form(curtain, 'red', 12, 0, 7, inside=area(folds, 'redD', .7)).tube('M-10 280Q34 302 70 280', 14, 'gold', 6).end()
+        a.g(mirror).form(curtain, 'red', 12, 0, 7, inside=area(folds, 'redD', .7))
+        a.tube('M-10 280Q34 302 70 280', 14, 'gold', 6).end()
     a.put(DECOR['花坛'], 216, 470, .9).put(DECOR['红灯笼'], 700, 476, .9)
 
 
@@ -163,7 +176,8 @@ def level_stage():
     a.peaks(440, '#6C6388', (60, 0, .9), (250, 2, .7), (700, 1, .75, 1), (880, 0, 1, 1))
     a.mist((120, 450, 1, .8), (810, 452, 2, .8, 1), c='#F3DCCB', curl='#C9A3A0')
     a.flat('M-20 440Q456 400 932 440V620H-20z', '#A98B78').form(ell(456, 520, 430, 92), 'stone', 10, 0, 6)
-    a.flat(ell(456, 514, 380, 72), 'stoneL', .6).line('M456 442V586M80 514H832M188 464L724 564M724 464L188 564', 3, 'stoneD', .5)
+    a.flat(ell(456, 514, 380, 72), 'stoneL', .6)
+    a.line('M456 442V586M80 514H832M188 464L724 564M724 464L188 564', 3, 'stoneD', .5)
     return a.flat(ell(456, 514, 130, 25), '#EBBF97', .7)
 
 
@@ -171,7 +185,8 @@ def great_gate():
     """The large secret realm: the cave of the small one in violet and gold."""
     a = Scene(1000, 400, 'card')
     secret_realm(a)
-    new = {'#2B3358': '#43285A', '#3B5A78': '#7A4A86', '#4F8790': '#B56E8E', '#39436B': '#56376E', '#272E50': '#341F49', '#7F8DB0': '#DDA73F',
+    new = {'#2B3358': '#43285A', '#3B5A78': '#7A4A86', '#4F8790': '#B56E8E', '#39436B': '#56376E', '#272E50': '#341F49',
+           '#7F8DB0': '#DDA73F',
            '#BFF0E0': '#F8E09A', '#46507A': '#6A4A80', '#56A98B': '#CB4A33'}
     a.out = [re.sub('#[0-9A-F]{6}', lambda m: new.get(m[0], m[0]), text) for text in a.out]
     return a
@@ -185,7 +200,8 @@ def sea_of_clouds():
     a.mist((180, 180, 1, .8), (700, 130, 0, .8, 1), (1330, 210, 1, .8)).put(HOUSES['蓬莱仙岛'], 1030, 560, .52)
     a.mist((960, 760, 2, .9), (1300, 800, 2, 1.1, 1), (560, 830, 2, 1), (180, 860, 2, 1.1, 1))
     a.band(860, '#E4EFE8', wave=12, seed=3)
-    return a.mist((80, 1040, 2, 1.3), (760, 980, 3, 1.1, 1), (1390, 1030, 2, 1.3, 1), c='#F3F7F0').band(1200, '#F3F7F0', wave=16, seed=5)
+    a.mist((80, 1040, 2, 1.3), (760, 980, 3, 1.1, 1), (1390, 1030, 2, 1.3, 1), c='#F3F7F0')
+    return a.band(1200, '#F3F7F0', wave=16, seed=5)
 
 
 def evening(w=912, h=800):

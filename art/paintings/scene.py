@@ -125,11 +125,13 @@ def far_peak(kind, c):
         a, r = Art(w, h), random.Random(kind)
         a.pivot = w / 2, h - 30
         for x, height, half in summits:
-            ridge = [(x + half * u / 9 + r.uniform(-4, 4), h - height * (1 - abs(u / 9) ** 1.55) + r.uniform(-.05, .05) * height * (abs(u) > 1))
+            ridge = [(x + half * u / 9 + r.uniform(-4, 4),
+                      h - height * (1 - abs(u / 9) ** 1.55) + r.uniform(-.05, .05) * height * (abs(u) > 1))
                      for u in range(-9, 10)]
             mids = [midway(p, q) for p, q in zip(ridge, ridge[1:])]
             d = 'M' + xy(ridge[0]) + ''.join(path('Q% %', p, m) for p, m in zip(ridge, mids)) + 'L' + xy(ridge[-1]) + 'z'
-            folds = ''.join(brush(px, py + 8, px + (x - px) * .25 - 8, py + height * .14, px + (x - px) * .1, py + height * r.uniform(.2, .36), 4)
+            folds = ''.join(brush(px, py + 8, px + (x - px) * .25 - 8, py + height * .14, px + (x - px) * .1,
+                                  py + height * r.uniform(.2, .36), 4)
                             for px, py in mids[5:14:2])
             a.form(d, gradient(a, a.new_id(), (0, mix(c, .1, 'slateD'), 1), (.5, c, .9), (.96, c, 0)), 0, 0, 0, 0,
                    inside=area(folds, mix(c, .4, 'lacquerD'), .2))

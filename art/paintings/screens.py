@@ -274,14 +274,16 @@ def story_card():
     r = random.Random(5)
     for op in .3, .75:
         a.flat(''.join(ell(r.uniform(10, 950), r.uniform(10, 1000), r.choice((1, 1.4, 2))) for _ in range(60)), 'glow', op)
-    a.halo(720, 150, 190, c='#8FB4C8', op=.3).halo(720, 150, 74, c='glow', op=.5).flat(ell(720, 150, 62), ornament.wash(a, '#FFF8E0', '#F0DCA4'))
+    a.halo(720, 150, 190, c='#8FB4C8', op=.3).halo(720, 150, 74, c='glow', op=.5)
+    a.flat(ell(720, 150, 62), ornament.wash(a, '#FFF8E0', '#F0DCA4'))
     a.halo(650, 196, 120, 10, '#7F9CB4', .6).halo(800, 172, 90, 8, '#7F9CB4', .5).halo(220, 330, 150, 14, '#4A6888', .4)
     a.peaks(1400, '#33546C', (130, 1, 1.05), (830, 0, 1.15, 1), (480, 2, 1)).halo(480, 1400, 460, 60, '#8FB0B8', .4)
     a.peaks(1560, '#1C3248', (250, 0, 1.05), (860, 1, .9, 1), (20, 1, .8))
     a.halo(250, 1176, 50, c='#FFC873', op=.4)
     for n, w in enumerate((36, 29, 22)):               # one light still burns in the pagoda
         y = 1204 - n * 28
-        a.flat(path('M% %h%v-20q6 4 % -4q% 0 % -10h%q-4 10 % 10q% 8 % 4z', 250 - w * .55, y, w * 1.1, w * .7, -w * .6, -w * .8, -w * .9, -w * .8, w * .3, w * .7), '#122236')
+        a.flat(path('M% %h%v-20q6 4 % -4q% 0 % -10h%q-4 10 % 10q% 8 % 4z', 250 - w * .55, y, w * 1.1, w * .7, -w * .6, -w * .8,
+                    -w * .9, -w * .8, w * .3, w * .7), '#122236')
         a.flat(path('M246 %h8v-11h-8z', y - 5), '#FFD98A')
     a.line('M250 1116v-18', 3, '#122236').halo(200, 1520, 300, 50, '#7FA0AE', .4).halo(780, 1560, 320, 56, '#7FA0AE', .45)
     return a.peaks(1700, '#101E30', (560, 2, 1.1), (60, 2, .9, 1))

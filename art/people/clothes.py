@@ -13,6 +13,7 @@ from functools import partial
 from kit.ink import *
 from people.body import MIRROR, part
 
+
 class Wear(dict):
     """Clothes in the making, {part: Art}. w('torso') is the canvas of that part, begun on the first call."""
 
@@ -807,7 +808,8 @@ def starry(main='#39406E', rim='slateL', view='front'):
     wide_sleeves(w, main, rim, long=True, inside=stars)
     moon = area('M122 188A15 15 0 1 0 140 208A12 12 0 0 1 122 188z', 'goldL') if not w.front else ''
     top(w, main, crossed(w, rim) + moon)
-    lower(w, main, 285, 48, rim, 10, area(sparkle(104, 262, 9) + sparkle(124, 248, 5) + sparkle(146, 266, 10) + sparkle(122, 276, 5)
+    lower(w, main, 285, 48, rim, 10,
+          area(sparkle(104, 262, 9) + sparkle(124, 248, 5) + sparkle(146, 266, 10) + sparkle(122, 276, 5)
                                           + sparkle(156, 246, 5), 'goldL'), folds=False)
     capelet(w, mix(main, .3), rim, 'goldL')
     girdle(w, 'violet', knot='goldL')

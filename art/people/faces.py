@@ -9,6 +9,8 @@ from kit.ink import *
 from people import body
 from people.body import part
 
+WHEAT, PALE = '#F3C9A0', '#FDEBDD'                 # skin tones
+
 DARK = '#3B302E'
 EYES = (103, 7, -1), (141, 8, 1)                   # x, half the width, the outer side
 
@@ -37,7 +39,8 @@ def eyes(iris='wood', girl=False, shape='round', mark=None, other=None, pupil=No
     for x, w, side in EYES:
         w += wider + (2 if girl else 3)
         r, c = w - (1.5 if girl else 3.5), other if other and side > 0 else iris
-        look = (area(ell(x - 1, 123, r, 13), mix(c, .7, 'ink')) + area(ell(x - 1, 123 + bottom * .6, r - 1.4, bottom * .7), c, cls='k3')
+        look = (area(ell(x - 1, 123, r, 13), mix(c, .7, 'ink')) + area(ell(x - 1, 123 + bottom * .6, r - 1.4, bottom * .7),
+                                                                       c, cls='k3')
                 + area(ell(x - 1, 123, r * .45, bottom * .48), 'ink'))
         if pupil:
             look += '<g transform="translate(%s 125) scale(.8)">%s</g>' % (x - 1, area(pupil, 'white'))
@@ -258,8 +261,6 @@ def chief_beard(view='front'):
 SWORD = 'M-17 -8Q-2 -8 13 5Q2 3 -4 1Q-12 -2 -17 -8z'
 FORKED = 'M-20 -11Q-12 -5 -9 -7L-13 -13Q-2 -10 13 5Q0 4 -6 2Q-16 -1 -20 -11z'
 BUSHY = 'M-17 6Q-16 -6 -4 -8Q8 -8 13 3Q4 0 -3 1Q-8 2 -10 6L-13 3z'
-WHEAT, PALE = '#F3C9A0', '#FDEBDD'
-
 SKINS = {
     'gg_1_1_yanj_1': eyes,
     'gg_1_1_yanj_2': partial(eyes, 'slate', shape='phoenix'),

@@ -255,7 +255,8 @@ class Hair:
 def topknot(colour=BLACK, view='front'):
     """A topknot with a jade cap and its ribbon."""
     h = Hair(colour, view)
-    h.lock('hairTail', ribbon(((138, 46), (176, 30), (190, 62), (198, 88), (216, 92)), (-5, 9)), 2, colour='jade', cls='k2', lw=4)
+    h.lock('hairTail', ribbon(((138, 46), (176, 30), (190, 62), (198, 88), (216, 92)), (-5, 9)), 2, colour='jade',
+           cls='k2', lw=4)
     h.lock('hairFront', 'M110 42Q108 20 128 19Q150 20 147 42Q144 56 129 56Q113 54 110 42z', 4, 3)
     h.pin(98, 51, 160, 45)
     h.on('hairFront').form('M110 59L113 43Q129 37 145 43L148 58Q129 50 110 59z', 'jade', 4, 2, 4, 0, cls='k2')
@@ -367,7 +368,8 @@ def kerchief(colour=CHESTNUT, cloth='blue', view='front'):
     h = Hair(colour, view)
     for points in ((140, 48), (170, 30), (196, 46)), ((140, 50), (176, 48), (194, 76)):
         h.lock('hairTail', ribbon(points, (-5, 11)), 2, colour=cloth, cls='k2', lw=4)
-    flowers = ''.join(ell(x + dx, y + dy, 2) for x, y in ((117, 32), (136, 25), (139, 41)) for dx, dy in ((-3, 0), (3, 0), (0, -3), (0, 3)))
+    flowers = ''.join(ell(x + dx, y + dy, 2) for x, y in ((117, 32), (136, 25), (139, 41))
+                      for dx, dy in ((-3, 0), (3, 0), (0, -3), (0, 3)))
     a = h.cap('parted', 'up').on('hairFront')
     a.form('M112 54Q94 20 126 14Q162 14 146 54z', cloth, 4, 0, 5, 0, cls='k2', inside=area(flowers, 'white'))
     a.form('M108 49Q128 43 149 49L150 59Q128 53 107 59z', 'white', 2, 0, 4, 0)
@@ -645,7 +647,8 @@ def dragon(colour='#2F7F86', view='front'):
     """Golden antlers, a crown, and hair that flows like a river."""
     h = Hair(colour, view)
     h.silk('goldL', (86, 120), (44, 110), (40, 146), (34, 180), (12, 176), drop=(3, 9))
-    h.lock('hairBack', 'M90 100Q86 150 96 180Q92 204 84 214Q108 216 128 228Q148 216 172 214Q164 204 160 180Q170 150 166 100z', 7,
+    h.lock('hairBack', 'M90 100Q86 150 96 180Q92 204 84 214Q108 216 128 228Q148 216 172 214Q164 204 160 180Q170 150 166 100z',
+           7,
            inside=area('M30 206Q76 212 94 196Q128 222 162 196Q180 212 226 206V240H30z', 'waterL'))
     h.pair('M96 62Q90 48 68 46Q52 40 50 24Q64 32 74 33Q68 20 76 6Q84 16 88 34Q102 40 110 58z', 'gold', 4, 3, lw=5)
     h.cap('peak', 'flow')
@@ -665,7 +668,8 @@ def phoenix_fire(colour='red', view='front'):
     """Hair that burns: flames on the crown and round the nape."""
     h = Hair(colour, view)
     core = 'M90 90L84 128L106 136L128 160L150 136L172 128L166 90z'
-    h.lock('hairBack', 'M84 84L56 92L72 110L54 128L80 134L76 156L102 152L128 178L154 152L180 156L176 134L202 128L184 110L200 92L172 84z', 7,
+    h.lock('hairBack',
+           'M84 84L56 92L72 110L54 128L80 134L76 156L102 152L128 178L154 152L180 156L176 134L202 128L184 110L200 92L172 84z', 7,
            inside=area(core, 'gold'))
     h.lock('hairFront', FLAME, 5, inside=area(SMALL_FLAME, 'gold'))
     band = 'M70 84Q128 56 188 84' if h.front else 'M70 90Q128 104 188 90'

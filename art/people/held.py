@@ -2,6 +2,7 @@
 from kit.ink import *
 from people.body import part
 
+
 def sword(view='front'):
     a = part('sword')
     a.form('M161 232L158 150L166 134L174 150L171 232z', '#DDE8EA', 0, 0, 4.5,

@@ -4,6 +4,7 @@ from typing import NamedTuple
 
 from rigs import preview
 
+
 class Spring(NamedTuple):
     """How a loose bone hangs on its parent."""
     stiffness: float

@@ -4,6 +4,7 @@ import math
 from rigs.follow import near
 from rigs.studio import Anim
 
+
 def direction(start, end):
     return math.atan2(end[1] - start[1], end[0] - start[0])
 
@@ -53,23 +54,34 @@ class Pose(Anim):
 
     def foot(self, side, t, fwd, lift=0, rot=0, e='s'):
         k = -.5 if self.back else .5
-        return self.k('foot%s.x' % side, t, -fwd, e).k('foot%s.y' % side, t, fwd*k - lift, e).k('foot%s.rot' % side, t, rot, e)
+        self.k('foot%s.x' % side, t, -fwd, e).k('foot%s.y' % side, t, fwd * k - lift, e)
+        return self.k('foot%s.rot' % side, t, rot, e)
+
     def sit(self, t=0):
         self.slot('skirt.pic', t, 'lap')
-        for x in ('footL', 'footR', 'shinL', 'shinR', 'legL', 'legR', 'sash'): self.slot(x+'.pic', t, None)
+        for x in ('footL', 'footR', 'shinL', 'shinR', 'legL', 'legR', 'sash'):
+            self.slot(x + '.pic', t, None)
         return self
+
     def front(self):
         """The left arm is drawn over the robe (hands meet before the chest); seen from behind it stays hidden."""
         return self if self.back else self.slot('armL.over handL.over foreL.over', 0, 'sash')
+
     def steps(self, reach, lift):
         """The planted foot runs back evenly, so that the ground can run with it."""
         for side, phase in ('L', 0), ('R', .5):
             at = self.clock(phase)
-            self.foot(side, at(0), reach, 0, 0, 'l').foot(side, at(.5), -reach, 0, 0).foot(side, at(.62), -reach*.82, lift*.75, -26).foot(side, at(.8), reach*.35, lift, -4).foot(side, at(.94), reach*1.04, lift*.3, 14)
-            for key in self.bones['foot' + side]['x']: key[1] += 7 if side == 'L' else -7
+            self.foot(side, at(0), reach, 0, 0, 'l').foot(side, at(.5), -reach, 0, 0)
+            self.foot(side, at(.62), -reach * .82, lift * .75, -26).foot(side, at(.8), reach * .35, lift, -4)
+            self.foot(side, at(.94), reach * 1.04, lift * .3, 14)
+            for key in self.bones['foot' + side]['x']:
+                key[1] += 7 if side == 'L' else -7
         return self
+
     def flash(self, pic, t, dur=.16, x=0, y=0, rot=0, grow=.25, size=1, slot='fx'):
         """A short effect picture: pops up, grows, fades."""
-        if self.back: y -= .5*max(0, 90 - x*.2) if pic in ('slash', 'thrust', 'punch') else 0
-        self.slot(slot+'.pic', t, pic, t+dur, None).slot(slot+'.a', t, 1, 'l', t+dur*.45, 1, 'i', t+dur, 0, 'h')
-        return self.k('fx.x', t, x, 'h').k('fx.y', t, y, 'h').k('fx.rot', t, rot, 'h').k('fx.sx fx.sy', t, size*(1-grow), 'o', t+dur, size, 'h')
+        if self.back:
+            y -= .5 * max(0, 90 - x * .2) if pic in ('slash', 'thrust', 'punch') else 0
+        self.slot(slot + '.pic', t, pic, t + dur, None).slot(slot + '.a', t, 1, 'l', t + dur * .45, 1, 'i', t + dur, 0, 'h')
+        self.k('fx.x', t, x, 'h').k('fx.y', t, y, 'h').k('fx.rot', t, rot, 'h')
+        return self.k('fx.sx fx.sy', t, size * (1 - grow), 'o', t + dur, size, 'h')

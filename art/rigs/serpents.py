@@ -9,6 +9,7 @@ from rigs.follow import fit, unwound
 from rigs.monsters import Beast, FOOTING
 from rigs.studio import Rig
 
+
 def serpent_rig(p, places):
     """For the parts p of a drawing."""
     home, count = along(*p.spine), p.spine[1]
@@ -58,7 +59,8 @@ class Slither(Beast):
                 self._fit(bone, channel, [shape[i][axis] - home[i][axis] for shape in shapes], 1)
         for i in range(count):
             ride('s%d' % i, i)
-            first, *angles = unwound(math.degrees(math.atan2(s[i + 1][1] - s[i][1], s[i + 1][0] - s[i][0])) for s in [home] + shapes)
+            first, *angles = unwound(math.degrees(math.atan2(s[i + 1][1] - s[i][1], s[i + 1][0] - s[i][0]))
+                                     for s in [home] + shapes)
             self._fit('s%d' % i, 'rot', [angle - first for angle in angles], 2)
         for bone, i in self.riders.items():
             ride(bone, i)

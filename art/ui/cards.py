@@ -62,7 +62,8 @@ def trait(quality):
     """A button with a personality or a talent; it keeps its height."""
     colour, light = tones(quality)
     a, d = Art(160, 96), begonia(6, 6, 146, 80, 11)
-    a.flat(d, wash(a, mix(colour, .8, 'white'), light)).line(d, 3.5, mix(colour, .45, 'ink')).line(begonia(12, 12, 134, 68, 9), 1.8, colour)
+    a.flat(d, wash(a, mix(colour, .8, 'white'), light)).line(d, 3.5, mix(colour, .45, 'ink'))
+    a.line(begonia(12, 12, 134, 68, 9), 1.8, colour)
     return a.flat(petals(42, 45, 19, 10, 5), mix(colour, .2, 'ink')).flat(ell(42, 45, 5), 'white')
 
 
@@ -83,7 +84,8 @@ def invitation(quality):
     a.line(round_rect(22, 22, 192, 312, 6), 2.5, 'goldL').line(fret_corners(31, 31, 174, 294, 16), 2.5, 'goldL')
     for x, y, flip in (62, 110, False), (176, 170, True), (64, 262, False):
         cloud_line(a, x, y, .55, flip, light, .8)
-    a.form(plaque(82, 66, 72, 196, 8), gilt(a) if quality > 3 else 'white', 0, 0, 4, 0).line(plaque(89, 73, 58, 182, 6), 2, 'red')
+    a.form(plaque(82, 66, 72, 196, 8), gilt(a) if quality > 3 else 'white', 0, 0, 4, 0)
+    a.line(plaque(89, 73, 58, 182, 6), 2, 'red')
     character(character(a, '拜', 118, 126, 52, 'redD'), '帖', 118, 196, 52, 'redD')
     return ruyi(a, 118, 286, .7, lw=3.5) if quality > 3 else a
 

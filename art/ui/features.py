@@ -163,7 +163,8 @@ def ship(a):
     """A junk."""
     for x, k in (-26, .62), (10, 1):
         at(a, x, 12, k).tube('M0 -66V4', 4, 'woodD', 3)
-        a.form('M-14 -54L16 -64Q38 -36 34 -4H-16z', 'redL', 4, 0, 4 / k ** .5).line('M-14 -42L25 -49M-15 -29L31 -34M-15 -16L34 -19', 2.8, 'redD').end()
+        a.form('M-14 -54L16 -64Q38 -36 34 -4H-16z', 'redL', 4, 0, 4 / k ** .5)
+        a.line('M-14 -42L25 -49M-15 -29L31 -34M-15 -16L34 -19', 2.8, 'redD').end()
     a.form('M-54 2Q-30 18 26 14L32 2H52Q48 38 24 42H-24Q-46 34 -54 2z', 'wood', 6).line('M-42 20Q0 30 44 20', 3.5, 'gold')
     both_sides(a, lambda: lucky_cloud(a, 22, 44, .44, fill='white', curl='slateL', lw=3.5))
 
@@ -321,7 +322,8 @@ def gong(a):
 
 def podium(a):
     """金榜."""
-    a.form('M-38 -40H38V40H-38z', gilt(a), 0).line('M-30 -30H30V30H-30z', 2.5, 'red').tube('M-46 -42H46M-46 42H46', 7, 'redD', 4)
+    a.form('M-38 -40H38V40H-38z', gilt(a), 0).line('M-30 -30H30V30H-30z', 2.5, 'red')
+    a.tube('M-46 -42H46M-46 42H46', 7, 'redD', 4)
     character(a, '榜', 0, 0, 46, 'redD')
 
 

@@ -69,7 +69,8 @@ def order_rod():
 
 def notice_board():
     """Planks in a frame, for papers with pins."""
-    a = Art(256, 256).form(round_rect(8, 8, 240, 240, 16), 'woodD', 0, 0, 6, 2).line(round_rect(17, 17, 222, 222, 10), 4, 'wood')
+    a = Art(256, 256).form(round_rect(8, 8, 240, 240, 16), 'woodD', 0, 0, 6, 2)
+    a.line(round_rect(17, 17, 222, 222, 10), 4, 'wood')
     inner = stroke(round_rect(26, 28, 210, 210, 8), 16, 'shade', .2)
     return a.form(round_rect(28, 28, 200, 200, 6), 'woodL', 0, 0, 4.5, 0, inside=inner)
 
@@ -84,12 +85,14 @@ def eaves():
     """Two rows of glazed tiles over a painted beam; repeats sideways."""
     a = Art(144, 132)
     a.flat('M0 104h144v28H0z', gradient(a, 'under', (0, 'shade', .3), (1, 'shade', 0)))
-    a.form('M-8 60H152V106H-8z', 'redD', 0, 0, 4, 0).line('M0 99H144', 2.5, 'gold').flat('M0 0H144V62H0z', wash(a, 'lacquer', 'jadeD'))
+    a.form('M-8 60H152V106H-8z', 'redD', 0, 0, 4, 0).line('M0 99H144', 2.5, 'gold')
+    a.flat('M0 0H144V62H0z', wash(a, 'lacquer', 'jadeD'))
     for x in 0, 72, 144:
         a.line(''.join(path('M% %q22 12 44 0', x - 22, y) for y in (8, 24, 40)), 2.5, 'lacquerD', .7)
         a.form(path('M% 56q24 12 48 0q0 18 -14 22q-6 2 -10 10q-4 -8 -10 -10q-14 -4 -14 -22z', x - 24), 'jade', 0, 0, 3.5, 0)
     for x in 36, 108:
-        a.form(path('M% -8h30V62h-30z', x - 15), gradient(a, 'round%d' % x, (0, 'jade', 1), (.3, '#8FD0B2', 1), (1, 'jadeD', 1), run='x2="1" y2="0"'), 0, 0, 3.5, 0)
+        a.form(path('M% -8h30V62h-30z', x - 15), gradient(a, 'round%d' % x, (0, 'jade', 1), (.3, '#8FD0B2', 1),
+                                                          (1, 'jadeD', 1), run='x2="1" y2="0"'), 0, 0, 3.5, 0)
         a.line(path('M% 18q15 -7 30 0M% 38q15 -7 30 0', x - 15, x - 15), 2, 'jadeD')
         a.form(ell(x, 64, 17), gilt(a), 0, 0, 3.5, 0).flat(petals(x, 64, 11, 5, 6), 'goldD')
     return a
@@ -108,13 +111,15 @@ def room(lower=False):
             if (n in (0, 3)) == (floor == lower):
                 lattice_window(a, ell(x, top + 56, 52), x - 52, top + 4, 104, 104, light=('#CFE8E0', '#F3F3D8'))
                 continue
-            a.form(path('M% %h56v108h-56z', x - 28, top + 4), 'white', 0, 0, 3, 0, inside=stroke(path('M% %v108m56 0v-108', x - 28, top + 4), 12, '#B8CFBD'))
+            a.form(path('M% %h56v108h-56z', x - 28, top + 4), 'white', 0, 0, 3, 0,
+                   inside=stroke(path('M% %v108m56 0v-108', x - 28, top + 4), 12, '#B8CFBD'))
             character(a, '静道勤和'[n], x, top + 48, 38, 'ink').flat(path('M% %h9v9h-9z', x + 4, top + 84), 'red')
             a.tube(path('M% %h66m-66 108h66', x - 33, top + 4), 4, 'woodD', 2.5)
         for n in range(5):
             x, quilt = 137 + n * 181.6, quilts[(n + floor * 2 + lower) % 5]
             for layer in 0, 1:
-                a.form(round_rect(x - 58 + layer * 5, y - 36 - layer * 21, 116 - layer * 10, 24, 11), mix(quilt, .3 * layer, 'white'), 4, 0, 3.5, 0)
+                a.form(round_rect(x - 58 + layer * 5, y - 36 - layer * 21, 116 - layer * 10, 24, 11),
+                       mix(quilt, .3 * layer, 'white'), 4, 0, 3.5, 0)
             a.form(round_rect(x - 78, y - 14, 156, 18, 8), '#DCC58A', 4, 0, 3.5, 0)
         a.form(path('M24 %H976V%H24z', y, y + h), wash(a, '#8A5636', 'woodD'), 0, 0, 4.5, 0)
         a.line(''.join(plaque(58 + n * 181.6, y + 6, 157, h - 12, 6) for n in range(5)), 1.8, 'gold', .7)
@@ -122,8 +127,10 @@ def room(lower=False):
     red_lantern(a, 500, 46, .7)
 
     def post():
-        a.form('M44 48H140Q136 66 116 66Q110 84 88 80Q78 104 44 104z', gilt(a), 0, 0, 4, 0).line('M56 88Q76 80 72 66Q62 58 58 70M92 66q8 -10 20 -8', 2.6, 'goldD')
-        a.form('M4 2h40v616h-40z', 'red', 9, 0, 5, 0).line('M14 14v592', 4, 'redL', .7).form('M2 2h44v20H2zM2 596h44v22H2z', gilt(a), 0, 0, 4, 0)
+        a.form('M44 48H140Q136 66 116 66Q110 84 88 80Q78 104 44 104z', gilt(a), 0, 0, 4, 0)
+        a.line('M56 88Q76 80 72 66Q62 58 58 70M92 66q8 -10 20 -8', 2.6, 'goldD')
+        a.form('M4 2h40v616h-40z', 'red', 9, 0, 5, 0).line('M14 14v592', 4, 'redL', .7)
+        a.form('M2 2h44v20H2zM2 596h44v22H2z', gilt(a), 0, 0, 4, 0)
     return both_sides(a, post, 1000)
 
 
@@ -138,14 +145,16 @@ def house_roof():
     a.form(''.join(ell(540 + i * 35, 212, 10) for i in range(-12, 13)), 'jadeL', 0, 0, 3.5, 0)
     both_sides(a, lambda: a.tube('M190 56Q150 160 14 150', 12, 'lacquerL', 4.5), 1080)
     a.form('M186 40H894V66H186z', lacquered(a), 0, 0, 4.5, 0).line('M200 53H880', 2.5, 'gold')
-    both_sides(a, lambda: a.form('M214 68H172Q158 40 170 18Q184 2 204 10Q214 22 202 28Q194 22 190 30Q194 42 214 40z', gilt(a), 0, 0, 4.5, 0), 1080)
+    both_sides(a, lambda: a.form('M214 68H172Q158 40 170 18Q184 2 204 10Q214 22 202 28Q194 22 190 30Q194 42 214 40z', gilt(a),
+                                 0, 0, 4.5, 0), 1080)
     return ruyi(a, 540, 36, 1.1, 180).form(ell(540, 38, 8), 'red', 0, 0, 3, 0)
 
 
 def wedding_panel():
     """Red paper with gold corners: it stretches."""
     a = Art(256, 256).form(round_rect(8, 8, 240, 240, 14), 'gold', 0, 0, 5, 1.5)
-    a.form(round_rect(18, 18, 220, 220, 8), wash(a, '#D9573C', '#A5302A'), 0, 0, 3, 0).line(plaque(30, 30, 196, 196, 20), 2.5, 'goldL', .85)
+    a.form(round_rect(18, 18, 220, 220, 8), wash(a, '#D9573C', '#A5302A'), 0, 0, 3, 0)
+    a.line(plaque(30, 30, 196, 196, 20), 2.5, 'goldL', .85)
     return corners(a, 256, lambda: cloud_corner(a, 1.2))
 
 
@@ -156,8 +165,10 @@ def arch(k):
 
 def arch_frame():
     a = Art(380, 560).form(arch(0), 'gold', 0, 0, 6, 2).line(arch(9), 4, 'goldL')
-    view = area('M0 0H380V560H0z', '#F6D9C8') + area(ell(190, 190, 120), 'white', .6) + area('M0 430Q190 390 380 430V560H0z', '#E9B4A4')
-    view += ''.join(area(ell(x, y, 8, 5), 'red', .35) for x, y in ((70, 170), (110, 90), (290, 130), (320, 240), (60, 300), (250, 60), (316, 340)))
+    view = area('M0 0H380V560H0z', '#F6D9C8') + area(ell(190, 190, 120), 'white', .6) + area('M0 430Q190 390 380 430V560H0z',
+                                                                                             '#E9B4A4')
+    view += ''.join(area(ell(x, y, 8, 5), 'red', .35)
+                    for x, y in ((70, 170), (110, 90), (290, 130), (320, 240), (60, 300), (250, 60), (316, 340)))
     return a.form(arch(20), '#F6D9C8', 0, 0, 5, 0, inside=view)
 
 
@@ -185,7 +196,8 @@ def award_chest():
     a = Collage(480, 400, 6)
     casket_lid_open(at(a, 240, 218, 3.7), 'red', 1.5).end()
     halo(a, 240, 190, 200, 130, '#FFFFFF', .9)
-    for name, x, y, k, turn in (('补天石', 138, 238, .9, -12), ('仙缘', 346, 238, .84, 14), ('灵石', 240, 240, 1.3, 0), ('师门币', 178, 258, .66, -16), ('仙门积分', 306, 256, .66, 12)):
+    for name, x, y, k, turn in (('补天石', 138, 238, .9, -12), ('仙缘', 346, 238, .84, 14), ('灵石', 240, 240, 1.3, 0),
+                                ('师门币', 178, 258, .66, -16), ('仙门积分', 306, 256, .66, 12)):
         a.put(items.PICTURES[name], x, y, k, turn=turn)
     casket_clasp(casket_body(at(a, 240, 218, 3.7), 'red', 1.5), 1.5, 9).end()
     both_sides(a, lambda: lucky_cloud(a, 98, 358, 1.16, True, wash(a, 'white', '#F6DDB0'), 'gold', 4.5), 480)
@@ -215,7 +227,8 @@ def day_lantern(state):
 PICTURES = {
     'cost_ok': partial(cost_sheet, True), 'cost_ok_end': partial(cost_sheet, True, True),
     'cost_lack': partial(cost_sheet, False), 'cost_lack_end': partial(cost_sheet, False, True), 'list_rod': list_rod,
-    'tool_yes': partial(tool_sign, 'jade', 'M40 58L54 73L80 42'), 'tool_no': partial(tool_sign, 'red', 'M43 41L75 73M75 41L43 73'),
+    'tool_yes': partial(tool_sign, 'jade', 'M40 58L54 73L80 42'),
+    'tool_no': partial(tool_sign, 'red', 'M43 41L75 73M75 41L43 73'),
     'tool_flip': partial(tool_sign, 'gold', 'M47 45L33 58L47 71zM71 45L85 58L71 71zM59 36V80', 7),
     'tool_store': partial(tool_sign, 'blue', 'M59 32V62M46 50L59 64L72 50M38 66V78H80V66', 9),
     '眼睛': eye_button, 'spot': spot,

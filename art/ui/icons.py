@@ -150,7 +150,8 @@ def video():
 def padlock():
     """A 长命锁: the body is a 如意 cloud. The shackle stays tall, for that is what says 'locked'."""
     a = Art(72, 84, 4.5).tube('M21 44V22q0 -9 9 -9h11q9 0 9 9V44', 6, 'red', 4)
-    a.form('M35 36Q44 30 52 36Q66 35 66 49Q66 62 55 64Q50 75 42 74L35 79L28 74Q20 75 15 64Q5 62 5 49Q5 35 18 36Q26 30 35 36z', gilt(a), 0)
+    a.form('M35 36Q44 30 52 36Q66 35 66 49Q66 62 55 64Q50 75 42 74L35 79L28 74Q20 75 15 64Q5 62 5 49Q5 35 18 36Q26 30 35 36z',
+           gilt(a), 0)
     a.line('M22 56q-9 0 -9 -7q1 -6 7 -5q4 2 1 5M49 56q9 0 9 -7q-1 -6 -7 -5q-4 2 -1 5', 2.4, 'goldD')
     return a.flat(ell(35.5, 51, 5.5), 'ink').line('M35.5 52v12', 5.5)
 
@@ -300,8 +301,10 @@ def last_boss(a):
 
 def tea(a):
     """A rest: a bowl with its lid."""
-    a.form('M-44 30H44Q30 44 0 44Q-30 44 -44 30z', 'jade', 0, 0, 5).form('M-38 -8H38Q34 32 12 34H-12Q-34 32 -38 -8z', 'white', 7, 0, 5.5)
-    a.form(ell(0, -34, 9, 7), 'jade', 0, 0, 5).form('M-34 -8Q-26 -30 0 -30Q26 -30 34 -8z', 'white', 5, 0, 5.5).line('M-28 8Q0 16 28 8', 5, 'blue')
+    a.form('M-44 30H44Q30 44 0 44Q-30 44 -44 30z', 'jade', 0, 0, 5)
+    a.form('M-38 -8H38Q34 32 12 34H-12Q-34 32 -38 -8z', 'white', 7, 0, 5.5)
+    a.form(ell(0, -34, 9, 7), 'jade', 0, 0, 5).form('M-34 -8Q-26 -30 0 -30Q26 -30 34 -8z', 'white', 5, 0, 5.5)
+    a.line('M-28 8Q0 16 28 8', 5, 'blue')
 
 
 def word(sign, fill, edge):
@@ -344,7 +347,8 @@ def wheel():
     for n, trigram in enumerate((7, 6, 2, 4, 0, 1, 5, 3)):
         field = path('M0 0L% %A254 254 0 0 1 % %z', -x, -y, x, -y)
         turned(a, n * 45, 318, 318).flat(field, wash(a, 'white', '#F6D9A8' if n % 2 else 'jadeL')).line(field, 4, 'gold')
-        a.line(''.join(('M-30 %dh60' if trigram >> i & 1 else 'M-30 %dh22m16 0h22') % (-265 - 10 * i) for i in range(3)), 5, 'goldL')
+        a.line(''.join(('M-30 %dh60' if trigram >> i & 1 else 'M-30 %dh22m16 0h22') % (-265 - 10 * i) for i in range(3)), 5,
+               'goldL')
         ruyi(turned(a, 22.5), 0, -274, .5, lw=2).end().end()
     return a.form(ell(318, 318, 62), gilt(a), 0, 0, 4).form(ell(318, 318, 46), 'red', 5, 0, 3, 0)
 
@@ -375,7 +379,8 @@ def mail_sign(read):
     a = Art(112, 112, 4.5)
     if not read:
         return envelope(at(a, 55, 55, 1, turn=8)).end()
-    at(a, 66, 50, 1, turn=12).form('M-28 -40H28V40H-28z', 'white', 0, 0, 4).line('M-14 -32V32M0 -32V32M14 -32V32', 2, 'redL').end()
+    at(a, 66, 50, 1, turn=12).form('M-28 -40H28V40H-28z', 'white', 0, 0,
+                                   4).line('M-14 -32V32M0 -32V32M14 -32V32', 2, 'redL').end()
     return envelope(at(a, 42, 62, .86, turn=-10), paper='stoneL', red='stoneD').end()
 
 

@@ -74,7 +74,8 @@ SNOW = snowflake()
 def tile(quality):
     """The square behind an item; the two highest qualities have gold corners."""
     a, c, d = icon(), QUALITY[quality], round_rect(6, 6, 148, 148, 14)
-    ornament.halo(a.flat(d, wash(a, mix(c, .16), c, mix(c, .25, 'white'))), 80, 80, 72, c='white', op=.7).line(d, 4, mix(c, .6, 'ink'))
+    ornament.halo(a.flat(d, wash(a, mix(c, .16), c, mix(c, .25, 'white'))), 80, 80, 72, c='white', op=.7)
+    a.line(d, 4, mix(c, .6, 'ink'))
     rich = quality in ('q5', 'q6')
     return a.line(fret_corners(15, 15, 130, 130, 11), 3 if rich else 2, 'goldL' if rich else 'white', 1 if rich else .6)
 
@@ -100,8 +101,10 @@ def mending_stone():
     """A piece of jade in the colours of dawn, melted to mend the sky; a golden cloud clings to it."""
     a = icon()
     ground(a)
-    jade = gradient(a, 'dawn', (0, '#FFE9A8', 1), (.3, '#F59A8C', 1), (.62, '#A87FD6', 1), (1, '#4FA8C8', 1), run='x1=".2" x2=".7" y2="1"')
-    facets = area('M88 16L70 58L38 62L56 30zM70 58L62 104L30 100L38 62z', 'white', .38) + area('M104 66L126 58L132 102L100 134L98 108z', 'shade', .22)
+    jade = gradient(a, 'dawn', (0, '#FFE9A8', 1), (.3, '#F59A8C', 1), (.62, '#A87FD6', 1), (1, '#4FA8C8', 1),
+                    run='x1=".2" x2=".7" y2="1"')
+    facets = area('M88 16L70 58L38 62L56 30zM70 58L62 104L30 100L38 62z', 'white',
+                  .38) + area('M104 66L126 58L132 102L100 134L98 108z', 'shade', .22)
     facets += stroke('M88 16L70 58L62 104L70 134M70 58L104 66L98 108L62 104M104 66L88 16', 2.5, 'white', .75)
     a.form('M30 100L38 60L58 30L88 16L114 32L126 60L130 102L102 132H60z', jade, 0, inside=facets)
     lucky_cloud(a, 62, 122, .72, lw=4.5)
@@ -219,8 +222,8 @@ def spirit_fish():
     turned(a, -24, 80, 82)
     a.form('M112 82Q124 56 148 48Q138 80 148 116Q122 108 112 82z', 'gold', 6, 3, 4.5)
     a.form('M60 60Q74 32 108 42Q100 54 100 66z', 'gold', 5, 3, 4.5)
-    scales = ''.join(stroke(path('M% %q10 9 0 18', x, y), 3, 'jadeD') for x, y in ((66, 62), (66, 80), (82, 70),
-                                                                                (82, 88), (98, 62), (98, 80)))
+    scales = ''.join(stroke(path('M% %q10 9 0 18', x, y), 3, 'jadeD')
+                     for x, y in ((66, 62), (66, 80), (82, 70), (82, 88), (98, 62), (98, 80)))
     a.form('M16 84Q34 50 76 52Q108 56 122 82Q106 112 72 114Q34 114 16 84z', 'jade', 8, 5,
            inside=area('M10 88Q40 104 122 86V120H10z', 'white') + scales + area('M10 50H48Q60 82 46 120H10z', 'jadeL'))
     a.form('M64 96Q84 96 90 116Q70 120 58 106z', 'gold', 3, 2, 4)

@@ -31,7 +31,8 @@ def gold_leaf():
 
 def light_ring():
     a = Art(200, 200)
-    return a.flat(ell(100, 100, 99), gradient(a, 'ring', (.5, 'goldL', 0), (.8, 'goldL', .3), (.9, 'glow', .9), (1, 'goldL', 0), kind='radial'))
+    return a.flat(ell(100, 100, 99),
+                  gradient(a, 'ring', (.5, 'goldL', 0), (.8, 'goldL', .3), (.9, 'glow', .9), (1, 'goldL', 0), kind='radial'))
 
 
 def sheen():

@@ -81,7 +81,8 @@ def button(top, colour, edge, light):
     """A polished piece of jade, gold or ivory."""
     a = Art(240, 108).flat(begonia(9, 16, 224, 88, 13), 'shade', .2)
     gloss = area('M0 0H240V38H0z', gradient(a, 'gloss', (.2, '#FFFFFF', .34), (1, '#FFFFFF', 0)))
-    a.form(begonia(8, 8, 224, 88, 13), edge, 0, 0, 0, 0).form(begonia(8, 8, 224, 81, 13), wash(a, top, colour), 0, 0, 0, 0, inside=gloss)
+    a.form(begonia(8, 8, 224, 88, 13), edge, 0, 0, 0, 0)
+    a.form(begonia(8, 8, 224, 81, 13), wash(a, top, colour), 0, 0, 0, 0, inside=gloss)
     return a.line(begonia(8, 8, 224, 88, 13), 4, mix(edge, .62, 'ink')).line(begonia(16, 15, 208, 67, 10), 2.2, light, .9)
 
 
@@ -180,7 +181,8 @@ def strip():
     """Behind the current mission: a slip of paper between two rods."""
     a = Art(320, 112)
     a.form('M12 12H306V100H12z', wash(a, 'white', '#F1E2C2'), 0, 0, 3.5, 1).line('M14 17H304M14 95H304', 2, 'gold')
-    return both_sides(a, lambda: a.form(round_rect(4, 6, 12, 100, 5), 'redD', 0, 0, 3.5, 0).line('M10 12v2M10 98v2', 6, 'gold'), 318)
+    return both_sides(a, lambda: a.form(round_rect(4, 6, 12, 100, 5), 'redD', 0, 0, 3.5,
+                                        0).line('M10 12v2M10 98v2', 6, 'gold'), 318)
 
 
 def bubble():
@@ -253,7 +255,8 @@ def dialog():
 
 def dialog_name():
     a = Art(240, 80)
-    return a.form(begonia(8, 8, 222, 60, 10), wash(a, '#B03A2B', '#7E2620'), 0, 0, 4, 1.2).line(begonia(14, 14, 210, 48, 8), 2.2, 'goldL')
+    a.form(begonia(8, 8, 222, 60, 10), wash(a, '#B03A2B', '#7E2620'), 0, 0, 4, 1.2)
+    return a.line(begonia(14, 14, 210, 48, 8), 2.2, 'goldL')
 
 
 def letter():
@@ -279,7 +282,8 @@ def mounting(top, bottom, left, right):
 def hanging():
     """A hanging scroll that unrolls."""
     a = Art(240, 240)
-    a.form('M28 32H208V208H28z', wash(a, 'paper2', 'white', 'white', 'paper', 'paper2'), 0, 0, 3.5, 1, inside=mounting(32, 208, 28, 208))
+    a.form('M28 32H208V208H28z', wash(a, 'paper2', 'white', 'white', 'paper', 'paper2'), 0, 0, 3.5, 1,
+           inside=mounting(32, 208, 28, 208))
     return rod(rod(a, 24), 216)
 
 
@@ -298,7 +302,8 @@ def list_ground():
 def row(colour, rim, line=None):
     """A card of a list: fine paper with a ruled edge."""
     a, d = Art(160, 160), plaque(6, 6, 147, 145, 10)
-    a.flat(plaque(7, 11, 147, 145, 10), 'woodD', .16).flat(d, wash(a, colour, mix(colour, .16, rim))).line(d, 3, mix(rim, .22, 'ink'))
+    a.flat(plaque(7, 11, 147, 145, 10), 'woodD', .16).flat(d, wash(a, colour, mix(colour, .16, rim)))
+    a.line(d, 3, mix(rim, .22, 'ink'))
     return a.line(plaque(12, 12, 135, 133, 9), 3 if line else 1.5, line or rim, 1 if line else .45)
 
 
@@ -335,7 +340,8 @@ def bottom_tab(on):
     a = Art(200, 124)
     if on:
         a.form('M10 126V40Q10 28 22 26Q24 12 38 12H162Q176 12 178 26Q190 28 190 40V126z', gilt(a), 0, 0, 4.5, 0)
-        return a.form('M17 126V42Q17 34 28 32Q29 19 40 19H160Q171 19 172 32Q183 34 183 42V126z', wash(a, '#C9503A', '#7E2620'), 0, 0, 2, 0)
+        return a.form('M17 126V42Q17 34 28 32Q29 19 40 19H160Q171 19 172 32Q183 34 183 42V126z',
+                      wash(a, '#C9503A', '#7E2620'), 0, 0, 2, 0)
     d = 'M16 126V46Q16 34 28 34H172Q184 34 184 46V126z'
     return a.flat(d, 'lacquerD', .55).line(d, 1.6, 'gold', .45)
 
@@ -412,7 +418,8 @@ def result_band(colour, light):
     halo(a, 320, 87, 280, 56, mix(colour, .1, 'glow'))
     a.flat('M0 29H640V34H0zM0 140H640V145H0zM0 40H640V41.5H0zM0 132.5H640V134H0z', across(light))
     fill = None if light == 'goldL' else wash(a, 'white', light)
-    return both_sides(a, lambda: lucky_cloud(lucky_cloud(a, 96, 36, .5, True, fill, mix(light, .5), 3), 76, 138, .76, True, fill, mix(light, .5), 3), 640)
+    return both_sides(a, lambda: lucky_cloud(lucky_cloud(a, 96, 36, .5, True, fill, mix(light, .5), 3), 76, 138, .76, True,
+                                             fill, mix(light, .5), 3), 640)
 
 
 # --- battle ------------------------------------------------------------------------------------------------------
@@ -480,7 +487,8 @@ def level_plate(fill='lacquer', rim='gold'):
 def start_button():
     """Into battle."""
     a = Art(320, 148)
-    a.form(begonia(10, 12, 300, 116, 18), gilt(a), 0, 0, 5, 2).form(begonia(19, 20, 282, 98, 15), wash(a, '#E2674A', 'red', 'redD'), 0, 0, 2.5, 0)
+    a.form(begonia(10, 12, 300, 116, 18), gilt(a), 0, 0, 5, 2)
+    a.form(begonia(19, 20, 282, 98, 15), wash(a, '#E2674A', 'red', 'redD'), 0, 0, 2.5, 0)
     return a.line(begonia(27, 27, 266, 84, 13), 1.8, 'goldL', .8)
 
 
