@@ -59,15 +59,15 @@ int FittingDifficulty() {
   return std::max(static_cast<int>(realm) - static_cast<int>(境界::结丹期), 0);
 }
 
-// Treasure first, then the fights that give a relic at the least risk; a rest when the team needs one.
+// Only fights give the relics that the last boss asks for; a rest when the team needs one.
 int AppealOf(const WayBtn* way) {
   using enum MiJinRoomType;
   const MiJinGameProcess& run = *MiJinGameProcess::singleton();
   const auto& offered = run.data()->rooms.at(static_cast<size_t>(run.currentRoomIndex())).types;
   const auto wounded = [](const Ref<Body>& body) { return body && body->CurrentHealth() < body->MaxHealth() / 2; };
   const bool weary = std::ranges::count_if(run.playerBodies, wounded) >= 2;
-  const auto order = weary ? std::array{Boss战, 精英战斗, 战斗房间, 奖励房, 休息点}
-                           : std::array{Boss战, 休息点, 精英战斗, 战斗房间, 奖励房};
+  const auto order = weary ? std::array{Boss战, 精英战斗, 奖励房, 战斗房间, 休息点}
+                           : std::array{休息点, 奖励房, 战斗房间, 精英战斗, Boss战};
   return static_cast<int>(std::ranges::find(order, offered.at(static_cast<size_t>(way->index))) - order.begin());
 }
 
