@@ -3,6 +3,7 @@
 #include "modes/hub/windows/quest_canvas.h"
 #include "modes/realm/process.h"
 #include "plans.h"
+#include "ui/disciples/books/skill_detail_canvas.h"
 #include "ui/hud/drum_canvas.h"
 #include "ui/hud/main_canvas.h"
 #include "veteran.h"
@@ -44,9 +45,6 @@ const Sight sights[] = {
     {{draws, "抽皮肤OnClick", "DrawSkinCanvas.OpenDuiHuan"}, "服装"},
     {{draws, "抽皮肤OnClick", "DrawSkinCanvas.OpenDuiHuan", "ShopUnit"}},
     {{draws, "抽技能OnClick", "ShowAllSkillOnClick"}, "功法库"},
-    // The books that somebody reads stand first, and cannot be torn up.
-    {{draws, "抽技能OnClick", "ShowAllSkillOnClick", "ChooseSkillTypeOnClick(2)", "NextPage", ".SelectUnitDelOnClick",
-      "SkillChooseCanvasSkillUnit.SelectOnClick", "AffirmSelectUnitDelOnClick"}},
     {{roster, disciple, "ShowOnClick(0)"}, "属性"},
     {{roster, disciple, "ShowOnClick(1)"}, "修行"},
     {{roster, disciple, "ShowOnClick(2)"}, "功法"},
@@ -129,6 +127,15 @@ void Veteran::BeatDrum() {
   if (!Follow({"DrumBtnOnClick"})) return;
   for (int beats = 0; beats < 3; ++beats) Press(DrumCanvas::singleton()->drumBtn);
   album_.TakePage("敲");
+}
+
+// Up to the question. Only a book that nobody reads can be chosen.
+void Veteran::OfferToTearUpBook() {
+  if (!Follow({draws, "抽技能OnClick", "ShowAllSkillOnClick", ".SelectUnitDelOnClick"})) return;
+  for (int pages = 0; pages < 20 && OnTop<SkillChooseCanvas>(); ++pages, Step("NextPage"))
+    for (const auto* book : TopWindow()->object().allBelow<SkillChooseCanvasSkillUnit>())
+      if (!book->skillDataWithBody.characterData && Press("SelectOnClick", &book->object()))
+        return void(Step("AffirmSelectUnitDelOnClick"));
 }
 
 // With gifts he wins every duel and every run.

@@ -118,7 +118,8 @@ void Veteran::Play() {
   if (firstLevel < island && Level() >= island && !done_.contains("tributes"))
     throw Failure("the ship never took a tribute to the island");
   if (!wishes_.pictures.empty())
-    Do({&V::Splurge, &V::BeatDrum, &V::TourHud, &V::TourBuildings, &V::TourSights, &V::Forfeit, &V::Idle});
+    Do({&V::Splurge, &V::BeatDrum, &V::TourHud, &V::TourBuildings, &V::TourSights, &V::OfferToTearUpBook, &V::Forfeit,
+        &V::Idle});
 }
 
 void Veteran::PlayModes() {

@@ -151,6 +151,7 @@ class Veteran : public Fighter {
   void TourBuildings();
   void TourSights();
   void BeatDrum();
+  void OfferToTearUpBook();
   void Forfeit();
   void Idle();
   void TakeGlance();
