@@ -141,7 +141,8 @@ def land(x, y):
         return '沙地地块'
     if abs(y - trail(x)) < .75 and 8 < x < 62:
         return '土路'
-    if abs(y - 36 - waves(x - 35, (.8, 19, 0))) < .9 and 6 < x < 35 or abs(y - 38 - waves(x - 60, (1.4, 21, 0))) < .9 and 60 < x < 78:
+    if abs(y - 36 - waves(x - 35, (.8, 19, 0))) < .9 and 6 < x < 35 or abs(y - 38 - waves(x - 60, (1.4, 21,
+                                                                                                   0))) < .9 and 60 < x < 78:
         return '土路'
     if near(x, y, 70, 27, 12.5) and x - y > 24:
         return '废墟' if near(x, y, 67.5, 27.5, 2.6) else '灰烬地块' if near(x, y, 72, 20, 3) else '幽土地块'
@@ -326,7 +327,8 @@ def edges(m):
         if along < 44:
             m.cliff(along + 1, 75.5, 2 - n % 2, (.95, 1.15, 1)[n % 3], n % 3 == 1)
     # Both tips end in rock, from which the waters spring.
-    for place in ((74, 13, 2, .8), (69.6, 8.4, 0, .85), (65.5, 3.6, 1, .55), (12.6, 72.4, 0, .85), (7, 70.5, 2, .65), (3, 66.5, 1, .5, True)):
+    for place in ((74, 13, 2, .8), (69.6, 8.4, 0, .85), (65.5, 3.6, 1, .55), (12.6, 72.4, 0, .85), (7, 70.5, 2, .65),
+                  (3, 66.5, 1, .5, True)):
         m.cliff(*place)
 
 
@@ -338,7 +340,8 @@ def mountain(m):
                   (46, 72.5, 2, 1.1), (53.5, 71.5, 1, 1.15), (62, 70.6, 2, 1.35, True), (70.5, 70.4, 0, 1.35)):
         m.cliff(*place)
     # Cloud lies between the steps.
-    for n, (wide, height, k, row) in enumerate(((-4.6, 27.2, 1.2, 124), (-.6, 28.6, 1.1, 124), (7.6, 30.4, 1.2, 130), (-5.5, 30.6, 1.4, 138),
+    for n, (wide, height, k,
+            row) in enumerate(((-4.6, 27.2, 1.2, 124), (-.6, 28.6, 1.1, 124), (7.6, 30.4, 1.2, 130), (-5.5, 30.6, 1.4, 138),
                                                 (-10, 27.4, 1.3, 118), (11.5, 28.4, 1.3, 124))):
         m.hang('scenery/云_%d' % (n % 2 + 1), wide, height, k, n % 3 == 0, STANDING, front=height / .2 - row)
 
@@ -379,7 +382,8 @@ def below(m):
             height = max(1.8, abs(wide) * .5) - depth + r.uniform(-.3, .3)
             if height > -3.4:
                 m.hang('scenery/云_%d' % r.choice((1, 2)), wide, height, r.uniform(1.4, 1.7), r.random() < .5, SEA)
-    for wide, height, kind, k in ((-23.6, 5.6, 1, 1), (-25.4, 1.6, 3, 1.1), (-20, 1.6, 2, 1.05), (-16, .6, 3, .9), (-11.5, -.6, 1, .7),
+    for wide, height, kind, k in ((-23.6, 5.6, 1, 1), (-25.4, 1.6, 3, 1.1), (-20, 1.6, 2, 1.05), (-16, .6, 3, .9),
+                                  (-11.5, -.6, 1, .7),
                                   (24.6, 6, 2, 1.05), (25.6, 1.4, 1, 1), (14.6, .2, 1, .8), (11, -.8, 3, .7)):
         m.hang('scenery/峰_%d' % kind, wide, height, k, wide > 0, SEA)
         m.hang('scenery/云_1', wide, height - .3, k * 1.2, wide < 0, SEA)
@@ -399,7 +403,8 @@ def story(m):
         for side in (-1, 1):
             put('石灯笼', road(y) + side * 2.1, y, 1.2)
     # The pond below the clearing.
-    for name, x, y in (('荷花', 40.6, 24.6), ('睡莲', 39, 23.6), ('荷花', 37, 24.2), ('石灯笼', 37.2, 26.5), ('石灯笼', 40.8, 26.6), ('假山', 43.6, 25)):
+    for name, x, y in (('荷花', 40.6, 24.6), ('睡莲', 39, 23.6), ('荷花', 37, 24.2), ('石灯笼', 37.2, 26.5), ('石灯笼', 40.8, 26.6),
+                       ('假山', 43.6, 25)):
         put(name, x, y, .8)
     # The lake in the woods: a pavilion, a table with a view.
     put('凉亭', 21.5, 18, 3)
@@ -434,13 +439,16 @@ def garden(m):
     r = random.Random(3)
     m.set('scenery/坛', 47.75, 38.25, plane=LYING)
     # Stepping stones: up to the fall, and down to the pond.
-    for way in ((55, 39.4), (56.6, 43), (56, 47), (57.6, 51), (59.6, 53.4)), ((39.4, 34.6), (40.4, 32), (38.8, 29.6), (39, 27.2)):
+    for way in ((55, 39.4), (56.6, 43), (56, 47), (57.6, 51),
+                (59.6, 53.4)), ((39.4, 34.6), (40.4, 32), (38.8, 29.6), (39, 27.2)):
         for n, (x, y) in enumerate(spaced(way, .78)):
             m.set('places/踏石_%d' % (n % 3 + 1), x + (-1) ** n * .14, y, r.uniform(.66, .8), n % 2 == 1, LYING, room=.8)
-    for x, y, radius in (*BEDS, (54.5, 40.5, 1.2), (41.5, 38, 1), (44.5, 28.5, 1.2), (57, 30, 1.6), (47, 53, 1), (54.5, 52, 1.4)):
+    for x, y, radius in (*BEDS, (54.5, 40.5, 1.2), (41.5, 38, 1), (44.5, 28.5, 1.2), (57, 30, 1.6), (47, 53, 1),
+                         (54.5, 52, 1.4)):
         for _ in range(round(radius * 4)):
             a, b = x + r.gauss(0, radius * .45), y + r.gauss(0, radius * .45)
-            if within(a, b, SECT) and all(land(int(a + i), int(b + j)) in ground.GREEN for i in (-.3, .3) for j in (-.3, .3)) and m.free(a, b, .6):
+            if within(a, b, SECT) and all(land(int(a + i), int(b + j)) in ground.GREEN for i in (-.3, .3)
+                                          for j in (-.3, .3)) and m.free(a, b, .6):
                 name = r.choice('花丛_白 花丛_粉 花丛_紫 花树_粉 花树_粉 花树_白 花树_黄'.split())
                 m.set('nature/' + name, a, b, r.uniform(.6, .8), r.random() < .5, room=.6)
 
@@ -457,7 +465,8 @@ def wild(m):
     for n, (x, y, radius) in enumerate(woods):
         for i in range(2 + (radius > 6)):
             turn = n + i * 2.2
-            m.grove((pines, firs, limes, bamboo, pines)[(n + i) % 5], x + radius * .55 * math.cos(turn), y + radius * .55 * math.sin(turn),
+            m.grove((pines, firs, limes, bamboo, pines)[(n + i) % 5], x + radius * .55 * math.cos(turn),
+                    y + radius * .55 * math.sin(turn),
                     radius * .42, round(radius * 1.3))
     for x, y in (53, 24), (43, 17), (22, 46), (18, 33), (64, 47), (38, 58), (15, 55):
         m.grove(bamboo, x, y, 2.2, 6, 1)
@@ -600,7 +609,8 @@ def air():
     for x, y, r in (*dry, *woods[::2]):
         if solid(x - r * .7, y - r * .7) and solid(x - r * .7, y + r * .7):
             yield '落叶', x + 1, y + 1, r * .8
-    yield from (('花瓣', 57, 51, 4), ('花瓣', 38, 33, 4), ('浮光', 52, 50, 6), ('鬼火', 67, 27, 7), ('水光', 18, 12.5, 3.4), ('水光', 12, 61.5, 3.6), ('炉烟', 9.8, 20.2, 0))
+    yield from (('花瓣', 57, 51, 4), ('花瓣', 38, 33, 4), ('浮光', 52, 50, 6), ('鬼火', 67, 27, 7), ('水光', 18, 12.5, 3.4),
+                ('水光', 12, 61.5, 3.6), ('炉烟', 9.8, 20.2, 0))
     for x in range(26, 74, 12):
         yield '水光', x, river(x), 1.2
 
@@ -609,7 +619,8 @@ def living():
     """What the air carries, as objects of the game; Base/空中.xml says how each kind looks."""
     for kind, x, y, r in air():
         up = .9 if kind in ('花瓣', '落叶', '浮光') else .55 if kind == '炉烟' else 0
-        yield 'base="Base/空中/%s" %s><Particles area="%s %s"/></object>' % (kind, position(x, y, up), round(r * .8, 1), round(r * .4, 1))
+        yield 'base="Base/空中/%s" %s><Particles area="%s %s"/></object>' % (kind, position(x, y, up), round(r * .8, 1),
+                                                                           round(r * .4, 1))
     yield 'base="Base/空中/鹤群"/>'
     yield 'base="Base/空中/日光" position="0.8 25"/>'
 
@@ -634,7 +645,8 @@ def write(m):
         plane, depth, name, x, y, *rest = thing
         groups[group_of(plane, x, y)].append(sprite(plane, depth, name, x, y, *rest))
     for x, y in m.falls:
-        groups[group_of(STANDING, x, y)].append('base="Base/空中/水雾" %s><Particles order="%d"/></object>' % (position(x, y), -2 * (x + y)))
+        groups[group_of(STANDING, x,
+                        y)].append('base="Base/空中/水雾" %s><Particles order="%d"/></object>' % (position(x, y), -2 * (x + y)))
     groups['空中'] = living()
     lines = ['<!-- 宗门四周的山水草木，由 art/maps/sect.py 写成；要改，改它。 -->', '<object name="山水">']
     for group, things in groups.items():

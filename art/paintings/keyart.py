@@ -18,13 +18,17 @@ RAVEN = '#564A66', '#1E1828'
 
 def sword(s, glow='#B8FFE6'):
     """Upright, gripped at (0, 0)."""
-    s.light(0, -300, 64, glow, .8, 310).paint('M-15 -56L-12 -500L0 -548L12 -500L15 -56z', STEEL, area('M0 -560V0H20V-560z', '#6F9DB4', .45), 2)
-    s.paint(round_rect(-10, -46, 20, 104, 6), ('#3E5A58', '#1C2C30'), stroke(''.join('M-12 %dl24 9' % y for y in range(-44, 56, 13)), 2, GOLD[1]))
-    return s.paint('M0 -78Q14 -60 44 -68Q40 -40 12 -38H-12Q-40 -40 -44 -68Q-14 -60 0 -78z', GOLD).bead(0, -54, 8, JADE).bead(0, 64, 13)
+    s.light(0, -300, 64, glow, .8, 310).paint('M-15 -56L-12 -500L0 -548L12 -500L15 -56z', STEEL,
+                                              area('M0 -560V0H20V-560z', '#6F9DB4', .45), 2)
+    s.paint(round_rect(-10, -46, 20, 104, 6), ('#3E5A58', '#1C2C30'),
+            stroke(''.join('M-12 %dl24 9' % y for y in range(-44, 56, 13)), 2, GOLD[1]))
+    return s.paint('M0 -78Q14 -60 44 -68Q40 -40 12 -38H-12Q-40 -40 -44 -68Q-14 -60 0 -78z',
+                   GOLD).bead(0, -54, 8, JADE).bead(0, 64, 13)
 
 
 def gourd(s):
-    s.paint('M-10 -66H10V-52C40 -44 34 -10 18 -2C66 16 56 90 0 90C-56 90 -66 16 -18 -2C-34 -10 -40 -44 -10 -52z', ('#FFD98A', '#C06A28'),
+    s.paint('M-10 -66H10V-52C40 -44 34 -10 18 -2C66 16 56 90 0 90C-56 90 -66 16 -18 -2C-34 -10 -40 -44 -10 -52z',
+            ('#FFD98A', '#C06A28'),
             area(streaks(9, (-22, 16, -34, 40, -26, 66)), 'white', .6))
     return s.line('M-19 -2H19', 7, RED[1]).tassel(18, 0, 120, RED, 44)
 
@@ -33,18 +37,13 @@ def lute(s):
     """The pipa, its belly at (0, 0)."""
     for y, side in (-356, -1), (-338, 1), (-320, -1), (-302, 1):
         s.paint(flow((0, y, side * 26, y - 3, side * 52, y - 8), 6, 9, 13), WHITE, lw=2)
-    frets = stroke(''.join('M-%d %dh%d' % (w, y, 2 * w) for y, w in ((y, 14 + max(0, y + 220) // 7) for y in range(-280, -60, 22))), 4, '#7A4A2A')
-    s.paint('M-14 -370H14L17 -240C30 -150 100 -80 100 10C100 130 -100 130 -100 10C-100 -80 -30 -150 -17 -240z', ('#FBE3B0', '#D39550'),
+    frets = stroke(''.join('M-%d %dh%d' % (w, y, 2 * w)
+                           for y, w in ((y, 14 + max(0, y + 220) // 7) for y in range(-280, -60, 22))), 4, '#7A4A2A')
+    s.paint('M-14 -370H14L17 -240C30 -150 100 -80 100 10C100 130 -100 130 -100 10C-100 -80 -30 -150 -17 -240z',
+            ('#FBE3B0', '#D39550'),
             frets + scroll_cloud(-54, 6, .55, '#9A5A2A') + scroll_cloud(50, 6, .55, '#9A5A2A'), 5, '#6A3626')
-    return s.paint(plaque(-36, 46, 72, 20, 6), '#6A3626').line('M-9 -300L-18 50M-3 -300L-6 50M3 -300L6 50M9 -300L18 50', 1.4, 'white').petals(0, -362, .3, LILAC)
-
-
-def holding(s, side, pose, turn, thing):
-    """A fist round the shaft of thing(s), whose top lies on the side of the thumb."""
-    with s.wrist(side, pose, turn):
-        with s.at(0, -48, 1, -90):
-            thing(s)
-        s.hand('fist')
+    return s.paint(plaque(-36, 46, 72, 20, 6), '#6A3626').line('M-9 -300L-18 50M-3 -300L-6 50M3 -300L6 50M9 -300L18 50', 1.4,
+                                                               'white').petals(0, -362, .3, LILAC)
 
 
 def gesture(s, side, pose, turn, kind):
@@ -111,7 +110,8 @@ def white_beast():
         s.face(Face('round', 'moth', 'button', 'laugh', lids=(-25, 25), slant=-5, iris=17, rouge=.6), '#3F8FE0', '#8A90B4')
         s.crown('bangs', 340).mark(AZURE[1])
         horn = 50, -116, 78, -186, 138, -204, 170, -156, 146, -112, 116, -132, 130, -156
-        rings = stroke(''.join(path('M%L%', (136, -152), (136 + 110 * math.cos(t / 2), -152 + 110 * math.sin(t / 2))) for t in range(13)), 2, GOLD[1])
+        rings = stroke(''.join(path('M%L%', (136, -152), (136 + 110 * math.cos(t / 2), -152 + 110 * math.sin(t / 2)))
+                               for t in range(13)), 2, GOLD[1])
         for side in -1, 1:
             with s.at(2, 0, 1, 0, side):
                 s.paint(flow(horn, 34, 42, 32, 20, 0), GOLD, rings).tassel(160, -118, 90, AZURE, 2)
@@ -120,7 +120,8 @@ def white_beast():
     s.light(312, 190, 170, AZURE[1])
     for turn in range(0, 360, 60):
         with s.at(312, 190, 1, turn):
-            s.line('M0 0V-62M-14 -50L0 -36L14 -50M-10 -28L0 -18L10 -28', 8, AZURE[1], .5).line('M0 0V-62M-14 -50L0 -36L14 -50M-10 -28L0 -18L10 -28', 4, '#FFFFFF')
+            s.line('M0 0V-62M-14 -50L0 -36L14 -50M-10 -28L0 -18L10 -28', 8, AZURE[1], .5)
+            s.line('M0 0V-62M-14 -50L0 -36L14 -50M-10 -28L0 -18L10 -28', 4, '#FFFFFF')
     return s
 
 
@@ -151,7 +152,8 @@ def golden_cicada():
             with s.at(side * 60, 280, k, turn, side):
                 veins = stroke(''.join('M0 0Q%d %d 440 %d' % (200, y * .7 - 40, y) for y in range(-420, -60, 60)), 2.4, GOLD[1])
                 s.paint('M0 0C60 -200 260 -380 400 -370C440 -240 260 -30 0 0z', ('#FFFBE6', '#FFD98A'), veins, 3, GOLD[1], .7)
-    s.light(0, -20, 290, '#FFF6D0').line(ell(0, -20, 186), 9, GOLD[1]).line(ell(0, -20, 186), 4, GOLD[0]).line(ell(0, -20, 168), 2, GOLD[1])
+    s.light(0, -20, 290, '#FFF6D0').line(ell(0, -20, 186), 9, GOLD[1]).line(ell(0, -20, 186), 4, GOLD[0])
+    s.line(ell(0, -20, 168), 2, GOLD[1])
     patches = stroke(''.join('M-200 %dl500 -120M%d 100l120 1000' % (y, y - 560) for y in range(330, 1100, 84)), 5, GOLD[0], .85)
     s.skirt(saffron).robe(saffron, ('#B9702E', '#7A4020'))
     s.paint('M70 164L128 186C150 400 190 700 330 980Q40 1080 -220 940C-160 720 -120 540 -104 400Q10 330 70 164z', RED, patches)
@@ -159,7 +161,8 @@ def golden_cicada():
     for x, y in along((-62, 166, -66, 260, 6, 340, 74, 260, 70, 164), 4):
         s.bead(x, y, 13.5, ('#A0603A', '#4A2418'))
     with s.head():
-        s.face(Face('full', 'bow', 'broad', 'calm', 'shut', rouge=.3), bald=True).flat(streaks(2.4, (-34, 111, -10, 116, 18, 110)), s.skin_line, .5)
+        s.face(Face('full', 'bow', 'broad', 'calm', 'shut', rouge=.3),
+               bald=True).flat(streaks(2.4, (-34, 111, -10, 116, 18, 110)), s.skin_line, .5)
         s.light(-30, -92, 46, 'white', .7, 24).bead(-10, -30, 6, RED)
         s.flat(''.join(ell(x, y, 3.2) for x in (-26, -8, 10) for y in (-98, -84)), s.skin_line, .55)
     gesture(s, -1, 'bent', -14, 'palm')
@@ -170,15 +173,19 @@ def sun_master():
     s = Sitter(('#FFB347', '#E2482A', '#8E1E22'), True, ('#FBD9B4', '#EDB484'), 3)
     s.paint('M-120 190C-260 400 -300 700 -380 960L520 900C470 640 330 330 130 186z', ('#B72E22', '#4E1220'))
     with s.head():
-        for x, y, w in ((-190, 130, 56), (230, 150, 60), (-240, -10, 60), (-230, -120, 60), (270, 0, 70), (-140, -200, 60), (250, -150, 76),
+        for x, y, w in ((-190, 130, 56), (230, 150, 60), (-240, -10, 60), (-230, -120, 60), (270, 0, 70), (-140, -200, 60),
+                        (250, -150, 76),
                         (-50, -280, 70), (170, -270, 80), (60, -320, 84)):
             s.lock((x * .2, -50, x * .5 - 6, y * .42 - 24, x * .78 + 4, y * .72 - 10, x + 12, y - 14), w, w * 1.2, w * .5, 0)
-    scales = stroke(''.join('M%d %dq11 22 22 0' % (x + y % 2 * 11, y) for y in range(215, 420, 17) for x in range(-130, 120, 22)), 2.2, '#9A5A1E')
+    scales = stroke(''.join('M%d %dq11 22 22 0' % (x + y % 2 * 11, y) for y in range(215, 420, 17)
+                            for x in range(-130, 120, 22)), 2.2, '#9A5A1E')
     s.skirt(('#4A2630', '#22141E'), RED).robe(GOLD, RED, scales).sash(('#4A2630', '#22141E'), RED[0], RED)
     s.sleeve(1, 'low', RED, ('#4A2630', '#22141E'), GOLD[0]).sleeve(-1, 'out', RED, ('#4A2630', '#22141E'), GOLD[0]).plates()
     with s.head():
-        s.face(Face('square', 'flame', 'broad', 'grin', lids=(-17, 16), slant=11, iris=9, gaze=(-2, -1), rouge=0), '#F0A020', '#8E1E22')
-        s.flat(streaks(5, (62, 30, 52, 50, 46, 72)) + streaks(2.6, (46, 42, 55, 46, 64, 48), (42, 56, 50, 59, 59, 62)), '#B8503E', .8)
+        s.face(Face('square', 'flame', 'broad', 'grin', lids=(-17, 16), slant=11, iris=9, gaze=(-2, -1), rouge=0),
+               '#F0A020', '#8E1E22')
+        s.flat(streaks(5, (62, 30, 52, 50, 46, 72)) + streaks(2.6, (46, 42, 55, 46, 64, 48), (42, 56, 50, 59, 59, 62)),
+               '#B8503E', .8)
         for whisker in (-86, 10, -92, 60, -76, 104), (88, 10, 88, 62, 66, 108):
             s.lock(whisker, 14, 22, 0)
         for dx in -16, 16, 0:
@@ -190,7 +197,8 @@ def sun_master():
         s.paint(round_rect(-9, -330, 18, 1200, 6), ('#8E2A26', '#3A1820')).light(0, -420, 130, '#FFB347', .9, 190)
         for dx in -50, 46, -16, 20:
             s.lock((0, -330, dx * .6, -280, dx, -220), 12, 26, 0, colours=RED)
-        s.paint('M0 -540Q10 -450 32 -400L10 -346H-10L-32 -400Q-10 -450 0 -540z', STEEL, area('M0 -550V-340H40V-550z', '#E98B3F', .5)).bead(0, -338, 17)
+        s.paint('M0 -540Q10 -450 32 -400L10 -346H-10L-32 -400Q-10 -450 0 -540z', STEEL,
+                area('M0 -550V-340H40V-550z', '#E98B3F', .5)).bead(0, -338, 17)
     with s.at(-322, 338, 1.08, -80):
         with s.at(0, -48, 1, 87):
             spear(s)
@@ -207,14 +215,18 @@ def turtle_elder():
     s.sleeve(1, 'out', night, water, water[0]).sleeve(-1, 'low', night, water, water[0])
     with s.head():
         s.face(Face('gaunt', 'bow', 'broad', 'line', 'merry', slant=-7, rouge=.4), brow='white').crown('back', 240)
-        s.flat(streaks(2.2, (-44, -52, -10, -57, 30, -52), (-34, -42, -10, -46, 18, -42), (-30, -62, -10, -66, 16, -62)), s.skin_line, .6)
+        s.flat(streaks(2.2, (-44, -52, -10, -57, 30, -52), (-34, -42, -10, -46, 18, -42), (-30, -62, -10, -66, 16, -62)),
+               s.skin_line, .6)
         for x, y, w in (-56, 250, 40), (54, 270, 46), (-22, 340, 50), (30, 350, 50), (0, 410, 60):
-            s.lock((x * 1.2 - 8, 100 - abs(x) * .8, x * .9 - 8, 170, x * .5 + 4, y * .8, x * .4 + 26, y), w * .2, w * 1.2, w * .6, 0)
+            s.lock((x * 1.2 - 8, 100 - abs(x) * .8, x * .9 - 8, 170, x * .5 + 4, y * .8, x * .4 + 26, y), w * .2,
+                   w * 1.2, w * .6, 0)
         for side in -1, 1:
             with s.at(-10, 0, 1, 0, side):
                 s.lock((2, 68, 32, 80, 52, 126, 54, 190), 10, 22, 14, 0).lock((16, -12, 56, -24, 92, 0, 108, 64), 10, 17, 11, 0)
-        cells = stroke('M-20 -190h44l20 32l-20 32h-44l-20 -32zM44 -158h60M-40 -158h-60M24 -190l16 -30M-20 -190l-16 -30', 3, GOLD[1])
-        s.paint('M-84 -110C-84 -236 90 -236 90 -110Q2 -136 -84 -110z', ('#6F8FA8', '#2A3A56'), cells).paint(flow((-88, -108, 2, -124, 94, -108), 12, 15, 12), GOLD, lw=2)
+        cells = stroke('M-20 -190h44l20 32l-20 32h-44l-20 -32zM44 -158h60M-40 -158h-60M24 -190l16 -30M-20 -190l-16 -30', 3,
+                       GOLD[1])
+        s.paint('M-84 -110C-84 -236 90 -236 90 -110Q2 -136 -84 -110z', ('#6F8FA8', '#2A3A56'),
+                cells).paint(flow((-88, -108, 2, -124, 94, -108), 12, 15, 12), GOLD, lw=2)
     gesture(s, 1, 'out', 50, 'open')
     s.light(372, 180, 140, water[0]).bead(372, 180, 46, ('#FFFFFF', '#4FB4C4'))
     return s.lock((330, 240, 420, 214, 428, 146, 360, 112, 322, 130), 0, 14, 18, 22, 12, colours=JADE).bead(330, 122, 3, RED)
@@ -264,14 +276,16 @@ def beauty(hair, silk, deep, iris, rings):
     s.skirt(deep, silk).robe(silk, deep).sash(deep, RED[0])
     s.sleeve(-1, 'low', silk, deep, GOLD[1] if rings else GOLD[0]).sleeve(1, 'bent', silk, deep, GOLD[1] if rings else GOLD[0])
     with s.head():
-        s.face(Face('slender', 'willow', lids=(-15, 19), slant=-4) if rings else Face(mouth='bud', lids=(-15, 17), slant=9), iris)
+        s.face(Face('slender', 'willow', lids=(-15, 19), slant=-4) if rings else Face(mouth='bud', lids=(-15, 17), slant=9),
+               iris)
         s.mark(RED[0]).crown('parted', 280)
         diadem(s, deep if rings else RED)
     if rings:
         gesture(s, 1, 'bent', -34, 'open')
         return s
     with s.at(14, 330, 1, -42):
-        s.paint(round_rect(-5, -60, 10, 130, 4), '#6A3626').paint(ell(0, -128, 80), ('#FFFFFF', '#FBE0CC'), lw=5, line=GOLD[1]).petals(0, -92, .4, PINK)
+        s.paint(round_rect(-5, -60, 10, 130, 4), '#6A3626').paint(ell(0, -128, 80), ('#FFFFFF', '#FBE0CC'), lw=5,
+                                                                  line=GOLD[1]).petals(0, -92, .4, PINK)
     gesture(s, 1, 'bent', -70, 'fist')
     return s
 
@@ -294,9 +308,11 @@ def reader():
     s.light(0, 600, 520, GOLD[0], .7, 200)
     for (x, y), (x1, y1) in zip(slips, slips[1:]):
         with s.at(x, y, 1, round(math.degrees(math.atan2(y1 - y, x1 - x)) * .6)):
-            signs = ''.join(brush(r.uniform(-7, -3), v + r.uniform(-5, 5), 0, v + r.uniform(-4, 4), r.uniform(3, 7), v + r.uniform(-6, 6), 1.8)
+            signs = ''.join(brush(r.uniform(-7, -3), v + r.uniform(-5, 5), 0, v + r.uniform(-4, 4), r.uniform(3, 7),
+                                  v + r.uniform(-6, 6), 1.8)
                             for v in range(-50, 56, 17) for _ in range(3))
-            s.paint(round_rect(-12, -84, 25, 168, 4), ('#FFF8DA', '#EDC070'), area(signs, '#7A3A1E') + stroke('M-14 -68h30M-14 68h30', 2.6, RED[1]), 1.8)
+            s.paint(round_rect(-12, -84, 25, 168, 4), ('#FFF8DA', '#EDC070'),
+                    area(signs, '#7A3A1E') + stroke('M-14 -68h30M-14 68h30', 2.6, RED[1]), 1.8)
     return s
 
 
@@ -320,7 +336,8 @@ class Painting(Silk):
         return super().body() + '</g>'
 
     def moon(self, x, y, r, colours):
-        return self.light(x, y, r * 2, colours[0], .75).paint(ell(x, y, r), colours, lw=0).line(ell(x, y, r + 22), 2, colours[0], .5)
+        return self.light(x, y, r * 2, colours[0],
+                          .75).paint(ell(x, y, r), colours, lw=0).line(ell(x, y, r + 22), 2, colours[0], .5)
 
     def ranges(self, y, c, seed):
         """Peaks in ink wash, their feet lost in mist."""
@@ -330,7 +347,8 @@ class Painting(Silk):
                 foot, w = y + layer * 170, r.uniform(90, 150)
                 top = foot - r.uniform(260, 400) * (.55 + abs(x - self.size[0] / 2) / 620)
                 high = foot - top
-                ridge = along((x - w, foot, x - w * .6, top + high * .45, x - w * .36, top + high * .36, x - w * .14, top + 12, x + w * .14, top + 8,
+                ridge = along((x - w, foot, x - w * .6, top + high * .45, x - w * .36, top + high * .36, x - w * .14, top + 12,
+                               x + w * .14, top + 8,
                                x + w * .36, top + high * .26, x + w * .58, top + high * .4, x + w, foot))
                 self.paint(through(ridge) + 'z', (c + alpha, c + '50', c + '00'), lw=0)
         return self
@@ -343,7 +361,8 @@ class Painting(Silk):
         for x, dy, k, side in (.14, -60, 2.5, 1), (.88, -30, 2.8, -1), (.42, 70, 2.2, 1):
             with self.at(x * w, y + dy, k, 0, side):
                 self.paint('M-70 14Q-50 14 -44 4Q-50 -16 -28 -16Q-24 -36 -2 -32Q16 -40 26 -20Q48 -22 46 -2Q64 10 96 4Q70 24 30 20Q-20 30 -70 14z',
-                           (mix(c, .7, 'white') + 'F0', c + '60'), stroke('M-28 -16Q-30 2 -14 0Q-6 -4 -12 -10M26 -20Q10 -20 10 -6Q16 4 26 -2', .9, dark(c, .25), .6), 0)
+                           (mix(c, .7, 'white') + 'F0', c + '60'),
+                           stroke('M-28 -16Q-30 2 -14 0Q-6 -4 -12 -10M26 -20Q10 -20 10 -6Q16 4 26 -2', .9, dark(c, .25), .6), 0)
         return self
 
     def motes(self, c, seed, petal=None):
@@ -398,24 +417,28 @@ def draw_skills():
     a.line(ell(540, 430, 300) + ell(540, 430, 224), 3, GOLD[0], .7)
     for n in range(8):                                 # the eight trigrams
         with a.at(540, 430, 1, n * 45 + 22):
-            a.line(''.join(('M-34 %dh68' if n >> bit & 1 else 'M-34 %dh24m20 0h24') % (-244 - bit * 18) for bit in range(3)), 8, GOLD[0], .85)
+            a.line(''.join(('M-34 %dh68' if n >> bit & 1 else 'M-34 %dh24m20 0h24') % (-244 - bit * 18) for bit in range(3)),
+                   8, GOLD[0], .85)
     return a.put(reader, 545, 390, .9).mist(1270, '#3A4884').motes(GOLD[0], 5)
 
 
 def draw_costumes():
-    a = Painting(SKIES['silk']).moon(540, 500, 360, ('#FFF6E6', '#FBC8A8')).line(ell(540, 500, 364), 12, GOLD[1]).line(ell(540, 500, 364), 4, GOLD[0])
+    a = Painting(SKIES['silk']).moon(540, 500, 360, ('#FFF6E6', '#FBC8A8')).line(ell(540, 500, 364), 12, GOLD[1])
+    a.line(ell(540, 500, 364), 4, GOLD[0])
     return a.put(MOON, 704, 430, .78).put(PHOENIX, 424, 560, .86).mist(1250, '#F6C4B0').motes(GOLD[0], 6, PINK)
 
 
 def terrace():
     """Where the new master stands to be dressed: a round terrace above the morning clouds."""
-    a = Painting(SKIES['dawn'], 1540, 1800, .8).moon(770, 1090, 430, ('#FFFCEA', '#FFE6B4')).ranges(1440, '#3F8A8A', 9).mist(1640, '#FFF3E2')
+    a = Painting(SKIES['dawn'], 1540, 1800, .8).moon(770, 1090, 430, ('#FFFCEA', '#FFE6B4'))
+    a.ranges(1440, '#3F8A8A', 9).mist(1640, '#FFF3E2')
     a.paint(ell(770, 1768, 400, 84), ('#B5CFC2', '#7FA598')).paint(ell(770, 1742, 400, 80), ('#FFFFFF', '#DCEBDD'))
     return a.line(ell(770, 1742, 350, 64), 4, GOLD[1], .7).motes('#FFF6DC', 9, PINK)
 
 
 def cicada_gift():
-    a = Painting(SKIES['gold'], 900, 1200, 1.05).ranges(900, '#5A2420', 7).put(golden_cicada, 450, 380, .86).mist(1130, '#E9A858')
+    a = Painting(SKIES['gold'], 900, 1200, 1.05).ranges(900, '#5A2420', 7).put(golden_cicada, 450, 380, .86)
+    a.mist(1130, '#E9A858')
     return a.petals(450, 1190, 1.6, ('#F2A648', '#FFF6D0')).motes(GOLD[0], 7, GOLD)
 
 
@@ -429,26 +452,32 @@ def likeness(name):
             a.flat(streaks(3.4, (-20, 560 + n * 15, 220, 430 + n * 17, 600, 360 + n * 13, 900, 110 + n * 20)), GOLD[0], .85)
     if name == '烈阳子':
         for x, h in (20, 520), (560, 560), (700, 700), (840, 800):
-            a.paint(flow((x, 940, x - 34, 920 - h * .4, x + 24, 920 - h * .7, x - 6, 900 - h), 190, 140, 60, 0), ('#FFE9A0', '#E2482A'), lw=0, op=.85)
+            a.paint(flow((x, 940, x - 34, 920 - h * .4, x + 24, 920 - h * .7, x - 6, 900 - h), 190, 140, 60, 0),
+                    ('#FFE9A0', '#E2482A'), lw=0, op=.85)
     if name == '玄冥老人':
         for y in range(560, 940, 44):
             for x in range(-40 + y % 88 * 5 // 4, 940, 110):
-                a.paint(ell(x, y + 50, 66), ('#8CD4D0', '#1C4A6A'), stroke(ell(x, y + 50, 48) + ell(x, y + 50, 30), 2.4, '#DFFFF8', .7), 2)
+                a.paint(ell(x, y + 50, 66), ('#8CD4D0', '#1C4A6A'),
+                        stroke(ell(x, y + 50, 48) + ell(x, y + 50, 30), 2.4, '#DFFFF8', .7), 2)
     a.motes(spark, 3, petal)
     return a.put(SITTERS[name], 236, 222, .88)
 
 
 def homeland():
     """Behind everybody else on their page; a short screen shows the lower 370."""
-    a = Painting(SKIES['dawn'], 880, 900, 1).moon(330, 400, 250, ('#FFFCEA', '#FFE6B4')).ranges(640, '#3F8A8A', 9).mist(860, '#FFF3E2')
+    a = Painting(SKIES['dawn'], 880, 900, 1).moon(330, 400, 250, ('#FFFCEA', '#FFE6B4')).ranges(640, '#3F8A8A', 9)
+    a.mist(860, '#FFF3E2')
     a.paint(ell(216, 892, 200, 44), ('#B5CFC2', '#7FA598')).paint(ell(216, 876, 200, 42), ('#FFFFFF', '#DCEBDD'))
     return a.line(ell(216, 876, 172, 32), 3, GOLD[1], .7).motes('#FFF6DC', 9, PINK)
 
 
 HOMES = {                                              # sky, moon, ranges, sparks, petals
-    '素女': ('dusk', ('#FFFBF0', '#F2D4EC'), '#4A3A8A', '#FFE6F6', PINK), '金蝉子': ('gold', ('#FFE9A8', '#E9A04E'), '#5A2420', GOLD[0], GOLD),
-    '白泽仙子': ('snow', ('#DCEBFA', '#8FB4E4'), '#34569A', '#FFFFFF', WHITE), '青莲剑客': ('pond', ('#FBFBE4', '#CFE8D0'), '#0C303C', '#B8FFE6', PINK),
-    '烈阳子': ('storm', ('#FFFBDC', '#FFC860'), '#2A1640', '#FFB347', None), '玄冥老人': ('stars', ('#9FD8DC', '#3F7A9A'), '#10163A', '#A5E0DA', None)}
+    '素女': ('dusk', ('#FFFBF0', '#F2D4EC'), '#4A3A8A', '#FFE6F6', PINK),
+    '金蝉子': ('gold', ('#FFE9A8', '#E9A04E'), '#5A2420', GOLD[0], GOLD),
+    '白泽仙子': ('snow', ('#DCEBFA', '#8FB4E4'), '#34569A', '#FFFFFF', WHITE),
+    '青莲剑客': ('pond', ('#FBFBE4', '#CFE8D0'), '#0C303C', '#B8FFE6', PINK),
+    '烈阳子': ('storm', ('#FFFBDC', '#FFC860'), '#2A1640', '#FFB347', None),
+    '玄冥老人': ('stars', ('#9FD8DC', '#3F7A9A'), '#10163A', '#A5E0DA', None)}
 
 
 def faces(sky, *who):
