@@ -40,6 +40,7 @@ LevelPlace Newest() { return Campaign().GetLastLevel(Campaign().NowDifficulty())
 // ---- the map and the master ---------------------------------------------------------------------------------------
 
 void WorldS1Map::onWake() {
+  figureSize = 1;  // any larger, the master would hide the sign at which he stands
   BattleMap::onWake();
   FirstFlashNativePath();
 }
