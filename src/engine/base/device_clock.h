@@ -1,4 +1,4 @@
-// For tools that live through many days, and the same days in each run: a device whose clocks are moved by hand.
+// For tests and tools, which live through the same days in each run: a device whose clocks are moved by hand.
 #pragma once
 
 #include <optional>

@@ -30,9 +30,10 @@ struct Builder : SectWithHud {
           const Vec2 size = shape.size();
           point =
               Camera::main()->worldToScreen(shape.min + size * Vec2{randomFloat(0.2f, 0.8f), randomFloat(0.2f, 0.8f)});
+          for (Vec2 step : {Vec2{}, {30, 0}, {-30, 0}, {0, 30}, {0, -30}})  // he may take one before the press
+            if (MainCanvas::RaycastBody(PlayerInteractionManager::RaycastMousePosition(point + step))) return false;
           const auto hits = PlayerInteractionManager::RaycastMousePosition(point);
-          return EventSystem::hits(point).empty() && !MainCanvas::RaycastBody(hits) &&
-                 MainCanvas::RaycastBuilding(hits) == &building;
+          return EventSystem::hits(point).empty() && MainCanvas::RaycastBuilding(hits) == &building;
         },
         60));
     return point;

@@ -137,6 +137,7 @@ TEST(Hud, TheTradingPostHasItsButtonWhileItStands) {
 
 TEST(MapInput, OnlyAShortStillPressIsATap) {
   SectWithHud game({.buildings = {"灵树"}});
+  KingdomManager::singleton()->kingdomBody->object().setActive(false);  // he may stroll under the finger
   struct Press {
     double seconds;
     float moved;
