@@ -3,11 +3,13 @@
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/raising/dismissal.h"
+#include "disciples/relation_system.h"
 #include "disciples/skill_system.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
+#include "notices/red_dots.h"
 #include "school.h"
 #include "ui/disciples/books/skill_choose_canvas.h"
 #include "ui/disciples/picker/small_windows.h"
@@ -51,6 +53,18 @@ TEST(Picker, AChoiceLeadsOverThePageAndRefusesWhoIsLocked) {
     game.Tap("确定");
     EXPECT_EQ(chosen, turn > 0 ? all[2] : nullptr);
   }
+}
+
+TEST(Picker, TheListLightsNoDotOnSomebodyElsesPage) {
+  School game({.level = 3, .disciples = 3});
+  const DiscipleList all = Roster();
+  RelationSystem::singleton()->AddAffinity(all[0]->OnlyID, all[1]->OnlyID, RelationSystem::full, true);
+  game.Tap(game.RosterButton());
+  game.Await<HumanChooseCanvas>();
+  game.Tap(RowOf(all[2]));
+  game.Await<BodyDetailsCanvas>();
+  game.run(1);
+  EXPECT_FALSE(game.until([] { return RedDots::GetRedDotStatus(RedDotType::关系列表); }, 1));
 }
 
 TEST(Picker, SortsAndDismissesTheTickedOnes) {
