@@ -328,7 +328,8 @@ void TeamBattleCanvas::ShowCaster(const CharacterData& caster, float trackTime) 
   if (FigureEntry* waiting = humanSkeleton->current()) waiting->setTime(trackTime);
   painting->picture = caster.IsSpecialHuman() ? PrefabManager::spriteDict().values[caster.BodyName] : nullptr;
   SetShown(painting, painting->picture != nullptr);
-  SetShown(humanSkeleton, painting->picture == nullptr);
+  const float size = painting->picture ? 0.55f : 1;
+  humanSkeleton->object().setLocalScale({size, size, 1});
 }
 
 void TeamBattleCanvas::TintCutIn(const Skill& skill, Color color) {

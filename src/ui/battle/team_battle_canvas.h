@@ -75,7 +75,7 @@ class TeamBattleCanvas : public SingleCanvas<TeamBattleCanvas> {
   Ref<Animator> animator;
   Ref<SkillUIAnimatorEvent> animatorEvent;
   Ref<Figure> humanSkeleton, cloneEffect;
-  Ref<Image> painting;  // a special disciple shows in it, and not as a figure
+  Ref<Image> painting;  // a special disciple's bust, before which the figure steps back towards its pivot
   Ref<Text> skillName;
   std::vector<Ref<Image>> 需要根据灵根变化颜色, 特效底部;
   std::vector<Color> 特效底颜色;                      // by element

@@ -143,7 +143,7 @@ TEST(BattleHud, ASpecialDiscipleIsPaintedInTheCutIn) {
   ASSERT_TRUE(game.until([&] { return hud.AnimRoot->active(); }, 30));
   EXPECT_TRUE(hud.painting->object().active());
   EXPECT_EQ(hud.painting->picture, PrefabManager::spriteDict().values["素女"]);
-  EXPECT_FALSE(hud.humanSkeleton->object().active());
+  EXPECT_TRUE(hud.humanSkeleton->object().active());
 }
 
 TEST(TeamScreen, FillsItselfAndStartsOnce) {
