@@ -42,6 +42,7 @@ class Monkey : public Regular {
   void Act();
   void TapSomething();
   void TapTwice();
+  void PressBack();
   void TapTwoThings();
   void TapAnywhere();
   void Hold();

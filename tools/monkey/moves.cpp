@@ -85,6 +85,7 @@ void Monkey::Act() {
       {"double taps", 70, &Monkey::TapTwice},
       {"taps with two fingers", 25, &Monkey::TapTwoThings},
       {"blind taps", 40, &Monkey::TapAnywhere},
+      {"back keys", 30, &Monkey::PressBack},
       {"holds", 15, &Monkey::Hold},
       {"drags", 70, &Monkey::Drag},
       {"pinches", 8, &Monkey::Pinch},
@@ -169,6 +170,11 @@ void Monkey::TapSomething() {
   if (!dynamic_cast<InputField*>(EventSystem::selected())) return;
   for (int letters = chance_.next(8); letters > 0; --letters) game.key("Backspace");
   game.type(words[chance_.next(std::size(words))]);
+}
+
+void Monkey::PressBack() {
+  Note("back key");
+  game.key("Back");
 }
 
 void Monkey::TapTwice() {
