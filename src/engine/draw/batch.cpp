@@ -108,6 +108,32 @@ void coverRows(Batch& batch, const Contour& contour, const Affine& placed, const
   }
 }
 
+// How closely a whole picture is cut out: closer paints fewer pixels, and costs more triangles.
+enum class Cut { rectangle, outline, bands };
+
+Cut cutOf(const Silhouette& silhouette, const Area& filled, const Affine& placed) {
+  const float pixels = std::abs(placed.determinant());
+  const Contour* contour = silhouette.contour.get();
+  if (contour && (areaOf(filled) - silhouette.saved - contour->size) * pixels > worthBands) return Cut::bands;
+  return silhouette.saved * pixels > worthAnOutline ? Cut::outline : Cut::rectangle;
+}
+
+bool scrolls(const Paint& paint) { return paint.material && paint.material->effect == Effect::scroll; }
+
+struct Patch {
+  Area where, onSheet;
+};
+
+// The sheets keep only what holds colour.
+Patch patchOf(Area where, Area part, const Area& filled, const SheetPlace& place) {
+  if (!inside(part, filled)) {
+    trim(part.min.x, part.max.x, where.min.x, where.max.x, filled.min.x, filled.max.x);
+    trim(part.min.y, part.max.y, where.min.y, where.max.y, filled.min.y, filled.max.y);
+  }
+  const Vec2 size = place.max - place.min;
+  return {where, {place.min + part.min * size, place.min + part.max * size}};
+}
+
 }  // namespace
 
 // A paint made ready for vertices.
@@ -232,27 +258,19 @@ void Batch::picture(const Picture* picture, const Affine& to, const Area& where,
   if (const Silhouette* silhouette = picture->silhouette(); silhouette && !part.empty()) {
     const Affine placed = to * stretch(part, where);
     coverWith(placed, silhouette->solid.cut(part), paint);
-    const bool moving = paint.material && paint.material->effect == Effect::scroll;
-    if (part == wholePicture && !moving) {
+    if (part == wholePicture && !scrolls(paint)) {
       const Contour* contour = silhouette->contour.get();
       if (contour && hides(paint)) coverRows(*this, *contour, placed, filled);
-      const float pixels = std::abs(placed.determinant());
-      if (contour && (areaOf(filled) - silhouette->saved - contour->size) * pixels > worthBands) {
+      const Cut cut = cutOf(*silhouette, filled, placed);
+      if (cut == Cut::outline) return outlined(*silhouette, placed, place, ink);
+      if (cut == Cut::bands) {
         for (size_t i = 0; i < Contour::bands; ++i) outlined(bandOf(*contour, i), placed, place, ink);
         return;
       }
-      if (silhouette->saved * pixels > worthAnOutline) return outlined(*silhouette, placed, place, ink);
     }
   }
-
-  // The sheets keep only what holds colour.
-  Area shown = where, uv = part;
-  if (!inside(part, filled)) {
-    trim(uv.min.x, uv.max.x, shown.min.x, shown.max.x, filled.min.x, filled.max.x);
-    trim(uv.min.y, uv.max.y, shown.min.y, shown.max.y, filled.min.y, filled.max.y);
-  }
-  Vec2 size = place.max - place.min;
-  quad(to, shown, {place.min + uv.min * size, place.min + uv.max * size}, ink, nullptr);
+  const Patch patch = patchOf(where, part, filled, place);
+  quad(to, patch.where, patch.onSheet, ink, nullptr);
 }
 
 void Batch::outlined(const Silhouette& silhouette, const Affine& to, const SheetPlace& place, const Ink& ink) {

@@ -173,6 +173,26 @@ GLuint makeArray(IntVec2 size, int layers, int levels) {
   return id;
 }
 
+void clear(const Card::Frame& frame, const Color& color) {
+  glBindFramebuffer(GL_FRAMEBUFFER, frame.frame);
+  glViewport(0, 0, frame.size.x, frame.size.y);
+  glStencilMask(0xFF);
+  glColorMask(true, true, true, true);
+  glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
+  glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
+template <class T>
+void fill(GLenum kind, GLuint id, size_t& room, const std::vector<T>& data) {
+  const size_t bytes = data.size() * sizeof(T);
+  glBindBuffer(kind, id);
+  if (bytes > room) {
+    room = bytes * 3 / 2;
+    glBufferData(kind, static_cast<GLsizeiptr>(room), nullptr, GL_STREAM_DRAW);
+  }
+  glBufferSubData(kind, 0, static_cast<GLsizeiptr>(bytes), data.data());
+}
+
 }  // namespace
 
 void Card::makeObjects() {
@@ -285,73 +305,87 @@ void Card::dropFrame(const Frame& frame) {
   dropTexture(frame.texture);
 }
 
+// The calls of one batch. It tells the card only what differs from the call before.
+class Card::Pass {
+ public:
+  Pass(const Batch& batch, IntVec2 size) : batch_(batch), size_(size) {
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDisable(GL_STENCIL_TEST);
+  }
+
+  void draw(const Batch::Call& call) {
+    useProgram(state().programs[programOf(call)]);
+    useLook(call.look);
+    useTexture(std::max(0, call.texture));
+    useStencil(call.stencil);
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(call.count), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(call.first * sizeof(uint32_t)));
+  }
+
+ private:
+  size_t programOf(const Batch::Call& call) const {
+    if (call.stencil.write) return maskProgram;
+    if (call.look >= 0) return static_cast<size_t>(batch_.looks_[static_cast<size_t>(call.look)].look.effect);
+    return call.flat ? flatProgram : 0;
+  }
+
+  void useProgram(const Program& program) {
+    if (std::exchange(program_, &program) == &program) return;
+    look_ = -1;
+    glUseProgram(program.id);
+    glUniform2f(program.scale, 2 / static_cast<float>(size_.x), 2 / static_cast<float>(size_.y));
+  }
+
+  void useLook(int index) {
+    if (index < 0 || std::exchange(look_, index) == index) return;
+    const auto& [look, min, max] = batch_.looks_[static_cast<size_t>(index)];
+    glUniform4f(program_->tint, look.tint.r, look.tint.g, look.tint.b, look.tint.a);
+    glUniform4f(program_->area, min.x, min.y, max.x, max.y);
+    glUniform3f(program_->move, look.offset.x, look.offset.y, look.time + clock_);
+  }
+
+  void useTexture(int texture) {
+    if (std::exchange(texture_, texture) == texture) return;
+    glBindTexture(GL_TEXTURE_2D_ARRAY, state().textures[static_cast<size_t>(texture)].id);
+  }
+
+  void useStencil(Batch::Stencil stencil) {
+    if (std::exchange(stencil_, stencil) == stencil) return;
+    if (stencil == Batch::Stencil{})
+      glDisable(GL_STENCIL_TEST);
+    else
+      glEnable(GL_STENCIL_TEST);
+    glStencilFunc(GL_EQUAL, stencil.value, stencil.care);
+    glStencilOp(GL_KEEP, GL_KEEP, stencil.write ? GL_REPLACE : GL_KEEP);
+    glStencilMask(stencil.write);
+    const bool colors = !stencil.write;
+    glColorMask(colors, colors, colors, colors);
+  }
+
+  const Batch& batch_;
+  const IntVec2 size_;
+  // Unscaled, for windows over a paused game; it wraps after whole sweeps, so that floats stay exact.
+  const float clock_ = static_cast<float>(std::fmod(Time::unscaled(), 3600));
+  const Program* program_ = nullptr;
+  int texture_ = -1, look_ = -1;
+  Batch::Stencil stencil_;
+};
+
 void Card::draw(Batch& batch, const Frame& frame, const Color& background) {
-  State& s = state();
   SheetWriter::uploadAll();
   batch.finish();
-  glBindFramebuffer(GL_FRAMEBUFFER, frame.frame);
-  glViewport(0, 0, frame.size.x, frame.size.y);
-  glStencilMask(0xFF);
-  glColorMask(true, true, true, true);
-  const Color clear = batch.background_.value_or(background);
-  glClearColor(clear.r * clear.a, clear.g * clear.a, clear.b * clear.a, clear.a);
-  glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+  clear(frame, batch.background_.value_or(background));
   if (batch.indices_.empty()) return;
 
+  State& s = state();
   State::Buffer& buffer = s.buffers[s.buffer++ % buffers];
   glBindVertexArray(buffer.array);
-  auto fill = [](GLenum kind, GLuint id, size_t& room, const void* data, size_t bytes) {
-    glBindBuffer(kind, id);
-    if (bytes > room) glBufferData(kind, static_cast<GLsizeiptr>(room = bytes * 3 / 2), nullptr, GL_STREAM_DRAW);
-    glBufferSubData(kind, 0, static_cast<GLsizeiptr>(bytes), data);
-  };
-  fill(GL_ARRAY_BUFFER, buffer.vertices, buffer.vertexBytes, batch.vertices_.data(),
-       batch.vertices_.size() * sizeof(Batch::Vertex));
-  fill(GL_ELEMENT_ARRAY_BUFFER, buffer.indices, buffer.indexBytes, batch.indices_.data(), batch.indices_.size() * 4);
+  fill(GL_ARRAY_BUFFER, buffer.vertices, buffer.vertexBytes, batch.vertices_);
+  fill(GL_ELEMENT_ARRAY_BUFFER, buffer.indices, buffer.indexBytes, batch.indices_);
 
-  glEnable(GL_BLEND);
-  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-  // Unscaled, for windows over a paused game; it wraps after whole sweeps, so that floats stay exact.
-  const auto clock = static_cast<float>(std::fmod(Time::unscaled(), 3600));
-  const Program* program = nullptr;
-  int texture = -1, look = -1;
-  Batch::Stencil stencil;
-  glDisable(GL_STENCIL_TEST);
-  for (const Batch::Call& call : batch.calls_) {
-    const Batch::PlacedLook* placed = call.look < 0 ? nullptr : &batch.looks_[static_cast<size_t>(call.look)];
-    const Program* next = &s.programs[call.stencil.write ? maskProgram
-                                      : placed           ? static_cast<size_t>(placed->look.effect)
-                                      : call.flat        ? flatProgram
-                                                         : 0];
-    if (next != program) {
-      program = next;
-      look = -1;
-      glUseProgram(program->id);
-      glUniform2f(program->scale, 2 / static_cast<float>(frame.size.x), 2 / static_cast<float>(frame.size.y));
-    }
-    if (placed && call.look != look) {
-      const Look& l = placed->look;
-      glUniform4f(program->tint, l.tint.r, l.tint.g, l.tint.b, l.tint.a);
-      glUniform4f(program->area, placed->min.x, placed->min.y, placed->max.x, placed->max.y);
-      glUniform3f(program->move, l.offset.x, l.offset.y, l.time + clock);
-      look = call.look;
-    }
-    if (int wanted = std::max(0, call.texture); wanted != texture) {
-      texture = wanted;
-      glBindTexture(GL_TEXTURE_2D_ARRAY, s.textures[static_cast<size_t>(texture)].id);
-    }
-    if (call.stencil != stencil) {
-      stencil = call.stencil;
-      stencil == Batch::Stencil{} ? glDisable(GL_STENCIL_TEST) : glEnable(GL_STENCIL_TEST);
-      glStencilFunc(GL_EQUAL, stencil.value, stencil.care);
-      glStencilOp(GL_KEEP, GL_KEEP, stencil.write ? GL_REPLACE : GL_KEEP);
-      glStencilMask(stencil.write);
-      bool colors = !stencil.write;
-      glColorMask(colors, colors, colors, colors);
-    }
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(call.count), GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(size_t{call.first} * 4));
-  }
+  Pass pass(batch, frame.size);
+  for (const Batch::Call& call : batch.calls_) pass.draw(call);
 }
 
 std::vector<Pixel> Card::read(const Frame& frame) {

@@ -53,6 +53,8 @@ class Card {
   static std::vector<Pixel> read(const Frame& frame);  // top row first
 
  private:
+  class Pass;
+
   static void makeObjects();
   static void renew();
 };

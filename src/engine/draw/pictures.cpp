@@ -206,9 +206,10 @@ Arrival unpack(Stored& picture, const std::string& folder) {
     logError("pictures.pack is damaged at {0}", picture.packed.offset);
     std::fill_n(arrival.levels[0].get(), pixelsOf(size), 0);
   }
-  for (int level = 1; level < sheetLevels; ++level, size = halved(size)) {
+  for (int level = 1; level < sheetLevels; ++level) {
     arrival.levels[level] = std::make_unique_for_overwrite<Pixel[]>(pixelsOf(halved(size)));
     halve(arrival.levels[level - 1].get(), size, size.x, arrival.levels[level].get());
+    size = halved(size);
   }
   if (const PackedPicture& p = picture.packed;
       p.frames == 1 && p.left < 0 && std::min(p.cut.width, p.cut.height) >= leastForAContour) {
@@ -224,8 +225,11 @@ void upload(const Arrival& arrival) {
   settle(picture);
   picture.silhouette.contour = arrival.contour;
   IntVec2 at = picture.at, size = picture.room();
-  for (int level = 0; level < sheetLevels; ++level, at = at / 2, size = halved(size))
+  for (int level = 0; level < sheetLevels; ++level) {
     Card::upload(picture.place.texture, picture.place.layer, level, at, size, arrival.levels[level].get(), size.x);
+    at = at / 2;
+    size = halved(size);
+  }
 }
 
 void fetchAhead(Stored& picture) {

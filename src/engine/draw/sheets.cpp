@@ -52,7 +52,10 @@ void halve(const Pixel* from, IntVec2 size, int stride, Pixel* to) {
   int nextX = size.x > 1, nextY = size.y > 1 ? stride : 0;
   for (int y = 0; y < half.y; ++y) {
     const Pixel* row = from + static_cast<ptrdiff_t>(y) * 2 * stride;
-    for (int x = 0; x < half.x; ++x, row += 2) *to++ = mean(row[0], row[nextX], row[nextY], row[nextY + nextX]);
+    for (int x = 0; x < half.x; ++x) {
+      const Pixel* four = row + 2 * x;
+      *to++ = mean(four[0], four[nextX], four[nextY], four[nextY + nextX]);
+    }
   }
 }
 

@@ -97,8 +97,40 @@ size_t Routines::living(const Running& running) {
 
 void Routines::endOrphans() {
   auto& all = state().all;
-  for (uint32_t slot = 0; slot < all.size(); ++slot)
-    if (all[slot]->used && living(*all[slot]) == 0) stop({slot, all[slot]->generation});
+  for (uint32_t slot = 0; slot < all.size(); ++slot) {
+    const Running& running = *all[slot];
+    if (!running.used) continue;
+    const size_t alive = living(running);
+    if (alive == 0)
+      stop({slot, running.generation});
+    else if (alive < running.stack.size() && !running.resuming)
+      unwindAbove(slot, alive);
+  }
+}
+
+// The one that awaited them goes on in the next frame.
+void Routines::unwindAbove(uint32_t slot, size_t alive) {
+  Running& running = *state().all[slot];
+  const RoutineHandle self{slot, running.generation};
+  forgetWait(self);
+  enter(state().frames, thisFrame(), self);
+  // Their destructors may stop the rest, which empties the stack.
+  while (find(self) && running.stack.size() > alive) {
+    const Routine orphan = std::move(running.stack.back());
+    running.stack.pop_back();
+  }
+}
+
+// Or its end would cut the next wait short.
+void Routines::forgetWait(RoutineHandle handle) {
+  State& s = state();
+  for (std::vector<Due>* heap : {&s.frames, &s.game, &s.unscaled})
+    if (std::erase_if(*heap, [handle](const Due& due) { return due.routine == handle; }))
+      std::make_heap(heap->begin(), heap->end());
+  std::erase(s.endOfFrame, handle);
+  std::erase(s.conditions, handle);
+  for (Running* other : s.all) std::erase(other->followers, handle);
+  find(handle)->due = false;
 }
 
 // Runs it up to its next wait. An awaited routine that ends goes on with the one that awaits it in the same pass, but

@@ -23,6 +23,8 @@ class Routines {
  private:
   static Running* find(RoutineHandle handle);
   static size_t living(const Running& running);
+  static void forgetWait(RoutineHandle handle);
+  static void unwindAbove(uint32_t slot, size_t alive);
   static void collectFulfilled(std::vector<RoutineHandle>& into);
   static void resume(RoutineHandle handle);
   static void advance(uint32_t slot);

@@ -84,12 +84,13 @@ struct Stream {
   void queue(ALuint buffer, std::vector<int16_t>& samples) {
     size_t channels = static_cast<size_t>(file->channels), wanted = static_cast<size_t>(file->rate) / 2, got = 0;
     samples.resize(wanted * channels);
-    while (got < wanted && !read) {
-      size_t more = file->read(samples.data() + got * channels, wanted - got);
+    for (bool rewound = false; got < wanted && !read; rewound = true) {
+      const size_t more = file->read(samples.data() + got * channels, wanted - got);
       got += more;
       if (got == wanted) break;
+      const bool hollow = rewound && more == 0;  // whatever its head claims
       // The beginning follows within the same piece, so that a loop has no seam.
-      if (loop && file->frames > 0)
+      if (loop && !hollow)
         file->rewind();
       else
         read = true;

@@ -212,7 +212,8 @@ void TileMap::makeRoom(IntVec2 min, IntVec2 max) {
   size_t count = static_cast<size_t>(area_.size().x) * static_cast<size_t>(area_.size().y);
   std::vector<Cell> cells(count);
   std::vector<Corner> corners(grounds ? count : 0);
-  for (int y = before.min.y, row = 0; y < before.max.y; ++y, ++row) {
+  for (int y = before.min.y; y < before.max.y; ++y) {
+    const int row = y - before.min.y;
     auto width = static_cast<ptrdiff_t>(before.size().x);
     auto to = static_cast<ptrdiff_t>(index({before.min.x, y}));
     std::copy_n(cells_.begin() + row * width, width, cells.begin() + to);
@@ -298,8 +299,9 @@ void TileMap::layCorners(IntVec2 min, IntVec2 max) {
       if (bank && (found & lands) && (found & ~lands)) found |= uint64_t{1} << bank;
 
       Corner corner{};
-      for (size_t i = 0; found; ++i, found &= found - 1) {
+      for (size_t i = 0; found; ++i) {
         const int layer = std::countr_zero(found);
+        found &= found - 1;
         int covered = 0;
         for (int k = 0; k < 4; ++k) covered |= (around[k] >= layer) << k;
         corner[i] = static_cast<uint16_t>(layer * 16 + covered);

@@ -84,6 +84,49 @@ TEST(Routines, NestedOnesCostAFrameAndHostsEndThem) {
   EXPECT_FALSE(runRoutine(host, twoFrames()).running());
 }
 
+struct Farewell {
+  Lines* log;
+  ~Farewell() { log->push_back("unwound"); }
+};
+Routine sleeper(double length) { co_await seconds(length); }
+Routine guest(Ref<Object>, Lines* log, Wait wait, RoutineHandle other) {
+  const Farewell farewell{log};
+  if (other.running())
+    co_await other;
+  else
+    co_await std::move(wait);
+}
+Routine innkeeper(Lines* log, Routine awaited) {
+  co_await std::move(awaited);
+  log->push_back("goes on");
+  co_await seconds(2);
+  log->push_back("has slept");
+}
+
+TEST(Routines, AnAwaitedOneEndsInTheFrameOfItsOwnerAndItsWaitWakesNobody) {
+  const std::pair<Wait, bool> cases[] = {{seconds(1), false},
+                                         {unscaledSeconds(1), false},
+                                         {nextFrame(), false},
+                                         {until([] { return true; }), false},
+                                         {nextFrame(), true}};
+  for (const auto& [wait, follows] : cases) {
+    Lines log;
+    Driver game;
+    Object* owner = Object::create("owner");
+    const RoutineHandle other = follows ? runRoutine(nullptr, sleeper(1)) : RoutineHandle{};
+    runRoutine(nullptr, innkeeper(&log, guest(owner, &log, wait, other)));
+    owner->destroy();
+    game.frame();
+    ASSERT_FALSE(log.empty());
+    game.frame();
+    EXPECT_EQ(log, (Lines{"unwound", "goes on"}));
+    game.run(1.5);
+    EXPECT_EQ(log.size(), 2u);
+    game.run(1);
+    EXPECT_EQ(log.back(), "has slept");
+  }
+}
+
 // Has its turn before the routines and tasks of a frame.
 class Early : public Component {
  public:

@@ -1,5 +1,9 @@
 // A program of its own: the window of a game that players see cannot follow an unseen one.
 #include "engine/draw/window.h"
+
+#include <fstream>
+#include <thread>
+
 #include "engine/assets/resources.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/log.h"
@@ -106,5 +110,19 @@ TEST_F(WithSoundCard, AClipMayGoInTheFrameOfItsPlay) {
   source->play();
   source->clip = nullptr;
   App::frame(0.01);
+  EXPECT_FALSE(source->playing());
+}
+
+TEST_F(WithSoundCard, ALoopWithoutTheSamplesThatItsHeadClaimsEnds) {
+  constexpr char head[] =
+      "RIFF\0\0\0\0WAVE"
+      "fmt \x10\0\0\0\1\0\1\0\x44\xAC\0\0\x88\x58\1\0\2\0\x10\0"  // one channel, 16 bits, 44,100 a second
+      "data\0\0\0\1";                                             // 16 MB
+  clip.file = data.folder + "hollow.wav";
+  std::ofstream(clip.file, std::ios::binary).write(head, sizeof head - 1);
+  clip.streamed = source->loop = true;
+  source->play();
+  for (Stopwatch watch; source->playing() && watch.milliseconds() < 5000; App::frame(0.01))
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
   EXPECT_FALSE(source->playing());
 }
