@@ -28,6 +28,26 @@ std::string freshFolder() {
   return pattern + "/";
 }
 
+// The path begins with the object's own name. Every namesake is tried: lists keep their parked rows beside the shown ones.
+Object* follow(Object& object, std::string_view path) {
+  const size_t slash = path.find('/');
+  if (object.name != path.substr(0, slash) || !object.activeInTree()) return nullptr;
+  if (slash == path.npos) return &object;
+  for (Object* child : object.children())
+    if (Object* found = follow(*child, path.substr(slash + 1))) return found;
+  return nullptr;
+}
+
+// Children before grandchildren.
+Object* followBelow(Object& tree, std::string_view path) {
+  if (!tree.active()) return nullptr;
+  for (Object* child : tree.children())
+    if (Object* found = follow(*child, path)) return found;
+  for (Object* child : tree.children())
+    if (Object* found = followBelow(*child, path)) return found;
+  return nullptr;
+}
+
 }  // namespace
 
 Driver::Driver(const DriverOptions& options) : options_(options) {
@@ -88,14 +108,14 @@ bool Driver::until(const std::function<bool()>& condition, double seconds) {
 }
 
 Object* Driver::find(std::string_view path) const {
-  auto active = [](Object* object) { return object && object->activeInTree() ? object : nullptr; };
-  size_t slash = path.find('/');
-  for (Object* root : sceneRoots()) {
-    if (slash != path.npos && root->name == path.substr(0, slash))
-      if (Object* found = active(root->find(path.substr(slash + 1)))) return found;
+  const std::vector<Object*> roots = sceneRoots();
+  if (path.find('/') != path.npos)
+    for (Object* root : roots)
+      if (Object* found = follow(*root, path)) return found;
+  for (Object* root : roots) {
+    if (Object* found = follow(*root, path)) return found;
+    if (Object* found = followBelow(*root, path)) return found;
   }
-  if (Object* found = active(findNamed(path.substr(0, slash))))
-    return slash == path.npos ? found : active(found->find(path.substr(slash + 1)));
   return nullptr;
 }
 

@@ -26,6 +26,20 @@ TEST(Driver, FailsWhenAnExpectedErrorStaysAway) {
   EXPECT_NONFATAL_FAILURE(play([](Driver& game) { game.expectError("broken"); }), "no error line said: broken");
 }
 
+TEST(Driver, FindsWhatIsActiveBehindItsNamesakes) {
+  Driver game;
+  Object* list = Object::create("list", Object::create("window"));
+  Object::create("row", list)->setActive(false);
+  Object::create("row", list);
+  Object* full = Object::create("row", list);
+  Object* mark = Object::create("mark", full);
+  for (const char* path : {"row", "list/row", "window/list/row"}) EXPECT_EQ(game.find(path), list->child(1)) << path;
+  for (const char* path : {"mark", "row/mark", "window/list/row/mark"}) EXPECT_EQ(game.find(path), mark) << path;
+  EXPECT_FALSE(game.find("window/row"));
+  list->setActive(false);
+  EXPECT_FALSE(game.find("row") || game.find("window/list/row/mark"));
+}
+
 TEST(Driver, FailsAtATapThatCannotArrive) {
   Driver game;
   Object::create("events")->add<EventSystem>();
