@@ -60,6 +60,10 @@ bool TechDataEx::LevelOK(const TechNodeData& node, int sectBasilicaLevel) {
   return sectBasilicaLevel >= GetBaseTechNode(node)->要求宗门大殿达到等级;
 }
 
+bool TechDataEx::HasParent(const TechNodeData& node) {
+  return !Tree(node).Cache().at(node.nodeName).selfParent.empty();
+}
+
 bool TechDataEx::ParentOK(const TechNodeData& node) {
   const auto& parents = Tree(node).Cache().at(node.nodeName).selfParent;
   const SectBasilicaESData& record = SectBasilicaSystem::singleton()->esData();

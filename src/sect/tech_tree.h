@@ -77,6 +77,7 @@ Ref<BaseTechNode> GetBaseTechNode(const TechNodeData& node);  // none for a name
 
 // What must hold before a node can be researched.
 bool LevelOK(const TechNodeData& node, int sectBasilicaLevel);
+bool HasParent(const TechNodeData& node);
 bool ParentOK(const TechNodeData& node);
 bool IsMaxLevel(const TechNodeData& node);
 

@@ -430,7 +430,7 @@ void Course::Course7(Done done) {
   s.Quiet(0.1f, DialogCanvas::Dismiss);
   s.Quiet(0.25f, [gate] { gate->EnterInteraction(); }).Until(IsOpen<DrawHumanCanvas>);
   s.Bird(Right, "我这里刚好有10个招募令，给你！").Popup().Shown(TopUpTokens);
-  s.Bird(Left, "点击招募10次吧！").TapAt(OnWidget(PartOf(&DrawHumanCanvas::十连抽))).Scale(0.8f).Alpha(0.4f);
+  s.Bird(Left, "点击招募10次吧！").TapAt(OnCaption(PartOf(&DrawHumanCanvas::十连抽))).Scale(0.8f).Alpha(0.4f);
   s.Play([done] {
     DrawTen(done.owner());
     done();

@@ -135,7 +135,7 @@ void DrawFirstBook() {
   s.Bird(Left, "不错不错，看来藏经阁已经建造完成了。").Popup();
   s.Quiet(0.2f);
   s.Master(Right, "这里只要你有【功法抽取券】，便可以从藏经阁中随机抽取一本功法，刚刚建成后不是给了一张嘛？现在试试吧。");
-  s.Master(Right, "点击抽取1次").ShowAt(OnWidget(drawOnce));
+  s.Master(Right, "点击抽取1次").ShowAt(OnCaption(drawOnce));
   s.Play([=] {
     const int tickets = PlayerItemData::GetCount("功法抽取券");
     Press(drawOnce());

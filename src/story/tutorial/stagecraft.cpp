@@ -80,6 +80,10 @@ void AllowAll() { Hud().ClearOnlyCanInteractionBuilding(); }
 
 // ---- windows --------------------------------------------------------------------------------------------------------
 
+Spot OnCaption(FindWidget button) {
+  return OnWidget([button] { return button() ? button()->find("字").get() : nullptr; });
+}
+
 void OpenHud() { CanvasManager::singleton()->OpenMenuUI(); }
 void ClearScreen() { CanvasManager::singleton()->ClearAllUI(); }
 void ShowBuildHint(bool shown) { Hud().提示点击建造按钮->setActive(shown); }

@@ -46,6 +46,7 @@ template <class Page, class Part>
 FindWidget PartOf(Part Page::* part) {
   return [part]() -> Object* { return Page::singleton() && Page::singleton()->effective() ? &*Widget((*Page::singleton()).*part) : nullptr; };
 }
+Spot OnCaption(FindWidget button);  // of a button too wide for the ring
 // The nth of its kind that shows below a widget; none when there are fewer.
 template <class Row>
 Object* Nth(Object* list, size_t index = 0) {

@@ -117,11 +117,14 @@ void BuildingTimerHintCanvas::onWake() {
 void BuildingTimerHintCanvas::ShowBuildHint(AbandonedBuilding& site) {
   for (const auto& bubble : units.units())
     if (bubble->building == &site) return;
-  units.GetNext()->ShowInit(site);
+  BuildingTimerHintUnitUI& bubble = *units.GetNext();
+  bubble.object().setSiblingIndex(0);  // below every tick
+  bubble.ShowInit(site);
 }
 
 Object& BuildingTimerHintCanvas::ShowSectBasilicaHint() {
   BuildingTimerHintUnitUI& copy = *clone(*unitUIPrefab, unitUIPrefab->object().parent());
+  copy.object().setSiblingIndex(0);
   copy.setEnabled(false);
   SetShown(copy, true);
   SetShown(copy.buildOkTrans, false);
@@ -145,6 +148,7 @@ void BuildingTimerHintUnitUI::BuildTimerChange(float) {
   if (!building) return;
   const bool done = building->IsBuildOK();
   if (done && !effect) effect = Sparkle(*building);
+  if (done) object().setSiblingIndex(SIZE_MAX);  // above the countdowns of its neighbours
   SetShown(buildOkTrans, done);
   SetShown(buildingTrans, !done);
   killTweens(fillAmount);

@@ -45,6 +45,7 @@ void SectTechNodeCanvas::Show(std::shared_ptr<TechNodeData> node, bool levelOK, 
   ShowProgress();
 
   const bool researching = lastProcess == TechJobProcess::研究中;
+  SetShown(chunkParentImage->object().parent(), TechDataEx::HasParent(*esNodeData));
   SetPicture(chunkParentImage, YesOrNoSprite.at(parentOK ? 0 : 1));
   SetPicture(chunkLevelImage, YesOrNoSprite.at(levelOK ? 0 : 1));
   SetShown(条件的面板, !researching);

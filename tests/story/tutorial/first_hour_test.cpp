@@ -11,6 +11,7 @@
 #include "devtools/testing/novice.h"
 #include "devtools/testing/shortcuts.h"
 #include "disciples/character_data.h"
+#include "engine/text/text.h"
 #include "engine/world/scenes.h"
 #include "notices/archive_mission_action.h"
 #include "sect/sect_basilica_system.h"
@@ -100,6 +101,45 @@ TEST(FirstHour, DISABLED_SurvivesKillsAtAnyMoment) {
     int moves = std::uniform_int_distribution(8, 30 << inVain / 2)(chance);
     ASSERT_TRUE(game.Verdict(game.novice.PlayUntil([&] { return --moves < 0 || over(); })));
     inVain = GameProcessData::GetProcessFlag() == before ? inVain + 1 : 0;
+  }
+}
+
+// Each line is cut short by a kill when it is first heard. Talk may be lost; no gift and no button is.
+TEST(FirstHour, DISABLED_SurvivesAKillInEveryLine) {
+  NewGame game;
+  std::set<std::string> heard;
+  const auto over = [] { return GameProcessData::IsProcessComplete(新手引导全部结束); };
+  const auto newLine = [&] {
+    return DialogCanvas::IsSpeaking() && heard.insert(DialogCanvas::singleton()->dialogData->talkStr).second;
+  };
+  while (!over()) {
+    ASSERT_TRUE(game.Verdict(game.novice.PlayUntil([&] { return over() || newLine(); })));
+    if (GameProcessData::GetProcessFlag() == 监听修炼2个炼气满级弟子) ExpectEachGiftOnce();
+    game.run(1.1);
+    game.crashAndRestart();
+  }
+  ASSERT_TRUE(Hears(game, "嗯嗯，记下了。"));
+  ASSERT_TRUE(game.Verdict(game.novice.PlayUntil(Novice::AtLeisure)));
+  const MainCanvas& hud = stagecraft::Hud();
+  for (const Ref<Object>& button :
+       {hud.建造按钮, hud.招募按钮, hud.震天鼓按钮, hud.弟子活动按钮, hud.藏宝阁按钮, hud.世界按钮父类, hud.商店按钮})
+    EXPECT_TRUE(button->activeInTree()) << button->name;
+}
+
+TEST(Tutorial, RingsHoldTheWordsOfTheirButtons) {
+  NewGame game;
+  for (const auto& [line, path] :
+       {std::pair{"再点击清理应该就能等待弟子前来工作了...", "AbandonedBuildCanvas/root/框/建造/字"},
+        {"点击招募10次吧！", "DrawHumanCanvas/root/面板/框/十连抽/字"}}) {
+    ASSERT_TRUE(Hears(game, line));
+    game.run(0.6);
+    Snapshot(game, line);
+    const Object& hole = *DialogCanvas::singleton()->mask;
+    const Text& words = *game.find(path)->get<Text>();
+    const float letters = static_cast<float>(words.text.size() / 3);
+    const Vec2 away = game.place(words.object()) - game.place(hole);
+    const Vec2 corner{std::abs(away.x) + letters * words.size / 2, std::abs(away.y) + words.size / 2};
+    EXPECT_LT(corner.length(), hole.rect()->size().x / 2 * hole.localScale().x) << words.text;
   }
 }
 

@@ -211,6 +211,29 @@ TEST(Site, DebrisIsClearedByADisciple) {
   EXPECT_EQ(game.Standing("清除枯木"), 0u);
 }
 
+TEST(Site, ItsTickIsNotCoveredByTheCountdownOfANeighbour) {
+  for (bool doneFirst : {false, true}) {
+    Builder game({.halls = false});
+    const auto order = [&]() -> AbandonedBuilding& {
+      const auto record = BuildingESData::Finished("清除枯木", game.FreeSpot("清除枯木"), false);
+      auto& debris = dynamic_cast<AbandonedBuilding&>(*Player::singleton()->TrySetBuild(record, true, false));
+      game.run(0.2);
+      debris.BeginRepair();
+      game.run(0.2);
+      return debris;
+    };
+    AbandonedBuilding& first = order();
+    if (doneFirst) first.SpeedUpBuilding(1000);
+    AbandonedBuilding& second = order();
+    if (!doneFirst) first.SpeedUpBuilding(1000);
+    second.object().setPosition(Camera::main()->screenToWorld(game.place(first.object()) - Vec2{40, 70}));
+    game.run(0.5);
+    game.Look("tick");
+    game.Tap("完工");
+    EXPECT_EQ(game.Standing("清除枯木"), 1u);
+  }
+}
+
 TEST(SelfRunning, IsSwitchedAndEmptied) {
   Builder game({.level = 10, .buildings = {"聚灵阵"}});
   AutoFactory& spring = *game.Find<AutoFactory>("聚灵阵");

@@ -122,10 +122,12 @@ TEST(Research, ManagementIsPaidOnceAndGivesTheHudItsButton) {
   SectTechNodeCanvas& popup = *SectTechNodeCanvas::singleton();
   EXPECT_FALSE(popup.buildBtnTrans->active());
   EXPECT_EQ(popup.chunkParentImage->picture, popup.YesOrNoSprite[1]);
+  EXPECT_TRUE(Says("前一项研究至少1级"));
   game.Look("node_locked");
   game.Tap("SectTechNodeCanvas/root/框/关闭");
 
   game.Tap(Cell("宗门管理").detailsBtn);
+  EXPECT_FALSE(Says("前一项研究至少1级"));
   game.Look("node");
   game.Tap(popup.时间图标Btn);
   EXPECT_EQ(game.LastTold(), "建造所需时间 10秒");

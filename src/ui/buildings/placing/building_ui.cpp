@@ -11,6 +11,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "engine/ui/rect.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/framework/widgets.h"
 #include "ui/hud/main_canvas.h"
@@ -21,7 +22,9 @@
 #include "world/map/player_interaction_manager.h"
 #include "world/player.h"
 
-REFLECT(BuildingUI) { AUTHORED(btnsRoot, backBtn, okBtn, flipXBtn, retrieveBtn, okHint, dragging, uiMoveHandler); }
+REFLECT(BuildingUI) {
+  AUTHORED(btnsRoot, btnsRoom, backBtn, okBtn, flipXBtn, retrieveBtn, okHint, dragging, uiMoveHandler);
+}
 REFLECT(SetTileUI) {
   AUTHORED(rootFrame, tileTypeName, 陆地或水池图标, 陆地, 水池);
   METHODS(YesBtnOnClick, BackBtnOnClick);
@@ -76,7 +79,17 @@ void BuildingUI::StartBuild(Placement wanted, Vec3 defaultMousePosition) {
   SimulateMouseDown(defaultMousePosition);
   draggingHint = PlayerInteractionManager::singleton()->mouseIsHolding && placement.oldBuild;
   CheckAt(WorldAt(defaultMousePosition));
-  WorldFollower::Follow(btnsRoot, &hintBuild->object());
+  onLate();
+}
+
+// The buttons go with the ghost as far as a finger can still reach them.
+void BuildingUI::onLate() {
+  if (!hintBuild) return;
+  PlaceOver(btnsRoot, hintBuild->object().position());
+  const auto row = okBtn->object().parent()->rect()->corners(), room = btnsRoom->rect()->corners();
+  const Vec2 least = room[0] - row[0], most = room[2] - row[2];
+  const Vec2 shift{std::min(std::max(0.f, least.x), most.x), std::min(std::max(0.f, least.y), most.y)};
+  btnsRoot->setPosition(btnsRoot->position() + shift);
 }
 
 void BuildingUI::LiftGhost() {

@@ -31,6 +31,7 @@ class BuildingUI : public Component {
   CLASS(BuildingUI, Component)
  public:
   Ref<Object> btnsRoot;
+  Ref<Object> btnsRoom;  // their row stays within it
   Ref<Button> backBtn, okBtn, flipXBtn, retrieveBtn;
   Ref<Text> okHint;
   Ref<Image> dragging;  // catches every finger from the first drag on
@@ -56,6 +57,7 @@ class BuildingUI : public Component {
   void RetrieveBtnBtnOnClick();
 
   void onWake() override;
+  void onLate() override;
 
  private:
   void LiftGhost();

@@ -90,6 +90,25 @@ TEST(EditBar, AGhostBeginsWhereItFitsThoughTheViewRestsOnABuilding) {
   EXPECT_EQ(game.Standing("农田"), 1u);
 }
 
+TEST(EditBar, ItsButtonsStayOnTheScreenWhereverTheGhostIsDragged) {
+  Builder game({.buildings = {"灵树"}});
+  game.PickUp(*game.Find("灵树"));
+  const BuildingUI& tool = game.gizmo();
+  const Area screen{{0, 0}, {1080, 1920}};
+  for (Vec2 corner : {Vec2{5, 5}, {1075, 5}, {5, 1915}, {1075, 1915}}) {
+    game.drag({540, 960}, corner);
+    game.run(0.1);
+    game.Look(format("edge_{0}_{1}", corner.x, corner.y));
+    for (const Ref<Button>& button : {tool.retrieveBtn, tool.flipXBtn, tool.backBtn, tool.okBtn}) {
+      const Rect& words = *button->object().find("字")->rect();
+      EXPECT_TRUE(screen.contains(words.toScreen(words.area().min)) &&
+                  screen.contains(words.toScreen(words.area().max)));
+      const auto hits = EventSystem::hits(game.place(button->object()));
+      EXPECT_TRUE(!hits.empty() && hits[0]->isBelow(button->object())) << button->object().name;
+    }
+  }
+}
+
 TEST(EditBar, MovesRefusesStoresAndPlacesAgain) {
   Builder game({.level = 3, .buildings = {"灵树"}});
   Factory* tree = game.Find<Factory>("灵树");
