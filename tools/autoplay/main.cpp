@@ -5,6 +5,7 @@
 #include "devtools/testing/grown_sect.h"
 #include "disciples/character_data.h"
 #include "engine/base/stack.h"
+#include "engine/files/files.h"
 #include "modes/campaign/world_system.h"
 #include "sect/kingdom_manager.h"
 #include "veteran.h"
@@ -81,6 +82,10 @@ int main(int count, char** arguments) {
   if (!wishes) return std::fputs(usage, stderr), 2;
   for (const std::string& folder : {wishes->keep, wishes->pictures})
     if (!folder.empty()) std::filesystem::create_directories(folder);
+  if (!wishes->keep.empty() && !Files::claim(wishes->keep)) {
+    std::fprintf(stderr, "autoplay: another copy of the game is using %s\n", wishes->keep.c_str());
+    return 2;
+  }
   const Say say = DivertLog(wishes->log);
   if (!say) return 2;
 

@@ -9,6 +9,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "notices/reward_notice.h"
+#include "ui/framework/canvas_manager.h"
 #include "ui/kit/tooltips.h"
 
 namespace {
@@ -132,7 +133,10 @@ void AwardItemsCanvas::Close(bool isManagerCommand) {
     closeCallback_();
   });
   state_ = State::Free;
-  BaseCanvas::Close(isManagerCommand);
+  // A callback that clears the screen has taken it off the manager's list already.
+  const bool cleared = canvasType == CanvasType::PopUpPanel &&
+                       !std::ranges::count(CanvasManager::singleton()->popupPanels, Ref<BaseCanvas>(this));
+  BaseCanvas::Close(isManagerCommand || cleared);
 }
 
 // The popup stays active while it shrinks, so the next reward follows without a gap.

@@ -117,6 +117,7 @@ TEST(GoodsShop, ShowsWhatIsInAPackAndLeadsToItsBuilding) {
   EXPECT_EQ(Held("点券"), 0);
   EXPECT_FALSE(game.find("ShopDefaultCanvas"));
   EXPECT_TRUE(game.find("BuildEditCanvas"));
+  EXPECT_FALSE(game.logged("UI管理不存在"));
   game.Look("storage");
 }
 

@@ -186,7 +186,7 @@ TEST(Decorations, OneAfterAnotherWhileTheMoneyLasts) {
   game.Tap("购买入库");
   TapGoods(game, "石灯笼");
   EXPECT_TRUE(Says("拥有数量: 1"));
-  game.Tap("购买");
+  game.Tap("买一个");
   for (int i = 0; i < 3; ++i) game.PutDown();
   EXPECT_EQ(game.told, Words{"补天石不足"});
   EXPECT_EQ(Held("补天石"), 0);
@@ -218,9 +218,9 @@ TEST(Floors, AreBoughtOncePaintedUndoneAndKept) {
     game.frame();
   };
   OpenGoods(game, "脚下乾坤", "草地地块");
-  game.Tap("购买");
+  game.Tap("买一个");
   TapGoods(game, "草地地块");
-  EXPECT_FALSE(game.find("购买") || game.find("批量购买"));
+  EXPECT_FALSE(game.find("买一个") || game.find("买一批"));
   game.Tap("BuildingCanvas/root/装饰/框/按钮/布置");
   paint();
   EXPECT_EQ(FloorAt(tree), "草地地块");
