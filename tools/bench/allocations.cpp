@@ -19,10 +19,14 @@ static void writeCallers() {
   dprintf(trace, "\n");
 }
 
-void* operator new(size_t size) {
+// Replaced as well, or the address sanitizer brings its own, which does not go with the delete below.
+void* operator new(size_t size, const std::nothrow_t&) noexcept {
   ++count;
   if (trace >= 0) writeCallers();
-  if (void* memory = std::malloc(size)) return memory;
+  return std::malloc(size);
+}
+void* operator new(size_t size) {
+  if (void* memory = operator new(size, std::nothrow)) return memory;
   throw std::bad_alloc();
 }
 void operator delete(void* memory) noexcept { std::free(memory); }

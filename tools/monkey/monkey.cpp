@@ -1,6 +1,9 @@
 #include "monkey.h"
 
 #include <malloc.h>
+#if __has_feature(address_sanitizer)
+#include <sanitizer/allocator_interface.h>
+#endif
 
 #include "engine/draw/target.h"
 #include "engine/world/scenes.h"
@@ -17,6 +20,15 @@ bool IsHome() {
   return Regular::IsInSect() && Novice::AtLeisure() && MainCanvas::singleton()->effective() &&
          MainCanvas::singleton()->InteractionActive && !BuildEditCanvas::IsEditing() &&
          !MapInteraction::Is(InterationType::Buildinginteraction) && !MapInteraction::Is(InterationType::Building);
+}
+
+size_t HeapInUse() {
+#if __has_feature(address_sanitizer)
+  return __sanitizer_get_current_allocated_bytes();  // it keeps a heap of its own
+#else
+  const auto heap = mallinfo2();
+  return heap.uordblks + heap.hblkhd;
+#endif
 }
 
 // Enters the objects under the first four names of their path, which reach down to a window; answers how many they are.
@@ -88,12 +100,11 @@ void Monkey::NoteWindows() {
 }
 
 void Monkey::Weigh() {
-  const auto heap = mallinfo2();
   Census census;
   int objects = 0;
   for (Object* root : sceneRoots()) objects += Count(*root, "", census);
-  say_(format("minute {0}: {1} MB of heap, {2} objects, {3} windows reached", toInt(played / minute),
-              (heap.uordblks + heap.hblkhd) >> 20, objects, windows_.size()));
+  say_(format("minute {0}: {1} MB of heap, {2} objects, {3} windows reached", toInt(played / minute), HeapInUse() >> 20,
+              objects, windows_.size()));
   if (!whims_.restarts && !census_.empty()) say_("  most grown:" + MostGrown(census_, census));
   census_ = std::move(census);
 }
