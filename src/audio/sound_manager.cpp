@@ -31,23 +31,24 @@ Ref<SoundManager> SoundManager::singleton() {
 void SoundManager::onWake() {
   singleton_ = this;
   LoadSFX();
+  Load(blows_, "fight_命中");
+  Load(criticalBlows_, "fight_暴击");
 }
 
 void SoundManager::LoadAudioSeries(std::string_view seriesName) {
   SoundManager& self = *singleton();
   for (const EnumValue& value : enumerationOf(SoundName{}).values()) {
     const auto sound = static_cast<SoundName>(value.value);
-    if (SeriesOf(value.name) == seriesName && !self.pools_.contains(sound)) self.Load(sound);
+    if (SeriesOf(value.name) == seriesName && !self.pools_.contains(sound)) self.Load(self.pools_[sound], value.name);
   }
 }
 
-void SoundManager::Load(SoundName sound) {
+void SoundManager::Load(Pool& pool, std::string_view name) {
   constexpr int copies = 3;  // so that a sound can begin again before it has ended
-  Pool& pool = pools_[sound];
-  for (int index = 0; auto* clip = Resources::load<AudioClip>(format("SFX/{0}_{1}", nameOf(sound), index)); ++index) {
+  for (int index = 0; auto* clip = Resources::load<AudioClip>(format("SFX/{0}_{1}", name, index)); ++index) {
     pool.clips.push_back(clip);
     for (int copy = 0; copy < copies; ++copy) {
-      Object* host = Object::create(format("Audio Source {0}_{1}_{2}", nameOf(sound), index, copy), &object());
+      Object* host = Object::create(format("Audio Source {0}_{1}_{2}", name, index, copy), &object());
       host->setActive(false);
       auto* source = host->add<AudioSource>();
       source->clip = clip;
@@ -71,14 +72,6 @@ AudioSource* SoundManager::Pick(SoundName sound) {
   return pool ? OtherTool::RandomPick(pool->sources, dice).get() : nullptr;
 }
 
-// Five refusals at once would not be five sounds, but one that is five times as loud.
-AudioSource* SoundManager::PickOnceAFrame(SoundName sound) {
-  Pool* pool = PoolOf(sound);
-  if (!pool) return nullptr;
-  if (std::exchange(pool->begunFrame, Time::frame()) != Time::frame()) pool->begun = Pick(sound);
-  return pool->begun.get();
-}
-
 AudioSource* SoundManager::Play(AudioSource* source, const Object* at, bool ui, float volume, float pitch) {
   if (!source) return nullptr;
   source->object().setActive(true);
@@ -93,11 +86,16 @@ AudioSource* SoundManager::Play(AudioSource* source, const Object* at, bool ui, 
 }
 
 AudioSource* SoundManager::PlaySound(SoundName sound, const Object* at, float volume, float pitch) {
-  return Play(PickOnceAFrame(sound), at, false, volume, pitch);
+  return Play(Pick(sound), at, false, volume, pitch);
 }
 
 AudioSource* SoundManager::PlayUISound(SoundName sound, float volume, float pitch) {
-  return Play(PickOnceAFrame(sound), nullptr, true, volume, pitch);
+  return Play(Pick(sound), nullptr, true, volume, pitch);
+}
+
+AudioSource* SoundManager::PlayBlow(bool critical) {
+  const Pool& pool = critical ? singleton()->criticalBlows_ : singleton()->blows_;
+  return pool.sources.empty() ? nullptr : Play(OtherTool::RandomPick(pool.sources, dice).get(), nullptr, true, 1, 1);
 }
 
 AudioSource* SoundManager::PlayCharacterShout(SoundName sound, float volume, float pitch) {

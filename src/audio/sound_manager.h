@@ -1,5 +1,4 @@
-// The sounds of the game by name. A name has one or more clips; each play picks one. However often a name is asked
-// for within one frame, it is heard once.
+// The sounds of the game by name. A name has one or more clips; each play picks one.
 //
 //   SoundManager::PlaySound(SoundName::default_ui_确认);
 //   SoundManager::PlaySound(building->点击进入建筑的音效, &building->object());     // heard from there
@@ -30,7 +29,7 @@ ENUM(SoundName, Null, default_ui_全屏关闭, default_ui_全屏打开, default_
      default_scene_进入哨阁, default_scene_进入委托板, default_scene_进入洗髓池, default_scene_进入喜阁,
      default_scene_进入修炼台, default_scene_进入玄铁矿, default_scene_进入药田, default_scene_进入鱼池,
      default_scene_进入制药坊, default_scene_进入宗门大殿, default_scene_进入宗门守护石, default_ui_服装抽取,
-     default_ui_招募令, default_ui_功法抽取, default_ui_抽卡火焰, default_scene_命中, default_scene_暴击)
+     default_ui_招募令, default_ui_功法抽取, default_ui_抽卡火焰)
 
 class SoundManager : public Component {
  public:
@@ -50,6 +49,7 @@ class SoundManager : public Component {
   // The same everywhere.
   static AudioSource* PlayUISound(SoundName sound, float volume = 1, float pitch = 1);
 
+  static AudioSource* PlayBlow(bool critical);  // of a fight; no template can name these
   static AudioSource* PlayCharacterShout(SoundName sound, float volume = 1, float pitch = 1);
 
   // Never the same clip twice in a row, where there are several.
@@ -90,17 +90,15 @@ class SoundManager : public Component {
     std::vector<AudioClip*> clips;
     std::vector<Ref<AudioSource>> sources;  // a few copies of every clip
     const AudioClip* last = nullptr;        // played without repeat
-    Ref<AudioSource> begun;                 // last, and in which frame
-    int64_t begunFrame = -1;
   };
   static Pool* PoolOf(SoundName sound);  // none when it has no clips
   static AudioSource* Pick(SoundName sound);
-  static AudioSource* PickOnceAFrame(SoundName sound);
   static AudioSource* Play(AudioSource* source, const Object* at, bool ui, float volume, float pitch);
   static bool CooledDown(SoundName sound);
-  void Load(SoundName sound);
+  void Load(Pool& pool, std::string_view name);
 
   std::map<SoundName, Pool> pools_;
+  Pool blows_, criticalBlows_;
   static Ref<SoundManager> singleton_;
 };
 

@@ -1,6 +1,5 @@
 #include "buildings/abandoned_block.h"
 
-#include "buildings/build_manager.h"
 #include "buildings/site_look.h"
 #include "core/other_tool.h"
 #include "data/items/player_item_data.h"
@@ -76,10 +75,5 @@ void AbandonedBigBlock::OnCleared() {
   static constexpr std::array leftovers{"清除小石头", "清除枯木", "清除枯木桩", "清除枯木柱", "清除枯草"};
   const char* name = OtherTool::RandomPick(leftovers);
   const Vec3 place = map->GetCellCenterWorld(OtherTool::RandomPick(cellIndex()));
-  const BuildingESData leftover = BuildingESData::Finished(name, place, randomInt(0, 2) == 0);
-  // On a cell at the rim it may reach into a neighbour.
-  Vec3 snapped;
-  std::vector<IntVec2> cells, blocked;
-  if (BuildManager::singleton()->CheckBuilding(name, place, leftover.flipX, snapped, cells, blocked))
-    Player::singleton()->TrySetBuild(leftover, true, true);
+  Player::singleton()->TrySetBuild(BuildingESData::Finished(name, place, randomInt(0, 2) == 0), true, true);
 }

@@ -48,14 +48,14 @@ void Join(CharacterData& data, int camp) {
   data.FillHealthAndMood();
 }
 
-// Adds up to `count` traits of one quality, or of any for 0, that go with those taken already.
+// Adds up to `count` traits of one quality, or of any for 0, that are not taken yet.
 template <class T>
 void Draw(const TemplateTable<T>& traits, Random& random, int count, int quality, Names& taken) {
   std::vector<const T*> candidates;
   for (const T* trait : traits)
     if (trait->data.能否被抽取 && (!quality || trait->Quality() == quality)) candidates.push_back(trait);
   for (; count > 0; --count) {
-    std::erase_if(candidates, [&](const T* trait) { return !GoesWith(trait->object().name, taken); });
+    std::erase_if(candidates, [&](const T* trait) { return std::ranges::count(taken, trait->object().name) > 0; });
     if (candidates.empty()) return;
     taken.push_back(OtherTool::RandomPick(candidates, random)->object().name);
   }
@@ -221,7 +221,6 @@ Names Inherit(const Names& fathers, const Names& mothers, const auto& templates,
     return !templates.ContainsKey(name) || !OtherTool::RandomSuccess(genius ? 1 : 0.3f);
   });
   names = OtherTool::RandomPick(names, slots);
-  if (names.size() > 1 && !GoesWith(names[0], {&names[1], 1})) names.erase(names.begin());
   for (const std::string& name : names) logDebug("继承： {0}", name);
   return names;
 }

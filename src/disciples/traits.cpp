@@ -8,16 +8,6 @@ REFLECT(ICharacterEffect) { AUTHORED(data); }
 REFLECT(Personality) {}
 REFLECT(Talent) {}
 
-static bool Contradict(std::string_view a, std::string_view b) {
-  constexpr std::string_view likes = "喜欢", hates = "讨厌";
-  if (a.starts_with(hates)) std::swap(a, b);
-  return a.starts_with(likes) && b.starts_with(hates) && a.substr(likes.size()) == b.substr(hates.size());
-}
-
-bool GoesWith(std::string_view trait, std::span<const std::string> held) {
-  return std::ranges::none_of(held, [&](const std::string& own) { return own == trait || Contradict(own, trait); });
-}
-
 void ICharacterEffect::OnAdd(Character& character) {
   self = &character;
   record_ = character.data;

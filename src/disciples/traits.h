@@ -7,7 +7,6 @@
 #pragma once
 
 #include <memory>
-#include <span>
 #include <string>
 
 #include "core/kro_behaviour.h"
@@ -18,9 +17,6 @@ class CharacterData;
 class Map;
 
 inline constexpr int personalitySlots = 2, talentSlots = 4;
-
-// Nobody has a trait twice, nor likes and hates the same thing.
-bool GoesWith(std::string_view trait, std::span<const std::string> held);
 
 struct CharacterEffectOffsetData {
   PropertiesDict offsetDict;  // the base offset of each attribute is what the trait adds

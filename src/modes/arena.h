@@ -53,7 +53,6 @@ class Arena : public Component {
   static void Enter(const std::string& scene, Callback<void()> arrived = {});
 
   float UsedTime() const;  // without the intro; it stands still once the fight is decided
-  float ReportedTime() const { return std::max(UsedTime(), 1.0f); }  // a fight can be won within its intro
   void ClearBattle();
   void BackMainMap();
 

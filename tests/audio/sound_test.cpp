@@ -18,13 +18,11 @@ TEST(Sounds, PlayFromThePoolAtThePlayersVolume) {
   EXPECT_EQ(SoundManager::PlaySound(SoundName::Null), nullptr);
 }
 
-TEST(Sounds, OneNameIsHeardOnceAFrame) {
+TEST(Sounds, BlowsHaveClipsOfTheirOwn) {
   Driver game;
-  std::set<AudioSource*> sources;
-  for (int i = 0; i < 5; ++i) sources.insert(SoundManager::PlaySound(SoundName::default_ui_数量不足));
-  EXPECT_EQ(sources.size(), 1u);
-  for (int i = 0; i < 20; ++i) game.frame(), sources.insert(SoundManager::PlaySound(SoundName::default_ui_数量不足));
-  EXPECT_GT(sources.size(), 1u);
+  const AudioSource *plain = SoundManager::PlayBlow(false), *critical = SoundManager::PlayBlow(true);
+  ASSERT_TRUE(plain && critical);
+  EXPECT_NE(plain->clip, critical->clip);
 }
 
 TEST(Sounds, CoolDownLoopAndDoNotRepeat) {

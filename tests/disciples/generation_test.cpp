@@ -77,8 +77,6 @@ TEST(BodyManager, TenThousandDisciplesAreAsPromised) {
     EXPECT_LE(Score(*data), BodyManager::角色品质具体分数分布区间[of].y);
     const std::set own(data->personalities.begin(), data->personalities.end());
     EXPECT_EQ(own.size(), 2u);
-    for (const std::string& name : own)
-      EXPECT_FALSE(name.starts_with("讨厌") && own.contains("喜欢" + name.substr(strlen("讨厌")))) << name;
     EXPECT_EQ((std::set(data->talents.begin(), data->talents.end()).size()), 4u);
     traits.insert(data->personalities.begin(), data->personalities.end());
     traits.insert(data->talents.begin(), data->talents.end());

@@ -125,12 +125,14 @@ bool Fighter::Sweep(Mode mode) {
   return true;
 }
 
+bool Fighter::IsUnfought(Mode mode) const {
+  const auto record = records_.find(mode);
+  return IsOpen(mode) && (record == records_.end() || record->second.won + record->second.lost == 0);
+}
+
 void Fighter::CheckModes() const {
-  for (Mode mode = {}; mode <= Mode::秘境; mode = static_cast<Mode>(static_cast<int>(mode) + 1)) {
-    const auto record = records_.find(mode);
-    if (IsOpen(mode) && (record == records_.end() || record->second.won + record->second.lost == 0))
-      throw Failure(format("he never fought in {0}", mode));
-  }
+  for (Mode mode = {}; mode <= Mode::秘境; mode = static_cast<Mode>(static_cast<int>(mode) + 1))
+    if (IsUnfought(mode)) throw Failure(format("he never fought in {0}", mode));
 }
 
 std::string Fighter::FightRecord() const {

@@ -32,7 +32,8 @@ class Fighter : public Finger {
   void Tower();
   void Realm();
   void YearBeast();
-  void CheckModes() const;  // throws when one is open and was never fought
+  bool IsUnfought(Mode mode) const;  // though it is open
+  void CheckModes() const;           // throws when one is
 
   static bool IsOpen(Mode mode);
   bool OpenDoor(QuestType door);

@@ -124,6 +124,13 @@ void Veteran::Play() {
 
 void Veteran::PlayModes() {
   Do({&V::Campaign, &V::Training, &V::Convention, &V::Tower, &V::Realm, &V::YearBeast});
+  // Something that came by itself, a birth for one, may have covered a door just then; and there is no next day.
+  const std::pair<Mode, Errand> doors[] = {{Mode::下山历练, &V::Campaign}, {Mode::困难历练, &V::Campaign},
+                                           {Mode::功法特训, &V::Training}, {Mode::仙门大会, &V::Convention},
+                                           {Mode::修行之塔, &V::Tower},    {Mode::秘境, &V::Realm},
+                                           {Mode::年兽, &V::YearBeast}};
+  for (const auto& [mode, errand] : doors)
+    if (IsUnfought(mode)) Do({errand});
   Do({});
   CheckModes();
 }

@@ -65,7 +65,7 @@ void SoundBlow(Vec3 onScreen, bool isCrit) {
   const Vec2 screen{static_cast<float>(Window::size().x), static_cast<float>(Window::size().y)};
   if (onScreen.x < 0 || onScreen.y < 0 || onScreen.x > screen.x || onScreen.y > screen.y) return;
   if (!SoundManager::CanPlayColdDownSound(blows->rule)) return;
-  SoundManager::PlayUISound(isCrit ? SoundName::default_scene_暴击 : SoundName::default_scene_命中);
+  SoundManager::PlayBlow(isCrit);
 }
 
 }  // namespace

@@ -11,6 +11,14 @@ void Stalemate::Watch(const Bodies& enemies) {
   if (std::exchange(standing_, standing) != standing) lowestHealth_ = FLT_MAX;  // who has fallen may rise again, whole
   stalled_ = health < lowestHealth_ ? 0 : stalled_ + Time::delta();
   lowestHealth_ = std::min(lowestHealth_, health);
+
+  // Enemies who were healed once may be far above their lowest, and still be losing.
+  if (stalled_ <= patience - lastStretch) {
+    healthBeforeStretch_ = health;
+  } else if (Reached() && health < healthBeforeStretch_) {
+    stalled_ = patience - lastStretch;
+    healthBeforeStretch_ = health;
+  }
 }
 
 void Stalemate::Explain() const {

@@ -15,7 +15,10 @@ class Stalemate {
   void Explain() const;  // tells the player, if this is why he has lost
 
  private:
+  static constexpr float lastStretch = 30;  // seconds; it is granted again for as long as they end it weaker
+
   float lowestHealth_ = FLT_MAX;  // of all enemies together
+  float healthBeforeStretch_ = 0;
   size_t standing_ = 0;
   float stalled_ = 0;  // seconds since their health last sank
 };

@@ -54,7 +54,7 @@ std::vector<std::string> Candidates(const TemplateTable<Trait>& all, int quality
   std::vector<std::string> names;
   for (const Trait* trait : all) {
     const std::string& name = trait->object().name;
-    if (trait->data.能否被抽取 && trait->Quality() == quality && GoesWith(name, own)) names.push_back(name);
+    if (trait->data.能否被抽取 && trait->Quality() == quality && !std::ranges::count(own, name)) names.push_back(name);
   }
   return names;
 }

@@ -127,7 +127,7 @@ void XianMenDaHuiManager::ShowResult(End end) {
     ItemList gains;
     if (result_.uploaded) gains.Add("仙门令", gain_.仙门令);
     gains.Add("仙门积分", gain_.仙门积分);
-    XianMenVictoryCanvas::Present(CanvasType::PopUpPanel, ReportedTime(), result_, gains, actions);
+    XianMenVictoryCanvas::Present(CanvasType::PopUpPanel, UsedTime(), result_, gains, actions);
   } else {
     XianMenDefeatCanvas::Present(CanvasType::PopUpPanel, end == End::Draw, result_, actions);
   }

@@ -141,7 +141,7 @@ void Towers::ShowResult(End end) {
                               {this, &Self::BackToTowers},
                               /*showAgainBtn*/ false};
   if (end == End::Victory)
-    SkillTrainingVictoryCanvas::Present(CanvasType::FullPanel, ReportedTime(), towerBattleData->towerName, rewards_,
+    SkillTrainingVictoryCanvas::Present(CanvasType::FullPanel, UsedTime(), towerBattleData->towerName, rewards_,
                                         actions);
   else
     SkillTrainingDefeatCanvas::Present(CanvasType::FullPanel, actions);

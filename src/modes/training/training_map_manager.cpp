@@ -98,7 +98,7 @@ void TrainingMapManager::Settle(End end) {
 void TrainingMapManager::ShowResult(End end) {
   const ResultActions actions{{this, &Arena::BackMainMap}, {this, &Self::TryAgain}, {this, &Self::BackToTraining}};
   if (end == End::Victory)
-    SkillTrainingVictoryCanvas::Present(CanvasType::FullPanel, ReportedTime(), lesson->bossName, rewards_, actions);
+    SkillTrainingVictoryCanvas::Present(CanvasType::FullPanel, UsedTime(), lesson->bossName, rewards_, actions);
   else
     SkillTrainingDefeatCanvas::Present(CanvasType::FullPanel, actions);
 }

@@ -154,15 +154,13 @@ void DialogCanvas::OnClick(int flag) {
   const std::shared_ptr<DialogData> line = dialogData;
   if (!line) return;
   line->callbackFlag = static_cast<DialogCallbackFlag>(flag);
-  if (line->callbackFlag == DialogCallbackFlag::点击对话框 && !line->需要点击对话框) RemindOfHole();
+  if (line->callbackFlag == DialogCallbackFlag::点击对话框 && line->maskShow) RemindOfHole();
   guarded("DialogCanvas", [&] { line->callback(line->callbackFlag); });
 }
 
 // A hole is often smaller than the button in it, and all of that button is meant.
 void DialogCanvas::onClick(const Pointer& pointer) {
   if (!dialogData || !dialogData->maskShow) return;
-  // The box may have given way from under a thumb that was reading on.
-  if (dialogData->需要点击对话框) return OnClick(static_cast<int>(DialogCallbackFlag::点击对话框));
   const Button* tapped = ButtonBehind(pointer.position);
   if (!tapped || tapped != ButtonBehind(dialogData->maskPosition.xy())) return RemindOfHole();
   OnClick(static_cast<int>(DialogCallbackFlag::点击遮罩提示区域内));

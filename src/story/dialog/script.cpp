@@ -133,6 +133,11 @@ Script::Line& Script::Line::NoHint() {
   return *this;
 }
 
+Script::Line& Script::Line::Hint() {
+  dialogData->需要点击对话框 = true;
+  return *this;
+}
+
 Script::Line& Script::Line::PassThrough() {
   DialogDataEx::阻止穿透(*dialogData, false);
   return *this;
@@ -155,7 +160,7 @@ Script::Line& Script::Line::Shown(Deed deed) {
 
 Script::Line& Script::Line::Until(Condition condition) {
   until_ = std::move(condition);
-  return NoHint();
+  return *this;
 }
 
 Script::Line& Script::Line::BoxAt(float height) {

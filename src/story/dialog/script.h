@@ -57,6 +57,7 @@ class Script {
     Line& Scale(float scale);
     Line& Alpha(float alpha);
     Line& NoHint();
+    Line& Hint();  // after TapAt, which takes it away
     Line& PassThrough();
     Line& Auto(float seconds);
     Line& Popup();              // the page behind it stays

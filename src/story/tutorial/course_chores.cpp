@@ -164,15 +164,14 @@ void Course::Course16Listener(Done done) {
   constexpr Mission mission{13, 1};
   const auto node = SectBasilicaSystem::singleton()->GetTechNodeNodeData(科技树类型::宗门建设, "宗门管理");
   logDebug("{0}", node->process);
-  // Research counts when it is collected. Only what was collected before the mission was handed out never will.
-  if (node->currentLevel > 0 && !mission.IsComplete()) {
+  if (node->process == TechJobProcess::已研究) {
     mission.Pay();
     FreeDriver();
     return done();
   }
   OnlyAllow({"灵树", "锻石场", "伙房", "农田", "宗门大门", "宗门大殿"}, "请先在宗门大殿处解锁宗门管理");
   mission.Add();
-  WhenComplete(mission, false, done.owner(), [done](const MissionData& complete) { AfterReward(complete, done.owner(), [done] { ShowManagement(done); }); });
+  WhenNamed(ActionEnum::科技解锁, "宗门管理", done.owner(), [=] { AfterReward(mission.data(), done.owner(), [done] { ShowManagement(done); }); });
 }
 
 void Course::Course12(Done done) {
@@ -266,7 +265,7 @@ void Course::Course20(Done done) {
   Script s = ScriptOf(done);
   s.Do([] { Dragging(false); });
   Behold(s, plot->worldPosition);
-  s.Bird(Left, "想要打通前往野外的道路,请先清理这个地块吧").Popup().TapAt(InWorld(plot->worldPosition)).Hand().Scale(0.7f).Alpha(0.3f);
+  s.Bird(Left, "想要打通前往野外的道路,请先清理这个地块吧").Popup().TapAt(InWorld(plot->worldPosition)).Hint().Hand().Scale(0.7f).Alpha(0.3f);
   s.Play([done] {
     MapInput(true);
     Dragging(true);

@@ -81,7 +81,7 @@ void Course::Course1(Done done) {
   s.Master(Left, "今天做点啥呢？这宗门越来越破败，我一个普通凡人，怕是很难修复这些房屋了。");
   s.Bird(Right, "嗯？小辈，好像有个弱小的修真者从山下上来了，快去看看咕。");
   Behold(s, loft);
-  s.Bird(Right, "点击鸽笼查看一下咕！").TapAt(InWorld(loft + Vec3{0, 0.6f})).Hand();
+  s.Bird(Right, "点击鸽笼查看一下咕！").TapAt(InWorld(loft)).Hand();
   s.Play([done] {
     MapInput(true);
     OpenLoft();
@@ -170,8 +170,8 @@ bool IsGone(std::string_view debris, int expected = 0) {
   return gone;
 }
 
-void OrderClearing(Script& s) {
-  s.Master(Right, "再点击清理应该就能等待弟子前来工作了...").TapAt(OnWidget(PartOf(&AbandonedBuildCanvas::锚点位置))).Hand().Scale(0.4f).Alpha(0.4f);
+Script::Line& OrderClearing(Script& s) {
+  return s.Master(Right, "再点击清理应该就能等待弟子前来工作了...").TapAt(OnWidget(PartOf(&AbandonedBuildCanvas::锚点位置))).Hand().Scale(0.4f).Alpha(0.4f);
 }
 
 // The first disciple answers and sets off, and the view goes with him.
@@ -223,7 +223,7 @@ void Course::Course3(Done done) {
      GameProcessData::SetProcessComplete(GameProcessFlag::教弟子收拾枯树);
      site->EnterInteraction();
    }).Until(IsOpen<AbandonedBuildCanvas>);
-  OrderClearing(s);
+  OrderClearing(s).Hint();
   s.Do([] { AbandonedBuildCanvas::singleton()->BuildOnClick(); });
   SendDisciple(s, done.owner(), site, "我这就来清理枯木桩");
   s.Play([done] {
@@ -356,11 +356,10 @@ void Course::Course6(Done done) {
        Right,
        "先别激动咕！我们之前的宗门已经销声匿迹很久了，现在如果还用以前的名字，怕会让一些暗中记恨我们宗门的敌人出手来摧毁我们，既然都重新开始了，我们就重新起一个名字吧咕！")
       .PassThrough();
-  s.Master(Left, "嗯......鸽老说的确实有道理，那么就由我来取个响当当的名字吧！").PassThrough();
-  s.Do([=] {
+  s.Master(Left, "嗯......鸽老说的确实有道理，那么就由我来取个响当当的名字吧！").PassThrough().Shown([] {
     DialogCanvas::singleton()->点击对话框继续->text = "【起名后点击确认继续】";
-    ZongMenMingZiCanvas::Present(CanvasType::PopUpPanel, name(), named);
   });
+  s.Do([=] { ZongMenMingZiCanvas::Present(CanvasType::PopUpPanel, name(), named); });
   s.Await([qimingBack] { return *qimingBack; });
   s.Master(Left, "那么").Shown([=] { DialogCanvas::singleton()->talkStr->text = "那么，" + escapeText(name()) + "就是我们新的宗门了！"; });
   s.Play([done] {

@@ -166,18 +166,17 @@ void RoleBubbleMgr::Speak(Body* body, std::string_view content, bool isOnlySpeak
 void RoleBubbleMgr::RoleSpeak(Body* body, Trigger type) {
   if (!body || body->destroyed()) return logError("Body已被销毁");
   if (!body->get<Worker>()) return logError("worker == null");
-  const bool tapped = type == Trigger::闲逛;
-  const Lines all = LinesOf(type), unsaid = Unsaid(all);
-  const Lines& lines = unsaid.empty() && tapped ? all : unsaid;  // a tap is always answered
-  if (!lines.empty()) Speak(body, OtherTool::RandomPick(lines)->Content, !tapped);
+  if (const Lines lines = PreferUnsaid(LinesOf(type)); !lines.empty())
+    Speak(body, OtherTool::RandomPick(lines)->Content, type != Trigger::闲逛);
 }
 
-// Those that stand in nobody's bubble just now.
-Lines RoleBubbleMgr::Unsaid(Lines lines) const {
+// Those that stand in nobody's bubble just now; all, if none is left.
+Lines RoleBubbleMgr::PreferUnsaid(const Lines& all) const {
+  Lines lines = all;
   for (const auto& [id, canvas] : ID_CanvasDic)
     if (canvas && canvas->dialogBubble->activeInTree())
       std::erase_if(lines, [&said = canvas->content->text](auto* row) { return row->Content == said; });
-  return lines;
+  return lines.empty() ? all : lines;
 }
 
 void RoleBubbleMgr::OnRoleClear(int64_t id) {
@@ -262,8 +261,7 @@ Routine RoleBubbleMgr::AutoSpeak(Ref<Body> body, Lines lines) {
     co_await seconds(SpeakPause());
     // Pauses are whole seconds from one shared poll, so many end together. One bubble is enough for a frame.
     while (std::exchange(lastTalkFrame_, Time::frame()) == Time::frame()) co_await nextFrame();
-    if (const Lines unsaid = Unsaid(lines); !unsaid.empty())
-      Speak(body.get(), OtherTool::RandomPick(unsaid)->Content, true);
+    if (!lines.empty()) Speak(body.get(), OtherTool::RandomPick(PreferUnsaid(lines))->Content, true);
   }
 }
 

@@ -97,7 +97,7 @@ class RoleBubbleMgr : public Component {
   void GreetAsDisciple(Body& body);
   void KeepMasterNamed();
   float SpeakPause() const;
-  Lines Unsaid(Lines lines) const;
+  Lines PreferUnsaid(const Lines& all) const;
 
   const DialogWordCanvas* dialogCanvasPrefab = nullptr;
   std::map<int64_t, Ref<DialogWordCanvas>> ID_CanvasDic;

@@ -115,9 +115,7 @@ bool BaseCanvas::MayClose() {
 }
 
 void BaseCanvas::Close(bool isManagerCommand) {
-  // The manager closes a page when it is covered, and again when all are cleared away: no reason for a warning.
-  const bool justClosed = closingFrame_ != Time::frame() && !closeInterval.isCountdownOver();
-  if ((isManagerCommand && justClosed) || !MayClose()) return;
+  if (!MayClose()) return;
   closingFrame_ = -1;
   closeOnceCallback.take()();
   isOpen = false;

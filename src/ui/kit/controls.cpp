@@ -128,16 +128,3 @@ void WorldFollower::Follow(Widget widget, Ref<Object> target, Vec3 offset) {
 void WorldFollower::onLate() {
   if (target_) PlaceOver(this, target_->position() + offset_);
 }
-
-REFLECT(Everlasting) { AUTHORED(text); }
-
-void Everlasting::onLate() {
-  constexpr size_t digitsOfAges = 4;
-  std::string& shown = get<Text>()->text;
-  const size_t unit = shown.find("天");
-  if (unit == std::string::npos) return;
-  std::string_view days(shown.data(), unit);
-  if (days.ends_with(' ')) days.remove_suffix(1);
-  days.remove_prefix(days.find_last_not_of("0123456789") + 1);
-  if (days.size() >= digitsOfAges) shown = text;
-}

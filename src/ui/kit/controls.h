@@ -115,11 +115,3 @@ class WorldFollower : public Component {
   Ref<Object> target_;
   Vec3 offset_;
 };
-
-// Beside a Text that counts days. What has no end has one in a far century; nobody should read "26667天" for it.
-class Everlasting : public Component {
-  CLASS(Everlasting, Component)
- public:
-  std::string text;  // stands there instead
-  void onLate() override;
-};

@@ -10,8 +10,13 @@ namespace {
 
 constexpr Color white{1, 1, 1, 1}, red{1, 0, 0, 1}, softRed{1, 0.34f, 0.34f, 1}, green{0, 1, 0, 1};
 
-// Inside a dark outline pure red can hardly be read.
-Color Legible(Color colour, const Text& text) { return colour == red && text.outline.a > 0 ? softRed : colour; }
+// Pure red can hardly be read inside a dark outline, so the outline turns pale with it, and back.
+void SetColour(Text& text, Color colour) {
+  text.colour = colour;
+  Color& edge = text.outline;
+  const bool pale = edge.g > 0.5f;
+  if (pale != (colour == red)) edge = {1 - edge.r, 1 - edge.g, 1 - edge.b, edge.a};
+}
 
 }  // namespace
 
@@ -27,7 +32,7 @@ bool ShowCount(Text& text, std::string_view itemName, int count, CountStyle styl
       break;
     case CountStyle::Price:
     case CountStyle::RedOrWhite:
-      text.colour = enough ? white : Legible(red, text);
+      SetColour(text, enough ? white : red);
       break;
     case CountStyle::SoftRedOrWhite:
       text.colour = enough ? white : softRed;
@@ -43,7 +48,7 @@ bool ShowCount(Text& text, std::string_view itemName, int count, CountStyle styl
 
 bool ShowPrice(Text& text, std::string_view itemName, int price, Color affordable, Color lacking) {
   const bool enough = ShowCount(text, itemName, price, CountStyle::Plain);
-  text.colour = enough ? affordable : Legible(lacking, text);
+  SetColour(text, enough ? affordable : lacking);
   return enough;
 }
 

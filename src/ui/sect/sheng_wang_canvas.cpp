@@ -127,7 +127,6 @@ void GamePlayerDetailsPanel::Show() {
   ShowNames();
   bodyBirthday->text = master ? master->ApprenticeshipDay : "";
   bodyOnlyID->text = master ? toText(master->OnlyID) : "";
-  std::erase(bodyOnlyID->text, '-');  // half of all ids are negative, which reads like a fault
   shengWangLevel->text = toText(sect.声望.level);
   shengWangAmount->amount = ProgressTo(sect.声望.maxExp(), sect.声望.exp);
   ShowPortrait(*skeleton, master);

@@ -49,7 +49,7 @@ void BodyAnimator::OnGetAttack(AttackDamageMessage&, Body* hit) {
 // The ultimate of a disciple leaves an after-image in the colour of its element.
 void BodyAnimator::OnSkillRelease(Body* unit, Skill* skill, const std::string& animName, float, float trackTime) {
   if (!skill || skill != unit->SecondSkill() || unit->Camp() != Character::PlayerCamp) return;
-  if (skill->灵根Type == 灵根Type::无) return logDebug("不能播放： {0} {1}", skill->SkillName(), skill->灵根Type);
+  if (skill->灵根Type == 灵根Type::无) return logWarning("不能播放： {0} {1}", skill->SkillName(), skill->灵根Type);
   SkeletonAnimator& figure = *GetCurrentSkeletonAnimator();
   // The copy takes over the clothes and the facing of the figure by itself.
   run(figure.StartEffect({.color = PrefabManager::spriteDict().GetColor(skill->灵根Type),

@@ -233,7 +233,7 @@ TEST(Tower, TheFirstChestIsPaidAndTheTopIsTheLastFloor) {
   game.TurnTo(6);
   Climb("碧波之塔", 4);
   Climb("大地之塔", 100);
-  Hold("挑战令", 1);  // for the first chest; the second asks for none
+  Hold("挑战令", 3);
   const int tickets = Held("招募令");
   OpenDoor(game, QuestType::修行之塔);
   StupasTowerDetailCanvas& floors = ChooseTower(game, 2);
@@ -245,7 +245,7 @@ TEST(Tower, TheFirstChestIsPaidAndTheTopIsTheLastFloor) {
     game.Tap(*floors.挑战按钮);
     game.Await<AwardItemsCanvas>().Close();
     game.run(0.5);
-    EXPECT_EQ(Held("挑战令"), 0);
+    EXPECT_EQ(Held("挑战令"), 2);
     EXPECT_EQ(floors.选择层层级->text, "第6层");
   }
   EXPECT_FALSE(StupasConfigData::GetConfig("碧波之塔", 5).ClaimChest(false));

@@ -91,7 +91,7 @@ TEST(Convention, AWinALossAndADraw) {
   game.Look("fight");
   SlayAll(Manager().map->enemyBody);
   EXPECT_EQ(game.Result<XianMenVictoryCanvas>().scoreText->text, "18<color=green>(+18)</color>/220");
-  EXPECT_EQ(XianMenVictoryCanvas::singleton()->useTime->text, "00:00:01") << "won within the intro";
+  EXPECT_EQ(XianMenVictoryCanvas::singleton()->useTime->text, "00:00:00") << "won within the intro";
   game.Look("victory");
   EXPECT_EQ(Held("仙门积分"), 22);
   EXPECT_EQ(Held("仙门令"), 0);
@@ -260,7 +260,7 @@ TEST(Convention, ASecondLossGoesByTheFirstWhenTheLobbyHearsNothing) {
   EXPECT_EQ(Held("比武令"), tokens - 2);
 }
 
-TEST(Convention, OpponentsStayForASeasonAtMost) {
+TEST(Convention, UnfoughtOpponentsOutlastTheSeason) {
   Convention game;
   const auto offerAfter = [&](double seconds) {
     setDeviceClock(Date::universalNow().plusSeconds(seconds));
@@ -275,7 +275,7 @@ TEST(Convention, OpponentsStayForASeasonAtMost) {
   offerAfter(0);
   const auto [kept, left] = offerAfter(1);
   EXPECT_EQ(kept, 1);
-  EXPECT_EQ(offerAfter(left + 60).first, 0);
+  EXPECT_EQ(offerAfter(left + 60).first, 1);
 }
 
 TEST(Convention, ANewSeasonStartsFromNothingAndPaysAgain) {

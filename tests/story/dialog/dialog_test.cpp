@@ -105,7 +105,7 @@ TEST(Script, AllOfTheButtonInASmallHoleGoesOnAndNoOther) {
   EXPECT_TRUE(over);
 }
 
-TEST(Script, ALineThatOnlyShowsSomethingGoesOnWhereItsBoxUsedToBe) {
+TEST(Script, ATapOnTheDarkOnlyPulsesTheRing) {
   GrownSect game;
   bool over = false;
   Script s(unowned);
@@ -114,6 +114,10 @@ TEST(Script, ALineThatOnlyShowsSomethingGoesOnWhereItsBoxUsedToBe) {
   game.frame();
   ASSERT_GT(game.place(*game.find(box)).y, 700);
   game.tap(Vec2{540, 200});
+  game.frame();
+  EXPECT_FALSE(over);
+  EXPECT_GT(DialogCanvas::singleton()->ring->localScale().x, 1);
+  game.tap(game.place(*game.find(box)));
   game.frame();
   EXPECT_TRUE(over);
 }

@@ -221,7 +221,7 @@ void GoBackTo(GrownSect& game, GameProcessFlag flag) {
   game.run(0.5);
 }
 
-TEST(Tutorial, ManagementIsTaughtThoughThePlayerQuitBeforeItsReward) {
+TEST(Tutorial, GoesOnWhenManagementWasResearchedBeforeARestart) {
   for (bool collected : {false, true}) {
     GrownSect game({.disciples = 1, .missions = true});
     GoBackTo(game, 修复宗门大殿);
@@ -231,10 +231,7 @@ TEST(Tutorial, ManagementIsTaughtThoughThePlayerQuitBeforeItsReward) {
     if (collected) hall()->CompleteCurrentBuildingTech();
     game.Restart();
     game.run(1);
-    ASSERT_FALSE(GameProcessData::IsProcessComplete(解锁宗门管理)) << collected;
-    hall()->CompleteCurrentBuildingTech();
-    AwardItemsCanvas::ShowGranted("奖励", {"灵石", 1});
-    EXPECT_TRUE(Novice(game).PlayUntil([&] { return game.find("ZongMenMgrCanvas") != nullptr; })) << collected;
+    EXPECT_TRUE(GameProcessData::IsProcessComplete(解锁宗门管理)) << collected;
   }
 }
 

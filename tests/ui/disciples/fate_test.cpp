@@ -14,10 +14,10 @@ TEST(ChangeOfFate, EveryLotGivesSixTraitsWithoutAnErrorLine) {
   }
 }
 
-TEST(Soup, NeverMakesHimHateWhatHeLikes) {
+TEST(Soup, NeverGivesATraitThatHeHas) {
   GrownSect game({.disciples = 1, .items = {{"普通孟婆汤", 100}}, .traits = false});
   const auto disciple = game.Disciple(0)->characterData();
-  disciple->personalities = {"喜欢修炼", "讨厌巡逻"};
+  disciple->personalities = {"讨厌修炼", "讨厌巡逻"};
   sharedRandom().reseed(1);
   for (int bowls = 0; bowls < 100; ++bowls) {
     ASSERT_TRUE(

@@ -81,13 +81,12 @@ TEST_F(Windows, PagesCoverAndUncoverEachOther) {
   }
 }
 
-TEST_F(Windows, APageJustCoveredIsClearedAwayWithoutAWarning) {
+TEST_F(Windows, APageJustCoveredIsClearedAway) {
   a->Open(CanvasType::FullPanel);
   b->Open(CanvasType::FullPanel);
   game.run(0.5);
   CanvasManager::singleton()->ClearAllUI();
   EXPECT_EQ(State(), "| | 0");
-  EXPECT_FALSE(game.logged("关闭页面太快"));
 }
 
 class Nowhere : public SingleCanvas<Nowhere> {

@@ -47,19 +47,6 @@ TEST_F(Kit, BarsWaitsAndIconsHoldAtTheirEdges) {
   EXPECT_EQ(ItemIcon("不再有的东西"), nullptr);
 }
 
-TEST_F(Kit, AgesAreNotCountedDown) {
-  Text& text = Widget(Put("Base/控件/价格")).At<Text>("count");
-  text.object().add<Everlasting>()->text = "永久";
-  const std::pair<std::string, bool> cases[] = {{"剩余时间:26667天 3小时", true}, {"99999天", true},
-                                                {"剩余：36500 天", true},         {"999天", false},
-                                                {"2025年第3天", false},           {"天道1000", false}};
-  for (const auto& [written, endless] : cases) {
-    text.text = written;
-    game.frame();
-    EXPECT_EQ(text.text, endless ? "永久" : written);
-  }
-}
-
 TEST_F(Kit, CountsTellWhatIsLackingAndCountersFollow) {
   Text& text = Widget(Put("Base/控件/价格")).At<Text>("count");
   PlayerItemData::AddCount("灵木", 7);

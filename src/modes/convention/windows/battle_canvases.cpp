@@ -141,6 +141,6 @@ void XianMenDefeatCanvas::Show(bool draw, const XianMenResult& result, ResultAct
   胜->picture = (draw ? 平局 : 失败).at(0);
   利->picture = (draw ? 平局 : 失败).at(1);
   ShowStanding(result, toText(result.lastScore));
-  subScoreText->text = result.uploaded && result.addScore != 0 ? format("-{0}", -result.addScore) : "不变";
+  subScoreText->text = result.uploaded ? format("-{0}", -result.addScore) : "不变";
   Offer(std::move(actions), 胜->object(), 利->object());
 }

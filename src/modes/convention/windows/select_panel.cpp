@@ -42,13 +42,6 @@ void XianMenPlayerSelectPanel::SetEsDataBattle(int index, int value) {
   Save();
 }
 
-// They stood near a score that is gone, and their old tiers would decide the points of a fight.
-void XianMenPlayerSelectPanel::ForgetOpponentsBefore(Date seasonStart) {
-  if (esData().enemyDs.empty() || esData().time >= seasonStart.toUnix()) return;
-  esData().enemyDs.clear();
-  Save();
-}
-
 // ---- finding opponents ----------------------------------------------------------------------------------------------
 
 Task<> XianMenPlayerSelectPanel::Refresh() {

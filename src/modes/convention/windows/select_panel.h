@@ -61,7 +61,6 @@ class XianMenPlayerSelectPanel : public Component {
   XianMenSelectData& esData();
   void Save();
   void SetEsDataBattle(int index, int value);
-  void ForgetOpponentsBefore(Date seasonStart);
 
   void ShowSearching();
   Task<> Refresh();     // the saved list, or a new one when that is used up

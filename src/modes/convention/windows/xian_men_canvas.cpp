@@ -69,7 +69,6 @@ void XianMenCanvas::OnLeaderboard(const Leaderboard& board) {
   mayOwe_ = true;
   XianMenDaHuiManager::singleton()->tiers = board.tiers;
   for (const auto& [name, from, to] : board.tiers) logDebug("{0} {1} {2}", name, from, to);
-  selectPanel->ForgetOpponentsBefore(board.lastReset);
   ParseResetSchedule(board.resetSchedule);
   timeRemaining = board.lastReset.plusSeconds(resetInterval * 3600) - Date::universalNow();
   ShowStanding();

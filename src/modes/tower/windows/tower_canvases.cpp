@@ -179,8 +179,7 @@ void StupasTowerDetailCanvas::选择层(const StupasConfigData& data, bool left)
 }
 
 void StupasTowerDetailCanvas::Challenge() {
-  const bool secondChest = floor_.是否为奖励层 && floor_.isComplete;  // the first has paid for both
-  if (!secondChest && !CanPayOrTell(floor_.CostOf(left_))) return;
+  if (!CanPayOrTell(floor_.CostOf(left_))) return;
   if (!floor_.是否为奖励层) return ChooseTeam();
   if (!floor_.ClaimChest(left_)) return;
   AwardItemsCanvas::ShowGranted("获得奖励", floor_.Awards(left_));

@@ -97,16 +97,15 @@ std::optional<Vec3> NearestRoom(const BuildingESData& record, Vec3 wanted) {
   return hidden;
 }
 
-// The map cannot be dragged while a ghost is out, and the view usually rests on a building. Answers where on the screen
-// the room is now.
-Vec3 GlideToRoom(const BuildingESData& record) {
-  constexpr float seconds = 0.3f, sameSpot = 0.3f;
+// A ghost begins in the middle of the view, which usually rests on a building; once it is out, the map cannot be dragged.
+void LookAtRoom(const BuildingESData& record) {
+  constexpr float sameSpot = 0.3f;
   CameraManager& view = *CameraManager::singleton();
-  const Vec3 middle = PlayerInteractionManager::SceneCenter(), wanted = view.camera->screenToWorld(middle);
-  const std::optional<Vec3> room = NearestRoom(record, wanted);
-  if (!room) return middle;
-  if ((room->xy() - wanted.xy()).length() > sameSpot) view.CameraLookAt(*room, nullptr, seconds, view.GoalSize());
-  return view.camera->worldToScreen(*room);
+  const Vec3 middle = view.camera->screenToWorld(PlayerInteractionManager::SceneCenter());
+  const std::optional<Vec3> room = NearestRoom(record, middle);
+  if (!room || (room->xy() - middle.xy()).length() <= sameSpot) return;
+  view.cameraFollowPoint->setPosition(*room);
+  view.virtualCamera->apply();
 }
 
 }  // namespace
@@ -184,8 +183,8 @@ void BuildEditCanvas::EnterBuildMode(Placement placement) {
                             confirmed();
                             MainCanvas::BuildOKCallback();
                           }};
-  const Vec3 pointer = GlideToRoom(placement.record);
-  EnterBuildMode(std::move(placement), pointer);
+  LookAtRoom(placement.record);
+  EnterBuildMode(std::move(placement), PlayerInteractionManager::SceneCenter());
 }
 
 void BuildEditCanvas::EnterBuildMode(Placement placement, Vec3 pointer) {
