@@ -227,7 +227,7 @@ TEST(Tutorial, GoesOnWhenManagementWasResearchedBeforeARestart) {
     GoBackTo(game, 修复宗门大殿);
     const auto hall = SectBasilicaSystem::singleton;
     hall()->BuildingTechNode(*hall()->GetTechNodeNodeData(科技树类型::宗门建设, "宗门管理"), 1);
-    hall()->CurrentBuildingTechTimeRight(1);
+    ASSERT_TRUE(hall()->CurrentBuildingTechTimeRight(1e6));
     if (collected) hall()->CompleteCurrentBuildingTech();
     game.Restart();
     game.run(1);
