@@ -117,9 +117,10 @@ void Veteran::Play() {
   const int island = KingdomManager::蓬莱岛解锁等级;
   if (firstLevel < island && Level() >= island && !done_.contains("tributes"))
     throw Failure("the ship never took a tribute to the island");
-  if (!wishes_.pictures.empty())
-    Do({&V::Splurge, &V::BeatDrum, &V::TourHud, &V::TourBuildings, &V::TourSights, &V::OfferToTearUpBook, &V::Forfeit,
-        &V::Idle});
+  if (wishes_.pictures.empty()) return;
+  wishes_.kills = false;  // the wait for a random event outlasts any life between two kills
+  Do({&V::Splurge, &V::BeatDrum, &V::TourHud, &V::TourBuildings, &V::TourSights, &V::OfferToTearUpBook, &V::Forfeit,
+      &V::Idle});
 }
 
 void Veteran::PlayModes() {

@@ -5,6 +5,7 @@
 #include <sanitizer/allocator_interface.h>
 #endif
 
+#include "disciples/body_manager_es.h"
 #include "engine/draw/target.h"
 #include "engine/world/scenes.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
@@ -103,8 +104,9 @@ void Monkey::Weigh() {
   Census census;
   int objects = 0;
   for (Object* root : sceneRoots()) objects += Count(*root, "", census);
-  say_(format("minute {0}: {1} MB of heap, {2} objects, {3} windows reached", toInt(played / minute), HeapInUse() >> 20,
-              objects, windows_.size()));
+  const auto roster = BodyManagerES::singleton();
+  say_(format("minute {0}: {1} MB of heap, {2} objects, {3} disciples, {4} windows reached", toInt(played / minute),
+              HeapInUse() >> 20, objects, roster ? roster->AllCharacterData(true).size() : 0, windows_.size()));
   if (!whims_.restarts && !census_.empty()) say_("  most grown:" + MostGrown(census_, census));
   census_ = std::move(census);
 }
