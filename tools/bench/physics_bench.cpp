@@ -5,6 +5,7 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/run/app.h"
+#include "engine/run/places.h"
 #include "engine/run/time.h"
 
 using namespace engine;
@@ -21,7 +22,7 @@ struct Strike : Component {
 REFLECT(Strike) {}
 
 void physicsStep(benchmark::State& state, float width, float height) {
-  App::start({.visible = false});
+  App::start({.assets = places::assets, .visible = false});
   Random random(3);
   auto place = [&] {
     return Vec3(static_cast<float>(random.nextDouble()) * width, static_cast<float>(random.nextDouble()) * height);
