@@ -39,7 +39,7 @@ function(precompile options)
   string(SHA1 name "${text} ${flags} ${CMAKE_CXX_COMPILER} ${CMAKE_CXX_COMPILER_VERSION} ${system}")
 
   set(cache $ENV{HOME}/.cache)
-  if(DEFINED ENV{XDG_CACHE_HOME})
+  if(NOT "$ENV{XDG_CACHE_HOME}" STREQUAL "")
     set(cache $ENV{XDG_CACHE_HOME})
   endif()
   set(folder ${cache}/shanmen/headers/${name})

@@ -23,7 +23,7 @@
 namespace engine {
 
 std::optional<std::string> readWhole(const std::string& path) {
-  int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);  // a pipe would wait for ever
   if (file < 0) return std::nullopt;
   struct stat about;
   const bool known = fstat(file, &about) == 0 && S_ISREG(about.st_mode);
@@ -49,7 +49,8 @@ std::string systemError() { return std::strerror(errno); }
 
 // This and the other steps of writing answer what the system says, or nothing when they worked.
 std::string writeWhole(const std::string& path, const std::string& text) {
-  int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+  unlink(path.c_str());  // a link in a folder from somebody else would lead out of it
+  int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
   if (file < 0) return systemError();
   std::string error;
   for (size_t done = 0; done < text.size() && error.empty();) {
@@ -95,6 +96,14 @@ std::string erase(const std::string& path) {
 bool validPath(std::string_view path) {
   auto parts = split(path, '/');
   return std::all_of(parts.begin(), parts.end(), Files::validName);
+}
+
+// Whether a folder on the way is a link, as only strangers put into a data folder.
+bool leadsOut(const std::string& folder, std::string_view name) {
+  std::error_code ignored;
+  const size_t end = name.find_last_of('/');
+  return end != name.npos && (std::filesystem::is_symlink(folder + std::string(name.substr(0, end)), ignored) ||
+                              leadsOut(folder, name.substr(0, end)));
 }
 
 // Whether a file that could not be read is there, or may be.
@@ -227,6 +236,7 @@ class Disk {
     }
     std::set<std::string> folders;
     for (const auto& [name, text] : batch) {
+      if (leadsOut(folder_, name)) return name + ": a link leads out of the folder";
       const std::string path = folder_ + name;
       folders.insert(std::filesystem::path(path).parent_path());
       if (again && text && readWhole(path) == *text) continue;  // or it would become its own version before

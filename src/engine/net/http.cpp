@@ -14,6 +14,8 @@
 namespace engine {
 namespace {
 
+constexpr size_t longestBody = 16 << 20;  // compressed answers grow a thousandfold
+
 bool sameName(std::string_view a, std::string_view b) {
   auto small = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; };
   return std::ranges::equal(a, b, {}, small, small);
@@ -39,7 +41,7 @@ struct Transfer {
     curl_easy_setopt(curl, CURLOPT_PRIVATE, this);
     curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, request.url.starts_with("https:") ? "https" : "http,https");
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(curl, CURLOPT_SSL_VERIFYPEER, 1L);
@@ -70,7 +72,9 @@ struct Transfer {
   }
 
   static size_t takeBody(const char* bytes, size_t, size_t count, void* self) {
-    static_cast<Transfer*>(self)->answer.body.append(bytes, count);
+    std::string& body = static_cast<Transfer*>(self)->answer.body;
+    if (body.size() + count > longestBody) return 0;  // ends the transfer
+    body.append(bytes, count);
     return count;
   }
   static size_t takeHeader(const char* bytes, size_t, size_t count, void* self) {
