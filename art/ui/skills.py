@@ -59,11 +59,11 @@ def weapon_class(symbol):
     return emblem(a, symbol, C['ink'], 'goldL', 79, 79, 1.05)
 
 
-def mission(symbol):
-    """A red seal."""
-    a = Art(160, 160, 5).form('M24 26Q80 18 136 25Q142 80 135 136Q80 142 25 135Q18 80 24 26z', 'red', 6, lw=5)
+def mission(symbol, colour='red', dark='redD'):
+    """A seal; its colour tells the kind of work."""
+    a = Art(160, 160, 5).form('M24 26Q80 18 136 25Q142 80 135 136Q80 142 25 135Q18 80 24 26z', colour, 6, lw=5)
     a.line('M33 35Q80 28 127 34Q131 80 126 127Q80 132 34 126Q29 80 33 35z', 3.5, 'white')
-    return emblem(a, symbol, C['redD'], 'goldL', k=.88)
+    return emblem(a, symbol, C[dark], 'goldL', k=.88)
 
 
 def fan(symbol, y=2):
@@ -192,7 +192,8 @@ CLASSES = {'剑类功法': put(SWORD, turn=42), '枪类功法': put(SPEAR, turn=
 
 
 MISSIONS = {                                       # the strip's four icons: 采集资源, 弟子升级, 建筑完成, 击败妖兽
-    '建筑完成': HALL, '弟子升级': put(PERSON, -6, 2) + BADGE_UP, '采集资源': BASKET, '击败妖兽': PAW,
+    '建筑完成': (HALL, 'gold', 'wood'), '弟子升级': (put(PERSON, -6, 2) + BADGE_UP, 'blue', 'slateD'),
+    '采集资源': (BASKET, 'jade', 'jadeD'), '击败妖兽': PAW,
 }
 
 

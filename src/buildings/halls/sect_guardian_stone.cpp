@@ -2,6 +2,9 @@
 
 #include "buildings/build_es_manager.h"
 #include "data/tables/prefab_manager.h"
+#include "engine/assets/resources.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/sprite.h"
 #include "engine/particles/particles.h"
 #include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
@@ -31,7 +34,16 @@ void SectGuardianStone::BuildComplete(int level) {
   for (Particles* light : risingLights) light->play();
 }
 
+// A rough stone, a tablet, a crystal in a lotus...: a new form every four levels.
+static void ShowForm(SectGuardianStone& stone) {
+  const int form = std::clamp((stone.level() + 3) / 4, 1, 5);
+  for (Sprite* sprite : stone.object().allBelow<Sprite>(true))
+    if (sprite->picture == Resources::load<Picture>("buildings/宗门守护石"))
+      sprite->picture = Resources::load<Picture>(format("buildings/宗门守护石_{0}", form));
+}
+
 void SectGuardianStone::FirstFrame() {
+  ShowForm(*this);
   KingdomManager::singleton()->OnLoadEndCallback.add(this, &SectGuardianStone::KingdomManagerLoadEndCall);
   Building::FirstFrame();
 }

@@ -78,6 +78,11 @@ void TeamBattleBodyUnitUI::ShowAlive() {
   SetShown(主动技能cd, body->SecondSkill() != nullptr);
 }
 
+// A story may have hidden the card before it had risen from its last fight.
+void TeamBattleBodyUnitUI::onEnable() {
+  if (body && !body->battle()->IsDown()) ShowAlive();
+}
+
 void TeamBattleBodyUnitUI::ClearBody() {
   const Ref<Body> former = std::exchange(body, nullptr);
   if (!former) return;

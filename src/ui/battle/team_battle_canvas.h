@@ -48,6 +48,7 @@ class TeamBattleBodyUnitUI : public Component {
   void OnSkillRelease(Body* useSkillBody, Skill* skill, const std::string& animName, float lifeTime, float trackTime);
   void OnPlayAnim(BodyAnimator& animator, const std::string& animName, FigureEntry* trackEntry);
 
+  void onEnable() override;
   void onFrame() override;
 
  private:

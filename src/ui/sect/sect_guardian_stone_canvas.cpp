@@ -17,6 +17,7 @@
 #include "story/missions/mission_data.h"
 #include "ui/buildings/building_level_up_canvas.h"
 #include "ui/framework/general_dialogs.h"
+#include "engine/draw/sprite.h"
 #include "ui/kit/asking.h"
 #include "ui/kit/icons.h"
 #include "ui/kit/tooltips.h"
@@ -48,6 +49,7 @@ void SectGuardianStoneCanvas::Show(LevelledBuilding* stone) {
   self = stone;
   Bind(stone);
   buildLevel->text = format("{0}/{1}", stone->level(), stone->MaxLevel());
+  SetPicture(this, "root/底/景/石头", stone->getBelow<Sprite>()->picture);
   ShowCost();
 
   const int sectLevel = KingdomManager::singleton()->kingdomMgrData.kingdomLevel;

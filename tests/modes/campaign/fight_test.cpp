@@ -1,7 +1,9 @@
 #include "../balance/builds.h"
 #include "battle/character.h"
+#include "engine/figures/figure.h"
 #include "journey.h"
 #include "modes/campaign/world_map.h"
+#include "modes/training/training_map_manager.h"
 #include "ui/battle/team_battle_canvas.h"
 #include "world/units/body.h"
 
@@ -201,3 +203,22 @@ TEST(WorldFight, DISABLED_EveryLevelCanBeWon) {
 }
 
 }  // namespace
+
+TEST(WorldFight, WhoFellInTheLastFightFillsHisFrameAgainAfterTheOpeningStory) {
+  Journey game;
+  TrainingMapManager::SetBossBattleData(Journey::team(), "饕餮", 1);
+  Scenes::load("Training");
+  game.run(1.2);
+  const auto nearness = [] {
+    return TeamBattleCanvas::singleton()->getBelow<TeamBattleBodyUnitUI>()->skeletonUI->object().parent()->localScale().x;
+  };
+  Slay(TeamBattleCanvas::singleton()->getBelow<TeamBattleBodyUnitUI>()->body);
+  game.run(2);
+  ASSERT_LT(nearness(), 1) << "he has stepped back to fall";
+  Scenes::load("Main");
+  game.run(3);
+  game.StartFight({1, 1});
+  ASSERT_TRUE(game.Play([] { return TeamBattleCanvas::singleton()->object().active(); }));
+  game.run(0.1);
+  EXPECT_EQ(nearness(), 1);
+}
