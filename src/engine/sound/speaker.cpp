@@ -29,6 +29,7 @@ constexpr double longestDecoded = 15;  // seconds; what is longer is music and g
 // A wave that is cut off clicks. So what is stopped is turned down, which the mixer does gradually, and ends a little later.
 using Clock = std::chrono::steady_clock;
 constexpr auto fadeTime = std::chrono::milliseconds(100);
+constexpr auto musicFadeTime = std::chrono::milliseconds(600);
 
 ALenum formatOf(const SoundFile& file) { return file.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16; }
 
@@ -40,6 +41,7 @@ struct Stream {
   ALuint source = 0;
   std::atomic<bool> loop{false}, stopped{false}, ended{false};
   Clock::time_point faded;  // written before `stopped`
+  float loudness = 0;       // likewise
 
   // The thread's own.
   std::unique_ptr<SoundFile> file;
@@ -71,6 +73,11 @@ struct Stream {
       ended = true;
     else
       alSourcePlay(source);  // at the beginning, or after the machine was too busy to keep up
+  }
+
+  void fade() {
+    const std::chrono::duration<float> left = faded - Clock::now(), whole = musicFadeTime;
+    alSourcef(source, AL_GAIN, loudness * std::clamp(left / whole, 0.0f, 1.0f));
   }
 
   void close() {
@@ -128,6 +135,7 @@ class Streams {
   void work() {
     std::vector<std::shared_ptr<Stream>> streams;
     std::vector<int16_t> samples;
+    bool fading = false;
     while (true) {
       {
         std::unique_lock lock(mutex_);
@@ -135,13 +143,20 @@ class Streams {
         if (streams.empty())
           wake_.wait(lock, news);
         else
-          wake_.wait_for(lock, std::chrono::milliseconds(100), news);
+          wake_.wait_for(lock, std::chrono::milliseconds(fading ? 20 : 100), news);
         streams.insert(streams.end(), added_.begin(), added_.end());
         added_.clear();
         if (ending_) break;
       }
-      for (const auto& stream : streams)
-        if (!stream->stopped) stream->fill(samples);
+      fading = false;
+      for (const auto& stream : streams) {
+        if (stream->stopped) {
+          fading = true;
+          stream->fade();
+        } else {
+          stream->fill(samples);
+        }
+      }
       // Only what the main thread has let go of: it may still turn a source up or down.
       std::erase_if(streams, [](const auto& stream) {
         const bool gone = stream->stopped && Clock::now() >= stream->faded;
@@ -244,8 +259,8 @@ void fadeAndReplace(ALuint& source) {
 
 void silence(Slot& slot) {
   if (slot.stream) {
-    alSourcef(slot.stream->source, AL_GAIN, 0);
-    slot.stream->faded = Clock::now() + fadeTime;
+    slot.stream->loudness = slot.tone.volume;
+    slot.stream->faded = Clock::now() + musicFadeTime;
     slot.stream->stopped = true;
     slot.stream.reset();
   } else if (slot.sounding && hasStopped(slot.source)) {
