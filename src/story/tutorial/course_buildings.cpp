@@ -183,7 +183,7 @@ void AskFor(const BuildingStep& step, const Done& done) {
   }
 
   mission.Add();
-  ShowBuildHint(step.pointsAtShop);
+  ShowBuildHint(step.pointsAtShop && CountOf(step.building) + CountOf(site) < step.count);
   const auto finished = [=, &step](const ActionArgs& args) { return args.Is(0, step.building) && stands(); };
   When(ActionEnum::建筑完成, done.owner(), finished, [=, &step] {
     ShowBuildHint(false);

@@ -222,7 +222,7 @@ void Course::Course服装抽取() {
     s.Quiet(0, [=] { Press(&tabs()->按钮图片.at(2)->object()); }).Until(IsOpen<DrawSkinCanvas>);
     s.Bird(Right, "买衣服要用金丝绸，刚好老鸽我身上还有一点，你就拿去用吧咕。")
         .Popup()
-        .TapAt(OnWidget([] { return DrawSkinCanvas::singleton()->firstScaleChange.at(0).get(); }))
+        .TapAt(OnCaption([] { return DrawSkinCanvas::singleton()->firstScaleChange.at(0).get(); }))
         .Scale(0.7f)
         .Alpha(0.4f);
     s.Quiet(0.2f, [] {

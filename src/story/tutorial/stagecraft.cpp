@@ -29,7 +29,11 @@ void ShowHudIfNothingElse() {
 
 void Course::CompleteMission(int index, int level) {
   const MissionData& mission = MissionSystem::singleton()->FindMission(index, level);
-  if (!ProgressOf(mission).isGetAward()) Rewards::Grant(mission.奖励);
+  ArchiveMissionAction progress = ProgressOf(mission);
+  if (progress.isGetAward()) return;
+  Rewards::Grant(mission.奖励);
+  progress.SetCompleteNum(progress.needNum);
+  progress.SetGetAward();
 }
 
 namespace stagecraft {
