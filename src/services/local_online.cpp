@@ -108,7 +108,8 @@ class Local : public OnlineService {
     std::vector<InboxMessage> inbox;
     const Date now = Date::universalNow();
     for (const auto& letter : LocalServicesSO::Get().letters) {
-      InboxMessage message{randomId(), letter.title, letter.text, letter.sender, now, now.plusDays(30), {}, {}};
+      // No badge tells of these letters, so they wait as long as those of the game itself.
+      InboxMessage message{randomId(), letter.title, letter.text, letter.sender, now, now.plusDays(36500), {}, {}};
       for (const auto& item : letter.items) message.attachments.push_back({item.name, item.count});
       inbox.push_back(std::move(message));
     }

@@ -6,6 +6,12 @@
 
 REFLECT(NetworkTime) {}
 
+// How far this device's zone is ahead of universal time. A flight or summer time moves it.
+static double ZoneAhead() {
+  const Date now = Date::universalNow();
+  return now.toLocal() - now;
+}
+
 NetworkTime& NetworkTime::Singleton() {
   static Ref<NetworkTime> singleton;
   if (!singleton) singleton = MakeLasting<NetworkTime>("NetworkTime");
@@ -14,6 +20,7 @@ NetworkTime& NetworkTime::Singleton() {
 
 void NetworkTime::onWake() {
   now_ = Date::now();
+  zoneAhead_ = ZoneAhead();
   loadTime = Scenes::active() == "Main";
   unloaded_ = Scenes::unloaded.add(this, [this](const std::string& scene) { loadTime = loadTime || scene == "Main"; });
 }
@@ -32,7 +39,9 @@ void NetworkTime::onPause() {
 void NetworkTime::onResume() {
   const double away = Time::real() - pauseStartTime;
   logDebug("应用在后台停留了: {0} 秒。进行离线计算", static_cast<float>(away));
-  now_ = now_.plusSeconds(away);
+  const double zoneMoved = ZoneAhead() - zoneAhead_;
+  now_ = now_.plusSeconds(away + zoneMoved);
+  zoneAhead_ += zoneMoved;
   logDebug("切换回来时间 {0}： {1}", object().name, static_cast<float>(away));
 }
 
@@ -60,6 +69,7 @@ Task<> NetworkTime::FetchTimeFromSdk(Callback<void(Date)> onSuccess, Callback<vo
       }
     }
     Singleton().now_ = *time;
+    Singleton().zoneAhead_ = ZoneAhead();
     onSuccess(*time);
     Singleton().loadTime = true;
   } catch (const std::exception& failure) {

@@ -38,6 +38,7 @@ class NetworkTime : public Component {
 
   Date now_;
   double pauseStartTime = 0;
+  double zoneAhead_ = 0;  // seconds, when now_ was last set
   bool loadTime = false;  // stands still until a time has arrived or the main scene was seen
   EventToken unloaded_;
 };

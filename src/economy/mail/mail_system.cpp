@@ -24,7 +24,7 @@ void MailSystem::onFrame() {
   if (!DateIsKnown()) return;
   if (refreshTime >= static_cast<float>(检查时间间隔)) {
     refreshTime = 0;
-    if (!hearsScores_) AskForBoard();
+    if (boardSeenOn_ < NetworkTime::ToDay()) AskForBoard();
     if (seasonWaits_) CheckSeasons();
     CheckAddFeatureMail();
     RedDots::SetRedDotStatus(RedDotType::主页面邮件, LetterWaits());
@@ -178,8 +178,8 @@ void MailSystem::AskKind(const FeatureMailData& pattern, Question& question) {
 void MailSystem::AskForBoard() {
   if (!board_.Ask()) return;
   const auto listen = [this](const Leaderboard&) {
-    if (std::exchange(hearsScores_, true)) return;
-    UOSGameSDKManager::OnUpdateScoreCallback.add(this, &MailSystem::OnUpdateScore);
+    if (std::exchange(boardSeenOn_, NetworkTime::ToDay()) == Date{})
+      UOSGameSDKManager::OnUpdateScoreCallback.add(this, &MailSystem::OnUpdateScore);
     CheckSeasons();
   };
   UOSGameSDKManager::Instance().GetLeaderboard(仙门大会SlugName, {this, listen});

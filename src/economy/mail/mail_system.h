@@ -60,5 +60,6 @@ class MailSystem : public Component {
   float refreshTime = 0;
   std::vector<Periodic> periodic_;  // one for each template
   Question board_, season_;
-  bool hearsScores_ = false, seasonWaits_ = false;
+  Date boardSeenOn_;  // each day anew: a season may end while the application sleeps
+  bool seasonWaits_ = false;
 };
