@@ -151,6 +151,13 @@ TEST(StoredOutput, FillsToItsCapAndAnUpgradeLosesNone) {
   EXPECT_EQ(Held("低级修为丹"), before + 300);
 }
 
+TEST(StoredOutput, HalfMadeGoodsOutlastARestart) {
+  GrownSect game({.buildings = {"聚灵阵"}, .halls = false});
+  game.Find<AutoFactory>("聚灵阵")->esData->timeRight = 30;
+  game.Restart();
+  EXPECT_GE(game.Find<AutoFactory>("聚灵阵")->esData->timeRight, 30);
+}
+
 TEST(Debris, IsClearedByADiscipleAndPaysOnce) {
   GrownSect game({.buildings = {"清除小石头"}, .disciples = 1, .traits = false, .halls = false});
   auto& rubble = *game.Find<AbandonedBlock>("清除小石头");

@@ -1,6 +1,7 @@
 #include "battle/battle.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/looks/skin_system.h"
+#include "disciples/raising/bonds.h"
 #include "disciples/raising/raising.h"
 #include "family.h"
 #include "ui/kit/red_dot_ui.h"
@@ -41,6 +42,23 @@ TEST_F(Kin, AFullFriendshipShowsADotUntilItIsSeen) {
   Relations().TryGetRelationship(Id(0), Id(1))->isLook = true;
   Relations().AddAffinity(Id(0), Id(1), 1, false);
   EXPECT_FALSE(RedDotManager::CheckRelationMax(Record(0).GetRelations().at(0)));
+}
+
+TEST_F(Kin, NobodyMarriesTwiceOrWithinTheFamilyOrAnImmortal) {
+  const auto may = [&](int first, int second) { return Bonds::Associate(Record(first), Record(second)); };
+  for (int i : {0, 1, 2, 3}) Record(i).skinData.bodyType = i % 2 ? BodyType::Woman : BodyType::Man;
+  EXPECT_FALSE(may(0, 1)) << "no hall";
+  game_.Build("喜阁");
+  EXPECT_TRUE(may(0, 1));
+  Relations().SetRelationType(Id(0), Id(1), 100, 伴侣);
+  EXPECT_FALSE(may(0, 3));
+  EXPECT_FALSE(may(2, 1));
+  EXPECT_TRUE(may(2, 3));
+  Relations().SetRelationType(Id(2), Id(3), 100, 亲子);
+  EXPECT_FALSE(may(2, 3));
+  Relations().SetRelationType(Id(2), Id(3), 100, 朋友);
+  Record(2).skinData.bodyType = BodyType::SpecialMan;
+  EXPECT_FALSE(may(2, 3));
 }
 
 TEST_F(Kin, WhoIsDismissedLeavesHisPartnerFree) {

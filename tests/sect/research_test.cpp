@@ -41,9 +41,11 @@ TEST(Research, EffectsCountOnceAfterLevelsVisitsAndRestarts) {
   SectGame game;
   const int stack = PlayerItemData::GetItemSO("灵木")->GetStackCount();
   for (auto name : {"灵木增产", "仓储扩充", "商路畅通", "研究心得", "委托捷径"}) Research(name, 2);
+  Research("锻石增产");
   const auto check = [&] {
     const auto twice = [](auto name) { return 2 * Hall().GetBaseTechNode(name)->等级变化带来数值提升; };
     EXPECT_EQ(Hall().OutputExtraCount("灵木"), 2);
+    EXPECT_EQ(Hall().OutputExtraCount("锻石"), 1);
     EXPECT_EQ(PlayerItemData::GetItemSO("灵木")->GetStackCount(), stack + twice("仓储扩充"));
     EXPECT_EQ(Hall().藏宝阁加工品堆叠数量增加.value(), 0);
     EXPECT_FLOAT_EQ(Hall().交易阁订单灵石奖励.value(), twice("商路畅通"));

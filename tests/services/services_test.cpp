@@ -1,3 +1,4 @@
+#include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "devtools/testing/shortcuts.h"
 #include "engine/files/saves.h"
@@ -239,6 +240,13 @@ TEST_F(SignedIn, EveryCallToASilentServiceEndsAfterTenSeconds) {
     ASSERT_TRUE(task.done());
     EXPECT_THROW(task.result(), std::runtime_error);
   }
+}
+
+TEST_F(SignedIn, TheGamesClockIsTheDevices) {
+  NetworkTime::AddHour(1);
+  const Task<> asked = NetworkTime::FetchTimeFromSdk(nullptr, nullptr, 1);
+  game.run(0.5);
+  EXPECT_NEAR(NetworkTime::GetDateTime() - Date::now(), 0, 2);
 }
 
 TEST_F(SignedIn, NoAnswerOutlivesASignOut) {

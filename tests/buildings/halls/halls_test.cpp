@@ -194,6 +194,10 @@ TEST(Trading, OrdersArePricedByLevelAndDay) {
       EXPECT_EQ(job->声望奖励, sum / 10);
     }
   }
+  const auto research = SectBasilicaSystem::singleton()->交易阁订单灵石奖励.GetNewHandler();
+  research->SetValue(0.5f);
+  const auto job = TradingSystem::RandomJob({&goods}, sharedRandom(), TradingJobProcess::ready, 1);
+  EXPECT_EQ(job->灵石奖励, 150 * job->needItem[0].count);
 }
 
 TEST(Trading, AnOrderPaysOnceAndARejectedOneCoolsDown) {
@@ -249,6 +253,21 @@ TEST(GuardianStone, ItsNewLevelLightsTheArrowsThatWaitedForIt) {
   while (SectGuardianStone::singleton()->level() < next.kingdomRankLevel) Upgrade(game, SectGuardianStone::singleton());
   game.run(0.1);
   EXPECT_TRUE(game.find("灵树/升级提示"));
+}
+
+TEST(Travel, AFittingDiscipleCountsForMore) {
+  PlayedSect game({.disciples = 1, .traits = false});
+  CharacterData& disciple = *game.Disciple(0)->characterData();
+  disciple.stage.stageNum = 境界::筑基期;
+  disciple.灵根 = 灵根Type::火;
+  const int plain = static_cast<int>(境界::筑基期);
+  TravelJob job;
+  for (const auto& [element, realm, points] : {std::tuple{灵根Type::水, 境界::炼气期, plain},
+                                              {灵根Type::火, 境界::炼气期, 2 * plain},
+                                              {灵根Type::火, 境界::筑基期, 20 * plain}}) {
+    job.推荐灵根 = element, job.推荐境界 = realm;
+    EXPECT_EQ(job.角色如果入队则提供大成功概率点数(disciple), points);
+  }
 }
 
 TEST(Travel, ASquadLeavesAndComesBackWithDoublePay) {

@@ -43,6 +43,17 @@ TEST(Stock, ARefusedPurchaseChangesNothing) {
   EXPECT_EQ(std::tuple(Held("补天石"), Held("根骨丹"), shop.Left(goods), shop.Left(books)), std::tuple(29, 0, 3, 1));
 }
 
+TEST(Stock, APurchaseOutlivesAKillWithItsLimit) {
+  Market game;
+  Hold("补天石", 100);
+  const auto goods = Goods(时效::天, 3);
+  ASSERT_EQ(Stock::Shop().Left(goods), 3);
+  game.run(1);
+  ASSERT_TRUE(Stock::Shop().Buy(goods, 2));
+  game.KillOnceSaved();
+  EXPECT_EQ(std::pair(Held("补天石"), Stock::Shop().Left(goods)), std::pair(80, 1));
+}
+
 TEST(Stock, KindsOfGoodsChargeAndGiveTheirOwnWay) {
   Market game;
   Hold("补天石", 100);

@@ -128,6 +128,18 @@ TEST(Relics, TheQuietHealersGiveWhatTheCardSays) {
   }
 }
 
+TEST(Relics, MoreHealthHealsByTheGainAlone) {
+  RelicRoom game;
+  for (const auto& member : game.team.Members()) member->灵根 = 灵根Type::金;
+  game.EnterWith({});
+  Body& ally = game.Ally();
+  game.SetHealth(ally, 0.3f);
+  const float before = ally.CurrentHealth(), most = ally.MaxHealth();
+  game.Process().OnAddEffect("金系最大生命");
+  EXPECT_GT(ally.MaxHealth(), most);
+  EXPECT_NEAR(ally.CurrentHealth() - before, ally.MaxHealth() - most, 1);
+}
+
 TEST(Relics, BladeAxeAndZitherReachEveryEnemy) {
   RelicRoom game;
   game.team.Members()[0]->ReplaceSkillData(1, Book("毒击"));
