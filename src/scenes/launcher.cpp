@@ -9,7 +9,6 @@
 #include "data/saves/player_data.h"
 #include "data/tables/data_manager.h"
 #include "engine/assets/resources.h"
-#include "engine/files/preferences.h"
 #include "engine/run/app.h"
 #include "engine/world/scenes.h"
 
@@ -25,7 +24,6 @@ std::string Launcher::loadingWhat;
 namespace {
 PerGame<bool> tablesLoaded;
 PerGame<Date> dayLookedAt;
-constexpr const char* dayKey = "DayTime";
 
 // Rows are held by pointer, so the tables are read once. False when they were there already.
 bool LoadTables() {
@@ -76,12 +74,7 @@ void Launcher::OnSceneUnloaded(const std::string&) {
 }
 
 void Launcher::NewDayDataInit() {
-  if (!DateIsKnown()) return;
-  const Date now = NetworkTime::GetDateTime();
-  const Date last = Date::parse(Preferences::getText(dayKey)).value_or(Date{});
-  if (now.date() <= last.date()) return;  // a clock set back resets nothing
-  Preferences::setText(dayKey, now.text());
-  Preferences::flush();
+  if (!DateIsKnown() || !DayHasTurned()) return;
   logDebug("<color=yellow>！！！   新的一天开始了    ！！！</color>");
   PlayerDailySystem::NewDay();
 }

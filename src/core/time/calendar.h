@@ -4,12 +4,24 @@
 #include "core/time/network_time.h"
 #include "engine/world/scenes.h"
 
-// On the title screen the clock may still be the device's. A wrong date there would end seasons and cards for good, and a
-// day counted in the future would block all before it.
+// On the title screen the clock may still be the device's. A wrong date there would end cards for good and cost a day.
 inline bool DateIsKnown() { return Scenes::active() != "Start"; }
 
 // As records stamp a moment.
-inline int UnixNow() { return static_cast<int>(NetworkTime::GetDateTime().toUnix()); }
+inline int64_t UnixNow() { return NetworkTime::GetDateTime().toUnix(); }
+
+// When a stored moment was. Whoever compares one with the clock asks this first:
+//
+//   if (Happened(record.lastTime).date() < NetworkTime::ToDay()) ...  // pay, and store UnixNow()
+//
+// One that lies ahead was stored under a wrong date. It counts as the moment at which the clock fell back: that day pays
+// nothing more, and the next one is a day like any other. The record itself stays as it is, for it may be today's clock
+// that is wrong.
+Date Happened(Date stored);
+inline Date Happened(int64_t unixSeconds) { return Happened(Date::fromUnix(unixSeconds)); }
+
+// True at the first look at each new day. Notes it when the clock falls back.
+bool DayHasTurned();
 
 inline double SecondsToMidnight() { return NetworkTime::ToDay().plusDays(1) - NetworkTime::GetDateTime(); }
 

@@ -1,7 +1,7 @@
 // When something last happened, and a value that goes with it, by name and period. The callers compare the time with
 // the game's clock themselves: the period is only a part of the name.
 //
-//   if (CountTimeSystem::GetLastTime("签到", TimeType::天).date() < NetworkTime::ToDay()) ...
+//   if (Happened(CountTimeSystem::GetLastTime("签到", TimeType::天)).date() < NetworkTime::ToDay()) ...
 //   CountTimeSystem::SetValue("签到", TimeType::天, {}, true);
 #pragma once
 

@@ -2,6 +2,7 @@
 
 #include "core/collections/b_dictionary.h"
 #include "core/per_game.h"
+#include "core/time/calendar.h"
 #include "core/time/network_time.h"
 #include "data/saves/player_data.h"
 
@@ -50,7 +51,7 @@ DailyTime::DailyTime(第一次访问时默认时间 defaultFirstTime, ResetTimeM
 bool DailyTime::ResetIfDue() {
   // A counter that looks to the coming midnight was filled the day before: counting from there would cost a whole day.
   const int64_t filled = std::min(GetDateTime().ticks, (resetDay + 1) * Date::day - 1);
-  if (Date{filled}.plusSeconds(resetCountNeedHour * 3600.0).date() > NetworkTime::ToDay()) return false;
+  if (Happened(Date{filled}).plusSeconds(resetCountNeedHour * 3600.0).date() > NetworkTime::ToDay()) return false;
   resetDay = ToDay();
   _saveTime = NetworkTime::GetDateTime().toUnix();
   currentGetAwardCount = 0;

@@ -101,7 +101,7 @@ void PlayerData::SavePrefsFloat(std::string_view key, float value, bool saveNow)
   if (saveNow) Preferences::flush();
 }
 
-void PlayerData::SavePrefsInt(std::string_view key, int value, bool saveNow) {
+void PlayerData::SavePrefsInt(std::string_view key, int64_t value, bool saveNow) {
   Preferences::setInt(key, value);
   if (saveNow) Preferences::flush();
 }

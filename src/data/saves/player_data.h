@@ -55,8 +55,10 @@ class PlayerData {
   static void SaveJsonPlayerData(PlayerDataType type);
 
   // Settings and flags that outlive the saves; written with this frame.
-  static int GetPrefsInt(std::string_view key, int otherwise = 0) { return Preferences::getInt(key, otherwise); }
-  static void SavePrefsInt(std::string_view key, int value, bool saveNow = true);
+  static int64_t GetPrefsInt(std::string_view key, int64_t otherwise = 0) {
+    return Preferences::getInt(key, otherwise);
+  }
+  static void SavePrefsInt(std::string_view key, int64_t value, bool saveNow = true);
   static bool GetPrefabsBool(std::string_view key, bool otherwise = false) { return GetPrefsInt(key, otherwise) == 1; }
   static void SavePrefabsBool(std::string_view key, bool value, bool saveNow = true) {
     SavePrefsInt(key, value, saveNow);

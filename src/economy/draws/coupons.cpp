@@ -2,6 +2,7 @@
 
 #include "core/other_tool.h"
 #include "core/per_game.h"
+#include "core/time/calendar.h"
 #include "core/time/network_time.h"
 #include "data/items/rewards.h"
 #include "data/saves/player_data.h"
@@ -89,11 +90,11 @@ void Coupons::DataLoad() { *record = PlayerData::ES3Load(key, *record, file); }
 void Coupons::Save() { PlayerData::ES3Save(key, Data(), file); }
 
 double Coupons::SecondsUntilOneDraw() {
-  return Date::fromUnix(Data().lastOneDrawTime + oneDrawSeconds) - NetworkTime::GetDateTime();
+  return Happened(Data().lastOneDrawTime).plusSeconds(oneDrawSeconds) - NetworkTime::GetDateTime();
 }
 
 bool Coupons::HasTenDraw() {
-  if (Date::fromUnix(Data().lastTenDrawTime).date() != NetworkTime::ToDay()) Data().RefreshTenDraw();
+  if (Happened(Data().lastTenDrawTime).date() < NetworkTime::ToDay()) Data().RefreshTenDraw();
   return Data().toDayTenDrawCount < Config().每日十连次数;
 }
 

@@ -69,7 +69,7 @@ void LoginAwardSystem::onFrame() {
 }
 
 bool LoginAwardSystem::CheckToDayFirstLogin() const {
-  return NetworkTime::ToDay() > CountTimeSystem::GetLastTime(Get累计Savekey(), Period()).date();
+  return NetworkTime::ToDay() > Happened(CountTimeSystem::GetLastTime(Get累计Savekey(), Period())).date();
 }
 
 void LoginAwardSystem::OnToDayLogin() {
@@ -129,7 +129,8 @@ bool DiscipleCheckIn::CheckIsReceive(int day) { return CountTimeSystem::GetInt(G
 void DiscipleCheckIn::MarkClaimed(int day) { CountTimeSystem::SetValue(GetSaveKey(day), TimeType::永久, {}, 1); }
 
 bool DiscipleCheckIn::CheckFirstLogin() {
-  const Date today = NetworkTime::ToDay(), last = CountTimeSystem::GetLastTime(GetSaveKey(1), TimeType::永久).date();
+  const Date today = NetworkTime::ToDay();
+  const Date last = Happened(CountTimeSystem::GetLastTime(GetSaveKey(1), TimeType::永久)).date();
   logDebug("当前时间：{0}，上次记录时间：{1}", today.text(), last.text());
   return today > last;
 }

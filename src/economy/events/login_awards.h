@@ -34,7 +34,7 @@ class LoginAwardSystem : public Component {
 
   const LoginAwardSO* loginAwardSo = nullptr;
 
-  void OnToDayLogin();  // once for each date, and never for one before the last
+  void OnToDayLogin();  // once a day
   bool CheckToDayFirstLogin() const;
 
   // The week

@@ -191,7 +191,8 @@ void RandomEventManager::SetEnemyMaxCount() {
 }
 
 Routine RandomEventManager::检测怪物增多() {
-  co_await seconds(std::max(PlayerData::GetPrefsInt(saveKey) - UnixNow() + randomEventSo->怪物增加持续时间, 1));
+  co_await seconds(
+      std::max<int64_t>(PlayerData::GetPrefsInt(saveKey) - UnixNow() + randomEventSo->怪物增加持续时间, 1));
   logDebug("怪物翻倍事件结束");
   if (const auto beasts = EnemyManager::singleton()) beasts->enemyMaxCount = usualBeasts;
   Preferences::remove(saveKey);

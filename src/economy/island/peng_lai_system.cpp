@@ -2,7 +2,7 @@
 
 #include "buildings/halls/sect_guardian_stone.h"
 #include "core/other_tool.h"
-#include "core/time/network_time.h"
+#include "core/time/calendar.h"
 #include "data/items/cost.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_daily_system.h"
@@ -139,7 +139,7 @@ void PengLaiDuiHuanSaveData::RadomDuiHuanItem(const PengLaiSO& island, size_t sl
     if (offer.物品) offers.push_back({offer.物品->Name, offer.stock});
   PengLaiDuiHuanItems = OtherTool::RandomSequence(std::move(offers), sharedRandom(), 1);  // the draw stays first
   PengLaiDuiHuanItems.resize(std::min(slots, PengLaiDuiHuanItems.size()));
-  _saveTime = NetworkTime::GetDateTime().toUnix();
+  _saveTime = UnixNow();
   Save();
 }
 
@@ -151,9 +151,9 @@ bool PengLaiDuiHuanSaveData::Fits(const PengLaiSO& island, size_t slots) const {
 }
 
 void PengLaiDuiHuanSaveData::RestockIfDue(const PengLaiSO& island, size_t slots) {
-  const int64_t now = NetworkTime::GetDateTime().toUnix();
-  if (_saveTime == 0) _saveTime = now;
-  if (now >= _saveTime + island.刷新时间 || !Fits(island, slots)) RadomDuiHuanItem(island, slots);
+  if (_saveTime == 0) _saveTime = UnixNow();
+  if (UnixNow() >= Happened(_saveTime).toUnix() + island.刷新时间 || !Fits(island, slots))
+    RadomDuiHuanItem(island, slots);
 }
 
 void PengLaiDuiHuanSaveData::Sell(std::string_view itemName, int count) {

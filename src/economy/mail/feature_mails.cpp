@@ -1,5 +1,6 @@
 #include "economy/mail/feature_mails.h"
 
+#include "core/time/calendar.h"
 #include "core/time/network_time.h"
 #include "data/saves/player_data.h"
 #include "engine/base/random.h"
@@ -37,7 +38,7 @@ std::string FeatureMailEx::CreateMailId() { return randomId(); }
 bool FeatureMailEx::CheckFeatureMailIsCanCreate(const FeatureMailData& featureMailData) {
   if (!featureMailData.isRefresh) return false;
   const Date now = NetworkTime::GetDateTime();
-  const Date last = Date::parse(PlayerData::GetPrefsString(PeriodKey(featureMailData))).value_or(Date{});
+  const Date last = Happened(Date::parse(PlayerData::GetPrefsString(PeriodKey(featureMailData))).value_or(Date{}));
   if (now.date() < last.plusDays(static_cast<int>(featureMailData.refreshTimeType)).date()) return false;
   const bool started = now.date() >= featureMailData.StartTime.DateTimeValue().date();
   if (!started) MarkPeriod(featureMailData, now);

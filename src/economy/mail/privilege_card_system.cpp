@@ -74,7 +74,7 @@ const 特权卡* PrivilegeCardSystem::RunningCard(const std::string& cardName) c
   const std::vector<特权卡>& cards = shoppingSo->特权卡商店.at(1).list;
   const auto card = std::ranges::find(cards, cardName, &特权卡::商品名);
   if (card == cards.end()) return nullptr;
-  const Date end = Date::fromUnix(bought->LastFlushTime).plusDays(static_cast<int>(card->刷新时间真));
+  const Date end = Happened(bought->LastFlushTime).plusDays(static_cast<int>(card->刷新时间真));
   return NetworkTime::ToDay() < end.date() ? &*card : nullptr;
 }
 
@@ -82,7 +82,7 @@ void PrivilegeCardSystem::Check(const std::string& cardName) {
   const 特权卡* card = RunningCard(cardName);
   if (!card) return End(cardName);
   // All cards share one date, so all fall due before the first letter moves it.
-  if (Date::fromUnix(saveData.lastTime).date() < NetworkTime::ToDay())
+  if (Happened(saveData.lastTime).date() < NetworkTime::ToDay())
     for (const ItemSO* each : 特权卡List)
       if (RunningCard(each->Name)) saveData.UpdateBD(each->Name, true);
   if (const bool* due = saveData.PrivilegeCardEveryDayBD.Find(cardName); due && *due) 获得每日奖励(*card);
@@ -95,7 +95,7 @@ void PrivilegeCardSystem::End(const std::string& cardName) {
 }
 
 void PrivilegeCardSystem::获得每日奖励(const 特权卡& i特权卡) {
-  saveData.lastTime = std::max(saveData.lastTime, UnixNow());
+  if (Happened(saveData.lastTime).date() < NetworkTime::ToDay()) saveData.lastTime = UnixNow();
   saveData.UpdateBD(i特权卡.商品名, false);
   const auto enclose = [&i特权卡](FeatureMailESData& letter) {
     letter.awardES3Datas = ItemWithCountEx::ToES3Datas(i特权卡.每天额外奖励);

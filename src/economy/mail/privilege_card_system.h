@@ -8,7 +8,7 @@ class ShoppingSO;
 class 特权卡;
 
 struct PrivilegeCardSaveData {
-  int lastTime = 0;                                        // of the latest letter of any card, in Unix seconds
+  int64_t lastTime = 0;                                    // of the latest letter of any card, in Unix seconds
   BDictionary<std::string, bool> PrivilegeCardEveryDayBD;  // the cards that are held: whether a letter is due
   RECORD(PrivilegeCardSaveData, lastTime, PrivilegeCardEveryDayBD)
 

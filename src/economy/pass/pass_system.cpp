@@ -8,7 +8,19 @@
 #include "economy/pass/pass_task_system.h"
 #include "ui/kit/asking.h"
 
-static constexpr const char* passKey = "TongXingZhengSaveData";
+namespace {
+
+constexpr const char *passKey = "TongXingZhengSaveData", *seasonsFile = "TongXingZhengSeasons.es3";
+
+struct SeasonRecords {
+  TongXingZhengSaveData pass;
+  TongXingZhengTaskSaveData tasks;
+  RECORD(SeasonRecords, pass, tasks)
+};
+
+std::string KeyOf(Date seasonStart) { return seasonStart.text("yyyy-MM-dd"); }
+
+}  // namespace
 
 REFLECT(TongXingZhengSO) {
   AUTHORED(nextLevelExp, price, 购买立即获得奖励, building, 通行证奖励, 赛季名称, 赛季开始时间, 赛季持续天数);
@@ -66,9 +78,19 @@ void TongXingZhengSystem::CheckSeason() {
   if (!tasks || !DateIsKnown() || !tongXingZhengSo->HasSeasons()) return;
   const Date start = Season().start;
   if (std::exchange(checkedStart_, start) == start) return;
-  if (tasks->IsFresh() || tongXingZhengSo->SeasonAt(tasks->LastRefresh()).start >= start) return;
-  _tongXingZhengSaveData.Reset();
-  tasks->重置存档();
+  const Date held = tongXingZhengSo->SeasonAt(tasks->LastRefresh()).start;
+  if (tasks->IsFresh() || held == start) return;
+  const auto kept = PlayerData::ES3Load<SeasonRecords>(KeyOf(start), seasonsFile);
+  if (held > start && !kept) return;  // a clock set back wipes nothing
+  TongXingZhengTaskSaveData& taskRecord = tasks->_tongXingZhengTaskSaveData;
+  PlayerData::ES3Save(KeyOf(held), SeasonRecords{_tongXingZhengSaveData, taskRecord}, seasonsFile);
+  if (kept) {
+    taskRecord = kept->tasks, taskRecord.OnDataUpdate();
+    _tongXingZhengSaveData = kept->pass, _tongXingZhengSaveData.OnDataUpdate();
+  } else {
+    _tongXingZhengSaveData.Reset();
+    tasks->重置存档();
+  }
   mOnNewSeason();
 }
 

@@ -70,7 +70,8 @@ class TongXingZhengSystem : public Component {
   void Save();
 
   PassSeason Season() const;
-  void CheckSeason();  // starts pass and tasks afresh when their records stem from an earlier season
+  // Each season has records of its own. One that a wrong date has ended goes on when the date returns.
+  void CheckSeason();
 
   bool IsReached(const 奖励行& row) const;
   bool CanClaim(const 奖励行& row, PassLine line) const;

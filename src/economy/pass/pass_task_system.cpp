@@ -88,8 +88,8 @@ void TongXingZhengTaskSystem::CheckTaskRefresh() {
   if (IsFresh()) return 重置存档();  // written at once: without its date, tomorrow would be a first day again
   // First, for it goes by the date that a refresh moves. It empties the season's line too.
   TongXingZhengSystem::singleton()->CheckSeason();
-  const Date last = LastRefresh(), now = NetworkTime::GetDateTime();
-  if (now.date() <= last.date()) return;  // a clock set back brings no day twice
+  const Date last = Happened(LastRefresh()), now = NetworkTime::GetDateTime();
+  if (now.date() <= last.date()) return;
 
   logDebug("刷新每日任务");
   RefreshTask(TXZTimeType::每日任务);

@@ -33,7 +33,7 @@ class TXZTaskSO : public Asset {
 };
 
 struct TongXingZhengTaskSaveData {
-  int lastTime = 0;  // of the last refresh, in Unix seconds; it also tells the season of the pass's record
+  int64_t lastTime = 0;  // of the last refresh, in Unix seconds; it also tells the season of the pass's record
   BDictionary<std::string, int> taskLogs;
   BDictionary<std::string, bool> ReceiveDic;  // a key is a claim
   RECORD(TongXingZhengTaskSaveData, lastTime, taskLogs, ReceiveDic)

@@ -13,8 +13,6 @@ namespace {
 constexpr int unlimited = 999;
 constexpr int costumesALine = 12;
 
-int Stamp(Date date) { return static_cast<int>(date.toUnix()); }
-
 template <class... Kinds>
 std::vector<const 商品*> Joined(const std::vector<Kinds>&... lists) {
   std::vector<const 商品*> all;
@@ -59,7 +57,7 @@ void DuiHuanSystem::onWake() { esData = PlayerData::ES3Load(key, esData, fileNam
 
 void DuiHuanSystem::Save() const { PlayerData::ES3Save(key, esData, fileName); }
 
-DuiHuanESData& DuiHuanSystem::Entry(DuiHuanType type, int lastTimeIfNew) {
+DuiHuanESData& DuiHuanSystem::Entry(DuiHuanType type, int64_t lastTimeIfNew) {
   if (!esData.ContainsKey(type)) {
     esData.Add(type, {.lastTime = lastTimeIfNew});
     Save();
@@ -109,7 +107,7 @@ void DuiHuanSystem::RefreshStock(DuiHuanType type) {
   Save();
 }
 
-int DuiHuanSystem::GetLastTime(DuiHuanType type) { return Entry(type, UnixNow()).lastTime; }
+int64_t DuiHuanSystem::GetLastTime(DuiHuanType type) { return Entry(type, UnixNow()).lastTime; }
 
 std::optional<Date> DuiHuanSystem::NextRefresh(时效 period, Date last) {
   const Date day = last.date();
@@ -127,7 +125,7 @@ std::optional<Date> DuiHuanSystem::NextRefresh(时效 period, Date last) {
 }
 
 bool DuiHuanSystem::RefreshIfDue(const DuiHuanSOData& shop) {
-  const auto due = NextRefresh(shop.刷新间隔, Date::fromUnix(GetLastTime(shop.duiHuanType)));
+  const auto due = NextRefresh(shop.刷新间隔, Happened(GetLastTime(shop.duiHuanType)));
   if (!due || *due > NetworkTime::GetDateTime()) return false;
   if (shop.刷新间隔 == 时效::立即) {  // always due: only a purchase is worth a write
     const auto counts = Entry(shop.duiHuanType).shopSaveData.Values();
@@ -142,7 +140,7 @@ std::string DuiHuanSystem::SwitchRefreshTime(const DuiHuanSOData& shop) {
     logError("SwitchRefreshTime 错误：未处理的时效类型 - timeType {0}", shop.刷新间隔);
     return "错误: 未知时效类型";
   }
-  const auto due = NextRefresh(shop.刷新间隔, Date::fromUnix(GetLastTime(shop.duiHuanType)));
+  const auto due = NextRefresh(shop.刷新间隔, Happened(GetLastTime(shop.duiHuanType)));
   if (!due) return "永久有效，无需刷新";
   return *due <= NetworkTime::GetDateTime() ? "已刷新" : TimeUntil(*due);
 }
@@ -154,13 +152,13 @@ Date DuiHuanSystem::GetLineLastTime(DuiHuanType type, const 兑换行& line) {
   const Date now = NetworkTime::GetDateTime();
   auto& times = Entry(type).lineSaveData;
   if (!times.ContainsKey(lineKey)) {
-    times.Add(lineKey, Stamp(now));
+    times.Add(lineKey, now.toUnix());
     Save();
   }
-  const Date next = Date::fromUnix(times[lineKey]).plusDays(line.刷新间隔时间);
+  const Date next = Happened(times[lineKey]).plusDays(line.刷新间隔时间);
   logDebug("当前时间:{0}，下次刷新时间{1}", now.text(), next.text());
   if (next <= now) RefreshSkinList(type, lineKey);
-  return Date::fromUnix(times[lineKey]);
+  return Happened(times[lineKey]);
 }
 
 const std::vector<std::string>& DuiHuanSystem::GetSkinList(DuiHuanType type, const std::string& lineKey) {
@@ -176,7 +174,7 @@ void DuiHuanSystem::RefreshSkinList(DuiHuanType type, const std::string& lineKey
     drawn.skinList.push_back(OtherTool::RandomPick(candidates));
   DuiHuanESData& entry = Entry(type);
   entry.skinListSaveData.Set(lineKey, std::move(drawn));
-  entry.lineSaveData.Set(lineKey, Stamp(NetworkTime::ToDay().plusSeconds(1)));
+  entry.lineSaveData.Set(lineKey, NetworkTime::ToDay().plusSeconds(1).toUnix());
   Save();
   logDebug("{0};刷新皮肤列表", lineKey);
 }

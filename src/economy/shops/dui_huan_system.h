@@ -57,9 +57,9 @@ struct SkinList {
 
 // Times are Unix seconds.
 struct DuiHuanESData {
-  int lastTime = 0;
+  int64_t lastTime = 0;
   BDictionary<std::string, int> shopSaveData;  // bought, by 商品::GetKey
-  BDictionary<std::string, int> lineSaveData;  // last refreshed, by 兑换行::GetSaveKey
+  BDictionary<std::string, int64_t> lineSaveData;  // last refreshed, by 兑换行::GetSaveKey
   BDictionary<std::string, SkinList> skinListSaveData;
   RECORD(DuiHuanESData, lastTime, shopSaveData, lineSaveData, skinListSaveData)
 };
@@ -80,7 +80,7 @@ class DuiHuanSystem : public Component {
   int GetItemStock(DuiHuanType type, const 商品& goods);  // below 1: sold out
   void UpdateStock(DuiHuanType type, const 商品& goods, int subCount);
   void RefreshStock(DuiHuanType type);
-  int GetLastTime(DuiHuanType type);
+  int64_t GetLastTime(DuiHuanType type);
 
   // When a shop that was restocked at `last` is due again; none for never.
   static std::optional<Date> NextRefresh(时效 period, Date last);
@@ -97,5 +97,5 @@ class DuiHuanSystem : public Component {
   void onWake() override;
 
  private:
-  DuiHuanESData& Entry(DuiHuanType type, int lastTimeIfNew = 0);
+  DuiHuanESData& Entry(DuiHuanType type, int64_t lastTimeIfNew = 0);
 };

@@ -50,11 +50,11 @@ int ShopSystem::Left(const 商品& goods) {
 
 void ShopSystem::RenewIfDue(const 商品& goods, ShopSaveData& record) const {
   const int period = static_cast<int>(goods.刷新时间真);
-  const Date start = Date::fromUnix(record.LastFlushTime).date();
+  const Date start = Happened(record.LastFlushTime).date();
   const int days = toInt((NetworkTime::ToDay() - start) / secondsADay);
   if (period == 0 ? record.BuyCount == 0 : days < period) return;
   record.BuyCount = 0;
-  record.LastFlushTime = static_cast<int>(start.plusDays(period == 0 ? 0 : days / period * period).toUnix());
+  record.LastFlushTime = start.plusDays(period == 0 ? 0 : days / period * period).toUnix();
   Save();
 }
 
@@ -80,5 +80,6 @@ void ShopSystem::StartCard(const 特权卡& card) {
 }
 
 int ShopSystem::DaysLeft(const 特权卡& card) {
-  return static_cast<int>(card.刷新时间真) + (CheckSaveData(card).LastFlushTime - UnixNow()) / secondsADay;
+  const double held = NetworkTime::GetDateTime() - Happened(CheckSaveData(card).LastFlushTime);
+  return static_cast<int>(card.刷新时间真) - toInt(held / secondsADay);
 }

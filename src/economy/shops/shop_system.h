@@ -10,7 +10,7 @@
 struct ShopSaveData {
   std::string GoodsName;
   int BuyCount = 0;       // in this period
-  int LastFlushTime = 0;  // its start, in Unix seconds
+  int64_t LastFlushTime = 0;  // its start, in Unix seconds
   bool FirstX2 = true;    // the double of the first purchase is still to come
   RECORD(ShopSaveData, GoodsName, BuyCount, LastFlushTime, FirstX2)
 };

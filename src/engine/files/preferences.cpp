@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::string_view file = "preferences.json";
 
-using Value = std::variant<int, float, std::string>;
+using Value = std::variant<int64_t, float, std::string>;
 
 template <class T>
 struct Group {
@@ -21,7 +21,7 @@ struct Group {
   RECORD(Group, keys, values)
 };
 struct Stored {
-  Group<int> ints;
+  Group<int64_t> ints;
   Group<float> floats;
   Group<std::string> texts;
   RECORD(Stored, ints, floats, texts)
@@ -81,13 +81,13 @@ void set(std::string_view key, Value value) {
 
 }  // namespace
 
-int Preferences::getInt(std::string_view key, int otherwise) { return get(key, otherwise); }
+int64_t Preferences::getInt(std::string_view key, int64_t otherwise) { return get(key, otherwise); }
 float Preferences::getFloat(std::string_view key, float otherwise) { return get(key, otherwise); }
 std::string Preferences::getText(std::string_view key, std::string_view otherwise) {
   return get(key, std::string(otherwise));
 }
 
-void Preferences::setInt(std::string_view key, int value) { set(key, value); }
+void Preferences::setInt(std::string_view key, int64_t value) { set(key, value); }
 void Preferences::setFloat(std::string_view key, float value) { set(key, value); }
 void Preferences::setText(std::string_view key, std::string_view value) { set(key, std::string(value)); }
 

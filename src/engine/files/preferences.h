@@ -8,10 +8,10 @@ namespace engine {
 
 class Preferences {
  public:
-  static int getInt(std::string_view key, int otherwise = 0);
+  static int64_t getInt(std::string_view key, int64_t otherwise = 0);
   static float getFloat(std::string_view key, float otherwise = 0);
   static std::string getText(std::string_view key, std::string_view otherwise = {});
-  static void setInt(std::string_view key, int value);
+  static void setInt(std::string_view key, int64_t value);
   static void setFloat(std::string_view key, float value);
   static void setText(std::string_view key, std::string_view value);
 

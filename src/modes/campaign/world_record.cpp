@@ -85,7 +85,7 @@ void WorldSystemESData::UpdateWorldTaskIsReceive(难度 difficulty, int worldId,
 // ---- today --------------------------------------------------------------------------------------------------------
 
 bool WorldSystemESData::CheckToDay() const {
-  return NetworkTime::GetDateTime().dayOfYear() != Date::fromUnix(LastTime).dayOfYear();
+  return NetworkTime::GetDateTime().dayOfYear() != Happened(LastTime).dayOfYear();
 }
 
 // The counters share one stamp, so whichever is touched first on a new day must clear both.

@@ -48,7 +48,7 @@ struct WorldLevelAndCompleted {
 
 class WorldSystemESData {
  public:
-  int LastTime = 0;  // Unix seconds; its day is that of both daily counters
+  int64_t LastTime = 0;  // Unix seconds; its day is that of both daily counters
   int BuyCount = 0;
   BDictionary<int, HardBattleCount> ToDayHardBattleCountBd;  // by world
   BattleTeamData teamData;
@@ -56,7 +56,7 @@ class WorldSystemESData {
   BDictionary<int, DifficultyNowLevel> nowLevelBD;   // this and the tables below: by difficulty
   BDictionary<int, StarAwardLog> starAwardLog;
   BDictionary<int, std::vector<WorldLevelAndCompleted>> worldTaskBD;
-  int tiLiLastTime = 0;  // when stamina last grew
+  int64_t tiLiLastTime = 0;  // when stamina last grew
   BDictionary<int, DifficultyWolrdStarCollectBD> starCollectBD;
   RECORD(WorldSystemESData, LastTime, BuyCount, ToDayHardBattleCountBd, teamData, specialPlotBD, nowLevelBD,
          starAwardLog, worldTaskBD, tiLiLastTime, starCollectBD)

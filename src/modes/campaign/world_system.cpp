@@ -108,7 +108,7 @@ bool WorldSystem::CheckTiLi(int needCount) const {
 
 void WorldSystem::OfflineTiLi() {
   const int interval = WorldLevelSo->回复速度;
-  const int64_t away = int64_t{UnixNow()} - esData.tiLiLastTime;
+  const int64_t away = UnixNow() - esData.tiLiLastTime;
   logDebug("获得离线体力:{0}点", AddTiLi(interval > 0 ? static_cast<int>(away / interval) : 0));
   esData.SetLastTime();
   当前时间 = 0;

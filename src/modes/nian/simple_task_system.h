@@ -34,7 +34,7 @@ class SimpleTaskSO : public Asset {
 };
 
 struct SimpleTaskSaveData {
-  int lastTime = 0;
+  int64_t lastTime = 0;
   BDictionary<std::string, int> taskLogs;  // both by save key
   BDictionary<std::string, bool> ReceiveDic;
   RECORD(SimpleTaskSaveData, lastTime, taskLogs, ReceiveDic)

@@ -183,6 +183,27 @@ TEST(Pass, AnOpenWindowSeesTheSeasonEndAndAClockSetBackWipesNothing) {
   EXPECT_EQ(Record().exp, 700);
 }
 
+TEST(Pass, AnEndedSeasonGoesOnWhenTheDateReturns) {
+  Market game;
+  const Date today = NetworkTime::GetDateTime();
+  const auto playOn = [&](double days) { game.KillOnceSaved(), SetClock(today.plusDays(days)), game.run(1.5, 0.1); };
+  playOn(0);
+  PassTasks::InvokeTask(TXZTaskType::弟子招募, 7);
+  Record().SetExp(2000), Record().BuyVip();
+  ASSERT_FALSE(Pass().ClaimAll().empty());
+  for (const int ahead : {90, 400}) {
+    playOn(ahead);
+    EXPECT_EQ(std::pair(Record().exp, Record().isBuyVip), std::pair(0, false));
+    Record().SetExp(ahead);
+    playOn(0.01);
+    EXPECT_EQ(std::pair(Record().exp, Record().isBuyVip), std::pair(2000, true));
+    EXPECT_EQ(Tasks().GetCount("累计招募100次"), 7);
+    EXPECT_TRUE(Pass().ClaimAll().empty());
+  }
+  playOn(90);
+  EXPECT_EQ(Record().exp, 90) << "what was done ahead is not done again";
+}
+
 TEST(Pass, AWrongDateOnTheTitleScreenEndsNothing) {
   Market game;
   const Date today = NetworkTime::GetDateTime();

@@ -1,5 +1,6 @@
 #include "economy/shops/old/shop_data.h"
 
+#include "core/time/calendar.h"
 #include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
@@ -9,12 +10,9 @@
 namespace {
 
 std::string LimitMarker() { return toJson(Days{}); }
-std::string DayMarker() { return NetworkTime::ToDay().text("yyyy-MM-dd"); }
 
-int Read(const std::string& name, const std::string& marker) {
-  const int count = ShopData::JsonData().GetIntValue(name + "count");
-  return ShopData::JsonData().GetStringValue(name + "date") == marker ? count : 0;
-}
+int Count(const std::string& name) { return ShopData::JsonData().GetIntValue(name + "count"); }
+std::string Marker(const std::string& name) { return ShopData::JsonData().GetStringValue(name + "date"); }
 
 void Write(const std::string& name, int count, std::string marker) {
   ShopData::JsonData().SetIntValue(name + "count", count);
@@ -57,11 +55,16 @@ SaveJsonData& ShopData::JsonData() { return PlayerData::LoadJsonPlayerData(Playe
 void ShopData::Save() { PlayerData::SaveJsonPlayerData(PlayerDataType::shopExchange); }
 
 int ShopData::GetValue(const std::string& name, int limitType) {
-  return limitType == -1 ? JsonData().GetIntValue(name + "count") : Read(name, LimitMarker());
+  return limitType == -1 || Marker(name) == LimitMarker() ? Count(name) : 0;
 }
 
 void ShopData::SaveValue(const std::string& name, int count) { Write(name, count, LimitMarker()); }
 
-int ShopData::GetToday(const std::string& name) { return Read(name, DayMarker()); }
+int ShopData::GetToday(const std::string& name) {
+  const auto day = Date::parse(Marker(name));
+  return day && Happened(*day) >= NetworkTime::ToDay() ? Count(name) : 0;
+}
 
-void ShopData::SaveToday(const std::string& name, int count) { Write(name, count, DayMarker()); }
+void ShopData::SaveToday(const std::string& name, int count) {
+  Write(name, count, NetworkTime::ToDay().text("yyyy-MM-dd"));
+}

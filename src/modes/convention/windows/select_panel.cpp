@@ -20,6 +20,8 @@
 
 namespace {
 
+constexpr int longestWait = 15;  // minutes
+
 const XianMenCanvas& Lobby() { return *XianMenCanvas::singleton(); }
 XianMenTier::Ladder Tiers() { return XianMenDaHuiManager::singleton()->tiers; }
 
@@ -53,7 +55,7 @@ Task<> XianMenPlayerSelectPanel::Refresh() {
 
 void XianMenPlayerSelectPanel::FreshNetData() {
   const auto holds = [](std::string_view card) { return PlayerItemData::GetCount(card) > 0; };
-  LoadNetData(holds("宗门永久卡") ? 2 : holds("宗门月卡") ? 10 : 15);
+  LoadNetData(holds("宗门永久卡") ? 2 : holds("宗门月卡") ? 10 : longestWait);
 }
 
 Task<> XianMenPlayerSelectPanel::LoadNetData(int waitMinutes) {
@@ -131,7 +133,8 @@ void XianMenPlayerSelectPanel::onFrame() {
 }
 
 void XianMenPlayerSelectPanel::ShowRefreshButton() {
-  const int left = esData().time - UnixNow();
+  int64_t left = esData().time - UnixNow();
+  if (left > 60 * longestWait) left = 0;  // asked under a date that lay ahead
   刷新->text = left < 1 ? "刷新" : TextUtils::ToStringFormatSecondsF0(left);
   刷新按钮->interactable = left < 1 && !hint->active();
 }

@@ -20,7 +20,7 @@ struct XianMenSelectData {
 
   std::vector<XianMenNetPlayerData> enemyDs;
   std::array<int, places> isBattle{};  // 0 not fought, 1 won, -1 lost or drawn
-  int time = 0;                        // Unix seconds: from when on the player may ask for others
+  int64_t time = 0;                    // Unix seconds: from when on the player may ask for others
   RECORD(XianMenSelectData, enemyDs, isBattle, time)
 
   bool NeedAutoFlash() const { return enemyDs.empty() || !std::ranges::count(isBattle, 0); }
