@@ -34,6 +34,11 @@ void MailSystem::onFrame() {
 
 // ---- the log --------------------------------------------------------------------------------------------------------
 
+// An expired letter was removed without being claimed; under a right date it is there again.
+static bool IsGone(const MailESData& log, const MailData& letter) {
+  return log.isDelete && (log.isReceive || letter.IsExpired());
+}
+
 void MailSystem::Save() { PlayerData::ES3SaveAsync(this, mailKey, esData); }
 
 MailESData& MailSystem::GetMailLog(const std::string& mailId) {
@@ -61,9 +66,9 @@ std::vector<MailESData> MailSystem::GetFeatureMail() const {
 std::vector<MailData> MailSystem::Letters() {
   std::vector<MailData> letters;
   for (const MailData& letter : mailSo->_mailDatas)
-    if (!GetMailLog(letter.mailId).isDelete) letters.push_back(letter);
+    if (!IsGone(GetMailLog(letter.mailId), letter)) letters.push_back(letter);
   for (const MailESData& log : GetFeatureMail()) {
-    if (log.isDelete) continue;
+    if (IsGone(log, log.featureMailESData->featureMailData)) continue;
     letters.push_back(log.featureMailESData->featureMailData);
     letters.back().itemWithCounts = ItemWithCountEx::ToDatas(log.featureMailESData->awardES3Datas);
   }
@@ -79,11 +84,10 @@ std::vector<MailData> MailSystem::List() {
 }
 
 bool MailSystem::LetterWaits() {
-  const auto open = [](const MailESData& log) { return !log.isReceive && !log.isDelete; };
   for (const MailData& letter : mailSo->_mailDatas)
-    if (open(GetMailLog(letter.mailId)) && !letter.IsExpired()) return true;
+    if (!GetMailLog(letter.mailId).isReceive && !letter.IsExpired()) return true;
   return std::ranges::any_of(esData, [&](const MailESData& log) {
-    return open(log) && log.featureMailESData && !log.featureMailESData->featureMailData.IsExpired();
+    return !log.isReceive && log.featureMailESData && !log.featureMailESData->featureMailData.IsExpired();
   });
 }
 

@@ -65,22 +65,40 @@ Routine PrivilegeCardSystem::IUpdate() {
   }
 }
 
+const 特权卡* PrivilegeCardSystem::Card(const std::string& cardName) const {
+  const std::vector<特权卡>& cards = shoppingSo->特权卡商店.at(1).list;
+  const auto card = std::ranges::find(cards, cardName, &特权卡::商品名);
+  return card == cards.end() ? nullptr : &*card;
+}
+
 const 特权卡* PrivilegeCardSystem::RunningCard(const std::string& cardName) const {
   const ShopSaveData* bought = ShopSystem::singleton()->_shopSaveData.Find(cardName);
   if (!bought || bought->BuyCount == 0) return nullptr;
-  // One that has been taken away stays so, even if the clock falls back into its term.
   if (!saveData.PrivilegeCardEveryDayBD.ContainsKey(cardName) && PlayerItemData::GetCount(cardName) == 0)
     return nullptr;
-  const std::vector<特权卡>& cards = shoppingSo->特权卡商店.at(1).list;
-  const auto card = std::ranges::find(cards, cardName, &特权卡::商品名);
-  if (card == cards.end()) return nullptr;
+  const 特权卡* card = Card(cardName);
+  if (!card) return nullptr;
   const Date end = Happened(bought->LastFlushTime).plusDays(static_cast<int>(card->刷新时间真));
-  return NetworkTime::ToDay() < end.date() ? &*card : nullptr;
+  return NetworkTime::ToDay() < end.date() ? card : nullptr;
+}
+
+void PrivilegeCardSystem::ResumeIfEndedTooEarly(const std::string& cardName) {
+  const int64_t* start = saveData.starts.Find(cardName);
+  const 特权卡* card = Card(cardName);
+  if (!start || !card || saveData.PrivilegeCardEveryDayBD.ContainsKey(cardName)) return;
+  const Date first = Date::fromUnix(*start).date(), today = NetworkTime::ToDay();
+  if (today < first || today >= first.plusDays(static_cast<int>(card->刷新时间真))) return;
+  ShopSystem::singleton()->RunCard(*card, *start);
+  PlayerItemData::AddCount(cardName, 1, true);
+  saveData.PrivilegeCardEveryDayBD.Add(cardName, false);
+  Save();
 }
 
 void PrivilegeCardSystem::Check(const std::string& cardName) {
+  ResumeIfEndedTooEarly(cardName);
   const 特权卡* card = RunningCard(cardName);
   if (!card) return End(cardName);
+  saveData.starts.Set(cardName, ShopSystem::singleton()->CheckSaveData(*card).LastFlushTime);
   // All cards share one date, so all fall due before the first letter moves it.
   if (Happened(saveData.lastTime).date() < NetworkTime::ToDay())
     for (const ItemSO* each : 特权卡List)

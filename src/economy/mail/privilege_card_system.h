@@ -10,7 +10,8 @@ class 特权卡;
 struct PrivilegeCardSaveData {
   int64_t lastTime = 0;                                    // of the latest letter of any card, in Unix seconds
   BDictionary<std::string, bool> PrivilegeCardEveryDayBD;  // the cards that are held: whether a letter is due
-  RECORD(PrivilegeCardSaveData, lastTime, PrivilegeCardEveryDayBD)
+  BDictionary<std::string, int64_t> starts;                // of each card's latest term, in Unix seconds
+  RECORD(PrivilegeCardSaveData, lastTime, PrivilegeCardEveryDayBD, starts)
 
   // Each saves what it changes. A new card's letter is always due.
   void AddBD(const std::string& key);
@@ -40,7 +41,9 @@ class PrivilegeCardSystem : public Component {
  private:
   Routine IUpdate();
   void Check(const std::string& cardName);
+  const 特权卡* Card(const std::string& cardName) const;
   const 特权卡* RunningCard(const std::string& cardName) const;
+  void ResumeIfEndedTooEarly(const std::string& cardName);  // by a date that was wrong
   void End(const std::string& cardName);
 
   RoutineHandle iUpdateCoroutine;

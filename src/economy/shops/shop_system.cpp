@@ -72,7 +72,13 @@ void ShopSystem::Count(const 商品& goods, int count) {
 
 void ShopSystem::StartCard(const 特权卡& card) {
   PrivilegeCardSystem::singleton()->Begin(card.商品名);
-  CheckSaveData(card).LastFlushTime = UnixNow();
+  RunCard(card, UnixNow());
+}
+
+void ShopSystem::RunCard(const 特权卡& card, int64_t start) {
+  ShopSaveData& record = CheckSaveData(card);
+  record.BuyCount = std::max(record.BuyCount, 1);
+  record.LastFlushTime = start;
   Save();
   const bool forGood = card.商品名 == "宗门永久卡";
   if (forGood) logDebug("购买宗门永久卡");

@@ -30,6 +30,7 @@ class ShopSystem : public Component {
 
   // A card lasts from the moment of its purchase.
   void StartCard(const 特权卡& card);
+  void RunCard(const 特权卡& card, int64_t start);
   int DaysLeft(const 特权卡& card);
 
   void DataLoad();

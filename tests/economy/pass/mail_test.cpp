@@ -149,6 +149,27 @@ TEST(Cards, AMonthCardTakesItsTrainingsBackOnce) {
   EXPECT_EQ(Held("宗门月卡"), 0);
 }
 
+TEST(Cards, CardsAndLettersThatAWrongDateEndedAreBack) {
+  Market game;
+  const Date today = NetworkTime::ToDay().plusDays(0.5);
+  const DailyTime& trainings = PlayerDailySystem::GetEveryDayTime("SkillTrainingCanvas", 3);
+  const auto state = [&] {
+    return std::tuple(Held("宗门周卡"), Held("宗门月卡"), trainings.dailyAwardMaxCount, Letters("周卡来信"));
+  };
+  BuyCard(0), BuyCard(1);
+  game.run(2.5, 0.1);
+  ASSERT_EQ(state(), std::tuple(1, 1, 5, 1));
+  SetClock(today.plusDays(400)), game.run(2.5, 0.1);
+  Stock::Shop().Left(ShopSystem::singleton()->shoppingSo->特权卡商店[1].list[1]);
+  EXPECT_EQ(state(), std::tuple(0, 0, 3, 0));
+  for (int visit = 0; visit < 2; ++visit) {
+    SetClock(today.plusDays(visit)), game.run(2.5, 0.1);
+    EXPECT_EQ(state(), std::tuple(1, 1, 5, 1 + visit));
+  }
+  SetClock(today.plusDays(31)), game.run(2.5, 0.1);
+  EXPECT_EQ(std::pair(Held("宗门月卡"), trainings.dailyAwardMaxCount), std::pair(0, 3));
+}
+
 TEST(Cards, AnEndedCardStaysEndedWhenTheClockFallsBack) {
   Market game;
   BuyCard(1), BuyCard(2);
