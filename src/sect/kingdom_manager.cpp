@@ -53,7 +53,10 @@ void KingdomManager::onWake() {
   ReadRecord();
   声望Held_ = PlayerItemData::GetCount("声望");
   PlayerItemData::AddListener("声望", this, &KingdomManager::声望数量变化);
-  Stage::mOnBreakthrough.add(this, [this](境界) { 添加宗门繁荣度(breakthroughProsperity, true); });
+  Stage::mOnBreakthrough.add(this, [this](境界 realm) {
+    添加宗门繁荣度(breakthroughProsperity, true);
+    ActionHandler::TriggerAction(ActionEnum::弟子升级, {realm, 1});
+  });
   Stage::mOnUpgrade.add(
       this, [](境界 stageNum, int level) { ActionHandler::TriggerAction(ActionEnum::弟子升级, {stageNum, level}); });
   Scenes::loaded.add(this, &KingdomManager::OnSceneLoaded);

@@ -69,6 +69,7 @@ void MainCanvas::WakeButtons() {
 void MainCanvas::ShowUnlockedButtons() {
   for (const auto& [step, button] : unlocks) (this->*button)->setActive(GameProcessData::IsProcessComplete(step));
   弟子活动按钮->setActive(SectBasilicaSystem::singleton()->esData().GetTechNodeLevel("宗门管理") > 0);
+  if (GameProcessData::IsProcessComplete(修复藏宝阁)) 藏宝阁按钮->setActive(true);  // also while it is being upgraded
 }
 
 void MainCanvas::OnBuildingPlaced(Building& building) {
