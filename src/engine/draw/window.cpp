@@ -64,6 +64,9 @@ void handle(const SDL_Event& event) {
       return App::resume();
     case SDL_RENDER_DEVICE_RESET:
       return Window::contextRenewed();
+    case SDL_WINDOWEVENT:  // whoever takes the focus also hears of the button's release
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) raise({.kind = Kind::Cancel});
+      return;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP: {
       bool down = event.type == SDL_MOUSEBUTTONDOWN;
@@ -137,8 +140,14 @@ bool Window::open() {
   if (!visible()) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // a sect may stand open all day
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
     logError("no display: {0}", SDL_GetError());
+    return false;
+  }
+  // Without a display the library would draw where nobody sees it; that must be asked for.
+  if (visible() && !SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+    logError("no display");
     return false;
   }
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);

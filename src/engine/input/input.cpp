@@ -85,10 +85,15 @@ void apply(const InputEvent& event) {
 
 // A frame ends before the release of a press that it brings. Else the button would act first, and whoever then asks
 // what the press has hit would find the window gone and take it for a tap on the map.
+// So it does before Ctrl or Shift is let go, for the keys that were pressed with it.
 auto endOfFrame(std::vector<InputEvent>& events) {
   for (auto event = events.begin(); event != events.end(); ++event) {
     const auto begins = [&](const InputEvent& it) { return it.kind == Kind::Press && it.finger == event->finger; };
     if (event->kind == Kind::Release && std::any_of(events.begin(), event, begins)) return event;
+    const auto isKey = [](const InputEvent& it) { return it.kind == Kind::KeyDown; };
+    if (event->kind == Kind::KeyUp && (event->text.ends_with("Ctrl") || event->text.ends_with("Shift")) &&
+        std::any_of(events.begin(), event, isKey))
+      return event;
   }
   return events.end();
 }

@@ -164,6 +164,7 @@ void InputField::key(const std::string& name) {
 // ---- under the finger ---------------------------------------------------------------------------------------------
 
 size_t InputField::place(Vec2 screen) const {
+  if (!composition_.empty()) return caret_;  // the letters on the screen are not yet the value's
   if (!text || value_.empty()) return 0;
   Vec2 at = text->rect().fromScreen(screen);
   Area room = text->room();

@@ -64,6 +64,28 @@ TEST_F(Writing, ShowsWhatAnInputMethodPutsTogether) {
   EXPECT_EQ(heard, "宗门|宗山门|");
 }
 
+TEST_F(Writing, ATapWhileAnInputMethodIsAtWorkLeavesTheCaret) {
+  game.tap({500, 500});
+  game.type("宗门");
+  game.key("Home");
+  Input::feed({.kind = InputEvent::Kind::Composition, .text = "shan"});
+  game.frame();
+  game.tap({500, 500});
+  game.type("山");
+  EXPECT_EQ(field->value(), "山宗门");
+}
+
+TEST_F(Writing, KnowsKeysThatComeAndGoInOneFrame) {
+  game.tap({500, 500});
+  game.type("甲乙丙");
+  for (bool down : {true, false})
+    for (const char* key : {"Left Ctrl", "A"}) Input::feedKey(key, down);
+  game.frame();
+  game.frame();
+  game.type("丁");
+  EXPECT_EQ(field->value(), "丁");
+}
+
 TEST_F(Writing, KnowsTheKeysOfEditing) {
   game.tap({500, 500});
   game.type("甲乙丙");
