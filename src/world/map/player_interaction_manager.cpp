@@ -78,7 +78,7 @@ void PlayerInteractionManager::onFrame() {
   }
   if (Input::held("Up")) Zoom(-zoomSpeed);
   if (Input::held("Down")) Zoom(zoomSpeed);
-  if (Input::wheel() != 0) Zoom(-Input::wheel() * zoomPerWheel);
+  if (Input::wheel() != 0 && !OverWidget(Input::position())) Zoom(-Input::wheel() * zoomPerWheel);
 }
 
 // Notches and keys add up, so that none is lost while the view is still on its way.
