@@ -35,7 +35,10 @@ function(precompile options)
   get_directory_property(common COMPILE_OPTIONS)
   list(APPEND flags ${common} ${_FLAGS})
   # Newer packages bring other headers.
-  execute_process(COMMAND dpkg-query -W clang-19 libstdc++-12-dev libc6-dev libgtest-dev OUTPUT_VARIABLE system ERROR_QUIET)
+  if(EXISTS /var/lib/dpkg/status)
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS /var/lib/dpkg/status)
+  endif()
+  execute_process(COMMAND dpkg-query -W clang-19 libstdc++-*-dev libc6-dev libgtest-dev OUTPUT_VARIABLE system ERROR_QUIET)
   string(SHA1 name "${text} ${flags} ${CMAKE_CXX_COMPILER} ${CMAKE_CXX_COMPILER_VERSION} ${system}")
 
   set(cache $ENV{HOME}/.cache)

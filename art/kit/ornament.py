@@ -23,7 +23,8 @@ def both_sides(a, draw, width=0):
 
 def lettering(a, sign, x, y, size, colour, width):
     """One coat of a character that stands on (x, y), bolder by `width`."""
-    return a.add('<text x="%s" y="%s" font-family="LXGW WenKai" font-weight="bold" font-size="%s" text-anchor="middle" '
+    # Not "bold": Debian 13 has no such face and would fatten a lighter one.
+    return a.add('<text x="%s" y="%s" font-family="LXGW WenKai" font-weight="600" font-size="%s" text-anchor="middle" '
                  'fill="%s" stroke="%s" stroke-width="%.1f">%s</text>' % (x, y, size, col(colour), col(colour), width, sign))
 
 
