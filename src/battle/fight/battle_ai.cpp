@@ -27,11 +27,13 @@ float ReachOf(const Body& target) {
   return 0;
 }
 
-// Who stands behind a boss gets no nearer than his head, and would shove him across the stage for ever.
-float ReachOverHead(const Body& boss, const Body& other) {
-  if (!boss.IsAnyTypeBoss()) return 0;
-  const float height = boss.headPosition().y - boss.footPosition().y, gap = BattleAI::distanceThreshold;
-  return other.footPosition().y - boss.footPosition().y > height - gap ? height + gap : 0;
+// Whoever touches his target reaches it: by its height, or once it has grown, it may keep him further off than its width
+// says, and the two would shove each other across the stage for ever.
+float ReachInTouch(const Body& self, const Body& target) {
+  constexpr Vec2 margin{0.05f, 0.05f};
+  const auto own = self.get<Collider>(), other = target.get<Collider>();
+  if (!own || !other || !own->bounds().overlaps({other->bounds().min - margin, other->bounds().max + margin})) return 0;
+  return (target.footPosition() - self.footPosition()).length() + BattleAI::distanceThreshold;
 }
 
 }  // namespace
@@ -139,8 +141,7 @@ float BattleAI::StopDis() const {
   const int steps = (skill ? skill->aiArgs.attackDist : 0) + 1;
   const float range = std::max(static_cast<float>(steps) * distanceThreshold, 0.5f);
   if (!currentTarget) return range;
-  const Body& target = *currentTarget;
-  return std::max({range, ReachOf(target), ReachOverHead(target, *self), ReachOverHead(*self, target)});
+  return std::max({range, ReachOf(*currentTarget), ReachInTouch(*self, *currentTarget)});
 }
 
 // Who walks is left alone: his way may cut a corner. A leap is the mode's doing.

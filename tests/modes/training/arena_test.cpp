@@ -172,6 +172,22 @@ TEST(BattleAI, UltimatesOfOneSideTakeTurnsAlsoAfterARest) {
   EXPECT_FLOAT_EQ(ai.StopDis(), 0.8f);
 }
 
+TEST(BattleAI, WhoeverTouchesHisTargetStrikesIt) {
+  TrainingGround game(1);
+  game.Enter();
+  BattleMap& stage = game.Stage();
+  stage.enemyRelaxTime = stage.enemyMass = 0;
+  for (Vec3 place : {Vec3{0, -2}, Vec3{2, 0}, Vec3{0, 2}}) {
+    SCOPED_TRACE(toText(place));
+    Body& boss = *stage.AddFighter(Beast("九尾妖狐"), Side::Enemy, {});
+    Body& puppet = *stage.AddFighter(Beast("远古巨偶"), Side::Player, place);  // as tall, and no boss
+    for (Body* body : {&boss, &puppet}) body->RemoveSkill(1);
+    game.run(5);
+    for (Body* body : {&boss, &puppet}) EXPECT_LT(body->CurrentHealth(), body->MaxHealth()) << body->bodyName();
+    stage.Clear();
+  }
+}
+
 TEST(BattleAI, NobodyIsShovedOffTheStage) {
   TrainingGround game(1);
   Bout& bout = Bout::Open(game);
