@@ -23,4 +23,6 @@ std::string ScoreReader::Name(std::string_view text) {
 
 int ScoreReader::Rank(const ScoreEntry& entry) { return toInt(static_cast<double>(entry.rank)); }
 
-int ScoreReader::Score(const ScoreEntry& entry) { return std::max(toInt(entry.score), 0); }
+int64_t ScoreReader::Score(const ScoreEntry& entry) {
+  return entry.score > 0 ? static_cast<int64_t>(std::min(entry.score, 1e15)) : 0;
+}

@@ -13,6 +13,6 @@ const std::string* Property(const ScoreProperties& properties, std::string_view 
 // Sound characters on one line, cut short. Tags stay in it: show it through escapeText.
 std::string Name(std::string_view text);
 int Rank(const ScoreEntry& entry);
-int Score(const ScoreEntry& entry);  // whole, and never below 0
+int64_t Score(const ScoreEntry& entry);  // whole, and never below 0
 
 }  // namespace ScoreReader

@@ -28,7 +28,7 @@ UpdateScoreData BestOf(const std::string& slug, const std::vector<ScoreEntry>& e
     const int rank = ScoreReader::Rank(entry);
     if (best.rank >= 0 && best.rank < rank) continue;
     best.rank = rank;
-    best.score = toInt(std::floor(entry.score));
+    best.score = ScoreReader::Score(entry);
     best.Tier = entry.tierName;
     logDebug("{0} {1} {2}", best.rank, best.score, best.Tier);
   }
@@ -223,12 +223,13 @@ void UOSGameSDKManager::SetSlugNameVersion(const std::string& slugName, const st
   (*slugName2VersionId)[slugName] = versionId;
 }
 
-Task<> UOSGameSDKManager::UpdateScoreResponse(std::string slugName, int score,
+Task<> UOSGameSDKManager::UpdateScoreResponse(std::string slugName, int64_t score,
                                               Callback<void(const ScoreEntry&)> successCallback,
                                               Callback<void()> errorCallback, ScoreProperties properties) {
   try {
     co_await CheckExternalLogin();
-    const ScoreEntry result = co_await Within(service_->UpdateScore(slugName, score, std::move(properties)));
+    const ScoreEntry result =
+        co_await Within(service_->UpdateScore(slugName, static_cast<double>(score), std::move(properties)));
     successCallback(result);
     logDebug("更新排行榜数据成功： {0} , {1}", result.rank, result.score);
   } catch (const std::exception& failure) {

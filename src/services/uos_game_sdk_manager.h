@@ -30,7 +30,7 @@ struct RequestCallback {
 struct UpdateScoreData {
   std::string slugName;
   int rank = -1;  // -1: no entry
-  int score = 0;
+  int64_t score = 0;
   std::string Tier = "无";
   std::string versionId = "-1";
 };
@@ -60,7 +60,7 @@ class UOSGameSDKManager : public Tracked {
   static std::string GetSlugNameVersion(const std::string& slugName);  // "-1" until GetLeaderboard has answered
   static void SetSlugNameVersion(const std::string& slugName, const std::string& versionId);
 
-  Task<> UpdateScoreResponse(std::string slugName, int score, Callback<void(const ScoreEntry&)> successCallback,
+  Task<> UpdateScoreResponse(std::string slugName, int64_t score, Callback<void(const ScoreEntry&)> successCallback,
                              Callback<void()> errorCallback, ScoreProperties properties);
   Task<> GetScore(std::string slugName, Callback<void(int rank, int score, const std::string& tier)> successCallback,
                   Callback<void()> errorCallback = nullptr);

@@ -11,6 +11,7 @@
 #include "modes/campaign/world_system.h"
 #include "modes/hub/windows/quest_canvas.h"
 #include "modes/realm/process.h"
+#include "modes/tower/stupas_tower_map_manager.h"
 #include "plans.h"
 #include "sect/kingdom_manager.h"
 #include "story/dialog/dialog_canvas.h"
@@ -130,9 +131,24 @@ bool Fighter::IsUnfought(Mode mode) const {
   return IsOpen(mode) && (record == records_.end() || record->second.won + record->second.lost == 0);
 }
 
+// Nothing is left to win there, in a folder that he goes on with.
+static bool IsWonThrough(Mode mode) {
+  const auto campaign = [](难度 difficulty) {
+    const auto worlds = WorldSystem::singleton();
+    return worlds->GetLastLevel(difficulty) == worlds->GetLastCompletedLevel(difficulty);
+  };
+  if (mode == Mode::下山历练) return campaign(难度::普通);
+  if (mode == Mode::困难历练) return campaign(难度::困难);
+  return mode == Mode::修行之塔 &&
+         std::ranges::all_of(std::array{"辉煌之塔", "自然之塔", "碧波之塔", "燃烧之塔", "大地之塔"},
+                             [](const char* tower) {
+                               return StupasTowerMapManager::GetProcess(tower) >= StupasTowerMapManager::MaxLevel();
+                             });
+}
+
 void Fighter::CheckModes() const {
   for (Mode mode = {}; mode <= Mode::秘境; mode = static_cast<Mode>(static_cast<int>(mode) + 1))
-    if (IsUnfought(mode)) throw Failure(format("he never fought in {0}", mode));
+    if (IsUnfought(mode) && !IsWonThrough(mode)) throw Failure(format("he never fought in {0}", mode));
 }
 
 std::string Fighter::FightRecord() const {

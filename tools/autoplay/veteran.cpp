@@ -90,8 +90,9 @@ void Veteran::CheckProgress() {
   logDebug("day {0}: level {1}, {2} to go, {3} achievements, {4} 灵石", Day(), Level(), WayToNextLevel(), achievements,
            stones_);
   logDebug("day {0} lacks:{1}", Day(), WhatTheStoneLacks());
-  if (way >= way_ && achievements <= achievements_)
-    throw Failure(format("no progress on day {0}; the stone lacks{1}", Day(), WhatTheStoneLacks()));
+  // Late in the game he may spend on one day what he has saved for the stone.
+  idleDays_ = way >= way_ && achievements <= achievements_ ? idleDays_ + 1 : 0;
+  if (idleDays_ == 3) throw Failure(format("no progress on day {0}; the stone lacks{1}", Day(), WhatTheStoneLacks()));
   way_ = way, achievements_ = achievements;
 }
 

@@ -163,6 +163,7 @@ class Veteran : public Fighter {
   int allowance_ = 0;           // 灵石 for what is no must
   int achievements_ = 0;
   double way_ = 0;
+  int idleDays_ = 0;  // on end, on which nothing came nearer
   Album album_;
   Fate fate_;
   std::map<std::string, int> done_;

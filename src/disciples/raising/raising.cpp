@@ -181,6 +181,7 @@ bool Raising::RerollTrait(const Record& disciple, TraitKind kind, const std::str
 }
 
 Cost Raising::BreakthroughCost(const Stage& stage) {
+  if (stage.stageNum >= 境界::大罗金仙) return {};  // or he would gather the dear pills of a realm that does not exist
   const StageConfig& row = DataManager::StageConfigData[stage.StageStr()];
   return {row.ItemNeed, row.ItemNeedCount};
 }

@@ -13,6 +13,7 @@
 #include "modes/nian/simple_task_system.h"
 #include "modes/nian/windows/nian_shou_canvas.h"
 #include "sect/kingdom_manager.h"
+#include "services/score_reader.h"
 #include "services/uos_game_sdk_manager.h"
 #include "ui/battle/team_battle_canvas.h"
 #include "ui/framework/canvas_manager.h"
@@ -28,8 +29,8 @@ constexpr float waitingViewSize = 9;
 
 // 0: the leaderboard has it all.
 constexpr std::string_view unsentKey = "NianShouUnsentBest";
-int UnsentBest() { return PlayerData::ES3Load(unsentKey, 0); }
-void SetUnsentBest(int score) { PlayerData::ES3Save(unsentKey, score); }
+int64_t UnsentBest() { return PlayerData::ES3Load(unsentKey, int64_t{0}); }
+void SetUnsentBest(int64_t score) { PlayerData::ES3Save(unsentKey, score); }
 
 }  // namespace
 
@@ -110,7 +111,7 @@ void NianShouMapManager::OnBeastHurt(float damage, float) {
 }
 
 void NianShouMapManager::HealthValueChange(float v) {
-  if (std::exchange(lastHealth, toInt(v)) == toInt(v)) return;
+  if (std::exchange(lastHealth, static_cast<int64_t>(v)) == static_cast<int64_t>(v)) return;
   当前记录分数->text = format("<color=yellow>当前记录</color> {0}", lastHealth);
   ShowBest();
 }
@@ -126,7 +127,7 @@ void NianShouMapManager::Settle(End) {
   rewards_ = ItemList("红包", Stage::AllLevel(level, boss境界) * envelopesPerRank);
   Rewards::Grant(rewards_, [] { SimpleTaskSystem::singleton()->InvokeTask(SimpleTaskType::挑战年兽, "", 1); });
   if (分数.value() <= static_cast<float>(最高分数)) return;
-  最高分数 = toInt(分数.value());
+  最高分数 = static_cast<int64_t>(分数.value());
   SetUnsentBest(最高分数);
   HoldResultFor(SendBest());
 }
@@ -139,12 +140,12 @@ Task<> NianShouMapManager::HoldResultFor(Task<> upload) {
 
 // That board keeps each player's best, so sending one twice does no harm.
 Task<> NianShouMapManager::SendBest() {
-  const int score = UnsentBest();
+  const int64_t score = UnsentBest();
   if (score <= 0) co_return;
   const auto sent = [this, score](const ScoreEntry& entry) {
     logDebug("提交分数成功：分数 {0} 排名 {1}", entry.score, entry.rank);
     if (UnsentBest() == score) SetUnsentBest(0);
-    最高分数 = std::max(最高分数, toInt(entry.score));
+    最高分数 = std::max(最高分数, ScoreReader::Score(entry));
     当前排名 = -1;
     mOnBestSent();
   };
@@ -163,7 +164,7 @@ void NianShouMapManager::UpdateScore(const UpdateScoreData& data) {
 
 void NianShouMapManager::ShowResult(End) {
   计分面板->setActive(false);
-  NianShouVictoryCanvas::Present(CanvasType::FullPanel, toInt(分数.value()), 最高分数, rewards_,
+  NianShouVictoryCanvas::Present(CanvasType::FullPanel, static_cast<int64_t>(分数.value()), 最高分数, rewards_,
                                  Callback<void()>{this, &Arena::BackMainMap},
                                  Callback<void()>{this, &Self::BackToWaiting});
 }

@@ -36,7 +36,7 @@ class NianShouMapManager : public Arena {
   Ref<Image> 新纪录;
 
   // The player's standing, as far as it is known
-  int 最高分数 = 0;
+  int64_t 最高分数 = 0;
   std::string Tier;
   int64_t 当前排名 = -1;      // -1: to be asked for
   Event<void()> mOnBestSent;  // the rank is to be asked for again
@@ -68,6 +68,6 @@ class NianShouMapManager : public Arena {
   Task<> HoldResultFor(Task<> upload);
   void BackToWaiting();
 
-  int lastHealth = -1;  // the score that shows
+  int64_t lastHealth = -1;  // the score that shows
   ItemList rewards_;
 };

@@ -1,7 +1,9 @@
 #include "ui/buildings/building_level_up_canvas.h"
 
 #include "buildings/factory.h"
+#include "buildings/halls/sect_guardian_stone.h"
 #include "core/text_utils.h"
+#include "engine/draw/sprite.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -50,6 +52,7 @@ void BuildingLevelUpCanvas::Show(const std::string& buildName, Building* shown, 
 
   buildNameText->text = buildName;
   ShowBuildingPicture(buildIcon->object(), buildName);
+  if (dynamic_cast<SectGuardianStone*>(shown)) SetPicture(buildIcon, shown->getBelow<Sprite>()->picture);  // its form
   ShowGains(next);
   needCell.Fill(needItems, needItemPrefab, buildNeed.materials);
   SetShown(child<Text>("root/框/材料标题"), !buildNeed.materials.empty());

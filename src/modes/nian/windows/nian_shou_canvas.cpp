@@ -147,7 +147,7 @@ REFLECT(NianShouVictoryCanvas) {
   METHODS(YesOnClick, BackMenuOnClick);
 }
 
-void NianShouVictoryCanvas::Show(int damage, int best, const ItemList& itemWithCounts,
+void NianShouVictoryCanvas::Show(int64_t damage, int64_t best, const ItemList& itemWithCounts,
                                  Callback<void()> backMenuCallback, Callback<void()> yesOnClick) {
   this->backMenuCallback = std::move(backMenuCallback);
   this->yesOnClick = std::move(yesOnClick);

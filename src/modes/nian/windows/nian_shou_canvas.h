@@ -88,7 +88,7 @@ class NianShouVictoryCanvas : public SingleCanvas<NianShouVictoryCanvas> {
   Ref<Text> 造成伤害总量, 我的最高记录;
   Ref<Object> 新记录图标;
 
-  void Show(int damage, int best, const ItemList& itemWithCounts, Callback<void()> backMenuCallback,
+  void Show(int64_t damage, int64_t best, const ItemList& itemWithCounts, Callback<void()> backMenuCallback,
             Callback<void()> yesOnClick);
   void YesOnClick() { Leave(yesOnClick); }
   void BackMenuOnClick() { Leave(backMenuCallback); }

@@ -20,7 +20,7 @@ constexpr uint32_t listed = 50;
 const std::string* NameIn(const ScoreProperties& datas) { return ScoreReader::Property(datas, "宗门名字"); }
 const std::string* LooksIn(const ScoreProperties& datas) { return ScoreReader::Property(datas, "宗主皮肤"); }
 
-int Best() { return NianShouMapManager::singleton()->最高分数; }
+int64_t Best() { return NianShouMapManager::singleton()->最高分数; }
 
 }  // namespace
 
@@ -30,7 +30,7 @@ REFLECT(NianShouSO) { AUTHORED(年兽活动百分比奖励数据); }
 
 REFLECT(NianShouPaiHangBangUnit) { AUTHORED(排名, 名字, 最高分数, skeleton); }
 
-void NianShouPaiHangBangUnit::SetData(int64_t rank, int score, const ScoreProperties& datas) {
+void NianShouPaiHangBangUnit::SetData(int64_t rank, int64_t score, const ScoreProperties& datas) {
   const std::string *name = NameIn(datas), *looks = LooksIn(datas);
   if (排名) 排名->text = rank == -1 ? "--" : toText(rank);
   名字->text = name ? escapeText(ScoreReader::Name(*name)) : "";
@@ -195,7 +195,7 @@ void NianShouAwardPanel::GetPlayerScoreList(uint32_t start, uint32_t count, Answ
   UOSGameSDKManager::Instance().ListLeaderboardScores(board, start, {list_.Round(), keep}, {}, count);
 }
 
-void NianShouAwardPanel::SetThreshold(size_t tier, int score) {
+void NianShouAwardPanel::SetThreshold(size_t tier, int64_t score) {
   tiers[tier].threshold = score;
   SetText(tiers[tier].row, "分数/分数Text", score);
   CheckPlayerAtGears();

@@ -37,7 +37,7 @@ class NianShouPaiHangBangUnit : public Component {
   Ref<Text> 排名, 名字, 最高分数;
   Ref<Figure> skeleton;
 
-  void SetData(int64_t rank, int score, const ScoreProperties& datas);
+  void SetData(int64_t rank, int64_t score, const ScoreProperties& datas);
   void SetData(const ScoreEntry& entry);
   void ShowNobody();
 };
@@ -84,7 +84,7 @@ class NianShouAwardPanel : public NianShouBoardPage {
   struct Tier {
     Ref<SimpleKroBehaviour> row;
     const NianShouAwardData* data;
-    int threshold;
+    int64_t threshold;
   };
 
   const NianShouSO* nianShouSo = nullptr;
@@ -107,7 +107,7 @@ class NianShouAwardPanel : public NianShouBoardPage {
   int MinScore() const;  // no percentage tier goes below the highest score tier
   void ShowTier(SimpleKroBehaviour& row, const NianShouAwardData& data);
   void AskThreshold(size_t tier);
-  void SetThreshold(size_t tier, int score);
+  void SetThreshold(size_t tier, int64_t score);
   void GetPlayerCurrent档位(const std::string& 查询档位, uint32_t start, uint32_t count, Answer callback);
   void GetPlayerScoreList(uint32_t start, uint32_t count, Answer callback);
   void On该档位没有数据时(size_t tier);
