@@ -11,6 +11,7 @@
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
+#include "engine/assets/resources.h"
 #include "notices/action_handler.h"
 #include "notices/archive_mission_action.h"
 #include "notices/game_process.h"
@@ -202,6 +203,17 @@ void Player::LevelUpBuild(Building* building) {
   SoundManager::PlaySound(SoundName::default_scene_摆放建筑);
 }
 
+// A finished building lands: it stretches up while it fades in, and dust flies.
+static void Settle(Building& building) {
+  const SortingGroup* group = building.sortingGroup();
+  if (!group) return;
+  Object& look = group->object();
+  look.setLocalScale({1.15f, 0.6f, 1});
+  tween(look).scaleTo(Vec3{1, 1, 1}, 0.8f).ease(Ease::OutBack);
+  Object* dust = Resources::loadTemplate("Prefabs/Other/落成")->clone(&building.object());
+  delayedCall(dust, 2, [dust] { dust->destroy(); });
+}
+
 void Player::AbandonedBuildCompleted(AbandonedBuilding* site, Vec3 newCreteBuildPosition, std::string nextBuildData) {
   RemoveBuild(site);
   site->DestroySelf(true);
@@ -215,6 +227,7 @@ void Player::AbandonedBuildCompleted(AbandonedBuilding* site, Vec3 newCreteBuild
   Building* building = SetBuild(data, site->GetUpgradeData(), false, true);
   building->BuildComplete(data.level);
   building->StartNow();
+  Settle(*building);
   building->TakeSkinOf(*site);
   building->LoadUpgradeData(nextBuildData);
   building->Save();

@@ -3,7 +3,9 @@
 #include "engine/text/text.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/image.h"
+#include "engine/ui/modifiers.h"
 #include "modes/training/skill_training_quest_system.h"
+#include "ui/kit/award_unit.h"
 #include "ui/kit/clock_text.h"
 #include "ui/kit/disciple_views.h"
 #include "ui/kit/item_views.h"
@@ -48,6 +50,12 @@ void BattleResultCanvas::Offer(ResultActions actions, Object& firstLetter, Objec
   SetShown(继续战斗按钮, actions_.showAgainBtn);
   Stamp(firstLetter, 0);
   Stamp(secondLetter, 0.3f);
+  // The field darkens slowly: whoever fell last is seen falling.
+  if (const auto shade = object().find("遮罩")->get<AlphaGroup>()) {
+    killTweens(shade);
+    shade->alpha = 0;
+    tween(shade).fadeTo(1, 0.9f).ease(Ease::InQuad).unscaled();
+  }
 }
 
 void BattleResultCanvas::Leave(Callback<void()> then) {
@@ -70,6 +78,7 @@ void SkillTrainingVictoryCanvas::Show(float useT, const ItemList& itemWithCounts
   useTime->text = GetTimeStr(useT);
   if (!BtnStr.empty()) 战斗次数->text = BtnStr;
   Fill(units_, unitPrefab, itemWithCounts, ShowAward);
+  DealOut(*unitPrefab->object().parent(), 0.7f);
   SetShown(星星, false);
   ShowLevelName("");
   Offer(std::move(actions), *胜, *利);
@@ -97,6 +106,7 @@ void SkillTrainingVictoryCanvas::Show(float useT, const WonWorldLevel& won,
     SetAwardStar(cell, award.StarCount, won.hard ? 困难星星 : 普通星星, "信息框/星星列表");
     SetShown(cell, "信息框/星星列表", !first);
   });
+  DealOut(*unitPrefab->object().parent(), 0.7f);
 }
 
 void SkillTrainingVictoryCanvas::ShowStar(const WonWorldLevel& won) {

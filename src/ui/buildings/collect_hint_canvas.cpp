@@ -287,7 +287,7 @@ void CollectHintUnitUI::GiveWayToWords() {
   const float step = perSecond * Time::unscaledDelta();
   if (!group_) group_ = get<AlphaGroup>();
   float& alpha = group_->alpha;
-  alpha = std::clamp(talk && talk->WordsBehind(*btn->object().rect()) ? alpha - step : alpha + step, pale, 1.0f);
+  alpha = std::clamp(talk && talk->WordsBehind(*object().rect()) ? alpha - step : alpha + step, pale, 1.0f);
 }
 
 void CollectHintUnitUI::OnTap() {

@@ -168,6 +168,14 @@ void BaseCanvas::CloseAnim(Callback<void()> callback) {
   }
 }
 
+// Behind a window the game darkens and brightens; in one frame it would be a flash.
+static AlphaGroup* ShadeOf(BaseCanvas& window) {
+  const Object* shade = window.object().find("遮罩");
+  AlphaGroup* veil = shade ? shade->get<AlphaGroup>().get() : nullptr;
+  if (veil) killTweens(veil);
+  return veil;
+}
+
 void UICanvasTool::OpenAnimJuicy_Scale(BaseCanvas& window, Callback<void()> callback, float from, float to,
                                        float seconds, Ease ease) {
   window.object().setActive(true);
@@ -175,6 +183,7 @@ void UICanvasTool::OpenAnimJuicy_Scale(BaseCanvas& window, Callback<void()> call
   Object* root = window.root().get();
   if (!root) return callback();
   killTweens(root);
+  if (AlphaGroup* shade = ShadeOf(window)) shade->alpha = 0, tween(shade).fadeTo(1, seconds).unscaled();
   root->setLocalScale({from, from, from});
   tween(root).scaleTo(to, seconds).ease(ease).unscaled().onComplete({&window, [&window, callback] {
                                                                        if (AlphaGroup* group = window.group().get())
@@ -192,10 +201,12 @@ void UICanvasTool::CloseAnimJuicy_Scale(BaseCanvas& window, Callback<void()> cal
   if (AlphaGroup* group = window.group().get()) group->input = false;
   auto hide = [&window, callback = std::move(callback)] {
     window.object().setActive(false);
+    if (AlphaGroup* shade = ShadeOf(window)) shade->alpha = 1;  // it may come back without an animation
     callback();
   };
   Object* root = window.root().get();
   if (!root) return hide();
   killTweens(root);
+  if (AlphaGroup* shade = ShadeOf(window)) tween(shade).fadeTo(0, seconds).unscaled();
   tween(root).scaleTo(to, seconds).ease(ease).unscaled().onComplete({&window, hide});
 }

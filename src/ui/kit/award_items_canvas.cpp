@@ -87,6 +87,7 @@ bool AwardItemsCanvas::ShowOrQueue(CacheAwardCanvas request) {
   Fill(units, unitPrefab, request.awardItemsShowUnits, [&](SimpleKroBehaviour& cell, const AwardItemsShowUnit& unit) {
     ShowCell(cell, unit, request.level.has_value());
   });
+  DealOut(*unitPrefab->object().parent(), 0.15f);
   return true;
 }
 

@@ -3,6 +3,7 @@
 #include "battle/skill.h"
 #include "data/items/player_item_data.h"
 #include "data/items/rewards.h"
+#include "engine/tween/tween.h"
 
 AwardUnits AwardItemsShowUnit::Of(const ItemList& items) {
   AwardUnits cells;
@@ -33,4 +34,15 @@ AwardUnits MergedByName(const AwardUnits& cells) {
       first->count += cell.count;
   }
   return merged;
+}
+
+void DealOut(const Object& list, float delay) {
+  constexpr float between = 0.05f, longest = 1;
+  for (Object* cell : list.children()) {
+    if (!cell->active()) continue;
+    killTweens(cell);
+    cell->setLocalScale({});
+    tween(cell).scaleTo(1, 0.25f).ease(Ease::OutBack).delay(delay).unscaled();
+    delay = std::min(delay + between, longest);
+  }
 }

@@ -30,3 +30,6 @@ AwardUnits MergedByName(const AwardUnits& cells);  // each once with its sum, wh
 struct ItemAward_Star : ItemAmount {
   int StarCount = -1;  // 1: for the first victory; 2, 3: for so many stars
 };
+
+// The goods in this list, just filled, come up one after the other.
+void DealOut(const Object& list, float delay);

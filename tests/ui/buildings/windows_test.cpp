@@ -304,6 +304,7 @@ TEST(Bubbles, OnePalesWhileWordsStandBehindIt) {
     return BubbleOf(tree).get<AlphaGroup>()->alpha;
   };
   EXPECT_LT(alphaWithHimAt({0, -1.8f}), 0.3f);
+  EXPECT_EQ(alphaWithHimAt({0, -2.85f}), 1) << "they only reach its button";
   EXPECT_EQ(alphaWithHimAt({0, -6}), 1);
 }
 

@@ -6,6 +6,7 @@
 #include "disciples/character_data.h"
 #include "economy/draws/windows/draw_any_canvas.h"
 #include "economy/shops/goods.h"
+#include "engine/clips/animator.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "ui/disciples/books/skill_simple_detail_canvas.h"
@@ -63,7 +64,9 @@ void RevealCard::LayFaceDown(Object& back, Object& face, ItemWithCount points) {
   SoundManager::PlaySound(SoundName::default_ui_抽出);
 }
 
-void RevealCard::ShowOnClick() {
+void RevealCard::ShowOnClick() { TurnUp(0); }
+
+void RevealCard::TurnUp(float delay) {
   if (!back_ || std::exchange(isShow_, true)) return;
   face_->setLocalRotation({0, 90, 0});
   const auto showFace = [this] {
@@ -71,7 +74,7 @@ void RevealCard::ShowOnClick() {
     face_->setActive(true);
     TurnTo(*face_, 0, halfTurn);
   };
-  TurnTo(*back_, 90, halfTurn).onComplete({this, showFace});
+  TurnTo(*back_, 90, halfTurn).delay(delay).onComplete({this, showFace});
   if (points_.item) {
     SetShown(积分Parent, true);
     SetPicture(积分Icon, points_.item->icon);
@@ -98,6 +101,7 @@ void DrawRevealCanvas::Begin(Routine deal, Callback<void()> closeCallback) {
   SetShown(jumpHint, false);
   dealing.stop();
   dealing = run(std::move(deal));
+  object().find("root/白光")->get<Animator>()->play("散");
 }
 
 void DrawRevealCanvas::DealingIsOver() {
@@ -120,7 +124,9 @@ void DrawRevealCanvas::CloseOnClick() { allOpen ? Close() : JumpOnclick(); }
 
 void DrawRevealCanvas::JumpOnclick() {
   if (!dealt_) return;
-  for (RevealCard* card : object().allBelow<RevealCard>()) card->ShowOnClick();
+  float delay = 0;  // a wave runs through them
+  for (RevealCard* card : object().allBelow<RevealCard>())
+    if (!card->isShow()) card->TurnUp(std::exchange(delay, delay + 0.035f));
 }
 
 void DrawRevealCanvas::Close(bool isManagerCommand) {

@@ -26,6 +26,7 @@ class RevealCard : public Component {
 
   bool isShow() const { return isShow_; }
   void ShowOnClick();
+  void TurnUp(float delay);
 
  protected:
   void LayFaceDown(Object& back, Object& face, ItemWithCount points);
