@@ -354,12 +354,16 @@ int main(int count, char** arguments) {
   Screen::paint(50, [&](Batch& batch) { ground.draw(batch); });
 
   std::vector<std::string> names = namesBelow(options.names);
+  bool failed = false;
   for (IntVec2 size : options.sizes) {
     Window::resize(size);
     std::optional<Sheet> sheet;
     for (const std::string& name : names) {
       Bitmap picture = render(name, options, ground);
-      if (picture.pixels.empty()) continue;
+      if (picture.pixels.empty()) {
+        failed = true;
+        continue;
+      }
       if (options.sheet) {
         if (!sheet) sheet.emplace(static_cast<int>(names.size()), picture.size);
         sheet->add(name, picture);
@@ -373,5 +377,5 @@ int main(int count, char** arguments) {
     if (sheet->picture().savePng(file)) std::puts(file.c_str());
   }
   App::stop();
-  return 0;
+  return failed;
 }
