@@ -21,6 +21,7 @@ struct State {
   std::vector<std::unique_ptr<Batch>> spare;
   std::vector<Target*> targets;
   int worldRests = 0;  // so many frames more, if the windows keep hiding it
+  double nextInAHurry = 0;  // real seconds
 };
 State& state() {
   static State* all = new State;
@@ -47,6 +48,7 @@ constexpr Color black{0, 0, 0, 1};
 constexpr int theWorld = 0, theWindows = 100;
 // Frames. A world that is built behind a page fetches its pictures meanwhile, not all at once when the page goes.
 constexpr int longestRest = 9;
+constexpr double betweenHurried = 0.1;  // real seconds
 
 void paintOrders(Batch& batch, int from, int before) {
   for (const Painter& painter : state().painters)
@@ -62,6 +64,8 @@ bool paintWindows(Batch& batch) {
 
 [[maybe_unused]] const int drawn = App::atPhase(Phase::Draw, [] {
   if (!Window::seen() || !Card::open()) return;
+  if (App::hurries() && Time::real() < state().nextInAHurry) return;
+  state().nextInAHurry = Time::real() + betweenHurried;
   BorrowedBatch batch(Window::size());
   Screen::collect(*batch);
   Card::draw(*batch, {0, 0, -1, Window::size()}, black);
@@ -127,7 +131,7 @@ void Screen::collect(Batch& batch) {
   }
   paintOrders(batch, theWorld, theWindows);
   Card::worldShown = Time::frame();
-  state().worldRests = paintWindows(batch) ? longestRest : 0;
+  state().worldRests = paintWindows(batch) && !App::hurries() ? longestRest : 0;
 }
 
 Bitmap Screen::image() {

@@ -33,7 +33,7 @@ struct State {
   double physicsLeft = 0;
   double lastFrame = 0, stalled = 0;  // real seconds: when it began, and what the next one leaves out
   int targetFrameRate = 60;
-  bool running = false, quit = false, paused = false;
+  bool running = false, quit = false, paused = false, hurries = false;
 };
 State& state() {
   static State* all = new State;
@@ -72,7 +72,7 @@ void App::start(const AppOptions& options) {
   if (s.options.built.empty()) s.options.built = s.options.assets + "/..";
   for (std::string* folder : {&s.options.assets, &s.options.data, &s.options.built})
     if (!folder->empty() && folder->back() != '/') *folder += '/';
-  s.quit = s.paused = false;
+  s.quit = s.paused = s.hurries = false;
   s.physicsLeft = 0;
   double skipped = Time::now.skipped;
   Time::now = {};
@@ -164,6 +164,7 @@ void App::loop() {
     // A window that was dragged or a debugger that stopped us must not make one huge frame.
     s.stalled = std::max(length - longestFrame, 0.0);
     frame(length - s.stalled);
+    if (s.hurries) continue;
     double rest = 1.0 / s.targetFrameRate - (Time::real() - now);
     if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
   }
@@ -207,6 +208,9 @@ void App::resume() {
 }
 
 void App::setTargetFrameRate(int framesPerSecond) { state().targetFrameRate = std::max(1, framesPerSecond); }
+
+void App::hurry(bool on) { state().hurries = on; }
+bool App::hurries() { return state().hurries; }
 
 bool App::desktop() {
 #if defined(__ANDROID__) || defined(IOS)

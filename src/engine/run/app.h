@@ -49,6 +49,9 @@ class App {
 
   static void quit();  // asks the loop to end after this frame
   static void setTargetFrameRate(int framesPerSecond);
+  // While the player can only wait, frames follow one another without a rest, and few of them are drawn.
+  static void hurry(bool on);
+  static bool hurries();
   static bool desktop();
 
   // Frames really stop between these two, as on a phone.
