@@ -176,15 +176,17 @@ class Disk {
     return std::nullopt;
   }
 
-  bool settle() {
+  // Or only until no end of the process can lose anything: a journal is enough for that.
+  bool settle(bool onlyUntilSafe = false) {
     std::unique_lock guard(lock_);
+    const auto settled = [&] { return idle() || (onlyUntilSafe && safe_ && next_.empty()); };
     // An attempt that is under way may fail for a reason that has just gone.
     const int attempt = begun_ + 1;
     hurry_ = true;
     wake_.notify_one();
-    settled_.wait(guard, [&] { return idle() || ended_ >= attempt; });
+    settled_.wait(guard, [&] { return settled() || ended_ >= attempt; });
     hurry_ = false;
-    return idle();
+    return settled();
   }
 
   void close() {
@@ -213,16 +215,22 @@ class Disk {
       if (closing_) return;
       merge(writing_, next_);
       ++begun_;
-      hurry_ = false;
+      hurry_ = safe_ = false;
       guard.unlock();
       const std::string error = write(writing_);
       if (!error.empty() && !refused_) logError("{0} cannot be written: {1}", folder_, error);
       guard.lock();
       refused_ = !error.empty();
-      if (!refused_) writing_.clear();
+      if (!refused_ && !journalled_) writing_.clear();
       ++ended_;
       settled_.notify_all();
     }
+  }
+
+  // Somebody waits for the next batch: it takes along what is left of this one.
+  bool isOvertaken() {
+    std::lock_guard guard(lock_);
+    return journalled_ && hurry_ && !next_.empty();
   }
 
   // Once its journal has its name a batch counts: whoever starts next finishes it. One file alone needs none.
@@ -233,9 +241,13 @@ class Disk {
       if (std::string error = replace(journal, journalOf(batch), false); !error.empty()) return error;
       journalled_ = true;
       syncFolder(folder_);
+      std::lock_guard guard(lock_);
+      safe_ = true;
+      settled_.notify_all();
     }
     std::set<std::string> folders;
     for (const auto& [name, text] : batch) {
+      if (isOvertaken()) return "";
       if (leadsOut(folder_, name)) return name + ": a link leads out of the folder";
       const std::string path = folder_ + name;
       folders.insert(std::filesystem::path(path).parent_path());
@@ -256,7 +268,7 @@ class Disk {
   std::thread thread_;
   int begun_ = 0, ended_ = 0;  // attempts
   std::atomic<bool> refused_ = false;
-  bool journalled_ = false, hurry_ = false, closing_ = false;
+  bool journalled_ = false, safe_ = false, hurry_ = false, closing_ = false;
 };
 
 struct State {
@@ -438,6 +450,11 @@ bool Files::settle() { return state().disk.settle() && !state().unreadable; }
 bool Files::flush() {
   commit();
   return settle();
+}
+
+bool Files::secure() {
+  commit();
+  return state().disk.settle(true) && !state().unreadable;
 }
 
 }  // namespace engine

@@ -48,7 +48,8 @@ class Files {
   static void commit();  // the batch leaves now: never in the middle of a step of the game
   // Waits until the disk holds the batches that have left; false when it refuses. That is tried again later.
   static bool settle();
-  static bool flush();  // commit and settle
+  static bool flush();   // commit and settle
+  static bool secure();  // the same, but the journal is enough: the next start would finish the batch
 
   static DiskTrouble trouble();  // also after closing
   // Takes a folder for as long as this process lives; false when another one has it.

@@ -195,7 +195,7 @@ void App::pause() {
   World::notify(Component::Pause);
   guarded("going to the background", paused);
   // The system may end us without another word.
-  guarded("saving", Files::flush);
+  guarded("saving", Files::secure);
 }
 
 bool App::inBackground() { return state().paused; }

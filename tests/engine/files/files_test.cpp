@@ -230,6 +230,31 @@ TEST_F(DataFolder, PreferencesTakeNothingFromAFileThatIsCutShort) {
   EXPECT_EQ(Files::trouble(), DiskTrouble::Lost);
 }
 
+// As when the system ends us as soon as we are in the background.
+TEST_F(DataFolder, WhatIsSecureOutlivesADeathAtOnce) {
+  Files::close();
+  for (int round = 1; round <= 20; ++round) {
+    const pid_t child = fork();
+    if (child == 0) {
+      Files::open(folder);
+      for (const char* now : {"before", ""}) {  // the first batch is still being written when the second one leaves
+        for (int i = 0; i < 40; ++i) Files::write(std::to_string(i), *now ? now : std::to_string(round));
+        Files::write(*now ? "first" : "second", std::to_string(round));
+        Files::commit();
+      }
+      _exit(Files::secure() ? 0 : 1);
+    }
+    int status = -1;
+    ASSERT_EQ(waitpid(child, &status, 0), child);
+    ASSERT_EQ(status, 0);
+    reopen();
+    for (int i = 0; i < 40; ++i) EXPECT_EQ(Files::read(std::to_string(i)), std::to_string(round));
+    for (const char* name : {"first", "second"}) EXPECT_EQ(Files::read(name), std::to_string(round));
+    Files::close();
+  }
+  EXPECT_EQ(errors, 0);
+}
+
 class Lantern : public Component {
  public:
   CLASS(Lantern, Component)
@@ -253,6 +278,7 @@ TEST(Application, ItsDataOutliveAPauseTheEndAndACrash) {
   Saves::write("Lanterns", "first", *lantern);
   Preferences::setInt("asked", 1);
   App::pause();
+  EXPECT_TRUE(Files::settle());
   EXPECT_TRUE(fs::exists(game.dataFolder() + "Lanterns"));
   EXPECT_TRUE(fs::exists(game.dataFolder() + "preferences.json"));
   App::resume();
