@@ -4,6 +4,7 @@
 
 #include "data/saves/player_data.h"
 #include "disciples/body_manager.h"
+#include "engine/files/files.h"
 #include "world/map/main_map.h"
 
 REFLECT(BodyManagerESData) { SAVED(workerList, relaxList, travelList, outsideList, MaxBodyCount); }
@@ -36,9 +37,17 @@ void BodyManagerES::LoadAnew() {
   LoadOnStart();
 }
 
+void BodyManagerES::SaveWithBatch() {
+  changed_ = true;
+  Files::askForBatch();
+}
+
 void BodyManagerES::onWake() {
   loadOnStart = false;  // the main scene says when
   ESMonoSaveManager::OnSave.add(this, [this] { drumClickData.SetCount(0); });
+  Files::beforeBatch.add(this, [this] {
+    if (std::exchange(changed_, false)) Save();
+  });
 }
 
 BodyManagerESData& BodyManagerES::esData() const {

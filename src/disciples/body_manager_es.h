@@ -46,6 +46,7 @@ class BodyManagerES : public ESMonoBehaviour<BodyManagerESData> {
 
   BodyManagerESData& esData() const;  // throws before it was loaded
   void LoadAnew();                    // what has changed meanwhile is saved first
+  void SaveWithBatch();               // once for all who change in a frame
 
   // Does not take him out of another list.
   void AddCharacterData(const Record& characterData, BodyList list, bool saveNow);
@@ -80,4 +81,7 @@ class BodyManagerES : public ESMonoBehaviour<BodyManagerESData> {
   void Store(BodyManagerESData&) override {}  // it is always as the record says
   std::shared_ptr<BodyManagerESData> FirstCreate() override { return std::make_shared<BodyManagerESData>(); }
   bool ApplyOfflineEarnings(double) override { return false; }
+
+ private:
+  bool changed_ = false;
 };
