@@ -28,6 +28,7 @@ class Target {
   IntVec2 size() const { return size_; }
   // Replaces what was there by what `paint` collects.
   void draw(const Color& background, const std::function<void(Batch&)>& paint);
+  bool drawn() const { return frame_; }  // not before the first drawing, nor after the card has lost everything
   // What was drawn last, for images and sprites.
   const Picture* picture() const { return &picture_; }
   Bitmap image() const;

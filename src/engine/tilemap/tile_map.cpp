@@ -288,6 +288,7 @@ int TileMap::layerAt(IntVec2 cell) const {
 
 void TileMap::layCorners(IntVec2 min, IntVec2 max) {
   if (!grounds) return;
+  ++version_;
   const int bank = grounds->bankLayer();
   for (int y = min.y; y <= max.y; ++y) {
     for (int x = min.x; x <= max.x; ++x) {
@@ -370,7 +371,21 @@ void TileMap::coverBelow(Batch& batch, const Affine& from, const IsoLayout& plac
   for (const Area& half : {first, second}) coverBelow(batch, from, place, half, halvings - 1);
 }
 
-void TileMap::drawBlended(Batch& batch, const Affine& to, const Area& shown) const {
+void TileMap::drawBlended(Batch& batch, const Affine& to, const Area& shown) {
+  const Vec2 screen = batch.targetSize();
+  const View view{to.x, to.y, to.origin, screen, color, dark, material, version_};
+  if (std::exchange(last_, view) != view) {
+    kept_.reset();
+    drawGrounds(batch, to, shown);
+  } else {
+    if (!kept_) kept_ = std::make_unique<Target>(IntVec2{toInt(screen.x), toInt(screen.y)});
+    if (!kept_->drawn()) kept_->draw({0, 0, 0, 0}, [&](Batch& own) { drawGrounds(own, to, shown); });
+    batch.picture(kept_->picture(), {}, {{}, screen}, {});
+  }
+  strew(batch, to, shown, true);
+}
+
+void TileMap::drawGrounds(Batch& batch, const Affine& to, const Area& shown) const {
   const IsoLayout& place = layout();
   const Paint paint{color, dark, material};
   const bool opaque = color.a >= 1 && !material;
@@ -413,14 +428,23 @@ void TileMap::drawBlended(Batch& batch, const Affine& to, const Area& shown) con
     if (plain) stripes.draw(batch, to, place, *plain * color);
   }
 
-  Area wide{shown.min - place.cellSize * 2.5f, shown.max + place.cellSize * 2.5f};
-  eachCell(wide, place.cellSize, area_, [&](IntVec2 cell) { strew(batch, to, place, cell); });
+  strew(batch, to, shown, false);
+}
+
+// What lies on water moves, all else rests.
+void TileMap::strew(Batch& batch, const Affine& to, const Area& shown, bool onWater) const {
+  const IsoLayout& place = layout();
+  const Area wide{shown.min - place.cellSize * 2.5f, shown.max + place.cellSize * 2.5f};
+  eachCell(wide, place.cellSize, area_, [&](IntVec2 cell) {
+    const int layer = layerAt(cell);
+    if (layer && grounds->layers()[static_cast<size_t>(layer)].ground->water == onWater)
+      strewCell(batch, to, place, cell);
+  });
 }
 
 // Loose things in every third cell, and wide patches of another green.
-void TileMap::strew(Batch& batch, const Affine& to, const IsoLayout& place, IntVec2 cell) const {
-  int layer = layerAt(cell);
-  if (!layer) return;
+void TileMap::strewCell(Batch& batch, const Affine& to, const IsoLayout& place, IntVec2 cell) const {
+  const int layer = layerAt(cell);
   const Ground& ground = *grounds->layers()[static_cast<size_t>(layer)].ground;
   CellDice dice(cell);
   Vec2 middle = place.lowerCorner(cell) + Vec2{0, place.cellSize.y / 2};

@@ -7,6 +7,7 @@
 
 #include "engine/draw/picture.h"
 #include "engine/draw/renderer.h"
+#include "engine/draw/target.h"
 #include "engine/tilemap/ground_set.h"
 #include "engine/tilemap/tile_sheet.h"
 
@@ -80,8 +81,10 @@ class TileMap : public Renderer {
   void drawPlain(Batch& batch, const Affine& to, const Area& shown) const;
   bool solidWithin(const Area& area, const IsoLayout& place) const;
   void coverBelow(Batch& batch, const Affine& from, const IsoLayout& place, const Area& pixels, int halvings) const;
-  void drawBlended(Batch& batch, const Affine& to, const Area& shown) const;
-  void strew(Batch& batch, const Affine& to, const IsoLayout& place, IntVec2 cell) const;
+  void drawBlended(Batch& batch, const Affine& to, const Area& shown);
+  void drawGrounds(Batch& batch, const Affine& to, const Area& shown) const;
+  void strew(Batch& batch, const Affine& to, const Area& shown, bool onWater) const;
+  void strewCell(Batch& batch, const Affine& to, const IsoLayout& place, IntVec2 cell) const;
 
   CellArea area_;
   std::vector<Cell> cells_;
@@ -89,6 +92,18 @@ class TileMap : public Renderer {
   std::vector<const Picture*> palette_{nullptr};
   std::vector<uint8_t> layerOfTile_{0};
   int tileCount_ = 0;
+
+  // What a picture of the grounds depends on. One that has been the same for two frames is kept.
+  struct View {
+    Vec2 x, y, origin, screen;
+    Color color, dark;
+    const Material* material;
+    int version;  // of the corners
+    bool operator==(const View&) const = default;
+  };
+  View last_{};
+  int version_ = 0;
+  std::unique_ptr<Target> kept_;
 };
 
 }  // namespace engine

@@ -132,11 +132,26 @@ TEST(Covering, AGroundAsTheBackgroundLooksLikeItsPieces) {
   for (TileMap* map : allInScene<TileMap>())
     if (map->grounds) land = map;
   const Painter paint = [&](Batch& batch) { land->draw(batch, camera.toPixels()); };
+  const float screens = screensOf({271, 587}, paint);  // first: a view that rests is drawn from one picture
   const Bitmap thrifty = drawn({271, 587}, paint);
-  const float screens = screensOf({271, 587}, paint);
   land->dark.a = 1;  // changes no colour, but every piece is drawn as a picture
-  EXPECT_LE(differingPixels(thrifty, drawn({271, 587}, paint)), 5);
   EXPECT_LT(screens, screensOf({271, 587}, paint) - 0.3f);
+  EXPECT_LE(differingPixels(thrifty, drawn({271, 587}, paint)), 5);
+}
+
+TEST(Covering, AGroundAtRestShowsItsNewTiles) {
+  Driver game({.scene = "Main", .screen = {271, 587}});
+  game.run(3);
+  Camera& camera = *Camera::main();
+  TileMap* land = nullptr;
+  for (TileMap* map : allInScene<TileMap>())
+    if (map->grounds) land = map;
+  const Painter paint = [&](Batch& batch) { land->draw(batch, camera.toPixels()); };
+  const Bitmap first = drawn({271, 587}, paint), kept = drawn({271, 587}, paint);
+  EXPECT_LE(differingPixels(first, kept), 5);
+  const IntVec2 middle = land->layout().cellAt(camera.object().position());
+  land->setTile(middle, land->grounds->grounds[0].tile);
+  for (int frame : {1, 2}) EXPECT_GT(differingPixels(kept, drawn({271, 587}, paint)), 100) << frame;
 }
 
 TEST(Covering, NoGroundIsMissedBelowTheEdgeOfAnother) {
