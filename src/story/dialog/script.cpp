@@ -1,11 +1,13 @@
 #include "story/dialog/script.h"
 
+#include "buildings/halls/xi_ge.h"
 #include "core/per_game.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "engine/draw/window.h"
 #include "engine/world/scenes.h"
 #include "sect/kingdom_manager.h"
+#include "ui/framework/canvas_manager.h"
 #include "ui/hud/open_anim_canvas.h"
 #include "world/map/camera_manager.h"
 #include "world/map/player_interaction_manager.h"
@@ -321,6 +323,10 @@ Script::Action& Script::Quiet(float seconds, Deed deed) {
 void Script::Await(Condition condition) {
   const auto wait = [condition](Instruction<Args>& instruction, Args&) { return instruction.Until(condition); };
   state_->list.Add({std::make_shared<InstructionTemplate<Args>>(Action::RunFunction{unowned, wait})});
+bool Script::PlayerIsFree() {
+  const auto weddings = XiGe::singleton();
+  return !Speaking() && !(weddings && !weddings->bodys.empty()) && CanvasManager::singleton()->OnlyMainCanvasShow();
+}
 }
 
 void Script::Play(Deed onEnd) { State::Perform(state_, std::move(onEnd)); }

@@ -106,6 +106,7 @@ class Script {
   void Await(Condition condition);               // for the player, however long; others may speak if this has not begun
 
   void Play(Deed onEnd = {});
+  static bool PlayerIsFree();  // for what opens by itself: nobody speaks or marries, and the HUD shows alone
   static bool Speaking();
   static void StopAll();
 

@@ -54,6 +54,7 @@ struct Course {
   static void ResumeSkillLesson();  // it is owed for as long as the library's reward is unclaimed
   static void Course服装抽取();
   static void Course26();
+  static void ResumeCostumeGuide();  // it is owed until a reward begins it
   static void Course仙门大会();
   static void Course修行之塔();
   static void Course秘境();

@@ -1,6 +1,7 @@
 // The first trip into the world, the library, and the guides that the guardian stone's levels begin.
 #include "core/per_game.h"
 #include "data/items/player_item_data.h"
+#include "data/saves/player_data.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "economy/draws/windows/draw_canvases.h"
@@ -148,7 +149,8 @@ void DrawFirstBook() {
 }
 
 constexpr Mission libraryMission{0, 2};
-PerGame<bool> lessonAwaited;  // the wait outlives the scene
+PerGame<bool> lessonAwaited, costumeGuideAwaited;  // the waits outlive the scene
+constexpr const char* costumeGuideOwed = "剧情待引导_服装抽取";
 
 // The lesson spends the ticket that this mission pays, so no other reward begins it.
 void AwaitLibraryReward() {
@@ -210,8 +212,15 @@ void Course::ResumeSkillLesson() {
 
 // ---- guides ---------------------------------------------------------------------------------------------------------
 
+void Course::ResumeCostumeGuide() {
+  if (!*costumeGuideAwaited && PlayerData::GetPrefabsBool(costumeGuideOwed)) Course服装抽取();
+}
+
 void Course::Course服装抽取() {
+  *costumeGuideAwaited = true;
+  PlayerData::SavePrefabsBool(costumeGuideOwed, true);
   AfterAnyReward([] {
+    PlayerData::SavePrefabsBool(costumeGuideOwed, false);
     const FindWidget recruit = PartOf(&MainCanvas::招募按钮);
     const auto tabs = [] { return DrawHumanCanvas::singleton()->downPanel; };
     Script s = Guide();

@@ -120,6 +120,7 @@ void GameProcessManager::onFrame() {
 
 // Some flags are stored before the step's reward is claimed, and the steps after them cannot be paid without it.
 void GameProcessManager::Resume() {
+  Course::ResumeCostumeGuide();
   if (GameProcessData::IsProcessComplete(监听藏经阁建设完毕教抽取功法)) Course::ResumeSkillLesson();
   if (GameProcessData::IsProcessComplete(新手引导全部结束)) return;
   for (const Step& step : steps)

@@ -136,8 +136,13 @@ void AfterReward(const MissionData& mission, Owner owner, Deed deed) {
   AwardItemsCanvas::closeCallbackOnce().add(owner, std::move(deed));
 }
 
+// Over another window the guide would press a covered button.
+static void OnceFree(const Callback<void()>& deed) {
+  GameProcessManager::InSect({unowned, [deed] { Script::PlayerIsFree() ? deed() : OnceFree(deed); }});
+}
+
 void AfterAnyReward(Callback<void()> deed) {
-  AwardItemsCanvas::closeCallbackOnce().add(GameProcessManager::Lasting(), [deed] { GameProcessManager::InSect(deed); });
+  AwardItemsCanvas::closeCallbackOnce().add(GameProcessManager::Lasting(), [deed] { OnceFree(deed); });
 }
 
 }  // namespace stagecraft

@@ -74,7 +74,7 @@ void WhenCleared(std::string debris, Owner owner, Deed deed);
 void WhenComplete(Mission mission, bool anyOther, Owner owner, std::function<void(const MissionData&)> deed);
 // When the reward popup closes next; at once when this mission's has come and gone.
 void AfterReward(const MissionData& mission, Owner owner, Deed deed);
-// At that next close in whatever scene, and as soon as the player is in the sect then.
+// At that next close in whatever scene, and as soon as the player stands free in the sect then.
 void AfterAnyReward(Callback<void()> deed);
 
 }  // namespace stagecraft

@@ -14,6 +14,7 @@
 #include "engine/world/scenes.h"
 #include "modes/campaign/world_system.h"
 #include "sect/kingdom_manager.h"
+#include "story/dialog/script.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/go_to_tip.h"
 #include "ui/kit/award_items_canvas.h"
@@ -233,7 +234,7 @@ void MainCanvas::ShowRecoveryTime() {
 }
 
 void MainCanvas::OnShengWangLevelUP() {
-  if (rewardLoading_ || !root()->active() || !CanvasManager::singleton()->OnlyMainCanvasShow()) return;
+  if (rewardLoading_ || !root()->active() || !Script::PlayerIsFree()) return;
   const int level = LowestOwedLevel();
   if (!level) return;
   rewardLoading_ = true;

@@ -44,8 +44,6 @@ const MissionData& DataOf(const Strip::Mission& mission) { return *mission->miss
 
 bool IsOwed(const Strip::Mission& mission) { return mission->isComplete() && !mission->isGetAward(); }
 
-bool HudIsAlone() { return CanvasManager::singleton()->OnlyMainCanvasShow(); }
-
 bool PopupIsOpen() {
   return std::ranges::any_of(CanvasManager::singleton()->popupPanels, [](const auto& popup) { return bool(popup); });
 }
@@ -98,7 +96,7 @@ void Strip::onDisable() {
 
 void Strip::Flush() {
   needRefresh = true;
-  if (HudIsAlone()) Refresh();
+  if (CanvasManager::singleton()->OnlyMainCanvasShow()) Refresh();
 }
 
 void Strip::Refresh() {
@@ -166,7 +164,7 @@ void Strip::ShowIn(::GeneralMissionCanvas& window, const Mission& mission, Callb
 void Strip::OnWorldTaskClick(const WorldLevelTask* task) {
   // It may have been claimed while this call was waiting.
   if (task != WorldSystem::singleton()->GetNowWorldLevelTask()) return;
-  if (PopupIsOpen())
+  if (!Script::PlayerIsFree())
     UpdateEx::DelayRun(this, 0.4f, [this, task] { OnWorldTaskClick(task); });
   else if (!WindowShows())
     OnWorldTaskShow(task);
@@ -234,13 +232,13 @@ void Strip::领取奖励(const Mission& mission) {
 
 void Strip::onFrame() {
   if (!MissionSystem::singleton()) return;  // not in the sect
-  if (Script::Speaking()) return;
   if (!等待领取奖励.empty() && cd_.IfCountdownOverThenFlush() && MayRemind()) return Remind();
   OpenNewFirstCard();
 }
 
 bool Strip::MayRemind() const {
-  return !reminderLoading_ && !等待领取奖励.empty() && IsOwed(等待领取奖励.front()) && HudIsAlone() && !WindowShows();
+  return !reminderLoading_ && !等待领取奖励.empty() && IsOwed(等待领取奖励.front()) && Script::PlayerIsFree() &&
+         !WindowShows();
 }
 
 void Strip::Remind() {
@@ -256,7 +254,7 @@ void Strip::Remind() {
 }
 
 void Strip::OpenNewFirstCard() {
-  if (!firstCard_ || firstCard_->name == firstTitle || !HudIsAlone() || reminderLoading_) return;
+  if (!firstCard_ || firstCard_->name == firstTitle || !Script::PlayerIsFree() || reminderLoading_) return;
   if (!GameProcessData::IsProcessComplete(GameProcessFlag::通知修复宗门守护石)) return;
   if (!std::exchange(firstTitle, firstCard_->name).empty()) EventSystem::click(*firstCard_->find("Image"));
 }

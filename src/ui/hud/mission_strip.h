@@ -36,7 +36,7 @@ class MainCanvasMissionUIPanel : public Component {
   void Refresh();  // now, if a Flush is waiting
 
   void OpenGeneralMissionCanvas(const Mission& mission);
-  void OnWorldTaskClick(const WorldLevelTask* task);  // shows it once no popup is open
+  void OnWorldTaskClick(const WorldLevelTask* task);  // shows it once the player is free
   void OnWorldTaskShow(const WorldLevelTask* task);
   void CloseGeneralMissionCanvas(Callback<void()> onClose = {});
   void OnClickCloseGeneralMissionCanvas() { CloseGeneralMissionCanvas(); }

@@ -11,6 +11,7 @@
 #include "devtools/testing/novice.h"
 #include "devtools/testing/shortcuts.h"
 #include "disciples/character_data.h"
+#include "economy/draws/windows/draw_canvases.h"
 #include "engine/text/text.h"
 #include "engine/world/scenes.h"
 #include "notices/archive_mission_action.h"
@@ -21,6 +22,7 @@
 #include "story/tutorial/stagecraft.h"
 #include "ui/buildings/building_level_up_canvas.h"
 #include "ui/buildings/halls/warehouse_canvas.h"
+#include "ui/framework/canvas_manager.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/sect/sect_guardian_stone_canvas.h"
 #include "world/player.h"
@@ -161,6 +163,22 @@ TEST(Guides, ShowEachFeatureAndHandInputBack) {
     EXPECT_TRUE(novice.PlayUntil(Novice::AtLeisure)) << novice.Whereabouts();
     EXPECT_FALSE(game.logged("剧情等待超时")) << level;
   }
+}
+
+TEST(Guides, TheCostumesWaitForARewardAndThenForTheBareMap) {
+  GrownSect game({.level = 3, .disciples = 1, .items = {{"金丝绸", 300}}});
+  SectGuardianStone::mOnSectLevel(3);
+  game.KillOnceSaved();
+  stagecraft::Hud().DrawHumanBtnOnClick();
+  ASSERT_TRUE(game.until(IsOpen<DrawHumanCanvas>));
+  AwardItemsCanvas::ShowGranted("奖励", {"灵石", 1});
+  ASSERT_TRUE(game.until(IsOpen<AwardItemsCanvas>));
+  game.run(1);
+  AwardItemsCanvas::singleton()->Close();
+  game.run(2);
+  EXPECT_FALSE(Script::Speaking());
+  CanvasManager::singleton()->BackToHud();
+  EXPECT_TRUE(game.until(Script::Speaking));
 }
 
 TEST(Tutorial, ASiteThatWasNeverOrderedLeavesThePlayerHisMap) {

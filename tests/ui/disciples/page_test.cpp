@@ -312,7 +312,10 @@ TEST(Looks, ANewbornIsNamedAndThenShown) {
   School game({.disciples = 3});
   const DiscipleList family = Roster();
   int seen = 0;
+  game.OpenPage(family[0]);
   RelationSystem::mOnBirth(family[0], family[1], family[2], Callback<void()>{&game, [&] { ++seen; }});
+  game.run(2);
+  game.OnPage("框/关闭");  // nothing covers what the player is doing
   ASSERT_TRUE(game.until([&] { return game.find("NewBabyCanvas/root/确认") && !game.find("莲花"); }));
   game.run(0.3);
   game.Tap("NewBabyCanvas/root/确认/框/换名");

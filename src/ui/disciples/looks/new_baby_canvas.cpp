@@ -1,5 +1,6 @@
 #include "ui/disciples/looks/new_baby_canvas.h"
 
+#include "core/time/update_ex.h"
 #include "data/tables/data_manager.h"
 #include "disciples/character_data.h"
 #include "disciples/raising/raising.h"
@@ -8,13 +9,17 @@
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
+#include "story/dialog/script.h"
 #include "ui/kit/controls.h"
 #include "ui/kit/name_field.h"
 
-[[maybe_unused]] static const EventToken hearsBirths = RelationSystem::mOnBirth.add(
-    [](DiscipleRecord father, DiscipleRecord mother, DiscipleRecord child, Callback<void()> seen) {
-      NewBabyCanvas::Present(CanvasType::FullPanel, father, mother, child, seen);
-    });
+// The child is there at once; its page waits for draws, guides and buildings that are being placed.
+static void Announce(DiscipleRecord father, DiscipleRecord mother, DiscipleRecord child, Callback<void()> seen) {
+  if (Script::PlayerIsFree()) return NewBabyCanvas::Present(CanvasType::FullPanel, father, mother, child, seen);
+  UpdateEx::DelayRun(unowned, 0.5f, [=] { Announce(father, mother, child, seen); });
+}
+
+[[maybe_unused]] static const EventToken hearsBirths = RelationSystem::mOnBirth.add(Announce);
 
 REFLECT(NewBabyCanvas) {
   AUTHORED(skeleton, frame, 确认弹窗, text, babyNameInput);
