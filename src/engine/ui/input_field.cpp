@@ -108,7 +108,9 @@ void InputField::replaceMarked(std::string_view by) {
   std::string rest = value_.substr(0, from) + value_.substr(to);
   if (limit > 0)
     by = cut(by, static_cast<size_t>(std::max<int64_t>(0, limit - static_cast<int64_t>(characterCount(rest)))));
-  std::string next = rest.substr(0, from) + std::string(by) + rest.substr(from);
+  const auto with = [&] { return rest.substr(0, from) + std::string(by) + rest.substr(from); };
+  std::string next = with();
+  for (; fits && !by.empty() && !fits(next); next = with()) by = cut(by, characterCount(by) - 1);
   moveCaret(from + by.size(), false);
   bool changes = next != value_;
   value_ = std::move(next);

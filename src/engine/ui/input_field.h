@@ -1,6 +1,7 @@
 // One or more lines that the player writes, with the keyboard or an input method.
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/run/event.h"
@@ -25,6 +26,7 @@ class InputField : public Control, public Shown, public PressHandler, public Cli
 
   Ref<Text> text, hint;  // what was written, and what shows as long as there is nothing
   int limit = 0;         // characters; 0: any number
+  std::function<bool(std::string_view)> fits;  // where a number of characters is no measure; typing stops at it
   int lines = 1;
   std::string changed, ended;
 

@@ -6,6 +6,7 @@
 
 void NameField::Open(std::string_view name, Callback<void(const std::string&)> ended) const {
   field->set(name);
+  field->fits = IsValidInput;
   field->object().setActive(true);
   button->setActive(false);
   field->editEnded.clear();
@@ -16,9 +17,9 @@ void NameField::Open(std::string_view name, Callback<void(const std::string&)> e
 }
 
 void NameField::Edit(std::string_view name, Callback<void(const std::string&)> renamed) const {
-  const auto check = [self = *this, renamed](const std::string& typed) {
+  const auto check = [self = *this, renamed, old = std::string(name)](const std::string& typed) {
     self.Hide();
-    if (Accept(typed)) renamed(typed);
+    if (typed != old && Accept(typed)) renamed(typed);
   };
   Open(name, {field, check});
 }

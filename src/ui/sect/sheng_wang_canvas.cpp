@@ -154,6 +154,7 @@ void GamePlayerDetailsPanel::EditName(Whose whose) {
 
 void GamePlayerDetailsPanel::AskToRename(Whose whose, const std::string& typed) {
   if (!effective()) return;  // the edit ended because the page went away
+  if (typed == NameOf(whose) || !NameField::Accept(typed)) return FieldOf(whose).Hide();
   const Callback<void()> rename{this, [this, whose, typed] { Rename(whose, typed); }};
   Confirm("观看广告", "观看广告可以对宗门进行一次改名", {this, [rename] { AskForVideo(rename); }},
           {this, [this, whose] { FieldOf(whose).Hide(); }});
@@ -162,7 +163,6 @@ void GamePlayerDetailsPanel::AskToRename(Whose whose, const std::string& typed) 
 void GamePlayerDetailsPanel::Rename(Whose whose, const std::string& typed) {
   logDebug(whose == Whose::宗门 ? "宗门改名——广告播放完成" : "宗主改名——广告播放完成");
   FieldOf(whose).Hide();
-  if (!NameField::Accept(typed)) return;
   NameOf(whose) = typed;
   Sect().Save();
   ShowNames();

@@ -16,6 +16,7 @@ void ZongMenMingZiCanvas::Show(std::string_view kingdomName, Callback<void()> na
 }
 
 void ZongMenMingZiCanvas::OnClick() {
+  if (trim(zongmenName->value()).empty()) zongmenName->set(KingdomMangerData().kingdomName);
   const std::string& name = zongmenName->value();
   Confirm("宗门起名", format("是否要将宗门命名为<color=#8F6500>[{0}]</color>吗?", escapeText(name)),
           {this, [this, name] { Name(name); }});

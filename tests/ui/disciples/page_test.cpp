@@ -1,5 +1,6 @@
 #include "battle/fight/enemy_manager.h"
 #include "core/developer.h"
+#include "data/tables/data_manager.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/looks/skin_system.h"
@@ -24,6 +25,7 @@
 #include "ui/disciples/looks/wardrobe.h"
 #include "ui/disciples/picker/human_choose_canvas.h"
 #include "ui/framework/general_dialogs.h"
+#include "ui/kit/name_field.h"
 #include "ui/kit/red_dot_ui.h"
 #include "ui/kit/tooltips.h"
 #include "world/units/body.h"
@@ -44,8 +46,8 @@ TEST(Page, NamesAreChecked) {
   const DiscipleRecord disciple = Roster()[0];
   game.OpenPage(disciple);
   const std::tuple<const char*, const char*, const char*> cases[] = {{"ab云清瑶", "ab云清瑶", ""},
-                                                                     {"abc云清瑶", "ab云清瑶", "输入不合法，字符过长"},
-                                                                     {" ", "ab云清瑶", "请输入名字"},
+                                                                     {"abc云清瑶", "abc云清", ""},
+                                                                     {" ", "abc云清", "请输入名字"},
                                                                      {"<b>云", "<b>云", ""}};
   for (const auto& [typed, name, toast] : cases) {
     game.OnPage("框/改名");
@@ -65,6 +67,13 @@ TEST(Page, NamesAreChecked) {
   EXPECT_FALSE(game.find(page + "框/改名"));
   game.OnPage("框/属性/属性标题/洗练");
   EXPECT_EQ(game.TakeTold(), "天道弟子无法洗练");
+}
+
+TEST(Page, EveryRolledNameIsOneThatAPlayerMayType) {
+  GameWithContent game;
+  for (const HumanName& name : DataManager::HumanNameData)
+    for (const std::string& given : {name.Man, name.Woman})
+      EXPECT_TRUE(NameField::IsValidInput("欧阳" + given)) << given;
 }
 
 TEST(Page, OnlyASpecialDiscipleHasAPainting) {

@@ -53,9 +53,14 @@ TEST(SectPage, RenamesAfterAVideo) {
   game.Tap("取消");
   EXPECT_TRUE(card.KingDomReNameBtn->active());
 
+  for (const auto& [typed, refusal] : {std::pair{"新宗", ""}, {" ", "请输入名字"}}) {
+    game.Tap(card.KingDomReNameBtn);
+    Write(game, *card.KingDomRenameInput, typed);
+    EXPECT_EQ(game.TakeTold(), refusal);
+    EXPECT_FALSE(game.find("GeneralSelectCanvas")) << "nobody watches a video for that";
+  }
   rename(*card.KingDomReNameBtn, *card.KingDomRenameInput, "天下第一宗");
-  EXPECT_EQ(game.LastTold(), "输入不合法，字符过长");
-  EXPECT_EQ(card.宗门名->text, "新宗");
+  EXPECT_EQ(card.宗门名->text, "天下第一") << "no more can be typed";
   rename(*card.KingDomReNameBtn, *card.KingDomRenameInput, "天下一宗");
   rename(*card.ReNameBtn, *card.RenameInput, "云游子");
   EXPECT_EQ(card.bodyName->text, "云游子");
@@ -150,6 +155,10 @@ TEST(SectNaming, StoresTheNameOnlyOnceItIsConfirmed) {
   ZongMenMingZiCanvas::Present(CanvasType::PopUpPanel, Sect().kingdomName, Callback<void()>{&game, [&] { ++named; }});
   game.Settle();
   InputField& field = *ZongMenMingZiCanvas::singleton()->zongmenName;
+  field.set(" ");
+  game.Tap("确定");
+  EXPECT_EQ(field.value(), "新宗");
+  game.Tap("取消");
   game.Tap(field);
   Write(game, field, "青云剑宗门");
   game.Look("naming");

@@ -33,6 +33,7 @@ void NewBabyCanvas::Show(DiscipleRecord father, DiscipleRecord mother, DiscipleR
   seen_ = std::move(seen);
   savedName_ = child_->BodyName;
   babyNameInput->set(savedName_);
+  babyNameInput->fits = NameField::IsValidInput;
   text->text = format("恭喜<color=#0537B7>{0}</color>与<color=#CF349F>{1}</color>诞下新生儿",
                       escapeText(father_->BodyName), escapeText(mother_->BodyName));
   SetShown(确认弹窗, false);
@@ -56,7 +57,7 @@ void NewBabyCanvas::RandomName() {
 
 void NewBabyCanvas::OnClick() {
   const std::string name(trim(babyNameInput->value()));
-  if (!NameField::Accept(name) || !MayClose()) return;
+  if ((name != child_->BodyName && !NameField::Accept(name)) || !MayClose()) return;  // a rolled one is as it is
   child_->BodyName = name;
   if (name != savedName_) Raising::Save(*child_);
   Close();

@@ -161,6 +161,7 @@ REFLECT(NieLianCanvas) {
 void NieLianCanvas::onWake() {
   BaseCanvas::onWake();
   BindTabs(*this);
+  宗主名字->fits = NameField::IsValidInput;
   宗主名字->textChanged.add(this, [this](const std::string& typed) {
     if (characterData) characterData->BodyName = typed;
   });
