@@ -1,5 +1,6 @@
 #include "disciples/raising/dismissal.h"
 
+#include "core/tell_player.h"
 #include "data/items/rewards.h"
 #include "data/tables/data_manager.h"
 #include "disciples/body_manager_es.h"
@@ -46,6 +47,7 @@ void DismissalRefund::Add(const DismissalRefund& more) {
 }
 
 bool Dismiss(const std::shared_ptr<CharacterData>& disciple, const DismissalRefund& refund) {
+  if (!Player::singleton()) return Refuse("请先返回主场景");
   if (!BodyManagerES::singleton()->ListOf(disciple->OnlyID) || !CharacterEx::弟子是否可以遣返(*disciple)) return false;
   Rewards::Grant(refund.items, [&] { Player::singleton()->RemoveBody(disciple); });
   for (const Books::Book& book : Books::HeldBy(*disciple)) SkillSystem::singleton()->AddSkillData(book);

@@ -173,17 +173,15 @@ Destination DestinationOf(TipType type) {
   return factory ? Destination{type, Stands, GoTo::GotoFactory} : Destination{type, Always, [](TipType) {}};
 }
 
-void VisitSectHall() {
-  const auto halls = Named("宗门大殿");
-  if (halls.empty()) return TellPlayer("请先返回主场景");
-  GoTo::MoveToBuilding(halls.front());
-}
+void VisitSectHall() { BuildManager::singleton() ? GoTo::GotoBuilding("宗门大殿") : TellPlayer("请先返回主场景"); }
 
 void VisitAnyFactory() {
   if (GoTo::CheckMainAndBuildLoad(VisitAnyFactory)) return BackToMap();
   const auto factories = Standing<Factory>([](const Factory&) { return true; });
-  if (factories.empty()) return TellPlayer("需要先建造生产建筑");
-  GoTo::GotoBuilding(factories.back()->buildName());
+  if (!factories.empty()) return GoTo::GotoBuilding(factories.back()->buildName());
+  for (const Building* pattern : PrefabManager::buildings)
+    if (dynamic_cast<const Factory*>(pattern) && GoTo::MoveToWhatIsOwned(pattern->buildName())) return;
+  TellPlayer("需要先建造生产建筑");
 }
 
 void VisitAnyDisciple() {
@@ -211,7 +209,7 @@ void GoToTipComponent::GoToTip(const ArchiveMissionAction& archiveMissionAction)
   const std::string what = mission.missionData ? mission.missionData->字符串参数 : "";
   // clang-format off
   switch (mission.actionEnum) {
-    case ActionEnum::建筑完成: return TryOpenBuildingCanvas(what);
+    case ActionEnum::建筑完成: return TryOpenBuildingCanvas(what, mission.missionData ? mission.missionData->整型参数 : 1);
     case ActionEnum::弟子升级: return MainCanvas::singleton()->弟子按钮OnClick();
     case ActionEnum::完成订单: return GoToTip(TipType::交易阁);
     case ActionEnum::委托: return GoToTip(TipType::委托板);
@@ -221,7 +219,7 @@ void GoToTipComponent::GoToTip(const ArchiveMissionAction& archiveMissionAction)
     case ActionEnum::科技解锁: return VisitSectHall();
     case ActionEnum::击败妖兽: return GoToTip(TipType::哨阁);
     case ActionEnum::功法历练: return GoToTip(TipType::功法特训);
-    case ActionEnum::鸽笼招募: return;
+    case ActionEnum::鸽笼招募: return GotoBuilding("鸽笼");
     case ActionEnum::弟子招募: return GoToTip(TipType::弟子招募);
     case ActionEnum::建筑升级: if (!what.empty()) GotoBuilding(what); return;
   }
@@ -278,6 +276,7 @@ void GoToTipComponent::MoveToBody(Ref<Body> body) {
 void GoToTipComponent::GotoBuilding(const std::string& buildName) {
   if (RepeatsInMain<const std::string&, void>(GotoBuilding, buildName)) return;
   if (const auto all = Named(buildName); !all.empty()) return MoveToBuilding(all.front());
+  if (MoveToWhatIsOwned(buildName)) return;
   if (!IsInShop(buildName)) return TellPlayer(buildName + " 还未达到建筑条件", 2);
   TellPlayer("没有找到" + buildName + "建筑,需要先建造" + buildName, 2);
   TryOpenBuildingCanvas(buildName);
@@ -299,6 +298,7 @@ void GoToTipComponent::GotoBuilding(TipType tipType) { GotoBuilding(std::string(
 void GoToTipComponent::GotoFactory(TipType tipType) {
   if (RepeatsInMain<TipType, void>(GotoFactory, tipType)) return;
   if (const auto all = Named(nameOf(tipType)); !all.empty()) return MoveToBuilding(all.back());
+  if (MoveToWhatIsOwned(std::string(nameOf(tipType)))) return;
   TellPlayer(format("需要先建造{0}", tipType));
   GoToTip(TipType::生产建筑);
 }
@@ -317,18 +317,24 @@ std::string GoToTipComponent::GetFactoryNameFormOutName(const std::string& outPu
   return {};
 }
 
-bool GoToTipComponent::MoveToAbandonedBuilding(const std::string& buildingName) {
-  if (RepeatsInMain(MoveToAbandonedBuilding, buildingName)) return false;
+bool GoToTipComponent::MoveToWhatIsOwned(const std::string& buildingName) {
+  if (buildingName.empty()) return false;  // as debris is
   const auto sites = Standing<AbandonedBuilding>([&](AbandonedBuilding& site) {
     site.StartNow();  // the last one to be loaded has not read its record yet
     return site.esdata && site.esdata->buildingName == buildingName;
   });
-  if (!sites.empty()) MoveToBuilding(sites.front());
-  return !sites.empty();
+  if (!sites.empty()) return MoveToBuilding(sites.front()), true;
+  const auto* stored = BuildESManager::singleton()->saveData.unbuiltBuilding.Find(buildingName);
+  if (!stored || std::ranges::none_of(stored->value, &BuildingESData::purchased)) return false;
+  BuildingCanvas::LeaveForMap(buildingName, {});
+  return true;
 }
 
-void GoToTipComponent::TryOpenBuildingCanvas(const std::string& buildingName) {
-  if (RepeatsInMain(TryOpenBuildingCanvas, buildingName) || MoveToAbandonedBuilding(buildingName)) return;
+void GoToTipComponent::TryOpenBuildingCanvas(const std::string& buildingName, int wanted) {
+  if (CheckMainAndBuildLoad({unowned, [=] { TryOpenBuildingCanvas(buildingName, wanted); }})) return;
+  const TeampBuildData owned = BuildESManager::singleton()->HasCount(buildingName);
+  const bool needsAnother = owned.purchasedCount < std::min(wanted, owned.buildingCount);
+  if (!needsAnother && MoveToWhatIsOwned(buildingName)) return;
   if (!BuildButtonShows() || !IsInShop(buildingName)) return;
   BuildingCanvas::Present(CanvasType::PopUpPanel, 建筑显示分页::生产建筑, buildingName);
 }

@@ -31,8 +31,10 @@ struct GoToTipComponent {
   static void GotoFactory(TipType tipType);
   static void GotoFactory(const std::string& outPutName);
   static std::string GetFactoryNameFormOutName(const std::string& outPutName);  // empty when nothing makes it
-  static bool MoveToAbandonedBuilding(const std::string& buildingName);         // the site that will become one
-  static void TryOpenBuildingCanvas(const std::string& buildingName);           // that, or its card in the shop
+  // For one that does not stand: its site, else the shelf on which it lies. In the sect only.
+  static bool MoveToWhatIsOwned(const std::string& buildingName);
+  // The same, or its card in the shop while the player owns fewer than wanted.
+  static void TryOpenBuildingCanvas(const std::string& buildingName, int wanted = 1);
   static void MoveToBuilding(Ref<Building> building);
   static void MoveToBody(Ref<Body> body);
 

@@ -163,5 +163,5 @@ class MainCanvas : public BaseCanvas {
   double mouseDownTime_ = 0;
   float mouseHoldingTimer = 0;
   bool approaching_ = false;  // the camera is on its way to the tapped building
-  Tween pop_;
+  Tween approach_, pop_;
 };

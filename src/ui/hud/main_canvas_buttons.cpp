@@ -1,4 +1,5 @@
 // The feature buttons: when each appears, and what it opens.
+#include "buildings/build_es_manager.h"
 #include "buildings/building.h"
 #include "buildings/building_events.h"
 #include "buildings/halls/trading.h"
@@ -163,7 +164,11 @@ void MainCanvas::BackKindom() { Loading::LoadScene("Main"); }
 void MainCanvas::ShowActivityBtnOnClick() {
   // It may have been stored away, or be a building site for its next level.
   交易阁按钮->setActive(交易阁开放状态 && GoToTipComponent::CheckCanGoToTip(TipType::交易阁));
-  if (!交易阁按钮->active() && !委托板开放状态 && !蓬莱岛开放状态) return TellPlayer("继续游玩后开放");
+  if (!交易阁按钮->active() && !委托板开放状态 && !蓬莱岛开放状态) {
+    const auto layout = BuildESManager::singleton();
+    const bool owned = layout && layout->HasCount("交易阁").purchasedCount > 0;
+    return TellPlayer(owned ? "交易阁正在施工，或已收起" : "继续游玩后开放");
+  }
   活动小菜单->setActive(true);
   killTweens(活动小菜单);
   活动小菜单->setLocalScale({1, 0, 1});

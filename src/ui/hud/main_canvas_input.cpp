@@ -86,7 +86,7 @@ void MainCanvas::MouseDown(Vec3 mousePosition) {
   mouseDownPos = mousePosition;
   mouseDownTime_ = Time::unscaled();
   mouseHoldingTimer = 0;
-  if (IsLeftOver()) LetGo();
+  if (IsLeftOver() || (approaching_ && approach_.done())) LetGo();  // another view has replaced the approach
   if (!MapInteraction::Is(State::None)) return;
 
   const auto hits = PlayerInteractionManager::RaycastMousePosition(mousePosition);
@@ -159,8 +159,8 @@ void MainCanvas::ApproachBuilding(Building& building) {
 
   const Vec3 below{0, building.buildName() == "宗门守护石" ? -2.0f : 0.0f};
   approaching_ = true;
-  CameraManager::singleton()->CameraLookAt(shape.position() + below, {this, &MainCanvas::EnterTappedBuilding},
-                                           focusSeconds, focusSize);
+  approach_ = CameraManager::singleton()->CameraLookAt(
+      shape.position() + below, {this, &MainCanvas::EnterTappedBuilding}, focusSeconds, focusSize);
 }
 
 void MainCanvas::EnterTappedBuilding() {

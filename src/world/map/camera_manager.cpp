@@ -143,15 +143,17 @@ void CameraManager::ChangeOrthographicSizeSmoothly(float targetSize, Ease ease, 
           .late();
 }
 
-void CameraManager::CameraLookAt(Vec3 position, Callback<void()> callback, float duration, float orthographicSize) {
+Tween CameraManager::CameraLookAt(Vec3 position, Callback<void()> callback, float duration, float orthographicSize) {
   lockMoving_ = true;
   killTweens(cameraFollowPoint);
   const auto arrive = [this, callback = std::move(callback)] {
     lockMoving_ = false;
     callback();
   };
-  tween(cameraFollowPoint).moveTo(position, duration).ease(Ease::OutSine).unscaled().onComplete({this, arrive});
+  const Tween way =
+      tween(cameraFollowPoint).moveTo(position, duration).ease(Ease::OutSine).unscaled().onComplete({this, arrive});
   ChangeOrthographicSizeSmoothly(orthographicSize, Ease::OutSine, duration);
+  return way;
 }
 
 void CameraManager::Shake(float force, Vec3 velocity, float frequencyGain, float sustainTime, float decayTime) {

@@ -45,7 +45,7 @@ class CameraManager : public Component {
   // Where the view size is going to, or is.
   float GoalSize() const { return changeOrthoGraphicSizeTweener.done() ? orthographicSize_ : goalSize_; }
 
-  void CameraLookAt(Vec3 position, Callback<void()> callback, float duration, float orthographicSize);
+  Tween CameraLookAt(Vec3 position, Callback<void()> callback, float duration, float orthographicSize);
   bool lockMoving() const { return lockMoving_; }  // while it looks at something
 
   void Shake(float force, Vec3 velocity, float frequencyGain, float sustainTime, float decayTime);

@@ -1,3 +1,4 @@
+#include "buildings/build_es_manager.h"
 #include "data/items/player_item_data.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
@@ -8,10 +9,13 @@
 #include "sect/kingdom_manager.h"
 #include "sect_with_hud.h"
 #include "story/missions/mission_system.h"
+#include "ui/buildings/placing/build_edit_canvas.h"
+#include "ui/buildings/placing/building_canvas.h"
 #include "ui/hud/general_mission_canvas.h"
 #include "ui/hud/go_to_tip.h"
 #include "ui/hud/mission_strip.h"
 #include "ui/kit/award_items_canvas.h"
+#include "world/player.h"
 
 namespace {
 
@@ -173,6 +177,38 @@ TEST(GoTo, OpensTheLastCopyOnceFromAnyScene) {
     game.run(1);
     ASSERT_EQ(game.entered.size(), 1u);
     EXPECT_EQ(std::exchange(game.entered, {})[0]->onlyID, later);
+    game.CloseWindows();
+  }
+  EXPECT_EQ(game.told, Words{});
+}
+
+TEST(GoTo, FindsABuildingThatIsBeingUpgradedOrLiesInStorage) {
+  SectWithHud game({.level = 3, .buildings = {"灵树"}});
+  Player::singleton()->LevelUpBuild(game.Find("灵树"));
+  game.run(2);
+  void (*const ways[])() = {[] { GoTo::GoToTip(TipType::灵树); }, [] { GoTo::GotoFactory("灵木"); },
+                            [] { GoTo::GotoBuilding("灵树"); }, [] { GoTo::GoToTip(TXZTaskType::领取生产物品); }};
+  Building* site = game.Find("建造中的建筑");
+  Object& view = *CameraManager::singleton()->cameraFollowPoint;
+  for (const auto way : ways) {
+    view.setPosition(Player::singleton()->GatePosition());
+    way();
+    game.run(1);
+    EXPECT_LT((view.position() - site->object().position()).xy().length(), 0.1);
+  }
+  BuildESManager::singleton()->AddUnbuiltBuilding("灵树", false, 1, true, true);
+  GoTo::TryOpenBuildingCanvas("灵树", 2);
+  EXPECT_TRUE(game.until(IsOpen<BuildingCanvas>)) << "a second one is for sale";
+  game.CloseWindows();
+
+  Player::singleton()->RemoveBuild(site);
+  site->DestroySelf(true);
+  BuildESManager::singleton()->AddUnbuiltBuilding("灵树", true, 2, false, true);
+  game.run(2);
+  for (const auto way : ways) {
+    way();
+    EXPECT_TRUE(game.until(BuildEditCanvas::IsEditing));
+    EXPECT_EQ(BuildEditCanvas::singleton()->buildType, BuildEditCanvas::TypeOf("灵树"));
     game.CloseWindows();
   }
   EXPECT_EQ(game.told, Words{});

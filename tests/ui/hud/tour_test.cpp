@@ -35,7 +35,7 @@ TEST(GoTo, EveryTargetOpensItsWindow) {
   const std::tuple<ActionEnum, const char*, const char*> missions[] = {
       {ActionEnum::建筑完成, "伙房", "BuildingCanvas"},       {ActionEnum::弟子升级, "", "HumanChooseCanvas"},
       {ActionEnum::采集资源, "灵木", "FactoryDetailsCanvas"}, {ActionEnum::科技解锁, "", "SectBasilicaCanvas"},
-      {ActionEnum::建筑升级, "哨阁", "WatchtowerCanvas"},     {ActionEnum::鸽笼招募, "", "MainCanvas"}};
+      {ActionEnum::建筑升级, "哨阁", "WatchtowerCanvas"},     {ActionEnum::鸽笼招募, "", "GeLongCanvas"}};
   for (const auto& [kind, what, window] : missions) {
     MissionData data;
     data.字符串参数 = what;
