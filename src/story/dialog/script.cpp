@@ -135,11 +135,6 @@ Script::Line& Script::Line::NoHint() {
   return *this;
 }
 
-Script::Line& Script::Line::Hint() {
-  dialogData->需要点击对话框 = true;
-  return *this;
-}
-
 Script::Line& Script::Line::PassThrough() {
   DialogDataEx::阻止穿透(*dialogData, false);
   return *this;
@@ -323,15 +318,15 @@ Script::Action& Script::Quiet(float seconds, Deed deed) {
 void Script::Await(Condition condition) {
   const auto wait = [condition](Instruction<Args>& instruction, Args&) { return instruction.Until(condition); };
   state_->list.Add({std::make_shared<InstructionTemplate<Args>>(Action::RunFunction{unowned, wait})});
-bool Script::PlayerIsFree() {
-  const auto weddings = XiGe::singleton();
-  return !Speaking() && !(weddings && !weddings->bodys.empty()) && CanvasManager::singleton()->OnlyMainCanvasShow();
-}
 }
 
 void Script::Play(Deed onEnd) { State::Perform(state_, std::move(onEnd)); }
 
 bool Script::Speaking() { return !State::stage->floor.empty(); }
+bool Script::PlayerIsFree() {
+  const auto weddings = XiGe::singleton();
+  return !Speaking() && !(weddings && !weddings->bodys.empty()) && CanvasManager::singleton()->OnlyMainCanvasShow();
+}
 
 void Script::StopAll() {
   if (!State::stage.get() || quitting()) return;

@@ -57,7 +57,6 @@ class Script {
     Line& Scale(float scale);
     Line& Alpha(float alpha);
     Line& NoHint();
-    Line& Hint();  // after TapAt, which takes it away
     Line& PassThrough();
     Line& Auto(float seconds);
     Line& Popup();              // the page behind it stays
@@ -106,8 +105,8 @@ class Script {
   void Await(Condition condition);               // for the player, however long; others may speak if this has not begun
 
   void Play(Deed onEnd = {});
-  static bool PlayerIsFree();  // for what opens by itself: nobody speaks or marries, and the HUD shows alone
   static bool Speaking();
+  static bool PlayerIsFree();  // for what opens by itself: nobody speaks or marries, and the HUD shows alone
   static void StopAll();
 
  private:

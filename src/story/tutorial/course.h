@@ -29,6 +29,7 @@ struct Course {
   static void Course10(Done done);
   static void Course13(Done done);
   static void Course15(Done done);
+  static void ResumeKitchenTalk(Done done);  // who never hears it lets his disciples starve
   static void Course16(Done done);
   static void Course17(Done done);
   static void Course18(Done done);
@@ -53,8 +54,8 @@ struct Course {
   static void Course25(Done done);
   static void ResumeSkillLesson();  // it is owed for as long as the library's reward is unclaimed
   static void Course服装抽取();
-  static void Course26();
   static void ResumeCostumeGuide();  // it is owed until a reward begins it
+  static void Course26();
   static void Course仙门大会();
   static void Course修行之塔();
   static void Course秘境();

@@ -1,5 +1,7 @@
 // The steps that ask for a building: what each asks, and what is said once it stands and its reward is claimed.
 #include "buildings/halls/sect_basilica.h"
+#include "data/saves/player_data.h"
+#include "story/tutorial/game_process_manager.h"
 #include "story/tutorial/stagecraft.h"
 #include "ui/buildings/halls/watchtower_canvas.h"
 #include "ui/buildings/workshops/factory_details_canvas.h"
@@ -84,6 +86,8 @@ void LookInside(Script& s, const char* building, bool (*isOpen)()) {
   if (First(building)) s.Quiet(0.2f, [building] { First(building)->EnterInteraction(); }).Until(isOpen);
 }
 
+constexpr const char* kitchenExplained = "剧情讲过_伙房";
+
 void AfterKitchen(Script& s) {
   s.Master(Left, "耶！太好了，可以吃好吃的了！");
   LookInside(s, "伙房", IsOpen<FactoryDetailsCanvas>);
@@ -92,6 +96,7 @@ void AfterKitchen(Script& s) {
   s.Bird(Right, "在这里制作好吃的后，弟子如果心情低落，就会自动过来吃东西恢复心情咕。");
   s.Master(Left, "原来如此，那还挺方便的，终于能跟大家坐一起吃饭了啊。");
   s.Do([] {
+    PlayerData::SavePrefabsBool(kitchenExplained, true);
     CloseIfOpen<FactoryDetailsCanvas>();
     ZoomBack();
   });
@@ -203,6 +208,11 @@ void Course::Course8(Done done) { AskFor(spiritTree, done); }
 void Course::Course10(Done done) { AskFor(stoneWorks, done); }
 void Course::Course13(Done done) { AskFor(field, done); }
 void Course::Course15(Done done) { AskFor(kitchen, done); }
+void Course::ResumeKitchenTalk(Done done) {
+  if (PlayerData::GetPrefabsBool(kitchenExplained)) return;
+  GameProcessManager::singleton()->processRunning = true;
+  AfterReward(Mission{kitchen.mission, 1}.data(), done.owner(), [done] { Talk(kitchen, done); });
+}
 void Course::Course16(Done done) { AskFor(hall, done); }
 void Course::Course17(Done done) { AskFor(treasury, done); }
 void Course::Course18(Done done) { AskFor(dwelling, done); }

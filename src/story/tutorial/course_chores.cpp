@@ -1,4 +1,5 @@
 // Harvests, research, moods, land and pills.
+#include "buildings/abandoned_building.h"
 #include "buildings/build_manager.h"
 #include "core/other_tool.h"
 #include "data/items/player_item_data.h"
@@ -202,20 +203,21 @@ void Course::Course12(Done done) {
 
 // ---- the way to the wilds -------------------------------------------------------------------------------------------
 
-static bool WastelandCovers(const OverlayTile& cell) {
+// None where the land is clear.
+static Ref<AbandonedBuilding> WastelandOn(const OverlayTile& cell) {
   const auto* plots = BuildManager::singleton()->FindBuild("清除地块");
-  if (!plots) return false;
+  if (!plots) return nullptr;
   for (const Ref<Building>& plot : *plots)
     for (Vec3 place : plot->GetBuildPointLocalPosition(plot->object().position(), plot->flipX()).positions)
-      if (MainMap::singleton()->GetPathOverlayTile(place)->gridIndex == cell.gridIndex) return true;
-  return false;
+      if (MainMap::singleton()->GetPathOverlayTile(place)->gridIndex == cell.gridIndex) return plot->get<AbandonedBuilding>();
+  return nullptr;
 }
 
 bool Course::检测是否清理了目标地块(OverlayTilePtr& overlayTile) {
   MainMap& map = *MainMap::singleton();
   for (IntVec2 cell : {IntVec2{125, 78}, IntVec2{135, 78}}) {
     overlayTile = map.GetPathOverlayTile(map.GetWorldPositionFromPathMap(cell));
-    if (WastelandCovers(*overlayTile)) return false;
+    if (WastelandOn(*overlayTile)) return false;
   }
   return true;
 }
@@ -262,15 +264,17 @@ void Course::Course20(Done done) {
   Mission{10, 1}.Add();
   OverlayTilePtr plot;
   if (检测是否清理了目标地块(plot)) return AnnounceWatchtower(done);
+  const auto awaitNext = [done] { WhenCleared("清除地块", done.owner(), [done] { Course20(done); }); };
+  if (WastelandOn(*plot)->IsBuildOK()) return awaitNext();  // only its tick is missing
   Script s = ScriptOf(done);
   s.Do([] { Dragging(false); });
   Behold(s, plot->worldPosition);
-  s.Bird(Left, "想要打通前往野外的道路,请先清理这个地块吧").Popup().TapAt(InWorld(plot->worldPosition)).Hint().Hand().Scale(0.7f).Alpha(0.3f);
-  s.Play([done] {
+  s.Bird(Left, "想要打通前往野外的道路,请先清理这个地块吧").Popup().TapAt(InWorld(plot->worldPosition)).Hand().Scale(0.7f).Alpha(0.3f);
+  s.Play([awaitNext] {
     MapInput(true);
     Dragging(true);
     ZoomBack();
-    WhenCleared("清除地块", done.owner(), [done] { Course20(done); });
+    awaitNext();
   });
 }
 

@@ -170,8 +170,8 @@ bool IsGone(std::string_view debris, int expected = 0) {
   return gone;
 }
 
-Script::Line& OrderClearing(Script& s) {
-  return s.Master(Right, "再点击清理应该就能等待弟子前来工作了...").TapAt(OnWidget(PartOf(&AbandonedBuildCanvas::锚点位置))).Hand().Scale(0.4f).Alpha(0.4f);
+void OrderClearing(Script& s) {
+  s.Master(Right, "再点击清理应该就能等待弟子前来工作了...").TapAt(OnWidget(PartOf(&AbandonedBuildCanvas::锚点位置))).Hand().Scale(0.4f).Alpha(0.4f);
 }
 
 // The first disciple answers and sets off, and the view goes with him.
@@ -223,7 +223,7 @@ void Course::Course3(Done done) {
      GameProcessData::SetProcessComplete(GameProcessFlag::教弟子收拾枯树);
      site->EnterInteraction();
    }).Until(IsOpen<AbandonedBuildCanvas>);
-  OrderClearing(s).Hint();
+  OrderClearing(s);
   s.Do([] { AbandonedBuildCanvas::singleton()->BuildOnClick(); });
   SendDisciple(s, done.owner(), site, "我这就来清理枯木桩");
   s.Play([done] {

@@ -310,6 +310,18 @@ TEST(Tutorial, GoesOnWithoutAKitchenThatWasPutAway) {
   EXPECT_TRUE(Novice(game).PlayTo(清理地块));
 }
 
+TEST(Tutorial, WhoQuitsAtTheKitchensRewardHearsItsTalkAtTheNextStart) {
+  GrownSect game({.buildings = {"伙房"}});
+  GameProcessData::SetProcessComplete(建造伙房);
+  const auto hears = [&game](std::string_view line) {
+    return Novice(game).PlayUntil(
+        [line] { return DialogCanvas::IsSpeaking() && DialogCanvas::singleton()->dialogData->talkStr == line; });
+  };
+  game.Restart();
+  EXPECT_TRUE(hears("原来如此，那还挺方便的，终于能跟大家坐一起吃饭了啊。"));
+  EXPECT_TRUE(Novice(game).PlayTo(清理地块));
+}
+
 TEST(Tutorial, AJumpEndsTheRunningStep) {
   if (!developerBuild) GTEST_SKIP() << "only developers jump";
   NewGame game;
