@@ -111,6 +111,7 @@ std::shared_ptr<CharacterData> CharacterData::DeepClone() const {
   clone->skinData.head = SkinData::hasHead;
   clone->skinData.animalSkinData = {};
   clone->isInstance = false;
+  clone->isInit_ = nullptr;  // may be the address that a later clone gets
   clone->skillNames.Clear();
   for (const auto& [slot, book] : skillNames) {
     if (!book || book->skillName.empty()) continue;

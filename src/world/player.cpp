@@ -121,10 +121,11 @@ Building* Player::SetBuild(BuildingESData data, const std::optional<std::string>
   return building;
 }
 
-void Player::RemoveBuild(Building* building) {
-  if (!BuildManager::singleton()->RemoveBuilding(*building)) return;
+bool Player::RemoveBuild(Building* building) {
+  if (!BuildManager::singleton()->RemoveBuilding(*building)) return false;
   BuildESManager::singleton()->RemoveBuild(building->cellIndex());
   BuildESManager::singleton()->Save();
+  return true;
 }
 
 bool Player::MoveBuild(Building* building, Vec3 worldPosition) {
@@ -191,7 +192,7 @@ void Player::CallCanvasToLevelUpBuild(Building* building, Callback<void(bool)> c
 void Player::LevelUpBuild(Building* building) {
   if (!building->ReadyForUpgrade()) return;
   if (auto* factory = dynamic_cast<Factory*>(building)) factory->RemoveCanNotHarvestJob();
-  RemoveBuild(building);
+  if (!RemoveBuild(building)) return;  // an upgrade has begun already; it lingers for a second
   building->DestroySelf(true);
 
   BuildingESData next = building->buildingESData;

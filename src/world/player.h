@@ -44,7 +44,7 @@ class Player : public Component {
                         const StartBefore& startBefore = {});
   Building* SetBuild(BuildingESData data, const std::optional<std::string>& upgradeData, bool saveNow,
                      bool callActionEnum_建筑完成, const StartBefore& startBefore = {});
-  void RemoveBuild(Building* building);  // the caller destroys it
+  bool RemoveBuild(Building* building);  // the caller destroys it; false: somebody has taken it away already
   bool MoveBuild(Building* building, Vec3 worldPosition);
 
   bool CanLevelUp(Building* building) const;       // all that it takes is there

@@ -106,6 +106,18 @@ TEST(CharacterData, ACloneLivesItsOwnLife) {
   EXPECT_EQ(data->stage.stageNum, 境界::炼气期);
 }
 
+TEST(CharacterData, ACloneAtTheAddressOfTheFirstOneGrowsToo) {
+  GameWithContent game;
+  Record first = Somebody(5);
+  first->Init();
+  const Record clone = first->DeepClone();
+  first.reset();
+  const Record next = clone->DeepClone();  // takes the place that has just become free
+  next->Init();
+  next->stage.AddStageNum(false);
+  EXPECT_GT(next->Attack(), 90);
+}
+
 TEST(CharacterData, TraitsComeAndGo) {
   GameWithContent game;
   Record data = Somebody();

@@ -63,8 +63,9 @@ TEST(Player, AnUpgradeGoesThroughASiteThatDisciplesFinish) {
   for (const ItemWithCount& cost : next.buildNeedItem.itemso) PlayerItemData::AddCount(cost.item->Name, cost.count);
   EXPECT_TRUE(player.CanLevelUp(tree));
 
-  player.LevelUpBuild(tree);
+  for (int call = 0; call < 2; ++call) player.LevelUpBuild(tree);
   EXPECT_EQ(Standing("灵树"), 0u);
+  EXPECT_EQ(Standing("建造中的建筑"), 1u);
   EXPECT_TRUE(game.until([&] { return game.Find<AbandonedBuilding>("建造中的建筑")->buildTimer() > 0; }, 40));
   game.Restart();
   auto* site = game.Find<AbandonedBuilding>("建造中的建筑");

@@ -138,6 +138,18 @@ TEST(Work, AWorkerShowsInFrontOfHisBuildingUnlessFarBehind) {
     EXPECT_EQ(tree.workingSpaces[0]->WorkerOrder(own), shown) << own;
 }
 
+TEST(Work, OnHisFirstWayToABuildingHeIsDrawnWhereHeWalks) {
+  GrownSect game({.buildings = {"灵树"}, .disciples = 1, .traits = false});
+  auto* tree = game.Find<Factory>("灵树");
+  Queue(*tree);
+  const Worker* worker = game.WorkerOf(0);
+  ASSERT_TRUE(game.until([&] { return worker->WorkState() == WorkState::moving && tree->WorkerOf(0); }, 60));
+  const SortingGroup& group = *worker->body->sortingGroup();
+  tree->sortingGroup()->order = group.order + 5;  // he passes behind it
+  game.frame();
+  EXPECT_EQ(group.order, GameConfig::OrderAt(group.object().position().y));
+}
+
 TEST(Meals, TheHungryComplainOrEatTheBestThereIs) {
   GrownSect game({.disciples = 1, .traits = false});
   CharacterData& disciple = *game.Disciple(0)->characterData();

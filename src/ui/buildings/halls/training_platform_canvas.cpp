@@ -20,6 +20,7 @@ REFLECT(TrainingPlatformCanvas) {
 void TrainingPlatformCanvas::Show(TrainingPlatform* platform) {
   platform->StartNow();
   trainingPlatform = platform;
+  workerUpFrame->worker = nullptr;  // of another platform
   Bind(platform);
   OnWorkersChanged();
 }
@@ -31,6 +32,10 @@ void TrainingPlatformCanvas::Open(CanvasType type, bool isManagerCommand) {
 
 void TrainingPlatformCanvas::OnWorkersChanged() {
   Worker* trainee = WorkerFrame::WorkerAt(*building);
+  // Who came by himself and gets up stays in view while the place bears his name.
+  const Ref<Worker> last = workerUpFrame->worker;
+  if (!trainee && last && building->lockWorkData()->lockWorkSpaces[0].bodyOnlyID == toText(last->body->OnlyID()))
+    trainee = last.get();
   workerUpFrame->UpdateUI(trainee, building.get(), "修炼速度");
   SetShown(bodySkeletonParent, trainee != nullptr);
   trainingSpeedText->text.clear();
