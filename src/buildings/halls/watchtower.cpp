@@ -82,14 +82,14 @@ void Watchtower::AddDropItem(const ItemSO* item, int count) {
 }
 
 void Watchtower::HarvestDropItem() {
-  const std::vector<std::string> names = esData->dropItems.Keys();
-  for (const std::string& name : names) {
+  const int before = esData->dropItems.Count();
+  for (const std::string& name : esData->dropItems.Keys()) {
     if (!BagHasRoom()) break;
     int count = 0;
     esData->dropItems.Remove(name, count);
     PlayerItemData::AddCount(name, count);
   }
-  if (!names.empty()) PassTasks::InvokeTask(TXZTaskType::领取哨阁奖励);
+  if (esData->dropItems.Count() < before) PassTasks::InvokeTask(TXZTaskType::领取哨阁奖励);
   Save();
 }
 

@@ -212,5 +212,7 @@ void MainCanvas::MoveBuilding(Vec3 mousePosition, Building* building) {
 void MainCanvas::BuildOKCallback() { singleton()->提示点击建造按钮->setActive(false); }
 
 void MainCanvas::BuildRetrieveCallback() {
-  if (currentChooseBuilding) Player::singleton()->RemoveBuild(currentChooseBuilding);
+  if (!currentChooseBuilding) return;
+  Player::singleton()->RemoveBuild(currentChooseBuilding);
+  BuildEditCanvas::singleton()->OpenBuildFrame(BuildEditCanvas::TypeOf(currentChooseBuilding->buildName()));
 }

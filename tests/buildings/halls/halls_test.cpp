@@ -24,6 +24,7 @@
 #include "engine/particles/particles.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "notices/pass_tasks.h"
 #include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
 #include "world/map/camera_manager.h"
@@ -357,6 +358,12 @@ TEST(Watchtower, KeepsItsSentriesAndTheLootThatTheBagRefuses) {
   EXPECT_FALSE(tower->ReadyForUpgrade());
   EXPECT_EQ(Held("灵木"), 4);
   EXPECT_EQ(tower->esData->dropItems.Keys(), std::vector<std::string>{"锻石"});
+
+  int counted = 0;
+  const EventToken heard = PassTasks::mOnTask.add(unowned, [&](TXZTaskType, std::string_view, int) { ++counted; });
+  for (int taps = 0; taps < 3; ++taps) tower->TryHarvestAll();
+  PassTasks::mOnTask.remove(heard);
+  EXPECT_EQ(counted, 0) << "nothing was collected";
 }
 
 TEST(Watchtower, SentriesGrowCloserWhileTheGameIsClosed) {

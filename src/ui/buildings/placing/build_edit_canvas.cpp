@@ -99,11 +99,10 @@ std::optional<Vec3> NearestRoom(const BuildingESData& record, Vec3 wanted) {
 
 // A ghost begins in the middle of the view, which usually rests on a building; once it is out, the map cannot be dragged.
 void LookAtRoom(const BuildingESData& record) {
-  constexpr float sameSpot = 0.3f;
   CameraManager& view = *CameraManager::singleton();
   const Vec3 middle = view.camera->screenToWorld(PlayerInteractionManager::SceneCenter());
   const std::optional<Vec3> room = NearestRoom(record, middle);
-  if (!room || (room->xy() - middle.xy()).length() <= sameSpot) return;
+  if (!room || room == Fit(record, middle, PrefabManager::buildings[record.buildingName]->onWater)) return;
   view.cameraFollowPoint->setPosition(*room);
   view.virtualCamera->apply();
 }

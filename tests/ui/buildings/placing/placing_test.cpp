@@ -170,7 +170,7 @@ TEST(Decorations, ThreeBoughtAreThreePlaced) {
   for (int left = 3; left > 0; --left) {
     EXPECT_TRUE(Says(format("仓库: {0}", left)));
     if (left == 2) game.Look("chain");
-    game.PutDown();
+    game.Tap("放置");  // each ghost begins where there is room
   }
   EXPECT_FALSE(game.gizmo().isBuilding);
   game.KillOnceSaved();
