@@ -6,6 +6,7 @@
 #include "buildings/factory.h"
 #include "buildings/halls/sect_basilica.h"
 #include "core/tell_player.h"
+#include "core/time/update_ex.h"
 #include "data/items/item_list.h"
 #include "data/items/player_item_data.h"
 #include "engine/assets/resources.h"
@@ -74,9 +75,18 @@ Goods GoodsOf(const Building& building, int iconsShown) {
 
 Callback<void()> Announcement(Building* building, const ItemAmount& amount) {
   return {building, [building, amount] {
-            if (!CanvasManager::singleton()->OnlyMainCanvasShow()) return;  // it would float over the window
+            const auto covered = [] { return !CanvasManager::singleton()->OnlyMainCanvasShow(); };
+            if (covered()) return;  // it would float over the window
             const Vec2 place = Camera::main()->worldToScreen(building->TopPosition());
-            PopMsgPanel::singleton()->PopMsg(format("{0} +{1}", amount.name, amount.count), place, 1, 0.5f);
+            Object& words =
+                PopMsgPanel::singleton()->PopMsg(format("{0} +{1}", amount.name, amount.count), place, 1, 0.5f);
+            const auto endWhenCovered = [&words, covered](float) {
+              if (covered()) words.setActive(false);
+            };
+            UpdateEx::Add({.owner = &words,
+                           .timeLength = 1,
+                           .updateAction = endWhenCovered,
+                           .timeType = UpdateEx::TimeType::Unscaled});
           }};
 }
 

@@ -91,7 +91,7 @@ void AbandonedBuildCanvas::ShowCost(SimpleKroBehaviour& bubble, const ItemAmount
   const int held = PlayerItemData::GetCount(need.name);
   const bool enough = held >= need.count, isEnd = first != last;
   SetPicture(bubble, "icon", ItemIcon(need.name));
-  SetText(bubble, "count", format(enough ? "{0}/{1}" : "<color=red>{0}</color>/{1}", need.count, held));
+  SetText(bubble, "count", format(enough ? "{0}/{1}" : "<color=red>{0}</color>/{1}", held, need.count));
   Object& ground = Widget(bubble).At("气泡背景");
   SetPicture(ground, (enough ? 有材料Bubble : 缺材料Bubble).at(isEnd));
   ground.setLocalScale({isEnd && last ? -1.0f : 1.0f, 1, 1});
@@ -160,6 +160,7 @@ void BuildingTimerHintUnitUI::BuildTimerChange(float) {
 void BuildingTimerHintUnitUI::onLate() {
   if (!building || !building->object().active()) return Release();
   speedUpBtn->interactable = GameProcessData::IsProcessComplete(GameProcessFlag::监听领取清理碎石任务);
+  if (newSpeed_.IfCountdownOverThenFlush()) timerHint->text = building->GetRightTimeToString();  // another worker
   PlaceOver(this, building->worldPosition());
 }
 

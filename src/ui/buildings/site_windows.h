@@ -55,6 +55,7 @@ class BuildingTimerHintUnitUI : public Component {
   void Release();
 
   Ref<Object> effect;
+  Countdown newSpeed_{1};
 };
 
 class BuildingTimerHintCanvas : public MapLayer<BuildingTimerHintCanvas> {

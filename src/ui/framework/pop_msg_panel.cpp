@@ -46,10 +46,11 @@ void PopMsgPanel::ShowMsg(std::string_view text, float duration, bool playSound)
   if (playSound) SoundManager::PlaySound(SoundName::default_ui_数量不足);
 }
 
-void PopMsgPanel::PopMsg(std::string_view text, Vec3 position, float duration, float upSpeed) {
+Object& PopMsgPanel::PopMsg(std::string_view text, Vec3 position, float duration, float upSpeed) {
   Init();
   Object& item = Show(pops, text, duration);
   item.setPosition(position);
   float rise = 0.08f * static_cast<float>(Window::size().y) * upSpeed;
   tween(item).moveTo(position + Vec3(0, rise), duration).unscaled();
+  return item;
 }

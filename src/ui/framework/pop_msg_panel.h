@@ -23,7 +23,7 @@ class PopMsgPanel : public Component {
   // A line that makes room for the next ones. Names typed by players go through escapeText first.
   void ShowMsg(std::string_view text, float duration = 1, bool playSound = true);
   // A text that rises from a place on the screen.
-  void PopMsg(std::string_view text, Vec3 position, float duration = 1, float upSpeed = 1);
+  Object& PopMsg(std::string_view text, Vec3 position, float duration = 1, float upSpeed = 1);
 
  private:
   void Init();

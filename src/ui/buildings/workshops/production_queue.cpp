@@ -38,7 +38,7 @@ static bool QueueOne(Factory& factory, const FactoryOutputSO& recipe) {
 
 int Queue(Factory& factory, const FactoryOutputSO& recipe, int count) {
   int queued = 0;
-  while (queued < count && QueueOne(factory, recipe)) ++queued;
+  while (queued < std::max(count, 1) && QueueOne(factory, recipe)) ++queued;
   return queued;
 }
 

@@ -27,7 +27,8 @@ std::vector<Slot> Slots(const Factory& factory);
 int Places(const Factory& factory);
 int Affordable(const FactoryOutputSO& recipe, int places);
 
-// Pays the inputs and queues, up to the first refusal. Answers how many it were.
+// Pays the inputs and queues, up to the first refusal. Answers how many it were. It always tries one, and so tells the
+// player why "all that I can afford" is none.
 int Queue(Factory& factory, const FactoryOutputSO& recipe, int count = 1);
 void Cancel(Factory& factory, FactoryOutputJob& job);  // the inputs come back
 
