@@ -88,6 +88,7 @@ TEST(TrialFight, LeavesTheSavesAlone) {
   const auto saves = [&] {
     game.run(3);
     game.away(0);
+    EXPECT_TRUE(Files::settle());  // the background is left with a journal
     std::map<std::string, std::optional<std::string>> files;
     for (const auto& file : std::filesystem::recursive_directory_iterator(game.dataFolder()))
       if (file.is_regular_file()) files[file.path()] = readWhole(file.path());
