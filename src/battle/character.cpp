@@ -136,6 +136,7 @@ float Character::GetDamage(AttackDamageMessage& damageMsg) {
   const float absorbed = std::min(shieldBefore, damageMsg.finalDamage);
   Shield.GetDamage(absorbed);
   data->Health = std::max(0.0f, data->Health - (damageMsg.finalDamage - absorbed));
+  const float cost = (healthBefore - data->Health) + (shieldBefore - Shield.value());  // whoever falls may rise at once
   if (damageMsg.missDamage != MissDamage::no) return damageMsg.finalDamage;
 
   mOnGetDamage(damageMsg, self);
@@ -145,7 +146,7 @@ float Character::GetDamage(AttackDamageMessage& damageMsg) {
   MsgFloatCanvas::singleton()->AddHealthMsgFloat(this, self->IsAnyTypeBoss(), damageMsg);
   if (!self->IsAnyTypeBoss()) ShowHealthUI();
   DieIfSpent(damageMsg.fromBody);
-  return (healthBefore - data->Health) + (shieldBefore - Shield.value());
+  return cost;
 }
 
 float Character::GetTrueDamage(Body* fromBody, BuffID buffType, float damage, 真实伤害类型 type) {
@@ -157,6 +158,7 @@ float Character::GetTrueDamage(Body* fromBody, BuffID buffType, float damage, �
   if (attacker) attacker->uOnMakeTrueDamage(message);
 
   if (!lockHealth) data->Health = std::max(0.0f, data->Health - message.damage);
+  const float cost = healthBefore - data->Health;
   MsgFloatCanvas::singleton()->AddDamageMsgFloat(this, body()->IsAnyTypeBoss(), message);
   ShowHealthUI();
 
@@ -165,7 +167,7 @@ float Character::GetTrueDamage(Body* fromBody, BuffID buffType, float damage, �
   if (attacker) attacker->mOnMakeTrueDamage(message);
   if (message.damage > 0.001f) mOnGetHPDamage(message.damage, data->Health);
   DieIfSpent(message.fromBody);
-  return healthBefore - data->Health;
+  return cost;
 }
 
 // Whoever lies already can still be hit, also by the listeners of his own death, but is not killed again.
@@ -188,7 +190,8 @@ void Character::DieIfSpent(const Ref<Body>& killer) {
 float Character::HealthRatio() const { return data->Health / data->MaxHealth(); }
 
 void Character::RecoverHealth(float recoverHealth, bool showMsgFlat) {
-  data->Health = std::min(data->Health + recoverHealth, data->MaxHealth());
+  // Whoever stands above his maximum, after a boost, keeps that.
+  data->Health = std::min(data->Health + recoverHealth, std::max(data->Health, data->MaxHealth()));
   mOnRecoverHealth(recoverHealth);
   mOnChangeHealth(this, data->Health);
   if (!body()) return;
@@ -197,7 +200,10 @@ void Character::RecoverHealth(float recoverHealth, bool showMsgFlat) {
   if (healthGUI_ && !body()->IsAnyTypeBoss()) healthGUI_->RecoverHealth(*body());
 }
 
-void Character::HealToFull() { RecoverHealth(data->MaxHealth(), false); }
+void Character::HealToFull() {
+  data->Health = std::min(data->Health, data->MaxHealth());  // full, and no more
+  RecoverHealth(data->MaxHealth(), false);
+}
 
 void Character::SetHealth(float health) {
   data->Health = health;

@@ -137,11 +137,7 @@ void MsgFloatUnit::Pop(float peak, Vec3 end, Ease endEase) {
   tween(group).fadeTo(0, rest).ease(Ease::InCubic).delay(step);
 }
 
-void MsgFloatUnit::DoAnimBigger() {
-  Pop(1.5f, msgFloat.scale, Ease::InOutCirc);
-  // A line below the number of the hit that brought it, which rises.
-  root->setLocalPosition({0, -object().rect()->size().y * root->localScale().y});
-}
+void MsgFloatUnit::DoAnimBigger() { Pop(1.5f, msgFloat.scale, Ease::InOutCirc); }
 
 void MsgFloatUnit::DoAnimUpFloat() {
   Pop(1.15f, {}, Ease::InExpo);

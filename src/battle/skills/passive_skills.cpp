@@ -107,10 +107,9 @@ class 泰坦反馈Skill : public EffectSkill {
 };
 REFLECT(泰坦反馈Skill) {}
 
-// The health is gone by then: it lessens what the fire is seen to do, and what its caster gains by it.
 class 燃烧焰化Skill : public EffectSkill {
   CLASS(燃烧焰化Skill, EffectSkill)
-  void Attach(bool on) override { Hear(on, Own().mOnGetDamage, &燃烧焰化Skill::Quench); }
+  void Attach(bool on) override { Hear(on, Own().uOnGetDamage, &燃烧焰化Skill::Quench); }
   void Quench(AttackDamageMessage& hit, Body*) {
     if (hit.灵根 == ::灵根Type::火) hit.finalDamage *= 1 - Share();
   }

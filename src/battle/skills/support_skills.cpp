@@ -157,7 +157,6 @@ class 原始之力Skill : public 战吼类Skill {
   }
   void RemoveBuff() override {
     for (PropertyType type : raised) self->character()->RemovePropertyTempOffset(type, source);
-    if (self->CurrentHealth() > self->MaxHealth()) self->character()->SetHealth(self->MaxHealth());
     self->bodyScale.RemoveHandler(scale);
   }
 };

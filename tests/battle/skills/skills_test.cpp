@@ -69,6 +69,27 @@ TEST(Releases, ABulletStrikesHoweverSlowTheFrames) {
   }
 }
 
+TEST(Releases, AStrikeSparesWhoStandsBesideItsTarget) {
+  Range range;
+  const auto striker = range.Unit(0, {}), target = range.Unit(1, {1, 0}), beside = range.Unit(1, {1.1f, 0});
+  range.Hit(striker, target, 10);
+  range.game.run(0.3);
+  EXPECT_EQ(range.Lost(target), 10);
+  EXPECT_EQ(range.Lost(beside), 0);
+}
+
+TEST(Releases, ADeadlyStrikeCostsWhatWasLeftOfWhoRisesAtOnce) {
+  Range range;
+  const auto striker = range.Unit(0, {}), phoenix = range.Unit(1, {1, 0});
+  phoenix->character()->SetHealth(4);
+  phoenix->character()->mOnBeKill.add([](Body*, Body* fallen) { fallen->character()->MaxHealth(false); });
+  float cost = 0;
+  auto data = Data(striker, Release::targetSkillRelease, 0.1f);
+  data.onAttackEnemy = {unowned, [&](Body*, const DamageMessage& hit) { cost = hit.finalDamage; }};
+  SkillReleasePool::singleton()->ReleaseTargetSkillRelease(data, &phoenix->object(), true);
+  EXPECT_EQ(cost, 4);
+}
+
 TEST(Casts, AStunnedCasterLosesHisTurn) {
   Range range;
   const auto caster = range.Unit(0, {}, "毒击"), target = range.Unit(1, {1, 0});
@@ -171,10 +192,43 @@ TEST(Support, AWarCryRestartsRunsOutAndEndsAtDeath) {
   range.game.run(1.5);
   EXPECT_FLOAT_EQ(Of(giant, 防御), 100);
   EXPECT_FLOAT_EQ(giant->GetBodyScale().x, 1);
+  giant->character()->RecoverHealth(100, true);
+  EXPECT_FLOAT_EQ(giant->CurrentHealth(), 16000);  // what it healed stays, and no heal takes it away
 
   giant->MainSkill()->CreateSkillRelease(0);
   range.Hit(enemy, giant, 1e6f);
   EXPECT_FLOAT_EQ(Of(giant, 防御), 100);
+}
+
+// Also when it is cast anew before its time is over, and when its owner falls and rises in between.
+TEST(Support, WhatASkillLendsForATimeIsGivenBack) {
+  const auto standing = [](const Body& body) {
+    const PropertiesDict& attributes = body.characterData()->propertiesDict;
+    std::vector<float> values{body.GetBodyScale().x, body.CurrentShield()};
+    for (int i = 0; i < attributes.Count(); ++i) values.push_back(attributes.At(i).Value());
+    return values;
+  };
+  for (const char* skill : {"琴瑟和鸣", "神光护体", "驱岩为甲", "原始之力", "挑战者", "极限爆炎"}) {
+    for (bool falls : {false, true}) {
+      SCOPED_TRACE(format("{0} {1}", skill, falls));
+      Range range;
+      const auto owner = range.Unit(0, {}, skill), rival = range.Unit(1, {1, 0});
+      const bool forFriends = owner->MainSkill()->aiArgs.targetType == 敌人检索::所有友方;
+      owner->OnDeathAnimPlayComponent.add(owner, [owner] {
+        owner->Revive(true);
+        owner->character()->RecoverHealth(Range::health, false);
+        return false;
+      });
+      const auto before = standing(*owner);
+      for (int cast = 0; cast < 2; ++cast) {
+        range.Cast(owner, {forFriends ? owner : rival});
+        range.game.run(2);
+        if (falls) range.Hit(rival, owner, 1e6f);
+      }
+      range.game.run(6);
+      EXPECT_EQ(standing(*owner), before);
+    }
+  }
 }
 
 TEST(Passives, AnswerABlowOfAHundredEachWay) {
@@ -182,10 +236,10 @@ TEST(Passives, AnswerABlowOfAHundredEachWay) {
     const char* skill;
     float ownerLost, otherLost;
   } cases[] = {{"森之吸收", 90, 100}, {"泰坦反馈", 100, 118}, {"水之护盾", 0, 100},
-               {"吸星大法", 90, 100}, {"菩提之心", 100, 100}, {"燃烧焰化", 100, 100}};
+               {"吸星大法", 90, 100}, {"菩提之心", 100, 100}, {"燃烧焰化", 82, 100}};
   Range range;
   for (const auto& [skill, ownerLost, otherLost] : cases) {
-    const auto owner = range.Unit(0, {}, skill), other = range.Unit(1, {3, 0});
+    const auto owner = range.Unit(0, {}, skill), other = range.Unit(1, {3, 0}, "火球术");
     owner->MainSkill()->EnterBattle();
     range.Hit(other, owner, 100);
     range.Hit(owner, other, 100);
