@@ -119,7 +119,7 @@ void BattleTestManager::GetBattleData(CharacterRecords& playerBodies, CharacterR
 // ---- setting up ---------------------------------------------------------------------------------------------------
 
 BattleTestManager::BattleTestManager() {
-  rules = {.hud = BattleHudType::BattleTestMap, .bossBar = true, .endsOnBoss = true};
+  rules = {.hud = BattleHudType::BattleTestMap, .bossBar = true, .waitsForTheFalling = false, .endsOnBoss = true};
 }
 
 void BattleTestManager::onStart() { run(InitializeBossBattle()); }

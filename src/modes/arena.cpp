@@ -56,7 +56,6 @@ void Arena::Begin() {
   isBattle = true;
   clockStart_ = Time::game() + rules.intro;
   chunkCd = Countdown(rules.testInterval);
-  stalemate_.Reset();
   MoveCameraIn();
   CanvasManager::singleton()->ClearAllUI();
   ShowHud();
@@ -92,7 +91,6 @@ float Arena::UsedTime() const {
 void Arena::onFrame() {
   if (!isBattle) return;
   if (boss) bossPlace_ = boss->gravityCenterPosition();
-  if (rules.timeLimit <= 0) stalemate_.Watch(map->enemyBody);
   if (const auto end = Decision()) Finish(rules.alwaysVictory ? End::Victory : *end);
 }
 
@@ -101,8 +99,9 @@ std::optional<ArenaEnd> Arena::Decision() {
   if (!chunkCd.IfCountdownOverThenFlush() && !timeIsUp) return std::nullopt;
   // An enemy counts until he has fallen; with the last of both sides down, that is worth waiting for.
   if (map->enemyWorkSpace.empty()) return End::Victory;
-  if (!map->AnyStanding(Side::Enemy)) return timeIsUp ? std::optional(End::Victory) : std::nullopt;
-  if (!map->AnyStanding(Side::Player) || stalemate_.Reached()) return End::Defeat;
+  if (rules.waitsForTheFalling && !map->AnyStanding(Side::Enemy))
+    return timeIsUp ? std::optional(End::Victory) : std::nullopt;
+  if (!map->AnyStanding(Side::Player)) return End::Defeat;
   return timeIsUp ? std::optional(End::Draw) : std::nullopt;
 }
 
@@ -111,7 +110,6 @@ void Arena::Finish(End end) {
   clockEnd_ = Time::game();
   TeamBattleCanvas::ClearUnit();
   if (const auto hud = TeamBattleCanvas::singleton()) hud->canPause = false;
-  stalemate_.Explain();
   SlowDown(end);
   guarded(object().name, [&] { Settle(end); });  // whatever fails there, the player gets his way out
   concluding_ = run(Conclude(end));

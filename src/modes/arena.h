@@ -9,7 +9,6 @@
 //   }
 #pragma once
 
-#include "battle/fight/stalemate.h"
 #include "battle/fight/team.h"
 #include "core/time/countdown.h"
 #include "engine/tween/ease.h"
@@ -28,6 +27,7 @@ struct ArenaRules {
   float testInterval = 1;  // between two looks at who still stands
   float timeLimit = 0;     // above 0 the clock counts down to a draw
   bool alwaysVictory = false;
+  bool waitsForTheFalling = true;  // else it is lost when the last of both sides fall together
 
   float cameraMove = 7;  // seconds
   float extraViewSize = 0, zoomTime = -1;
@@ -90,7 +90,6 @@ class Arena : public Component {
   Routine BackToSpeed();
 
   Countdown chunkCd;
-  Stalemate stalemate_;  // where no time limit ends the fight
   double clockStart_ = 0, clockEnd_ = 0;
   Vec3 bossPlace_;  // he may be gone by the time the fight is decided
   RoutineHandle concluding_;

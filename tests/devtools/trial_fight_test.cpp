@@ -50,8 +50,10 @@ TEST(TrialFight, FiveBoarsComeOneAfterTheOther) {
 TEST(TrialFight, RestartsAndLeavesAtNormalSpeedOutOfSlowMotion) {
   Trial game;
   game.run(1);
+  SlayAll(game.Enemies());
   Slay(&game.Disciple());
-  ASSERT_TRUE(game.until([] { return Time::scale() == 0.3f; }));
+  ASSERT_TRUE(game.until([] { return Time::scale() < 1; }));
+  EXPECT_EQ(Time::scale(), 0.3f) << "who falls with the last enemy has lost";
   game.tap("再来一场");
   game.run(1);
   EXPECT_EQ(Time::scale(), 1);

@@ -22,23 +22,30 @@
 namespace {
 
 constexpr double longestFight = 45 * 60;  // a whole run through the realm counts as one
-constexpr double longestLull = 40;        // at double speed, just before the game would call it a stalemate
+constexpr double longestLull = 40, patience = 60;
 
-// Tells a fight that is stuck from one that a healer drags out.
+// Tells a fight that is stuck from one that a healer drags out, and one that gets nowhere from both.
 class Lull {
  public:
   void Watch() {
     bool attackers[2] = {}, hurt = false;
+    float enemies = 0;
+    int standing = 0;
     for (const BattleAI* fighter : allInScene<BattleAI>()) {
       const Ref<Body>& body = fighter->self;
       if (!body) continue;
       const float life = body->CurrentHealth() + body->CurrentShield();
       hurt |= life < std::exchange(life_[body], life);
+      if (!fighter->isPlayerBody && Stands(body)) enemies += life, ++standing;
       attackers[fighter->isPlayerBody] |= Attacks(body);
     }
     if (hurt || !attackers[0] || !attackers[1]) since_ = Time::unscaled();
+    if (std::exchange(standing_, standing) == standing && standing > 0 && enemies >= weakest_) return;
+    weakest_ = enemies;
+    headway_ = Time::unscaled();
   }
   double Seconds() const { return Time::unscaled() - since_; }  // without a wound, though both sides could deal one
+  bool IsHopeless() const { return Time::unscaled() - headway_ > patience; }  // the enemies heal all that they lose
 
  private:
   static bool Attacks(const Ref<Body>& body) {
@@ -46,7 +53,9 @@ class Lull {
   }
 
   std::unordered_map<Ref<Body>, float> life_;
-  double since_ = Time::unscaled();
+  double since_ = Time::unscaled(), headway_ = since_;
+  float weakest_ = 0;  // all enemies together, since one last fell or came
+  int standing_ = 0;
 };
 
 std::string Describe(const Team& team) {
@@ -102,7 +111,7 @@ Fighter::Outcome Fighter::Fight(Mode mode, const std::string& what) {
       Confirm();
     else if (lull.Seconds() > longestLull)
       throw Failure(format("{0} {1} is stuck, nobody gets hurt: {2}", mode, what, Whereabouts()));
-    else if (forfeits && TapButton("TeamBattleCanvas.PauseOnClick"))
+    else if ((forfeits || lull.IsHopeless()) && TapButton("TeamBattleCanvas.PauseOnClick"))
       Press("TeamBattleCanvas.EndOnclick");
     else if (!TeamBattleCanvas::singleton()->doubleScale)
       TapButton("TeamBattleCanvas.ScaleOnClick");

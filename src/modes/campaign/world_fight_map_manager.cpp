@@ -160,7 +160,6 @@ void WorldFightMapManager::onFrame() {
   useTime += Time::delta();
   if (isMovingEnd && EnterPlot()) return;
   RunWave();
-  stalemate_.Watch(map->enemyBody);
   if (!EnterSpecialLevel()) TestEnd();
 }
 
@@ -190,12 +189,10 @@ void WorldFightMapManager::ShowBoss(Body& boss) {
   Hud().OnBossDead.add(this, [this] { nowShowBoss = false; });
 }
 
-bool WorldFightMapManager::TeamIsBeaten() const { return !map->AnyStanding(Side::Player) || stalemate_.Reached(); }
-
 // The story goes on whether or not the team can beat the first world's last wave: help arrives when all have fallen.
 bool WorldFightMapManager::EnterSpecialLevel() {
   if (LevelPlace{row_->worldId, row_->level} != rescueLevel || _allEnemyList.size() != 1) return false;
-  if (!TeamIsBeaten() || Campaign().GetLevelStar(*row_) > 0) return false;
+  if (map->AnyStanding(Side::Player) || Campaign().GetLevelStar(*row_) > 0) return false;
   for (const Ref<Body>& enemy : _allEnemyList.front())
     if (enemy) enemy->isDeath = true;
   EnterPlot();
@@ -204,18 +201,16 @@ bool WorldFightMapManager::EnterSpecialLevel() {
 
 void WorldFightMapManager::TestEnd() {
   const bool won = _allEnemyList.empty();
-  if (!won && !TeamIsBeaten()) return;
+  if (!won && map->AnyStanding(Side::Player)) return;
   if (won && EnterPlot()) return;  // the last words come before the victory
 
   isOpen = true;
   TeamBattleCanvas::ClearUnit();
   Hud().Close();
   Time::setScale(1);
-  if (!won) {
-    stalemate_.Explain();
+  if (!won)
     return SkillTrainingDefeatCanvas::Present(CanvasType::FullPanel,
                                               WaysOut([] { return logDebug("再次战斗"), false; }, false));
-  }
   // Who is still falling is not lost.
   const auto deadCount = std::ranges::count_if(map->playerBody, [](const Ref<Body>& body) { return !body; });
   Victory(static_cast<int>(deadCount), _team, useTime,

@@ -4,7 +4,6 @@
 
 #include <optional>
 
-#include "battle/fight/stalemate.h"
 #include "modes/campaign/world_record.h"
 #include "world/units/bodies.h"
 
@@ -69,7 +68,6 @@ class WorldFightMapManager : public Component {
 
   void RunWave();
   void ShowBoss(Body& boss);
-  bool TeamIsBeaten() const;
   bool EnterSpecialLevel();
   void TestEnd();
   void CameraFollow();
@@ -79,6 +77,5 @@ class WorldFightMapManager : public Component {
   Team _team;
   std::vector<Bodies> _allEnemyList;  // the waves that are left, the current one first
   std::vector<Vec3> feet_;            // kept for its memory
-  Stalemate stalemate_;
   bool enemyIsInit = false, nowShowBoss = false;
 };

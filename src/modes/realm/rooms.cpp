@@ -99,7 +99,6 @@ void BattleMijinRoom::Spawn(size_t index) {
   Body& enemy = *process->CreateBody(enemies[index], true);
   map.AddEnemyBody(&enemy);
   enemyBodies.push_back(&enemy);
-  enemy.mOnDeath.add(this, [this](Body*, bool) { stalemate_.Reset(); });  // he may rise again, whole
   enemy.SetFaceDir(enemy.onStartSetFace = {-1, -1});
   enemy.object().setPosition(MiJinMap::PointOf(map.rightBodySpawnPoints, index));
   enemy.animator()->PlayAnim(enemy.animator()->IdleAnimStr(), true);
@@ -119,19 +118,14 @@ void BattleMijinRoom::Strengthen(Body& enemy, std::string_view name, Factors fac
   character.AddPropertyTempOffset(PropertyType::神识, name, {.w = factors.power});
 }
 
-void BattleMijinRoom::onFrame() {
-  if (enter) stalemate_.Watch(enemyBodies);
-}
-
 房间结束标识 BattleMijinRoom::CheckLeave() const {
   if (!enter) return 房间结束标识::进行中;
   if (!AnyAlive(enemyBodies)) return 房间结束标识::胜利;
-  return AnyAlive(process->playerBodies) && !stalemate_.Reached() ? 房间结束标识::进行中 : 房间结束标识::失败;
+  return AnyAlive(process->playerBodies) ? 房间结束标识::进行中 : 房间结束标识::失败;
 }
 
 void BattleMijinRoom::LeaveRoom() {
   enter = false;
-  stalemate_.Explain();
   for (const auto& record : process->playerCharacterDatas) BringBack(record);
   for (const Ref<Body>& body : process->playerBodies) Shelter(*body, 4);
   process->ShowHud();

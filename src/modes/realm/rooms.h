@@ -2,7 +2,6 @@
 // frame how it stands, and left.
 #pragma once
 
-#include "battle/fight/stalemate.h"
 #include "modes/realm/run_data.h"
 
 namespace engine {
@@ -46,8 +45,6 @@ class BattleMijinRoom : public MiJinRoom {
   房间结束标识 CheckLeave() const override;
   virtual void BodyOnSpawn(Body& body) = 0;
 
-  void onFrame() override;
-
  protected:
   struct Factors {
     float health, power;  // power: attack and spirit
@@ -63,8 +60,6 @@ class BattleMijinRoom : public MiJinRoom {
   void BeginFight();
   void Spawn(size_t index);
   void BringBack(const std::shared_ptr<CharacterData>& record);
-
-  Stalemate stalemate_;
 };
 
 class DefaultBattleMijinRoom : public BattleMijinRoom {

@@ -59,23 +59,6 @@ TEST(WorldFight, HelpComesAtTheFirstWorldsLastWaveOnlyOnce) {
   }
 }
 
-TEST(WorldFight, ALoneHealerLosesInTheEndUnlessHelpIsDue) {
-  Journey game(1);
-  game.Clear({1, 30});
-  game.team().Members()[0]->ReplaceSkillData(0, Book("基础治疗"));
-  for (int level : {30, 31}) {
-    game.StartFight({1, level});
-    game.Play([] { return !Fight().isDialog; });
-    const Bodies enemies = Fight().map->enemyBody;
-    Fight().map->playerBody[0]->character()->lockHealth = true;
-    SlayAll({enemies.begin(), enemies.end() - 1});
-    ASSERT_TRUE(game.Play([] { return Fight().isOpen; }, 2 * Stalemate::patience, 0.1)) << level;
-    EXPECT_GT(Fight().useTime, Stalemate::patience);
-    EXPECT_EQ(game.TakeTold() == "久攻不下，只好先撤", level == 30);
-    EXPECT_EQ(game.Wins(), level == 31);
-  }
-}
-
 TEST(WorldFight, HardLevelsHaveNoStoryAndNextMindsLockAndAttempts) {
   Journey game;
   game.Clear({2, 31});

@@ -29,7 +29,6 @@ using State = MijinProcessState;
 namespace {
 
 constexpr const char* byStones = "MiJinCanvas/root/框/小秘境/灵石进";
-constexpr const char* stalemate = "久攻不下，只好先撤";
 
 void OpenEntry(RealmRun& game) {
   OnGoToTip(TipType::秘境);
@@ -227,20 +226,6 @@ TEST(RealmEntry, GemsOpenItWhenTheDaysEntriesAndTheBigGateAreShut) {
   game.KillOnceSaved();
   EXPECT_EQ(Held(chest[0].name), held) << "killed over the open chest";
   EXPECT_EQ(Held("补天石"), chest.CountOf("补天石"));
-}
-
-TEST(RealmRooms, AHealerWhoCannotWinLosesInTheEnd) {
-  RealmRun game({.disciples = 1, .traits = false});
-  game.team.Members()[0]->ReplaceSkillData(0, Book("基础治疗"));
-  game.Enter({Boss战, 奖励房});
-  ASSERT_TRUE(game.Soon([&] { return game.Process().IsStartBattle(); }));
-  game.Ally().character()->lockHealth = true;
-  game.run(60, 0.1);
-  Realm::Wound(game.Enemy(), nullptr, 1);
-  game.run(Stalemate::patience - 5, 0.1);
-  EXPECT_TRUE(game.Process().IsInBattle()) << "any headway buys time";
-  EXPECT_TRUE(game.Opens<MiJinDefeatCanvas>());
-  EXPECT_EQ(game.LastTold(), stalemate);
 }
 
 TEST(RealmRooms, TheFallenAndTheFallingReturnAtATenth) {
@@ -452,7 +437,7 @@ static std::string PlaySeededRuns(int runs, int layers) {
     if (skill->能否被抽取 && skill->技能类型 == 技能类型::技能) ultimates.push_back(skill);
   std::set<std::string> taken;
   std::string course;
-  int won = 0, stalled = 0, rooms = 0;
+  int won = 0, rooms = 0;
   for (int seed = 0; seed < runs; ++seed) {
     SCOPED_TRACE(seed);
     sharedRandom().reseed(static_cast<uint64_t>(seed));
@@ -469,13 +454,11 @@ static std::string PlaySeededRuns(int runs, int layers) {
     EXPECT_TRUE(game.PlayOut()) << format("stuck in {0} on layer {1}", process.currentRoom->type,
                                           process.currentRoomIndex())
                                 << Units();
-    stalled += game.TakeTold() == stalemate;
     course += Units() + toText(process.useTime);
     won += process.Is(State::Victory), rooms += process.currentRoomIndex();
     taken.insert(game.Data().effectNames.begin(), game.Data().effectNames.end());
   }
-  std::printf("%d of %d runs won, %d stalled, %d rooms, %zu of %d relics\n", won, runs, stalled, rooms, taken.size(),
-              library.Count());
+  std::printf("%d of %d runs won, %d rooms, %zu of %d relics\n", won, runs, rooms, taken.size(), library.Count());
   return course;
 }
 

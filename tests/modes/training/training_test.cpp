@@ -245,32 +245,11 @@ TEST(TeamScreen, AnEmptyPlaceIsFilledByTapsAndTheRealmTakesNobodyAboveIt) {
   EXPECT_EQ(page.team().Members().size(), 2u);
 }
 
-TEST(Training, AHealedBossWhoIsWornDownAgainIsNoStalemate) {
+TEST(Training, ALoneHealerMayHoldOutForEver) {
   TrainingGround game(1);
   game.team.Members()[0]->ReplaceSkillData(0, Book("基础治疗"));
   game.Enter("黑熊王");
   game.Stage().playerBody[0]->character()->lockHealth = true;
-  Body& boss = *game.Stage().enemyBody[0];
-  const float whole = boss.CurrentHealth();
-  const auto leave = [&](float share, double seconds) {
-    boss.character()->SetHealth(whole * share);
-    game.run(seconds, 0.1);
-  };
-  leave(0.1f, 1);
-  for (int step = 0; step < 7; ++step) leave(1 - 0.1f * static_cast<float>(step), 20);
+  game.run(150, 0.1);
   EXPECT_TRUE(game.Manager().isBattle);
-  game.run(60, 0.1);
-  EXPECT_FALSE(game.Manager().isBattle);
-}
-
-TEST(Training, ALoneHealerLosesInTheEnd) {
-  TrainingGround game(1);
-  game.team.Members()[0]->ReplaceSkillData(0, Book("基础治疗"));
-  game.Enter("黑熊王");
-  game.Stage().playerBody[0]->character()->lockHealth = true;
-  game.run(Stalemate::patience - 5, 0.1);
-  EXPECT_TRUE(game.Manager().isBattle);
-  game.run(10, 0.1);
-  EXPECT_TRUE(game.Opens<SkillTrainingDefeatCanvas>());
-  EXPECT_EQ(game.LastTold(), "久攻不下，只好先撤");
 }
