@@ -160,9 +160,10 @@ void MiJinMap::EnterRoom(MiJinRoomType type, MiJinRoom& room, MiJinGameProcess& 
   }
   if (!team.empty()) {
     camera->cameraFollowPoint->setPosition(team[0]->footPosition());
-    Follow(team[0].get(), 0, [this, camera] {
+    Follow(team[0].get(), 0, [this, camera, gathers, first = team[0]] {
       camera->CameraLookAt({}, {}, 1, orthographicSize);
-      SetTeamSolid(true);
+      if (!gathers) return SetTeamSolid(true);
+      if (first) first->SetColliderIsTrigger(false);  // the others are still walking, and he would be shoved along
     });
   }
   process.maskController->IncreaseRadius();

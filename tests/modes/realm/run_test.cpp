@@ -228,6 +228,18 @@ TEST(RealmEntry, GemsOpenItWhenTheDaysEntriesAndTheBigGateAreShut) {
   EXPECT_EQ(Held("补天石"), chest.CountOf("补天石"));
 }
 
+TEST(RealmRooms, WhoeverStillWalksToTheFireOrTheChestIsNotShovedAside) {
+  for (MiJinRoomType quiet : {休息点, 奖励房}) {
+    SCOPED_TRACE(toText(quiet));
+    RealmRun game;
+    game.Enter({quiet});
+    game.run(5.5, game.coarse);
+    for (size_t i = 0; i < 3; ++i) EXPECT_EQ(game.Ally(i).get<Collider>()->trigger, i > 0) << i;
+    game.run(8, game.coarse);
+    for (size_t i = 0; i < 3; ++i) EXPECT_FALSE(game.Ally(i).get<Collider>()->trigger) << i;
+  }
+}
+
 TEST(RealmRooms, TheFallenAndTheFallingReturnAtATenth) {
   RealmRun game;
   game.Enter({战斗房间, 休息点, 奖励房});
