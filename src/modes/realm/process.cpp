@@ -12,6 +12,7 @@
 #include "data/items/rewards.h"
 #include "engine/input/input.h"
 #include "modes/arena.h"
+#include "modes/fight_debt.h"
 #include "modes/realm/realm_map.h"
 #include "modes/realm/relics/relic.h"
 #include "modes/realm/rooms.h"
@@ -184,6 +185,7 @@ void MiJinGameProcess::UpdateRoom() {
   if (outcome == 房间结束标识::失败) return state.ChangeState(State::Defeat);
 
   data()->加分(currentRoom->type, 1);
+  FightDebt::Owe({"秘境点数", data()->Points()});
   if (currentRoomIndex() >= EndRoomIndex()) return state.ChangeState(State::Victory);
   state.ChangeState(IsBattleRoom(currentRoom.get()) ? State::BattleEndAward : State::SelectWay);
 }
@@ -320,7 +322,7 @@ void MiJinGameProcess::Settle() {
   TeamBattleCanvas::EndOnClickOnce.remove(this, &Self::GiveUp);
   TeamBattleCanvas::ClearUnit();
   Time::setScale(1);
-  Rewards::Grant({"秘境点数", data()->Points()});
+  Rewards::Grant({"秘境点数", data()->Points()}, [] { FightDebt::Owe({}); });
 
   // The fallen are up again by now, and would fight on behind the result.
   for (const Bodies* side : {&map->playerBody, &map->enemyBody})

@@ -10,6 +10,7 @@
 #include "disciples/body_manager.h"
 #include "engine/assets/resources.h"
 #include "modes/cultivators.h"
+#include "modes/fight_debt.h"
 #include "modes/tower/tower_floor.h"
 #include "modes/tower/windows/tower_canvases.h"
 #include "ui/battle/result_canvases.h"
@@ -92,7 +93,10 @@ StupasTowerMap::StupasTowerMap() {
 
 StupasTowerMapManager::StupasTowerMapManager() { rules = {.hud = BattleHudType::StupasTower}; }
 
-void Towers::SetTowerBattleData(TowerBattleData battle) { *towerBattleData = std::move(battle); }
+void Towers::SetTowerBattleData(TowerBattleData battle) {
+  FightDebt::Owe({"挑战令", battle.使用了多少挑战令});
+  *towerBattleData = std::move(battle);
+}
 
 CharacterRecords Towers::Guards(const TowerBattleData& battle) {
   CharacterRecords guards;
@@ -125,6 +129,7 @@ void Towers::CreateBossBattleAgain() {
 void Towers::Settle(End end) {
   TowerBattleData& battle = *towerBattleData;
   const int tokens = std::exchange(battle.使用了多少挑战令, 0);
+  FightDebt::Owe({});
   if (end != End::Victory) return Cost("挑战令", tokens).Refund();
 
   const auto floor = StupasConfigData::GetConfig(battle.towerName, battle.towerLevel);

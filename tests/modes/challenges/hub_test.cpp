@@ -150,9 +150,9 @@ TEST(TrainingByTaps, AttemptsAreReadAtTheStart) {
   for (int level = 1; level < 10; ++level) Training::singleton()->ProgressLevel(boss, level);
   SkillTrainingOpenCanvas& levels = ChooseMaster(game);
   game.Look("levels");
-  EXPECT_EQ(levels._units.ShowCount(), 10);
-  game.Tap(*levels._units[8]->object().find("出战"));
+  game.Tap(*levels._units[8]->object().find("场"));  // his portrait
   EXPECT_TRUE(game.Await<TeamSelectCanvas>().跳过Btn->active());
+  EXPECT_EQ(levels._units.ShowCount(), 10);
   for (int used = 0; used < 3; ++used) Training::SpendAttempt();
   game.SendTeam();
   EXPECT_EQ(game.LastTold(), "今日挑战次数已用完");
@@ -240,7 +240,7 @@ TEST(Tower, TheFirstChestIsPaidAndTheTopIsTheLastFloor) {
   for (const char* chest : {"左箱", "右箱"}) {
     floors.scrollView->OnShowMidIndex(5);
     game.tap(format("StupasTowerDetailCanvas/root/塔身/内容/5/{0}", chest));
-    EXPECT_EQ(floors.挑战消耗->text, Towers::CurrentLevel("碧波之塔") == 4 ? "-1" : "领取");
+    EXPECT_EQ(floors.挑战消耗->text, "-1");
     game.Look("chests");
     game.Tap(*floors.挑战按钮);
     game.Await<AwardItemsCanvas>().Close();
@@ -272,6 +272,16 @@ TEST(Tower, AFloorAlwaysFieldsTheSameGuards) {
   EXPECT_NE(skills(7, 灵根Type::金), skills(8, 灵根Type::金));
 }
 
+TEST(Tower, AKillInTheMiddleGivesTheTokensBackOnce) {
+  Challenger game(1);
+  const int tokens = Held("挑战令");
+  Towers::SetTowerBattleData({.使用了多少挑战令 = 2, .towerName = "燃烧之塔", .team = {"", {}}, .bossName = "九尾妖狐"});
+  for (int kill = 0; kill < 2; ++kill) {
+    game.KillOnceSaved();
+    EXPECT_EQ(Held("挑战令"), tokens + 2);
+  }
+}
+
 TEST(Tower, WithNobodyLeftToFightTheTokensComeBack) {
   Challenger game(1);
   const int tokens = Held("挑战令");
@@ -279,5 +289,6 @@ TEST(Tower, WithNobodyLeftToFightTheTokensComeBack) {
       {.使用了多少挑战令 = 2, .towerName = "燃烧之塔", .team = {"", {424242}}, .bossName = "九尾妖狐"});
   Arena::Enter("StupasTower");
   game.Await<SkillTrainingDefeatCanvas>();
+  game.KillOnceSaved();
   EXPECT_EQ(Held("挑战令"), tokens + 2);
 }

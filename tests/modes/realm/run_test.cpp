@@ -45,6 +45,7 @@ void CloseChest(RealmRun& game) {
 void GiveUp(RealmRun& game) {
   game.tap("TeamBattleCanvas/root/暂停");
   game.run(0.4);
+  game.Look("pause");
   game.tap("认输");
 }
 
@@ -332,6 +333,18 @@ TEST(RealmRooms, AChestPaysOnceAndOnlyWhenItOpens) {
   EXPECT_TRUE(game.Shows<MiJinDefeatCanvas>());
   EXPECT_EQ(game.Data().获得的奖励, award);
   EXPECT_EQ(Held(award[0].name), before + award.CountOf(award[0].name));
+}
+
+TEST(Realm, AKillInTheMiddlePaysTheRoomsThatWereWonOnce) {
+  RealmRun game;
+  game.Enter({战斗房间, 奖励房});
+  game.AwaitTruce();
+  game.SlayAll(game.Process().map->enemyBody);
+  ASSERT_TRUE(game.Reach(State::BattleEndAward));
+  for (int kill = 0; kill < 2; ++kill) {
+    game.KillOnceSaved();
+    EXPECT_EQ(Held("秘境点数"), 10);
+  }
 }
 
 TEST(Realm, AnEndIsFinal) {

@@ -23,9 +23,8 @@ std::string FloorName(int level) { return format("第{0}层", level); }
 void BuyTokens() { GoToTipComponent::GoToShopPanel(TipType::商城默认, 4); }
 
 std::string PriceText(const StupasConfigData& floor, bool left) {
-  if (!floor.isComplete) return format("-{0}", floor.Tokens(left));
-  if (!floor.是否为奖励层) return "已通关";
-  return floor.IsDone(left) ? "已领取" : "领取";
+  if (!floor.IsDone(left)) return format("-{0}", floor.Tokens(left));
+  return floor.是否为奖励层 ? "已领取" : "已通关";
 }
 
 }  // namespace
