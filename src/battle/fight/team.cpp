@@ -36,7 +36,8 @@ void Team::ShareVictory(int64_t exp) const {
 }
 
 Team& BattleTeamData::GetTeam(int index) {
-  const auto place = static_cast<size_t>(std::max(index, 0));
+  constexpr int most = 100;  // a damaged record may name any
+  const auto place = static_cast<size_t>(std::clamp(index, 0, most - 1));
   while (teams.size() <= place) teams.push_back({format("队伍{0}", teams.size() + 1), {}});
   return teams[place];
 }

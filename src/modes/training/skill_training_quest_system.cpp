@@ -35,7 +35,8 @@ void SkillTrainingQuestSystem::onWake() {
 void SkillTrainingQuestSystem::Save() { PlayerData::ES3SaveAsync(this, key, esData, fileName); }
 
 int& SkillTrainingQuestSystem::LevelOf(std::string_view bossName) {
-  return esData.questUnitProcess.Get(bossName, [] { return 1; });
+  int& level = esData.questUnitProcess.Get(bossName, [] { return 1; });
+  return level = std::clamp(level, 1, MaxLevel + 1);  // a damaged record must not shut the training
 }
 
 void SkillTrainingQuestSystem::ProgressLevel(std::string_view bossName, int progressLevel) {

@@ -253,3 +253,13 @@ TEST(Training, ALoneHealerMayHoldOutForEver) {
   game.run(150, 0.1);
   EXPECT_TRUE(game.Manager().isBattle);
 }
+
+TEST(Training, ADamagedRecordIsBroughtIntoBounds) {
+  TrainingGround game(1);
+  for (const auto& [stored, read] : {std::pair{0, 1}, {11, 10}}) {
+    Quest::singleton()->esData.questUnitProcess.Set("饕餮", stored);
+    EXPECT_EQ(Quest::singleton()->GetCurrentLevel("饕餮"), read);
+  }
+  Quest::singleton()->esData.teamData.currentUseIndex = 2'000'000'000;
+  EXPECT_TRUE(Quest::singleton()->esData.teamData.GetCurrentTeam().bodysOnlyID.empty());
+}
