@@ -76,6 +76,7 @@ void TeamBattleBodyUnitUI::ShowAlive() {
   SetShown(healthTrans, true);
   主动技能cd->amount = 0;
   SetShown(主动技能cd, body->SecondSkill() != nullptr);
+  SetShown(主动技能cd->object().parent(), body->SecondSkill() != nullptr);  // a full gauge would promise one
 }
 
 // A story may have hidden the card before it had risen from its last fight.
@@ -159,6 +160,8 @@ void TeamBattleCanvas::Show(BattleType battleName, const Bodies& playerBodies, B
   SetShown(左侧时间提示Trans, bool(timeUpdate_));
   SetShown(右侧提示Trans, bool(右侧提示_));
   SetShown(秘境Trans, battleName == BattleType::MijinMap);
+  SetShown(pauseTrans, "框/话", battleName != BattleType::MijinMap);
+  SetShown(pauseTrans, "框/秘境话", battleName == BattleType::MijinMap);
 
   Bodies humans = playerBodies;
   std::erase_if(humans, [](const Ref<Body>& body) { return !body || !body->characterData()->skinData.IsHuman(); });
