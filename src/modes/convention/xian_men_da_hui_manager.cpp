@@ -2,6 +2,7 @@
 
 #include "data/items/rewards.h"
 #include "data/saves/count_time_system.h"
+#include "data/saves/player_data.h"
 #include "modes/convention/windows/battle_canvases.h"
 #include "modes/convention/windows/select_panel.h"
 #include "modes/convention/windows/xian_men_canvas.h"
@@ -15,6 +16,54 @@
 
 REFLECT(XianMenMap) {}
 REFLECT(XianMenDaHuiManager) {}
+
+namespace {
+
+// The board sums, so no result may reach it twice. Each is on the disk until the board has answered, and the number of the
+// last one that it has counted comes back with the player's entry.
+constexpr std::string_view unsentKey = "XianMenUnsentDuels", numberKey = "duel";
+
+struct Duel {
+  int64_t number = 0;
+  int points = 0;
+  RECORD(Duel, number, points)
+};
+struct UnsentDuels {
+  std::string season{unknownSeason};
+  std::vector<Duel> duels;
+  RECORD(UnsentDuels, season, duels)
+};
+
+UnsentDuels Unsent() {
+  auto unsent = PlayerData::ES3Load(unsentKey, UnsentDuels{});
+  const std::string season = UOSGameSDKManager::GetSlugNameVersion(仙门大会SlugName);
+  if (season == unknownSeason || season == unsent.season) return unsent;
+  if (unsent.season != unknownSeason) unsent.duels.clear();  // they belong to a season that is over
+  unsent.season = season;
+  return unsent;
+}
+
+void KeepUntilSent(int points) {
+  UnsentDuels unsent = Unsent();
+  unsent.duels.push_back({PlayerData::GetOnlyPrefID(), points});
+  PlayerData::ES3Save(unsentKey, unsent);
+}
+
+// With all before it.
+void Forget(int64_t number) {
+  UnsentDuels unsent = Unsent();
+  const auto last = std::ranges::find(unsent.duels, number, &Duel::number);
+  if (last == unsent.duels.end()) return;
+  unsent.duels.erase(unsent.duels.begin(), last + 1);
+  PlayerData::ES3Save(unsentKey, unsent);
+}
+
+void ForgetArrived(const ScoreEntry& own) {
+  const std::string* number = ScoreReader::Property(own.properties, numberKey);
+  if (number) Forget(parseInt(*number).value_or(0));
+}
+
+}  // namespace
 
 XianMenDaHuiManager::XianMenDaHuiManager() {
   rules = {.hud = BattleHudType::StupasTower,
@@ -82,26 +131,49 @@ void XianMenDaHuiManager::Settle(End end) {
 
   Rewards::Grant({"仙门积分", gain_.仙门积分}, [&] {
     XianMenPlayerSelectPanel::singleton()->SetEsDataBattle(selectIndex, end == End::Victory ? 1 : -1);
+    KeepUntilSent(gain_.仙门令);
   });
-  Upload(end);
+  Upload();
 }
 
-// Never sent twice: the board sums, and an upload that seems lost may have arrived.
-Task<> XianMenDaHuiManager::Upload(End end) {
-  ScoreProperties properties = GetMyDict();
-  const Callback<void(const ScoreEntry&)> answered{this,
-                                                   [this, end](const ScoreEntry& entry) { OnUploaded(end, entry); }};
-  const Callback<void()> failed = [] { logWarning("更新失败"); };
+Task<> XianMenDaHuiManager::Upload() {
   uploading = true;
-  co_await UOSGameSDKManager::Instance().UpdateScoreResponse(仙门大会SlugName, gain_.仙门令, answered, failed,
-                                                             std::move(properties));
+  co_await SendUnsent();
   uploading = false;
 }
 
-void XianMenDaHuiManager::OnUploaded(End end, const ScoreEntry& answer) {
+Task<> XianMenDaHuiManager::SendUnsent() {
+  if (sending_ || Unsent().duels.empty()) co_return;
+  sending_ = true;
+  // An upload that seemed to fail may have arrived all the same. Only a fight's own first one surely has not.
+  knowsArrived_ = true;
+  if (!uploading || Unsent().duels.size() > 1)
+    co_await UOSGameSDKManager::Instance().GetScores(仙门大会SlugName, ForgetArrived,
+                                                     {this, [this] { knowsArrived_ = false; }}, 0);
+  if (knowsArrived_ && !Unsent().duels.empty()) co_await Send();
+  sending_ = false;
+}
+
+Task<> XianMenDaHuiManager::Send() {
+  const std::vector<Duel> duels = Unsent().duels;
+  int points = 0;
+  for (const Duel& duel : duels) points += duel.points;
+  points = std::max(points, -XianMenCanvas::singleton()->score);
+  const auto answered = [this, points, last = duels.back().number](const ScoreEntry& entry) {
+    Forget(last);
+    OnUploaded(entry, points);
+  };
+  const Callback<void()> failed = [] { logWarning("更新失败"); };
+  ScoreProperties properties = GetMyDict();
+  properties.emplace_back(numberKey, toText(duels.back().number));
+  co_await UOSGameSDKManager::Instance().UpdateScoreResponse(仙门大会SlugName, points, {this, answered}, failed,
+                                                             std::move(properties));
+}
+
+void XianMenDaHuiManager::OnUploaded(const ScoreEntry& answer, int points) {
   logDebug("更新仙门大会数据：{0},{1},{2}", answer.rank, answer.score, answer.tierName);
   result_.uploaded = true;
-  result_.addScore = gain_.仙门令;
+  result_.addScore = points;
 
   // The letter at the season's end goes by this record.
   const std::string season = UOSGameSDKManager::GetSlugNameVersion(仙门大会SlugName);
@@ -109,12 +181,13 @@ void XianMenDaHuiManager::OnUploaded(End end, const ScoreEntry& answer) {
 
   // The next fight goes by this standing, also when the lobby's own question gets no answer.
   const int rank = ScoreReader::Rank(answer);
+  const std::string lastTier = XianMenCanvas::singleton()->tier;
   XianMenCanvas::singleton()->UpdateScoreCallback(
       {仙门大会SlugName, rank, ScoreReader::Score(answer), answer.tierName, season});
 
-  if (end != End::Victory) return;
+  if (points <= 0) return;
   result_.newRank = rank;
-  if (answer.tierName == result_.lastTier) return;
+  if (answer.tierName == lastTier) return;
   XianMenPlayerSelectPanel& opponents = *XianMenPlayerSelectPanel::singleton();
   opponents.esData().enemyDs.clear();
   opponents.Save();

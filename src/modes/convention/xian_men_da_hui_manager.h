@@ -15,7 +15,7 @@ class XianMenMap : public BattleMap {
 struct XianMenResult {
   std::string lastTier;
   int lastScore = 0, newRank = -1, addScore = 0;
-  bool uploaded = false;  // else it does nothing, and addScore is 0
+  bool uploaded = false;  // else it does nothing yet, and addScore is 0
 };
 
 class XianMenDaHuiManager : public Arena {
@@ -44,18 +44,21 @@ class XianMenDaHuiManager : public Arena {
   static Gain ChangeScore(End end, int above, int score);
 
   void CreateBattle(const LineUp& myTeam, const XianMenNetPlayerData& netPlayerData, int selectIndex);
-  void ReStart();  // back to the lobby
+  void ReStart();       // back to the lobby
+  Task<> SendUnsent();  // the results that the board has not confirmed
 
   void onWake() override;
 
  private:
   void Settle(End end) override;
   void ShowResult(End end) override;
-  Task<> Upload(End end);
-  void OnUploaded(End end, const ScoreEntry& answer);
+  Task<> Upload();
+  Task<> Send();
+  void OnUploaded(const ScoreEntry& answer, int points);
 
   XianMenNetPlayerData _netPlayerData;
   int selectIndex = 0;
   Gain gain_;
+  bool sending_ = false, knowsArrived_ = false;
   XianMenResult result_;
 };

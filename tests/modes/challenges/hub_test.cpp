@@ -275,7 +275,8 @@ TEST(Tower, AFloorAlwaysFieldsTheSameGuards) {
 TEST(Tower, AKillInTheMiddleGivesTheTokensBackOnce) {
   Challenger game(1);
   const int tokens = Held("挑战令");
-  Towers::SetTowerBattleData({.使用了多少挑战令 = 2, .towerName = "燃烧之塔", .team = {"", {}}, .bossName = "九尾妖狐"});
+  Towers::SetTowerBattleData(
+      {.使用了多少挑战令 = 2, .towerName = "燃烧之塔", .team = {"", {}}, .bossName = "九尾妖狐"});
   for (int kill = 0; kill < 2; ++kill) {
     game.KillOnceSaved();
     EXPECT_EQ(Held("挑战令"), tokens + 2);

@@ -232,9 +232,30 @@ TEST(Convention, GoesOnWithoutTheOnlineServices) {
   game.Look("offline_ranking");
   EXPECT_EQ(Lobby().getBelow<XianMenPaiMinPanel>()->hint->text, "查询失败...");
   ServiceSettings::Get().online = ServiceMood::works;
-  Manager().ReStart();
-  game.AwaitOpponents();
-  EXPECT_EQ(Lobby().rank, -1) << "nothing is sent later";
+  for (int visit = 0; visit < 2; ++visit) {
+    Manager().ReStart();
+    game.AwaitOpponents();
+    EXPECT_EQ(Lobby().score, 2 * 18) << "what could not be sent counts later, once";
+  }
+}
+
+TEST(Convention, AWinCountsOnceWhetherOrNotTheBoardHeardOfItBeforeAKill) {
+  for (double answer : {0.0, 1.1}) {
+    Convention game;
+    game.Enter();
+    game.Challenge(0);
+    SlayAll(Manager().map->enemyBody);
+    ASSERT_TRUE(game.until([] { return !Manager().isBattle; }));
+    if (answer == 0) ServiceSettings::Get().online = ServiceMood::silent;
+    game.KillOnceSaved();
+    ServiceSettings::Get().online = ServiceMood::works;
+    game.Enter();
+    for (int visit = 0; visit < 2; ++visit) {
+      EXPECT_EQ(Lobby().score, 18) << answer;
+      Manager().ReStart();
+      game.AwaitOpponents();
+    }
+  }
 }
 
 TEST(Convention, ASecondLossGoesByTheFirstWhenTheLobbyHearsNothing) {

@@ -58,7 +58,10 @@ Task<> XianMenCanvas::LoadNetData() {
   const Owner round = loading_.Restart();
   const Callback<void(const Leaderboard&)> answered{round, [this](const Leaderboard& board) { OnLeaderboard(board); }};
   co_await UOSGameSDKManager::Instance().GetLeaderboard(仙门大会SlugName, answered);
-  if (round.lives()) co_await UOSGameSDKManager::Instance().GetScore(仙门大会SlugName, nullptr);
+  bool reached = true;  // else the next question would only keep the opponents waiting
+  const Callback<void()> failed{round, [&reached] { reached = false; }};
+  if (round.lives()) co_await UOSGameSDKManager::Instance().GetScore(仙门大会SlugName, nullptr, failed);
+  if (round.lives() && reached) co_await XianMenDaHuiManager::singleton()->SendUnsent();
   if (round.lives()) co_await selectPanel->Refresh();
 }
 
