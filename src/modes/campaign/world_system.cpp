@@ -72,8 +72,9 @@ WorldConfig WorldSystem::GetWorldConfig(难度 difficulty, int worldId) const {
   return world;
 }
 
-const std::string& WorldSystem::GetWorldName(int worldId) const {
-  return WorldLevelSo->世界地图名字List.at(static_cast<size_t>(worldId - 1));
+std::string WorldSystem::GetWorldName(int worldId) const {
+  const auto& names = WorldLevelSo->世界地图名字List;
+  return worldId >= 1 && worldId <= std::ssize(names) ? names[static_cast<size_t>(worldId - 1)] : "";
 }
 
 FigureData* WorldSystem::GetSkeletonDataAsset(std::string_view name) const {

@@ -93,7 +93,7 @@ class WorldSystem : public Component {
   const WorldLevelConfig* GetWorldLevelConfig(int worldID, int level) const;  // of the chosen difficulty
   static const WorldLevelConfig* GetWorldLevelConfig(难度 difficulty, LevelPlace place);
   WorldConfig GetWorldConfig(难度 difficulty, int worldId) const;
-  const std::string& GetWorldName(int worldId) const;
+  std::string GetWorldName(int worldId) const;
   FigureData* GetSkeletonDataAsset(std::string_view name) const;
 
   // Stamina is an item of the inventory. A count of -1 means 战斗消耗.

@@ -127,10 +127,11 @@ TEST(WorldFight, AKillKeepsAllOfAVictoryOrNothing) {
 
 // ---- real fights --------------------------------------------------------------------------------------------------
 
-// Answers whether it was won; it must come to an end.
+// Answers whether it was won; it must come to an end. The very last level asks for all that can be bought.
 bool FightOut(Journey& game, const WorldLevelConfig& row, int attempt) {
   Random random(parseInt(row.ID).value() * 10 + attempt);
-  for (const auto& member : game.team().Members()) Fit(*member, Build::Usual, row.rolejingjie, row.roleLevel, random);
+  const Build build = row.ID == "1331" ? Build::Best : Build::Usual;
+  for (const auto& member : game.team().Members()) Fit(*member, build, row.rolejingjie, row.roleLevel, random);
   Campaign().SetNowDifficulty(static_cast<难度>(row.difficulty));
   game.StartFight({row.worldId, row.level});
   for (int wave : {1, 3}) {

@@ -112,6 +112,9 @@ TEST(WorldSystem, KnowsTheWayThroughTheWorlds) {
 
   Campaign().GoToMap(5, 2);
   EXPECT_TRUE(game.logged("未找到有效场景"));
+  Campaign().GoToMap(5, 10);
+  game.Arrive("World_S3");
+  EXPECT_EQ(Campaign().NowWorldId, 5) << "a world to come, without a name yet";
 }
 
 TEST(WorldSystem, AStoryTaskPaysOnceAndOnlyWhenWon) {

@@ -147,10 +147,10 @@ void WorldSelectFightCanvas::ShowBossMsg() {
     if (!std::ranges::count(wave.enemyList, _bossName)) continue;
     const auto boss = LevelRules::CreateEnemy(*_worldLevelConfig, _bossName, wave.enemyIncrease);
     bossNameText->text = _bossName;
-    hpText->text = toText(boss->MaxHealth(), "F0");
-    defText->text = toText(boss->Defense(), "F0");
-    atkText->text = toText(boss->Attack(), "F0");
-    shenShiText->text = toText(boss->Spirit(), "F0");
+    hpText->text = toText(boss->MaxHealth());
+    defText->text = toText(boss->Defense());
+    atkText->text = toText(boss->Attack());
+    shenShiText->text = toText(boss->Spirit());
     return bossMsgParent->setActive(true);
   }
 }
