@@ -81,7 +81,7 @@ AudioSource* SoundManager::Play(AudioSource* source, const Object* at, bool ui, 
   source->spatialBlend = ui ? 0 : worldBlend;
   source->group = ui ? AudioMixerManager::UISFXGroup() : AudioMixerManager::SFXGroup();
   source->play();
-  guarded("a listener to sounds", [&] { (ui ? OnPlayUISound : OnPlaySound)(source); });
+  (ui ? OnPlayUISound : OnPlaySound)(source);
   return source;
 }
 
@@ -126,7 +126,7 @@ AudioSource* SoundManager::PlayLoopSound(SoundName sound, Object* parent, float 
   source->spatialBlend = worldBlend;
   source->group = AudioMixerManager::SFXGroup();
   source->play();
-  guarded("a listener to sounds", [&] { OnPlayLoopSound(source); });
+  OnPlayLoopSound(source);
   return source;
 }
 

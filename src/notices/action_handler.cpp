@@ -44,9 +44,7 @@ PerGame<Archive> archive;
 
 Event<void(const ActionArgs&)>& ActionHandler::Listeners(ActionEnum actionName) { return bus->actions[actionName]; }
 
-void ActionHandler::TriggerAction(ActionEnum actionName, const ActionArgs& args) {
-  guarded(nameOf(actionName), [&] { Listeners(actionName)(args); });
-}
+void ActionHandler::TriggerAction(ActionEnum actionName, const ActionArgs& args) { Listeners(actionName)(args); }
 
 bool ActionHandler::HasMission(std::string_view missionName) { return bus->missionActions.contains(missionName); }
 

@@ -78,7 +78,7 @@ struct MissionAction {
 
 class ActionHandler {
  public:
-  // An event reaches those who listened when it began; what fails among them is logged and spares the raiser.
+  // An event reaches those who listened when it began.
   static void TriggerAction(ActionEnum actionName, const ActionArgs& args = {});
 
   // Listeners as in Event::add and Event::remove.

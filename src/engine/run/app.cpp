@@ -179,7 +179,7 @@ void App::stop() {
   World::notify(Component::Quit);
   Routines::stopOf(nullptr);
   World::endScene(false);
-  guarded("saving at the end", quitSaving);
+  quitSaving();
   World::endScene(true);
   Tasks::pump();
   guarded("saving at the end", Files::commit);
@@ -193,7 +193,7 @@ void App::stop() {
 void App::pause() {
   if (std::exchange(state().paused, true)) return;
   World::notify(Component::Pause);
-  guarded("going to the background", paused);
+  paused();
   // The system may end us without another word.
   guarded("saving", Files::secure);
 }
@@ -204,7 +204,7 @@ void App::resume() {
   if (!std::exchange(state().paused, false)) return;
   state().lastFrame = Time::real();  // the time away belongs to no frame
   World::notify(Component::Resume);
-  guarded("coming back from the background", resumed);
+  resumed();
 }
 
 void App::setTargetFrameRate(int framesPerSecond) { state().targetFrameRate = std::max(1, framesPerSecond); }

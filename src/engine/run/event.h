@@ -6,13 +6,14 @@
 //   EventToken token = building.levelChanged.add(this, [this](int level) { ... });     // any form of a Callback
 //   levelChanged(3);
 //
-// A raise walks the list as it was when it began. An exception leaves the raise and reaches the raiser.
+// A raise walks the list as it was when it began. A listener that fails is logged, and the others still hear.
 #pragma once
 
 #include <functional>
 #include <memory>
 #include <vector>
 
+#include "engine/base/log.h"
 #include "engine/run/callback.h"
 
 namespace engine {
@@ -109,15 +110,17 @@ class Event<R(Args...)> : public detail::AnyEvent {
   // For one-shot lists: take them, then raise the result.
   Event take() { return std::move(*this); }
 
-  // With a result, the last listener's answer counts; without listeners it is R().
+  // With a result, the last listener's answer counts; without one it is R().
   R operator()(Args... args) const {
     if (!list_) return R();
     Walk walk(list_);
     if constexpr (std::is_void_v<R>) {
-      while (const detail::AnyCallback* listener = walk.next()) Listener::call(*listener, args...);
+      while (const detail::AnyCallback* listener = walk.next())
+        guarded("a listener", [&] { Listener::call(*listener, args...); });
     } else {
       R answer{};
-      while (const detail::AnyCallback* listener = walk.next()) answer = Listener::call(*listener, args...);
+      while (const detail::AnyCallback* listener = walk.next())
+        guarded("a listener", [&] { answer = Listener::call(*listener, args...); });
       return answer;
     }
   }

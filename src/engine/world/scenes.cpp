@@ -101,12 +101,12 @@ void SceneSwitch::run() {
   auto load = std::exchange(s.load, nullptr);
   std::vector<Object*> roots = std::exchange(s.prepared, {});
   World::endScene(false);
-  if (!old.empty()) guarded("a scene that ended", [&] { Scenes::unloaded(old); });
+  if (!old.empty()) Scenes::unloaded(old);
   s.active = next;
   if (roots.empty()) roots = build(next);
   for (Object* root : roots) World::adopt(*root);
   World::awaken(roots);
-  guarded("a scene that begins", [&] { Scenes::loaded(next); });
+  Scenes::loaded(next);
   if (load) {
     load->progress_ = 1;
     load->done_ = true;

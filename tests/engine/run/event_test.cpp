@@ -39,4 +39,21 @@ TEST(Events, WalkTheListOfTheirBeginAndSkipTheDead) {
   EXPECT_EQ(question(), 2);
 }
 
+TEST(Events, AListenerThatFailsCostsTheOthersNothing) {
+  Driver game;
+  int heard = 0;
+  Event<void()> event;
+  event.add([] { throw std::runtime_error("broken listener"); });
+  event.add(unowned, [&] { ++heard; });
+  game.expectError("broken listener");
+  event();
+  EXPECT_EQ(heard, 1);
+
+  Event<int()> question;
+  question.add([] { return 1; });
+  question.add([]() -> int { throw std::runtime_error("no answer"); });
+  game.expectError("no answer");
+  EXPECT_EQ(question(), 1);
+}
+
 }  // namespace
