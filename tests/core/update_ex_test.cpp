@@ -141,6 +141,22 @@ TEST(UpdateEx, TakesBackSingleNodesAndTeams) {
   EXPECT_EQ(log, Log{"last"});
 }
 
+TEST(UpdateEx, ANodeMayCancelItselfInItsLastCalls) {
+  Driver game;
+  for (bool byItself : {true, false}) {
+    int calls = 0;
+    UpdateEx::UpdateNode self;
+    const auto cancel = [&] {
+      ++calls;
+      UpdateEx::RemoveNode(self, true, true);
+    };
+    self = UpdateEx::Add({.owner = unowned, .delay = 0.05f, .afterAction = cancel, .teamName = "自己"});
+    byItself ? game.run(0.1) : UpdateEx::RemoveTeamNodes("自己", true);
+    EXPECT_EQ(calls, 1);
+    EXPECT_FALSE(self.running());
+  }
+}
+
 TEST(UpdateEx, ADelayedCallLeavesWithItsTeam) {
   Driver game;
   Log log;

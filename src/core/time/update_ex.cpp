@@ -14,6 +14,7 @@ struct UpdateEx::Scheduled {
   double lastUpdateTime = -std::numeric_limits<double>::infinity();
   uint32_t generation = 1;
   bool hasCallBeforeAction = false;
+  bool ending = false;   // its last calls run, and may take it back once more
   bool removed = false;  // its slot is free after the next pass of its list
 
   bool Lost() const { return !node.owner.lives(); }
@@ -123,10 +124,14 @@ bool UpdateEx::UpdateNode::running() const { return Find(*this); }
 
 // Exceptions reach the caller; the node then stays.
 void UpdateEx::Cancel(Scheduled& scheduled, bool callAfterAction, bool callLastUpdateAction) {
+  if (std::exchange(scheduled.ending, true)) return;
   const Node& node = scheduled.node;
-  if (!scheduled.Lost()) {
-    if (callLastUpdateAction && node.updateAction) node.updateAction(1);
-    if (callAfterAction && node.afterAction) node.afterAction();
+  try {
+    if (callLastUpdateAction && node.updateAction && !scheduled.Lost()) node.updateAction(1);
+    if (callAfterAction && node.afterAction && !scheduled.Lost()) node.afterAction();
+  } catch (...) {
+    scheduled.ending = false;
+    throw;
   }
   scheduled.removed = true;
 }
@@ -158,6 +163,7 @@ void UpdateEx::NodeUpdate(Scheduled& scheduled) {
     scheduled.Call(node.updateAction, static_cast<float>(std::clamp(progress, 0.0, 1.0)));
   }
   if (now < begin + node.timeLength) return;
+  scheduled.ending = true;
   scheduled.Call(node.afterAction);
   scheduled.removed = true;
 }
