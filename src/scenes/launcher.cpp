@@ -86,5 +86,5 @@ void Launcher::onFrame() {
 }
 
 void OnlySceneNeedObject::onWake() {
-  if (LoadTables()) run(Launcher::LoadAllPrefab());
+  if (LoadTables()) runRoutine(nullptr, Launcher::LoadAllPrefab());  // nobody begins it again if the scene ends early
 }

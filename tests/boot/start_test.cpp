@@ -120,7 +120,9 @@ TEST(Days, TurnOverOnceWithinASecond) {
 
 TEST(SceneParts, LoadOnceKeepAndComplain) {
   Driver game;
-  Object::create("alone")->add<OnlySceneNeedObject>();
+  Object* alone = Object::create("alone");
+  alone->add<OnlySceneNeedObject>();
+  alone->destroy();  // as when its scene ends early
   EXPECT_GT(DataManager::StageConfigData.Count(), 0);
   EXPECT_TRUE(game.until([] { return Launcher::loadAllPrefabEnd; }));
   EXPECT_TRUE(PrefabManager::isLoadPrefab());
