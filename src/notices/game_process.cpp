@@ -24,7 +24,7 @@ GameProcessFlag GameProcessData::GetProcessFlag() {
 
 void GameProcessData::SetProcessComplete(GameProcessFlag processFlag) {
   cache->flag = processFlag;
-  JsonData().SetIntValue(flagKey, static_cast<int>(processFlag), Save);
+  JsonData().SetStringValue(flagKey, toText(static_cast<int>(processFlag)), Save);  // also over what is no number
 }
 
 SaveJsonData& GameProcessData::JsonData() { return PlayerData::LoadJsonPlayerData(PlayerDataType::gameProcess); }

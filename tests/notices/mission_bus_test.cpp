@@ -113,6 +113,7 @@ TEST(CountedMission, CountsWithoutItsOwnerAndReportsToTheNextOne) {
 TEST(GameProcess, TheLastFlagStoredIsTheOneReadAfterARestart) {
   using enum GameProcessFlag;
   Driver game;
+  GameProcessData::JsonData().Value("主线教程") = "damaged";
   EXPECT_TRUE(GameProcessData::IsWillStartProcess(GameProcessData::GetProcessFlag(), 初次登录));
   GameProcessData::SetProcessComplete(教弟子清理碎石);
   GameProcessData::SetProcessComplete(教程对话1);
