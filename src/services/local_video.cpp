@@ -5,24 +5,25 @@
 #include "services/service_settings.h"
 #include "services/video_service.h"
 
-// The stand-in's stage: counts down, then pays. Whoever leaves early gets nothing.
+// The stand-in's stage: counts down, pays, and waits to be closed. Whoever leaves early gets nothing.
 class LocalVideo : public Component {
  public:
   CLASS(LocalVideo, Component)
   Ref<Text> countdown;
   Ref<Button> close;
   float seconds = 5;
-  Event<void(bool)> over;  // whether it was watched to its end
+  Event<void()> watched, over;  // to its end; closed
 
   void onStart() override { close->clicked.add(this, &LocalVideo::Close); }
   void onFrame() override {
     seconds -= Time::unscaledDelta();
     countdown->text =
         seconds > 0 ? format("{0} 秒后可领取奖励", toInt(std::ceil(seconds))) : std::string("奖励已发放，可以关闭了");
+    if (seconds <= 0) watched.take()();
   }
   void Close() { object().destroy(); }
   void onDestroy() override {  // closed, or its scene ended: whoever asked still waits
-    if (!quitting()) over.take()(seconds <= 0);
+    if (!quitting()) over.take()();
   }
 };
 REFLECT(LocalVideo) { AUTHORED(countdown, close, seconds); }
@@ -41,7 +42,15 @@ class Local : public VideoService, public Tracked {
     if (!stage || !ready_) return playFailed({placement, 1, "没有可以播放的广告"});
     ready_ = false;  // the next one loads when this one is over
     started(event);
-    clone(*stage)->over.add(this, [this, event](bool watched) { End(event, watched); });
+    stage = clone(*stage);
+    stage->watched.add(this, [this, event] {
+      ended(event);
+      rewarded(event);
+    });
+    stage->over.add(this, [this, event] {
+      closed(event);
+      Load(event.placement);
+    });
   }
 
  private:
@@ -57,13 +66,6 @@ class Local : public VideoService, public Tracked {
     }
     ready_ = event.code == 0;
     (ready_ ? loaded : loadFailed)(event);
-  }
-
-  void End(const VideoEvent& event, bool watched) {
-    ended(event);
-    if (watched) rewarded(event);
-    closed(event);
-    Load(event.placement);
   }
 
   bool ready_ = false;

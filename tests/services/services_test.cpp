@@ -114,7 +114,7 @@ TEST(Videos, AnswerEveryRequestExactlyOnce) {
     answers.clear();
     SDKManager::ShowAd({unowned, answer});
     game.run(c.watched);
-    EXPECT_TRUE(answers.empty()) << c.what;
+    EXPECT_EQ(answers.size(), c.reward) << c.what << ": the reward does not wait for the closing";
     if (c.sceneEnds)
       Scenes::load("Loading");
     else

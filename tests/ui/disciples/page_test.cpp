@@ -219,9 +219,9 @@ TEST(Page, OnlyTheFirstChangeOfFateIsFree) {
   EXPECT_EQ(Roster()[0], second);
   game.Tap("逆天改命");
   game.Tap("GeneralSelectCanvas/root/框/按钮/确定");
-  game.run(6, 0.1);
+  game.run(4, 0.1);
   EXPECT_EQ(Roster()[0], second);
-  game.WatchVideo(0);
+  game.WatchVideo(2);
   EXPECT_NE(Roster()[0], second);
   EXPECT_EQ(game.TakeTold(), "改命成功！");
   game.Tap("招收");
