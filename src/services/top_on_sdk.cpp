@@ -5,6 +5,11 @@
 #include "services/deadline.h"
 #include "services/service_settings.h"
 
+static std::string InLog(VideoEvent event) {
+  event.placement = Masked(event.placement);
+  return toJson(event);
+}
+
 TopOnSDK::TopOnSDK()
     : service_(LocalVideoService()), mPlacementId_rewardvideo_all(ServiceSettings::Get().adPlacement) {}
 TopOnSDK::~TopOnSDK() { retire(); }
@@ -78,24 +83,24 @@ void TopOnSDK::Hear(Source& event, Step step) {
 }
 
 void TopOnSDK::AdLoad(const VideoEvent& event) {
-  logDebug("广告加载成功 :{0}", event.placement);
+  logDebug("广告加载成功 :{0}", Masked(event.placement));
   OnAdLoad(event);
 }
 
 // It is about the next video: whoever watches this one keeps his reward.
 void TopOnSDK::AdLoadFail(const VideoEvent& event) {
-  logDebug("广告加载失败 :{0}--erg.code:{1}--msg:{2}", event.placement, event.code, event.message);
+  logDebug("广告加载失败 :{0}--erg.code:{1}--msg:{2}", Masked(event.placement), event.code, event.message);
   OnAdLoadFail(event);
 }
 
 void TopOnSDK::AdVideoStartEvent(const VideoEvent& event) {
-  logDebug("广告展示的回调------->{0}", toJson(event));
+  logDebug("广告展示的回调------->{0}", InLog(event));
   ++showSteps_;
   OnAdVideoStartEvent(event);
 }
 
 void TopOnSDK::AdVideoEndEvent(const VideoEvent& event) {
-  logDebug("广告播放结束------->{0}", toJson(event));
+  logDebug("广告播放结束------->{0}", InLog(event));
   OnAdVideoEndEvent(event);
 }
 
@@ -106,18 +111,18 @@ void TopOnSDK::AdVideoPlayFail(const VideoEvent& event) {
 }
 
 void TopOnSDK::AdClick(const VideoEvent& event) {
-  logDebug("广告被点击 :{0}", event.placement);
+  logDebug("广告被点击 :{0}", Masked(event.placement));
   OnAdClick(event);
 }
 
 void TopOnSDK::Reward(const VideoEvent& event) {
-  logDebug("发放激励------->{0}", toJson(event));
+  logDebug("发放激励------->{0}", InLog(event));
   OnClose = nullptr;
   std::exchange(OnReward, nullptr)(event);
 }
 
 void TopOnSDK::AdVideoClosedEvent(const VideoEvent& event) {
-  logDebug("广告被关闭------->{0}", toJson(event));
+  logDebug("广告被关闭------->{0}", InLog(event));
   Fail(event);
 }
 
