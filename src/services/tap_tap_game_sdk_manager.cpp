@@ -146,8 +146,10 @@ Task<TapTapGameSDKManager::GiftReply> TapTapGameSDKManager::SendGift(std::string
     *secret = Masked(*secret);
   logDebug("发送请求: {0}", toJson(body));
   HttpAnswer answer = co_await http(std::move(request));
-  if (answer.body.empty() && !answer.ok())
-    throw std::runtime_error(answer.error.empty() ? "礼包码服务没有回应" : answer.error);
+  if (answer.body.empty() && !answer.ok()) {
+    logWarning("礼包码请求失败: {0} {1}", answer.status, answer.error);
+    throw std::runtime_error("礼包码服务没有回应");
+  }
   if (!answer.ok() && answer.error.empty()) answer.error = format("状态 {0}", answer.status);
   co_return GiftReply{answer.body, answer.error};
 }
