@@ -5,6 +5,8 @@
 #include "core/time/network_time.h"
 #include "data/tables/game_config.h"
 #include "engine/assets/resources.h"
+#include "engine/files/preferences.h"
+#include "engine/net/url.h"
 #include "engine/run/app.h"
 #include "engine/text/text.h"
 #include "engine/tween/tween.h"
@@ -53,6 +55,7 @@ void FirstStart::onStart() {
   });
   sdk.LoginUOSStart.add(this, [this] { 在加载什么东西->text = "正在连接远端服务器..."; });
 
+  AskAgainWhenTextsChanged();
   勾选框->setSilently(是否勾选已阅读_.value);
   勾选指引->setActive(!是否勾选已阅读_.value);
   勾选框->valueChanged.add(this, &FirstStart::OnConsent);
@@ -65,6 +68,15 @@ void FirstStart::onStart() {
     tap登录父级->setActive(false);
     AskForConsent();
   }
+}
+
+// A yes holds for the texts that were shown, as they promise.
+void FirstStart::AskAgainWhenTextsChanged() {
+  constexpr std::string_view key = "用户协议与隐私政策的版本";
+  const 文字段落 policy = PrivacyPolicy();
+  const std::string now = sha1(UserAgreement().文本段落1 + policy.文本段落1 + policy.文本段落2 + policy.文本段落3);
+  if (Preferences::getText(key, now) != now) 是否勾选已阅读_.ChangeValue(false);
+  Preferences::setText(key, now);
 }
 
 void FirstStart::AskForConsent() {

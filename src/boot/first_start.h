@@ -56,6 +56,7 @@ class FirstStart : public Component {
                      std::function<void(bool)> answer);
   void ShowParagraphs(const 文字段落& content);
   void ShowToRead(const 文字段落& content);
+  void AskAgainWhenTextsChanged();
   static 文字段落 UserAgreement();
   文字段落 PrivacyPolicy() const;
   static std::string ReadData(std::string_view file);

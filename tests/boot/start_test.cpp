@@ -106,6 +106,17 @@ TEST(Start, SaysNothingOfSigningInWhileItWaitsForThePlayer) {
   EXPECT_EQ(game.find<FirstStart>()->在加载什么东西->text, "");
 }
 
+TEST(Start, AsksAgainWhenTheAcceptedTextsHaveChanged) {
+  Driver game;
+  for (bool changed : {false, true}) {
+    PrefBool("是否勾选已阅读用户协议与隐私政策").ChangeValue(true);
+    if (changed) Preferences::setText("用户协议与隐私政策的版本", "of last year");
+    Scenes::load("Start");
+    game.run(0.5);
+    EXPECT_EQ(bool(game.find("首页/弹窗")), changed);
+  }
+}
+
 TEST(Days, TurnOverOnceWithinASecond) {
   Driver game({.scene = "Main"});
   DailyTime& entries = PlayerDailySystem::GetEveryDayTime("entries", 2);
