@@ -6,6 +6,13 @@ preset=${1:-dev}
 build=build  # as in CMakePresets.json, which a fresh machine has no tool to read yet
 [ "$preset" = dev ] || build=build-$preset
 
+give_up() {
+  echo "$1" >&2
+  exit 1
+}
+[ -z "${SUDO_USER:-}" ] || [ -O . ] || give_up "Start this without sudo. It asks for the password itself when packages are missing."
+[ ! -e "$build" ] || [ -O "$build" ] || give_up "$PWD/$build belongs to another user. Clone the game into a folder of your own."
+
 install_packages() {
   local missing=() name
   while read -r name; do
@@ -13,7 +20,11 @@ install_packages() {
   done < <(sed 's/#.*//; s/[[:space:]]//g' packages.txt)
   [ ${#missing[@]} -eq 0 ] && return
   local root=()
-  [ "$(id -u)" -eq 0 ] || root=(sudo)
+  if [ "$(id -u)" -ne 0 ]; then
+    command -v sudo >/dev/null || give_up "Packages are missing. Install them as root, then start this again:
+  apt-get install --no-install-recommends ${missing[*]}"
+    root=(sudo)
+  fi
   echo "Installing from Debian's packages: ${missing[*]}"
   "${root[@]}" apt-get update -qq
   DEBIAN_FRONTEND=noninteractive "${root[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
