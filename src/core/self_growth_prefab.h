@@ -18,13 +18,13 @@ class SelfGrowthPrefab {
   SelfGrowthPrefab() = default;
   explicit SelfGrowthPrefab(T* prefab, bool addPrefabInList = true) : sourcePrefab(prefab) {
     if (addPrefabInList)
-      Join(prefab, true);
+      Join(prefab);
     else
       ObjectOf(prefab).setActive(false);
   }
   // Cells that the window's template already holds are the first items.
   explicit SelfGrowthPrefab(const std::vector<T*>& prefabs) : sourcePrefab(prefabs.at(0)) {
-    for (T* prefab : prefabs) Join(prefab, true);
+    for (T* prefab : prefabs) Join(prefab);
   }
   // `addAction` sees each template.
   template <std::invocable<T*> Action>
@@ -121,10 +121,10 @@ class SelfGrowthPrefab {
     else
       return item->object();
   }
-  void Join(T* item, bool parked) {
-    units_.push_back({item, parked});
+  void Join(T* item) {
+    units_.push_back({item, true});
     ObjectOf(item).setActive(false);
-    if (parked) gc_.push_back(static_cast<uint32_t>(units_.size() - 1));
+    gc_.push_back(static_cast<uint32_t>(units_.size() - 1));
   }
   T* TakeParked() {
     while (!gc_.empty()) {
@@ -141,8 +141,9 @@ class SelfGrowthPrefab {
       item = sourcePrefab->clone(sourcePrefab->parent());
     else
       item = engine::clone(*sourcePrefab, sourcePrefab->object().parent());
-    Join(item, false);
+    units_.push_back({item, false});
     mOnNewInstance(item);
+    ObjectOf(item).setActive(false);
     return item;
   }
   void Park(int index) {

@@ -11,6 +11,14 @@
 
 namespace {
 
+TEST(CountTimeSystem, KeepsValuesOfAnyPeriod) {
+  Driver game;
+  for (TimeType period : {TimeType::周, TimeType(5)}) {
+    CountTimeSystem::SetValue("签到", period, {}, 4);
+    EXPECT_EQ(CountTimeSystem::GetInt("签到", period), 4);
+  }
+}
+
 TEST(NetworkTime, StandsUntilATimeArrivesAndThenFollowsRealTime) {
   Driver game;
   const Date start = NetworkTime::GetDateTime();

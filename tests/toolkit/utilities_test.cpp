@@ -177,6 +177,10 @@ TEST(Pools, SlotsAndUnitsAreTakenAgain) {
   pool.Down(second);
   EXPECT_EQ(&pool.Leap(), &second);
   EXPECT_THROW(pool.Down(int(first)), std::invalid_argument);
+  CachePool<int*> pointers([] { return new int; });
+  const std::unique_ptr<int> only(pointers.Leap());
+  pointers.Down(only.get());
+  EXPECT_EQ(pointers.Leap(), only.get());
 }
 
 class Spark : public Component, public IPoolUnit<Spark*> {

@@ -18,7 +18,7 @@ const BDictionary<std::string, SaveTimeData>& CountTimeSystem::esData() { return
 
 SaveTimeData& CountTimeSystem::Entry(std::string_view key, TimeType type, const Value& otherwise) {
   static std::string sought;  // keeps its room: badges ask every second
-  sought.assign(key).append("_").append(nameOf(type));
+  sought.assign(key).append("_").append(toText(type));
   if (SaveTimeData* found = entries->all.Find(sought)) return *found;
   const std::string name = GetSaveKey(key, type);
   entries->all.Set(name, {name, type, 1, otherwise});

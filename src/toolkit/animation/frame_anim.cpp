@@ -13,12 +13,12 @@ void FrameAnim::SetSpeed(float value) {
 }
 
 void FrameAnim::Pause() {
-  isPause = true;
+  if (std::exchange(isPause, true)) return;
   lastPauseTime = playTime;
 }
 
 void FrameAnim::Resume() {
-  isPause = false;
+  if (!std::exchange(isPause, false)) return;
   frameOffset -= (playTime - lastPauseTime) * speed;
 }
 
@@ -50,12 +50,14 @@ bool FrameAnim::FollowPosition() {
 void FrameAnim::Step(float seconds) {
   playTime += seconds;
   if (!isPlaying || isPause) return;
-  if (!FollowPosition()) End();
-  if (currentFrame < 0 || currentFrame >= frameLength()) return;  // whoever heard the end has changed the frames
+  if (frameLength() == 0) return End();
+  const bool through = !FollowPosition();
+  if (through) currentFrame = frameLength() - 1;  // a slow frame may have jumped over it
   if (currentFrame != lastFrame) SwitchFrame();
   const auto n = static_cast<float>(frameLength());
   frameToEnd = n - std::fmod(Position(), n);
   lastFrame = currentFrame;
+  if (through) End();
 }
 
 REFLECT(SpriteFrameAnim) { AUTHORED(isShadow, isQuan, targetSpriteRender, spriteArray, OnEnableAutoRePlay, timeMode); }

@@ -13,7 +13,7 @@ Object& NewUnit(int number, Object& parent) {
 
 // Depth never sorts here, so a copy takes its place just behind its source by order.
 void Imitate(Sprite& copy, const Sprite& source, Color color) {
-  copy.picture = source.picture, copy.frame = source.frame;
+  copy.picture = source.picture, copy.frame = source.frame, copy.flipX = source.flipX;
   copy.layer = source.layer, copy.order = source.order - 1;
   copy.color = color;
 }
@@ -53,7 +53,6 @@ void SpriteParticle::SimulateNextUnit(Vec3 position, float offsetTime) {
   const Sprite& source = *get<Sprite>();
   Sprite& copy = *rendererPool[simulateIndex];
   Imitate(copy, source, dataModule->startColor);
-  copy.flipX = source.flipX;
 
   Object& unit = copy.object();
   unit.setParent(&object(), Keep::Local);

@@ -108,7 +108,7 @@ class CachePool {
   }
 
   void Down(const T& unit) {
-    const auto found = std::find_if(_pool.begin(), _pool.end(), [&](const T& own) { return &own == &unit; });
+    const auto found = std::find_if(_pool.begin(), _pool.end(), [&](const T& own) { return IsSame(own, unit); });
     if (found == _pool.end()) throw std::invalid_argument("That unit is not of this pool");
     _leapingFlag[found - _pool.begin()] = false;
   }
@@ -120,6 +120,14 @@ class CachePool {
   }
 
  private:
+  // A pointer or handle stands for what it points to, a value for itself.
+  static bool IsSame(const T& own, const T& unit) {
+    if constexpr (requires { *unit; })
+      return own == unit;
+    else
+      return &own == &unit;
+  }
+
   std::deque<T> _pool;
   std::vector<bool> _leapingFlag;
   Callback<T()> _onAdd;
@@ -136,7 +144,7 @@ class DynamicArray {
   bool IsEmpty() const { return m_EmptyCount == Length(); }
   std::span<T> Array() { return m_Array; }
   std::span<const int> EmptyIndex() const { return m_EmptyIndex; }  // all slots, the free ones first
-  std::span<const int> UsedIndex() const { return EmptyIndex().subspan(m_EmptyCount); }  // until the next change
+  std::vector<int> UsedIndex() const { return {m_EmptyIndex.begin() + m_EmptyCount, m_EmptyIndex.end()}; }
   const T& Get(int index) const { return m_Array.at(index); }
   const T& operator[](int index) const { return Get(index); }
 
