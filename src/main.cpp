@@ -27,6 +27,22 @@ void findFolders(engine::AppOptions& options) {
   options.built = installed ? beside : engine::places::built;
 }
 
+// A half-copied installation would fall over in the middle of the game. Answers the first file that is not whole.
+std::string missingFile(const engine::AppOptions& options) {
+  const std::string beside = engine::places::program();
+  if (options.built != beside) return engine::ShippedFile(options.assets + "/Scenes/Start.xml") ? "" : options.assets;
+  const auto sizes = engine::ShippedFile::whole(beside + "sizes.txt");
+  if (!sizes) return "sizes.txt";
+  for (std::string_view line : engine::split(*sizes, '\n')) {
+    const size_t gap = line.find(' ');
+    if (gap == line.npos) continue;
+    const std::string name(line.substr(gap + 1));
+    const engine::ShippedFile file(beside + name);
+    if (!file || file.size() != engine::parseInt(line.substr(0, gap))) return name;
+  }
+  return "";
+}
+
 bool writable(const std::filesystem::path& folder) {
   std::error_code ignored;
   return std::filesystem::is_directory(folder, ignored) && access(folder.c_str(), W_OK | X_OK) == 0;
@@ -90,10 +106,14 @@ int main(int count, char** arguments) {
   engine::AppOptions options;
   options.title = "重振山门";
   findFolders(options);
+  options.visible = asked.picture.empty();
+  if (const std::string missing = missingFile(options); !missing.empty()) {
+    if (options.visible) engine::Window::alert(options.title, "游戏文件不完整，请重新安装");
+    return fail("the game's files are incomplete: " + missing);
+  }
   options.data = asked.data.empty() ? engine::places::data("shanmen") : asked.data;
   if (options.data.empty()) return fail("there is no folder for the saves; name one with --data");
   options.window = asked.window.value_or(options.window);
-  options.visible = asked.picture.empty();
   if (!engine::Files::claim(options.data)) {
     if (options.visible) engine::Window::alert(options.title, "游戏已经在运行，不能同时打开两个");
     return fail("another copy of the game is using " + options.data);

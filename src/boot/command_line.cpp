@@ -1,18 +1,18 @@
 #include "boot/command_line.h"
 
+#include "core/developer.h"
 #include "engine/base/text.h"
 
 using namespace engine;
 
 const char* const CommandLine::usage = R"(重振山门
 
-  --scene NAME      begins with this scene instead of Start
   --data FOLDER     keeps the saves there
   --window WxH      size of the window, 540x1170 unless given; never more than the display holds
   --seconds N       ends by itself after that time
   --picture FILE    plays without a display, 3 seconds unless told otherwise, and saves what the screen would show
 
-Ends with 0 when all went well, 1 after a failure, 2 for wrong options.
+Ends with 0 when all went well, 1 after a failure, 2 for wrong options. The developers' build also takes --scene NAME.
 )";
 
 namespace {
@@ -55,7 +55,8 @@ std::string CommandLine::Read(std::span<const char* const> arguments) {
       return "";
     }
     const auto option = std::ranges::find_if(options, [&](const auto& known) { return known.name == name; });
-    if (option == std::end(options)) return format("unknown option {0}", name);
+    if (option == std::end(options) || (name == "--scene" && !developerBuild))
+      return format("unknown option {0}", name);
     const std::string_view value = ++i < arguments.size() ? arguments[i] : "";
     if (value.empty() || value.starts_with("--") || !option->read(*this, value))
       return format("{0} takes {1}", name, option->takes);

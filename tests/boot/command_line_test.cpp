@@ -1,5 +1,7 @@
 #include "boot/command_line.h"
 
+#include "core/developer.h"
+
 namespace {
 
 TEST(CommandLine, NamesWhatIsWrong) {
@@ -9,7 +11,7 @@ TEST(CommandLine, NamesWhatIsWrong) {
       {{"--seconds", "-1"}, "--seconds takes a number above 0"},
       {{"--window", "12"}, "--window takes a size like 540x1170"},
       {{"--window", "0x5"}, "--window takes a size like 540x1170"},
-      {{"--scene"}, "--scene takes a name"},
+      {{"--scene"}, developerBuild ? "--scene takes a name" : "unknown option --scene"},
       {{"--data", "--scene", "Main"}, "--data takes a folder"},
   };
   for (const auto& [arguments, wrong] : cases) EXPECT_EQ(CommandLine().Read(arguments), wrong);

@@ -10,10 +10,10 @@ static std::string taken(char* path) {
   return text;
 }
 
-const char* const assets = GAME_ASSETS;
-const char* const built = GAME_BUILT;
-
 std::string program() { return taken(SDL_GetBasePath()); }
 std::string data(const char* game) { return taken(SDL_GetPrefPath("", game)); }
+
+// A build keeps its programs in a folder of their own.
+const std::string built = program() + "..", assets = built + "/assets";
 
 }  // namespace engine::places

@@ -5,9 +5,8 @@
 
 namespace engine::places {
 
-// The source tree and its build where this program was made; for whoever runs it from there.
-extern const char* const assets;
-extern const char* const built;
+// What belongs to a program that is run where it was built.
+extern const std::string built, assets;
 
 // Both end with a "/", or are empty when the system does not tell.
 std::string program();               // on a phone that is empty: its package is read by plain names
