@@ -58,10 +58,12 @@ BodyManagerESData& BodyManagerES::esData() const {
 bool BodyManagerES::Load(BodyManagerESData& record) {
   for (auto* list : record.Lists()) {
     for (int64_t onlyID : list->Keys()) {
-      if (const Record& disciple = (*list)[onlyID])
+      if (const Record& disciple = (*list)[onlyID]) {
+        disciple->stage.KeepInBounds();
         Prepare(*disciple);
-      else
+      } else {
         list->Remove(onlyID);
+      }
     }
   }
   return true;

@@ -167,8 +167,7 @@ void CharacterData::Sanitize() {
   Bound(skinData.bodyType, BodyType::Man, BodyType::SpecialWoman);
   Bound(灵根, 灵根Type::无, 灵根Type::土);
   Bound(角色的品质, 角色品质::普通, 角色品质::天道);
-  Bound(stage.stageNum, 境界::炼气期, 境界::大罗金仙);
-  stage.level = std::clamp(stage.level, 1, stage.currentStageMaxLevel());
+  stage.KeepInBounds();
   AwakeningLevel = std::clamp(AwakeningLevel, 0, MaxAwakeningLevel);
 
   Bound(GrowthRatio, 0.0f, 10.0f, 1.8f);

@@ -61,6 +61,11 @@ void Stage::AddStageNum(bool triggerArchive) {
   if (triggerArchive) mOnBreakthrough(stageNum);
 }
 
+void Stage::KeepInBounds() {
+  stageNum = std::clamp(stageNum, 境界::炼气期, 境界::大罗金仙);
+  level = std::clamp(level, 1, currentStageMaxLevel());
+}
+
 void Stage::AddLevel(int addLevel) {
   level += addLevel;
   Calculation();

@@ -40,5 +40,6 @@ struct Stage {
   void AddStageNum(bool triggerArchive);
   void AddLevel(int addLevel);
   void Calculation() { LevelOrStageNumChange(level, stageNum); }
+  void KeepInBounds();  // for a record that was read
   void LevelOrStageNumChange(int toLevel, 境界 toStageNum) { OnLevelOrStageNumChange(toLevel, toStageNum); }
 };

@@ -94,7 +94,8 @@ Routine KingdomManager::Load() {
 
 void KingdomManager::ReadRecord() {
   kingdomMgrData = PlayerData::ES3Load(saveKey, KingdomMangerData{});
-  kingdomMgrData.kingdomLevel = std::max(kingdomMgrData.kingdomLevel, 0);
+  const int highest = static_cast<int>(宗门守护石单例数据->levelConfig.size());
+  kingdomMgrData.kingdomLevel = std::clamp(kingdomMgrData.kingdomLevel, 0, highest);
   kingdomMgrData.声望.level = std::max(kingdomMgrData.声望.level, 1);
   for (int index : std::exchange(kingdomMgrData.已经领取奖励的繁荣度, {}))
     if (RewardAt(index) && !已领取繁荣度奖励(index)) kingdomMgrData.已经领取奖励的繁荣度.push_back(index);

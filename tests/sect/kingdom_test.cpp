@@ -6,6 +6,7 @@
 #include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager.h"
 #include "disciples/character_data.h"
+#include "engine/files/files.h"
 #include "notices/archive_mission_action.h"
 #include "notices/game_process.h"
 #include "sect.h"
@@ -195,6 +196,41 @@ TEST(SectMaster, ComesBackWithEveryVisit) {
   ASSERT_TRUE(Sect().kingdomBody);
   EXPECT_EQ(Sect().kingdomBody->bodyName(), name);
   EXPECT_LT((Sect().kingdomBody->footPosition() - Player::singleton()->GatePosition()).length(), 4);
+}
+
+// Puts another number behind the first place that reads so.
+void Falsify(std::string_view file, std::string_view before, int number) {
+  std::string text = Files::read(file).value();
+  const size_t at = text.find(before) + before.size();
+  text.replace(at, text.find_first_of(",}]", at) - at, toText(number));
+  Files::write(file, text);
+}
+
+TEST(SectOfAFalseFile, BringsItsNumbersIntoRange) {
+  for (int number : {-1, std::numeric_limits<int>::max()}) {
+    SCOPED_TRACE(number);
+    GrownSect game({.level = 3, .disciples = 1, .items = {{"灵木", 5}}});
+    PlayerItemData::AddBagSlotMaxNum(0);
+    game.run(1.1);
+    const std::string roster = "ESMonoSaveManager_BodyManagerES_PlayerBodyManagerES.es3";
+    Falsify("KingdomManagerData.es3", "\"kingdomLevel\":", number);
+    Falsify("PlayerItemESDataLocal.es3", "\"MaxBagSlot\":", number);
+    Falsify(roster, "\"stageNum\":1,\"level\":", number);
+    Falsify(roster, "\"stageNum\":", number);
+    BDictionary<std::string, int> counts;
+    counts.Set("灵木", number);
+    PlayerData::ES3Save("ItemData", counts, "ItemData_SaveData.es3");
+    Files::flush();
+    game.Kill();
+    EXPECT_LE(Sect().kingdomMgrData.kingdomLevel, 20);
+    EXPECT_GE(PlayerItemData::MaxBagSlot(), 50);
+    EXPECT_LE(PlayerItemData::MaxBagSlot(), 10'000);
+    PlayerItemData::FlushItemBag();
+    EXPECT_LE(PlayerItemData::itemBagSlots().size(), 2000u);
+    const Stage& stage = game.Disciple(0)->characterData()->stage;
+    EXPECT_NE(stage.LevelStr(), "");
+    EXPECT_LE(stage.level, stage.currentStageMaxLevel());
+  }
 }
 
 }  // namespace

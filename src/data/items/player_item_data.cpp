@@ -14,9 +14,10 @@ namespace {
 
 constexpr std::string_view countsKey = "ItemData", countsFile = "ItemData_SaveData.es3";
 constexpr std::string_view bagKey = "PlayerItemESDataLocal";
+constexpr int firstBagSlots = 50, mostBagSlots = 10'000, mostStacks = 1000;  // no honest save holds more
 
 struct PlayerItemESDataLocal {
-  int MaxBagSlot = 50;
+  int MaxBagSlot = firstBagSlots;
   RECORD(PlayerItemESDataLocal, MaxBagSlot)
 };
 
@@ -37,7 +38,12 @@ class Inventory : public Tracked {
       for (const ItemSO* item : kinds.back()) Catalogue(*item);
     }
     counts = PlayerData::ES3Load(countsKey, std::move(counts), countsFile);
-    for (int i = 0; i < counts.Count(); ++i) EntryOf(counts.KeyList()[static_cast<size_t>(i)]).position = i;
+    for (int i = 0; i < counts.Count(); ++i) {
+      Entry& entry = EntryOf(counts.KeyList()[static_cast<size_t>(i)]);
+      int& count = counts.ValueList()[static_cast<size_t>(entry.position = i)];
+      count = std::clamp(count, 0, MostOf(entry.item));
+    }
+    bag.MaxBagSlot = std::clamp(bag.MaxBagSlot, firstBagSlots, mostBagSlots);
     Files::beforeBatch.add(this, [this] {
       if (changed) Save();
     });
@@ -117,6 +123,11 @@ class Inventory : public Tracked {
   std::vector<std::pair<const StageItemConfig*, const ItemSO*>> stageItems;
 
  private:
+  // Each stack takes a slot, which takes memory.
+  static int MostOf(const ItemSO* item) {
+    return InBag(item) ? std::max(item->StackCount, 1) * mostStacks : std::numeric_limits<int>::max();
+  }
+
   void Catalogue(const ItemSO& item) {
     Entry& entry = EntryOf(item.Name);
     if (entry.item)
