@@ -3,7 +3,9 @@
 #include "buildings/abandoned_building.h"
 #include "buildings/build_manager.h"
 #include "data/saves/player_data.h"
+#include "data/tables/prefab_manager.h"
 #include "engine/base/random.h"
+#include "sect/kingdom_manager.h"
 #include "world/map/main_map.h"
 #include "world/player.h"
 
@@ -99,6 +101,15 @@ void BuildESManager::AddUnbuiltBuilding(const std::string& buildName, BuildingES
   Store(buildName, std::move(buildingESData));
 }
 
+void BuildESManager::AddBuildingsOfLevel(int sectLevel) {
+  for (const Building* model : PrefabManager::buildings) {
+    const std::vector<int>& counts = model->GiveCountWhenKindomRankReached;
+    if (std::ssize(counts) < sectLevel) continue;
+    for (int i = 0; i < counts.at(static_cast<size_t>(sectLevel - 1)); ++i)
+      AddUnbuiltBuilding(model->buildName(), false, 1, true, false);
+  }
+}
+
 void BuildESManager::RemoveUnbuiltBuilding(std::string_view buildName, int index, bool saveNow) {
   auto* stored = saveData.unbuiltBuilding.Find(buildName);
   if (!stored) return logError("不存在建筑类型{0} {0}", buildName);
@@ -148,19 +159,55 @@ void AutoBuild::LoadData() { autoBuildESData = PlayerData::ES3Load("AutoBuild", 
 void AutoBuild::SaveData() { PlayerData::ES3Save("AutoBuild", autoBuildESData); }
 
 Routine AutoBuild::Load() {
-  if (!autoBuildESData.buildings.empty()) PlaceAll();
+  const KingdomMangerData& sect = KingdomManager::singleton()->kingdomMgrData;
+  if (!PlayerData::ES3KeyExists(BuildESManager::buildingsKey, BuildESManager::ESFileName)) {
+    if (sect.monsterData) autoBuildESData = AutoBuildESData(*map, datas);
+    if (!autoBuildESData.buildings.empty()) PlaceAll(sect.kingdomLevel);
+  }
   co_await nextFrame();
 }
 
-void AutoBuild::PlaceAll() {
+// What a sect of this level has made of the ruin, if it is one.
+static void Restore(BuildingESData& data, int sectLevel) {
+  const auto* ruin = dynamic_cast<const AbandonedBuilding*>(PrefabManager::buildings[data.buildingName]);
+  if (sectLevel < 1 || !ruin || ruin->data.buildingName.empty()) return;
+  data.buildingName = ruin->data.buildingName;
+  if (data.buildingName == "宗门守护石") data.level = sectLevel;
+}
+
+void AutoBuild::PlaceAll(int sectLevel) {
+  layoutWasLost = sectLevel > 0;
   for (const AutoBuilding& entry : std::exchange(autoBuildESData.buildings, {})) {
     const bool isDebris = entry.buildName.find("清除") != std::string::npos;
     const bool flipX = isDebris ? randomInt(0, 2) == 0 : entry.buildFlipX;
-    Player::singleton()->TrySetBuild(BuildingESData::Finished(entry.buildName, entry.worldPoint, flipX), false, true);
+    BuildingESData data = BuildingESData::Finished(entry.buildName, entry.worldPoint, flipX);
+    Restore(data, sectLevel);
+    Player::singleton()->TrySetBuild(data, false, true);
   }
+  for (int level = 1; level <= sectLevel; ++level) BuildESManager::singleton()->AddBuildingsOfLevel(level);
   // The layout first: dying between the two must not leave a bare mountain.
   BuildESManager::singleton()->SaveNow();
   SaveData();
+}
+
+void AutoBuild::ReplaceLostSites() {
+  const auto isLost = [](const Building* building) {
+    const auto* site = dynamic_cast<const AbandonedBuilding*>(building);
+    return site && site->buildName() == "建造中的建筑" && site->esdata && site->esdata->buildingName.empty();
+  };
+  std::vector<Building*> lost(BuildManager::singleton()->All());
+  std::erase_if(lost, std::not_fn(isLost));
+  if (lost.empty()) return;
+  for (Building* site : lost) {
+    Player::singleton()->RemoveBuild(site);
+    site->DestroySelf(true);
+  }
+  for (const AutoBuilding& entry : AutoBuildESData(*map, datas).buildings) {
+    BuildingESData hall = BuildingESData::Finished(entry.buildName, entry.worldPoint, entry.buildFlipX);
+    Restore(hall, KingdomManager::singleton()->kingdomMgrData.kingdomLevel);
+    if (hall.buildingName != entry.buildName && !BuildESManager::singleton()->HasCount(hall.buildingName).buildingCount)
+      Player::singleton()->TrySetBuild(hall, true, false);
+  }
 }
 
 void AutoBuild::Shift(IntVec2 by) {

@@ -53,6 +53,7 @@ class BuildESManager : public Component, public ISave {
   void AddUnbuiltBuilding(const std::string& buildName, bool purchased, int level, bool isUnderConstruction,
                           bool saveNow);
   void AddUnbuiltBuilding(const std::string& buildName, BuildingESData buildingESData);  // does not save
+  void AddBuildingsOfLevel(int sectLevel);  // what the sect is given for reaching it; does not save
   void RemoveUnbuiltBuilding(std::string_view buildName, int index, bool saveNow);
   bool GetOneLevelUnbuiltBuilding(std::string_view buildName, bool findCheckPurchased, BuildingESData& buildingESData,
                                   int& index) const;
@@ -88,7 +89,8 @@ struct AutoBuildESData {
   AutoBuildESData(const Map& map, const std::vector<AutoBuildData>& datas);
 };
 
-// Places the starting layout, once per save.
+// Places the starting layout where none is stored: in a new game, and when the layout's file was lost. A sect that had its
+// stone by then finds the halls restored, and its level's buildings in the storage.
 class AutoBuild : public Component {
   CLASS(AutoBuild, Component)
   SINGLETON(AutoBuild)
@@ -96,10 +98,13 @@ class AutoBuild : public Component {
   AutoBuildESData autoBuildESData;
   Ref<MainMap> map;
   std::vector<AutoBuildData> datas;
+  bool layoutWasLost = false;
 
   void LoadData();
   void SaveData();
   Routine Load();
+  // Takes away the sites that forgot what they were to be. A hall that was being upgraded there comes back.
+  void ReplaceLostSites();
 
   void 全体X加1() { Shift({1, 0}); }
   void 全体X减1() { Shift({-1, 0}); }
@@ -110,5 +115,5 @@ class AutoBuild : public Component {
 
  private:
   void Shift(IntVec2 by);
-  void PlaceAll();
+  void PlaceAll(int sectLevel);
 };

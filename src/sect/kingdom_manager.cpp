@@ -1,5 +1,6 @@
 #include "sect/kingdom_manager.h"
 
+#include "buildings/build_manager.h"
 #include "buildings/halls/trading.h"
 #include "core/time/network_time.h"
 #include "core/time/update_ex.h"
@@ -102,8 +103,13 @@ void KingdomManager::ReadRecord() {
   刷新繁荣度奖励列表();
 }
 
-// Its first orders go by the buildings, and it ends with the visit.
-void KingdomManager::PlayerLoadingEnd() { Player::singleton()->object().add<TradingSystem>(); }
+void KingdomManager::PlayerLoadingEnd() {
+  // A record that was lost must not hold back a stone that has grown.
+  if (const Building* stone = BuildManager::First("宗门守护石"))
+    kingdomMgrData.kingdomLevel = std::max(kingdomMgrData.kingdomLevel, stone->buildingESData.level);
+  // Its first orders go by the buildings, and it ends with the visit.
+  Player::singleton()->object().add<TradingSystem>();
+}
 
 void KingdomManager::BuildComplete(int level) {
   kingdomMgrData.kingdomLevel = level;

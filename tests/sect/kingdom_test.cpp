@@ -1,4 +1,5 @@
 #include "buildings/abandoned_building.h"
+#include "buildings/build_es_manager.h"
 #include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
@@ -230,6 +231,24 @@ TEST(SectOfAFalseFile, BringsItsNumbersIntoRange) {
     const Stage& stage = game.Disciple(0)->characterData()->stage;
     EXPECT_NE(stage.LevelStr(), "");
     EXPECT_LE(stage.level, stage.currentStageMaxLevel());
+  }
+}
+
+// Each of them is the only one to know something without which the next level is out of reach.
+TEST(SectOfALostFile, CanBePlayedOn) {
+  for (const char* file : {"gameProcess.json", "BuildESManager.es3", "KingdomManagerData.es3"}) {
+    SCOPED_TRACE(file);
+    GrownSect game({.level = 3, .buildings = {"灵树", "玄铁矿", "修炼台"}});
+    game.run(1.1);
+    Files::remove(file);
+    game.KillOnceSaved();
+    game.frame();
+    EXPECT_TRUE(GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束));
+    EXPECT_EQ(Sect().kingdomMgrData.kingdomLevel, 3);
+    EXPECT_EQ(game.Find("宗门守护石")->level(), 3);
+    EXPECT_TRUE(game.Find("宗门大殿"));
+    for (const char* building : {"灵树", "玄铁矿", "修炼台"})
+      EXPECT_GT(BuildESManager::singleton()->HasCount(building).buildingCount, 0) << building;
   }
 }
 

@@ -1,7 +1,6 @@
 #include "buildings/halls/sect_guardian_stone.h"
 
 #include "buildings/build_es_manager.h"
-#include "data/tables/prefab_manager.h"
 #include "engine/assets/resources.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite.h"
@@ -12,22 +11,13 @@
 
 REFLECT(SectGuardianStone) { AUTHORED(singletonSO, risingLights); }
 
-static void GrantBuildings(int level) {
-  // The tutorial hands out those of the first level one by one.
-  if (level == 1 && !GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束)) return;
-  for (const Building* model : PrefabManager::buildings) {
-    const std::vector<int>& counts = model->GiveCountWhenKindomRankReached;
-    if (std::ssize(counts) < level) continue;
-    for (int i = 0; i < counts.at(static_cast<size_t>(level - 1)); ++i)
-      BuildESManager::singleton()->AddUnbuiltBuilding(model->buildName(), false, 1, true, false);
-  }
-}
-
 void SectGuardianStone::BuildComplete(int level) {
   Building::BuildComplete(level);
   if (level > 1) KingdomManager::singleton()->添加宗门繁荣度(300000, false);
   KingdomManager::singleton()->BuildComplete(level);
-  GrantBuildings(level);
+  // The tutorial hands out those of the first level one by one.
+  if (level > 1 || GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束))
+    BuildESManager::singleton()->AddBuildingsOfLevel(level);
   BuildESManager::singleton()->Save();
   GameBlockManager::singleton()->NextProgress(level);
   mOnSectLevel(level);

@@ -6,6 +6,7 @@
 #include "data/items/player_item_data.h"
 #include "data/items/rewards.h"
 #include "data/saves/player_daily_system.h"
+#include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "notices/action_handler.h"
 #include "notices/reward_notice.h"
@@ -99,6 +100,11 @@ std::shared_ptr<TravelJob> TravelESDataEx::RandomJob(Random& random) {
 // ---- the record and its clocks --------------------------------------------------------------------------------------
 
 std::shared_ptr<TravelESData> TravelSystem::FirstCreate() {
+  // Whoever travels for a record that was lost would never come home.
+  Player::mOnLoadEnd.add(this, [] {
+    for (int64_t disciple : BodyManagerES::singleton()->esData().travelList.Keys())
+      Player::singleton()->SetTravelBodyToActiveOrRelax(disciple, true);
+  });
   auto record = std::make_shared<TravelESData>();
   while (record->jobs.size() < commissionCount) record->jobs.push_back(TravelESDataEx::RandomJob(sharedRandom()));
   return record;
@@ -149,7 +155,8 @@ void TravelSystem::TravelCompleteAndGetReward(const TravelJob& job) {
 
   KingdomManager::singleton()->添加宗门繁荣度(100, true);
   ActionHandler::TriggerAction(ActionEnum::委托);
-  for (int64_t id : job.bodyIDs) Player::singleton()->SetTravelBodyToActiveOrRelax(id, true);
+  for (int64_t id : job.bodyIDs)  // the roster may have been lost meanwhile
+    if (BodyManagerES::singleton()->IsTravelBody(id)) Player::singleton()->SetTravelBodyToActiveOrRelax(id, true);
 
   const bool big = IsBigSuccess(job);
   const ItemList pay = ItemList{{"声望", job.声望点数奖励}, {"修为", job.修为点数奖励}, {"灵石", job.灵石奖励}}

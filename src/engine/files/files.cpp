@@ -43,6 +43,7 @@ std::optional<std::string> readWhole(const std::string& path) {
 namespace {
 
 constexpr const char *versionBefore = ".old", *unfinished = ".new", *journalName = "batch.journal";
+constexpr const char* contentsName = "contents";
 constexpr double longestHold = 1;  // seconds
 
 std::string systemError() { return std::strerror(errno); }
@@ -279,12 +280,24 @@ struct State {
   bool asked = false;
   std::optional<double> heldSince;
   bool lost = false, unreadable = false;
+  std::set<std::string, std::less<>> contents;  // the names that the folder should hold
+  bool contentsChanged = false;
 
   std::optional<Text> waiting(std::string_view path) {
     auto found = gathered.find(path);
     return found != gathered.end() ? found->second : disk.waiting(path);
   }
+  // So that the next start notices a file that has gone.
+  void noteContents() {
+    for (const auto& [path, text] : gathered)
+      if (Files::validName(path)) contentsChanged |= text ? contents.insert(path).second : contents.erase(path) > 0;
+    if (!std::exchange(contentsChanged, false)) return;
+    std::string list;
+    for (const std::string& name : contents) list += name + '\n';
+    gathered[contentsName] = std::make_shared<const std::string>(std::move(list));
+  }
   void handOver() {
+    noteContents();
     if (!unreadable) disk.queue(gathered);
     asked = false;
     heldSince.reset();
@@ -334,6 +347,21 @@ Batch unfinishedBatch() {
   return {};
 }
 
+void checkContents() {
+  State& s = state();
+  s.contents.clear();
+  const std::string list = s.folder.empty() ? "" : Files::read(contentsName).value_or("");
+  for (std::string_view name : split(list, '\n')) {
+    if (!Files::validName(name)) continue;
+    if (Files::exists(name)) {
+      s.contents.emplace(name);
+    } else {
+      logWarning("{0} has gone", name);
+      s.lost = s.contentsChanged = true;
+    }
+  }
+}
+
 [[maybe_unused]] const int service =
     App::service([] { Files::open(App::options().data); }, [] { Files::close(); }, -100);
 
@@ -353,6 +381,7 @@ void Files::open(std::string folder) {
   ++s.openings;
   s.lost = s.unreadable = false;
   s.disk.open(s.folder, unfinishedBatch());
+  checkContents();
 }
 
 void Files::close() {
@@ -424,6 +453,7 @@ bool Files::remove(std::string_view path) {
 }
 
 void Files::keepAside(std::string_view path, std::string text) {
+  state().lost = true;
   std::string name = asideName(path, text);
   if (!exists(name)) write(name, std::move(text));
 }

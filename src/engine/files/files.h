@@ -19,7 +19,7 @@ std::optional<std::string> readWhole(const std::string& path);
 // What the player should know, the worst last.
 enum class DiskTrouble {
   None,
-  Lost,        // a file had no sound version left
+  Lost,        // a file has gone or had no sound version left, or a record in it was unusable
   Refused,     // the disk takes nothing; it is tried again and again
   Unreadable,  // a file is there but cannot be read: this game lacks part of its past, so it writes nothing at all
 };

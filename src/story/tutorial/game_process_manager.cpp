@@ -6,6 +6,7 @@
 #include "core/per_game.h"
 #include "data/items/rewards.h"
 #include "data/saves/player_data.h"
+#include "data/tables/prefab_manager.h"
 #include "sect/kingdom_manager.h"
 #include "story/missions/mission_system.h"
 #include "story/tutorial/stagecraft.h"
@@ -29,8 +30,10 @@ Continuations& Waiting() {
   return **continuations;
 }
 
+std::string GivenKey(const std::string& building) { return "剧情给建筑_" + building; }
+
 void Give(const std::string& building, int count = 1) {
-  const std::string given = "剧情给建筑_" + building;
+  const std::string given = GivenKey(building);
   if (PlayerData::GetPrefabsBool(given)) return;
   for (int i = 0; i < count; ++i) BuildESManager::singleton()->AddUnbuiltBuilding(building, false, 1, true, true);
   PlayerData::SavePrefabsBool(given, true);
@@ -118,8 +121,23 @@ void GameProcessManager::onFrame() {
   if (!processRunning) ChunkGameProcess();
 }
 
+// A sect of which a file was lost goes on with what is left, instead of waiting for a lesson that cannot be given twice.
+void GameProcessManager::MakeUpForLosses() {
+  const KingdomMangerData& sect = KingdomManager::singleton()->kingdomMgrData;
+  const bool flagsWereLost = sect.monsterData && GameProcessData::GetProcessFlag() == 未开始;
+  const bool layoutWasLost = AutoBuild::singleton()->layoutWasLost;
+  if (!sect.monsterData && sect.kingdomLevel > 0) CreateMaster({});
+  if (flagsWereLost) GameProcessData::SetProcessComplete(新手引导全部结束);
+  if (layoutWasLost)
+    for (const std::string& building : PrefabManager::canBuildBuildingNames())
+      PlayerData::SavePrefabsBool(GivenKey(building), false);
+  if (flagsWereLost || layoutWasLost) HandOut(GameProcessData::GetProcessFlag());
+  AutoBuild::singleton()->ReplaceLostSites();
+}
+
 // Some flags are stored before the step's reward is claimed, and the steps after them cannot be paid without it.
 void GameProcessManager::Resume() {
+  MakeUpForLosses();
   Course::ResumeCostumeGuide();
   if (GameProcessData::IsProcessComplete(监听藏经阁建设完毕教抽取功法)) Course::ResumeSkillLesson();
   if (GameProcessData::IsProcessComplete(新手引导全部结束)) return;
@@ -171,6 +189,17 @@ void GameProcessManager::GameFirstEnter() {
   BuildESManager::singleton()->AddUnbuiltBuilding("默认地块", true, 1, true, true);
 }
 
+// What the steps up to this one give. Only they hand out the first level's buildings, and its missions ask for them.
+void GameProcessManager::HandOut(GameProcessFlag flag) {
+  for (const Step& step : steps) {
+    if (step.flag > flag) continue;
+    if (step.atStart) step.atStart();
+    if (step.gift) step.gift();
+  }
+  Hud().ShowUnlockedButtons();
+  MissionSystem::singleton()->刷新任务监听();
+}
+
 void GameProcessManager::JumpProcess(GameProcessFlag flag) {
   if (!developerBuild) return;
   visit_ = std::make_unique<Tracked>();
@@ -179,15 +208,8 @@ void GameProcessManager::JumpProcess(GameProcessFlag flag) {
   Restore();
   GiveUp(nullptr);
   ShowBuildHint(false);
-  // Only the steps hand out the first level's buildings, and its missions ask for them.
-  for (const Step& step : steps) {
-    if (step.flag > flag || GameProcessData::IsProcessComplete(step.flag)) continue;
-    if (step.atStart) step.atStart();
-    if (step.gift) step.gift();
-  }
   GameProcessData::SetProcessComplete(flag);
-  Hud().ShowUnlockedButtons();
-  MissionSystem::singleton()->刷新任务监听();
+  HandOut(flag);
 }
 
 Owner GameProcessManager::Lasting() { return &Waiting().owner; }

@@ -29,6 +29,8 @@ class GameProcessManager : public Component {
   static const Step steps[];
   void Start(const Step& step);
   void Resume();
+  void MakeUpForLosses();
+  static void HandOut(GameProcessFlag flag);
 
   std::unique_ptr<Tracked> visit_;  // owns all that steps begin
   bool resumed_ = false;

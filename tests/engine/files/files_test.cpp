@@ -193,11 +193,26 @@ TEST_F(DataFolder, DamagedFilesAreKeptAsideAndTheVersionBeforeIsRead) {
   EXPECT_EQ(Saves::read<Progress>("World", "key")->level, 1);
 }
 
+TEST_F(DataFolder, AFileThatHasGoneIsMissedOnce) {
+  Saves::write("World", "key", Progress{1});
+  Saves::write("Roster", "key", Progress{1});
+  Saves::removeFile("Roster");
+  reopen();
+  EXPECT_EQ(Files::trouble(), DiskTrouble::None);
+  Files::close();
+  fs::remove(folder + "World");
+  for (DiskTrouble trouble : {DiskTrouble::Lost, DiskTrouble::None}) {
+    reopen();
+    EXPECT_EQ(Files::trouble(), trouble);
+  }
+}
+
 TEST_F(DataFolder, ARecordThatChangedItsShapeKeepsWhatFits) {
   put("World", R"({"key":{"level":7,"name":{"first":"甲"}},"list":[1]})");
   EXPECT_EQ(Saves::read<Progress>("World", "key")->level, 7);
   EXPECT_FALSE(Saves::read<Progress>("World", "list"));
   EXPECT_EQ(errors, 2);
+  EXPECT_EQ(Files::trouble(), DiskTrouble::Lost);
   Saves::write("World", "key", Progress{8});
   Files::flush();
   auto aside = fs::directory_iterator(folder + "aside");
