@@ -2,11 +2,21 @@
 
 #include "core/time/update_ex.h"
 #include "engine/draw/renderer.h"
+#include "ui/framework/canvas_manager.h"
 #include "world/map/camera_manager.h"
 #include "world/units/body.h"
 #include "world/units/move_agent.h"
 
 REFLECT(FrontDoor) { AUTHORED(SortingGroups, 登山的入口, 登山的终点); }
+
+void FrontDoor::OnBuild(const BuildingESData& data, Map* on) {
+  OneOfAKind::OnBuild(data, on);
+  CanvasManager::singleton()->BackShowMainCanvas.add(this, &FrontDoor::播放弟子上山演出);
+}
+
+void FrontDoor::Await(Body* body) {
+  if (body && singleton()) singleton()->加入弟子上山的演出(body);
+}
 
 void FrontDoor::加入弟子上山的演出(Body* body) {
   body->is上山中的弟子 = true;

@@ -95,11 +95,8 @@ void Raising::SetWorking(const Record& disciple, bool working) {
 bool Raising::Recruit(const Record& disciple) {
   if (!Player::singleton()) return Refuse("请先返回主场景");
   if (BodyManagerES::singleton()->IsFullBodyCount()) return Refuse("活动弟子人数已达上限");
-  Body* body = Player::singleton()->SetOutsideBodyToActiveBody(disciple);
-  if (const auto gate = FrontDoor::singleton(); body && gate) {
-    gate->加入弟子上山的演出(body);
-    gate->播放弟子上山演出();
-  }
+  FrontDoor::Await(Player::singleton()->SetOutsideBodyToActiveBody(disciple));
+  if (const auto gate = FrontDoor::singleton()) gate->播放弟子上山演出();
   return true;
 }
 

@@ -60,9 +60,8 @@ void GetPlayerAwards(const 抽卡奖励& award, DrawnDisciples& drawn) {
   if (award.type == 抽卡奖励类型::道具) return Rewards::Grant({award.itemName, 1});
 
   Rewards::Grant(Draws::ExchangePoints(抽取类型::招募, award.quality));
-  Body* body = BodyManager::GetPlayerHumanBody(award.characterData, false);
+  FrontDoor::Await(BodyManager::GetPlayerHumanBody(award.characterData, false));
   drawn.进入十方堂 |= BodyManagerES::singleton()->IsOutsideBody(award.characterData->OnlyID);
-  if (body && FrontDoor::singleton()) FrontDoor::singleton()->加入弟子上山的演出(body);
 }
 
 std::vector<const Skill*> RollAndCountSkills(const SkillUpPool& pool, int count, Random& random) {

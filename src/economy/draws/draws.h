@@ -39,7 +39,7 @@ struct DrawnSkin {
 
 namespace Draws {
 
-// New disciples wait at the gate for FrontDoor::播放弟子上山演出. The first pool may give any special disciple.
+// New disciples wait at the gate until the player is back on the map. The first pool may give any special disciple.
 DrawnDisciples DrawHuman(const UpPool& pool, bool isFirstPool, int count, Random& random);
 // A player's first single one is the tutorial's, and is not counted.
 DrawnSkills DrawSkills(const SkillUpPool& pool, int count, Random& random);

@@ -89,6 +89,11 @@ void ShowDisciple(DiscipleRecord disciple, Callback<void()> closed, bool isCanPu
   OpenPage(closed, {unowned, [=](BodyDetailsCanvas& page) { page.Open_DetailsBody(disciple, isCanPurge); }});
 }
 
+void ShowGiftDisciple(DiscipleRecord disciple, Callback<void()> closed) {
+  OpenPage(closed,
+           {unowned, [=](BodyDetailsCanvas& page) { page.Open_遣返招收({}, 排序类型::不排序, disciple, false, {}); }});
+}
+
 void ShowDrawnDisciple(DiscipleRecord disciple, bool canRedraw, bool isCanPurge, Callback<void()> closed) {
   OpenPage(closed,
            {unowned, [=](BodyDetailsCanvas& page) { page.Open_DrawCharacter(disciple, canRedraw, isCanPurge); }});

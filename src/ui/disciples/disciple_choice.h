@@ -45,6 +45,9 @@ void ShowDisciple(DiscipleRecord disciple, Callback<void()> closed = {}, bool is
 // The page of somebody who was just drawn.
 void ShowDrawnDisciple(DiscipleRecord disciple, bool canRedraw, bool isCanPurge, Callback<void()> closed = {});
 
+// The page of one who was not asked for: he can be sent away from it.
+void ShowGiftDisciple(DiscipleRecord disciple, Callback<void()> closed);
+
 // The roster to look through and dismiss from; and those who wait at the gate, who can also be taken in.
 void BrowseDisciples();
 void BrowseOutsideDisciples(Callback<void()> changed = {});

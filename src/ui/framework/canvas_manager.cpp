@@ -106,6 +106,7 @@ void CanvasManager::ShowAllUI() {
 
 void CanvasManager::OpenMenuUI() {
   if (mainCanvas) mainCanvas->Open(CanvasType::FullPanel);
+  if (OnlyMainCanvasShow()) BackShowMainCanvas();
 }
 
 void CanvasManager::BackToHud() {

@@ -16,7 +16,7 @@ class CanvasManager : public Component {
 
   std::vector<Ref<BaseCanvas>> popupPanels;  // in the order in which they were opened
   std::vector<Ref<BaseCanvas>> fullPanels;   // the shown one last; the main HUD lies at the bottom
-  Event<void()> BackShowMainCanvas;          // a close has left nothing but the HUD
+  Event<void()> BackShowMainCanvas;          // nothing but the HUD is left
 
   void Open(BaseCanvas& window, CanvasType type, bool isManagerCommand);
   void Close(BaseCanvas& window, bool isManagerCommand);

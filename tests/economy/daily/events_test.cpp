@@ -192,7 +192,9 @@ TEST(GiftDisciple, ComesForAVideoAndHisGiftsOnLaterDays) {
   game.Tap("GeneralSelectCanvas/root/框/按钮/确定");
   game.WatchVideo();
   game.Tap("礼/第一天");
-  game.Await<BodyDetailsCanvas>().Close();
+  auto& page = game.Await<BodyDetailsCanvas>();
+  EXPECT_TRUE(page.遣返招收Trans->active());
+  page.Close();
   game.Wait(1);
   popup.Claim(1);
   ASSERT_EQ(BodyManagerES::singleton()->esData().workerList.Count(), 1);

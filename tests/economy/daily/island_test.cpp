@@ -143,7 +143,8 @@ TEST(Island, TheShopSellsItsStockAndOneDraw) {
   EXPECT_EQ(stock[1].stock, 0);
 
   game.Tap("头等/圆背景");
-  game.Tap(till.buyBtn->object());
+  game.Tap(till.buyBtn->object(), 0);
+  EXPECT_EQ(Roster().size(), 1u) << "he is paid for";
   game.Await<GeLongCanvas>().Close();
   game.Wait(0.5);
   EXPECT_EQ(Held("仙缘帖"), 0);

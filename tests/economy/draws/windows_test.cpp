@@ -2,6 +2,7 @@
 #include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "devtools/testing/played_sect.h"
+#include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/looks/skin_system.h"
 #include "disciples/skill_system.h"
@@ -18,6 +19,7 @@
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/go_to_tip.h"
 #include "ui/hud/main_canvas.h"
+#include "world/units/body.h"
 
 namespace {
 
@@ -98,6 +100,18 @@ TEST_F(DrawWindows, TenDisciplesAreGrantedAtTheTapAndShownAfterThePigeon) {
   game.Tap("DrawSkillCanvas/底栏/框/返回");
   EXPECT_TRUE(BackAtTheHud());
   EXPECT_EQ(game.LastTold(), "活动弟子数量已达上限，新的弟子已移步十方堂");
+}
+
+TEST_F(DrawWindows, NewDisciplesClimbWhicheverWayThePlayerLeaves) {
+  BodyManagerES::singleton()->esData().MaxBodyCount = 99;
+  Hold("招募令", 10);
+  OpenDraws();
+  game.Tap("DrawHumanCanvas/root/面板/框/十连抽", 0);
+  const Body& newcomer = *BodyManager::FindPlayerBody(Roster().back()->OnlyID);
+  EXPECT_FALSE(newcomer.object().active());
+  GoToTipComponent::MoveToBody(game.Disciple(0));
+  game.Wait(0.5);
+  EXPECT_TRUE(newcomer.object().active());
 }
 
 TEST_F(DrawWindows, AsAPopupItIsStillOnTopAfterASkippedDraw) {

@@ -77,11 +77,7 @@ void DrawAnyBaseCanvas::Close(bool isManagerCommand) {
   BaseCanvas::Close(isManagerCommand);
 }
 
-void DrawAnyBaseCanvas::DownPanelClose() {
-  // From whichever page the player leaves: new disciples stay hidden until they have climbed.
-  if (const auto recruiting = DrawHumanCanvas::singleton()) recruiting->WelcomeNewDisciples();
-  CanvasManager::singleton()->BackToHud();
-}
+void DrawAnyBaseCanvas::DownPanelClose() { CanvasManager::singleton()->BackToHud(); }
 
 void DrawAnyBaseCanvas::onDisable() {
   if (phase_ != Phase::Animating) return;

@@ -2,7 +2,6 @@
 
 #include "audio/sound_manager.h"
 #include "battle/character.h"
-#include "buildings/halls/front_door.h"
 #include "data/items/player_item_data.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
@@ -16,6 +15,7 @@
 #include "notices/action_handler.h"
 #include "ui/disciples/books/skill_choose_canvas.h"
 #include "ui/disciples/disciple_choice.h"
+#include "ui/framework/canvas_manager.h"
 #include "ui/kit/asking.h"
 #include "ui/kit/disciple_views.h"
 #include "ui/kit/item_views.h"
@@ -37,6 +37,7 @@ REFLECT(DrawHumanCanvas) {
 }
 
 void DrawHumanCanvas::Init() {
+  CanvasManager::singleton()->BackShowMainCanvas.add(this, &DrawHumanCanvas::TellWhoWaitsOutside);
   clickInterval = Countdown(2);
   Offer(soData->pools);
   SetShown(jumpHint, false);
@@ -149,14 +150,13 @@ void DrawHumanCanvas::ShowResults() {
   RevealIn<ShowHumanCardCanvas>(drawn_.awards);
 }
 
-void DrawHumanCanvas::WelcomeNewDisciples() {
-  if (const auto gate = FrontDoor::singleton()) gate->播放弟子上山演出();
+void DrawHumanCanvas::TellWhoWaitsOutside() {
   if (std::exchange(进入十方堂, false)) TellPlayer("活动弟子数量已达上限，新的弟子已移步十方堂", 5);
 }
 
 void DrawHumanCanvas::CloseOnClick() {
-  WelcomeNewDisciples();
   Close();
+  TellWhoWaitsOutside();  // it may have lain over another page
 }
 
 void DrawHumanCanvas::十方堂OnClick() { BrowseOutsideDisciples(); }

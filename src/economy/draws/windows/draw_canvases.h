@@ -26,7 +26,6 @@ class DrawHumanCanvas : public SingleCanvas<DrawHumanCanvas, DrawFeaturedCanvas>
   void CloseOnClick();
   void 十方堂OnClick();
   void OpenDuiHuanCanvas();
-  void WelcomeNewDisciples();  // they climb the mountain, or the player hears that they wait outside
 
  private:
   void Init() override;
@@ -42,6 +41,7 @@ class DrawHumanCanvas : public SingleCanvas<DrawHumanCanvas, DrawFeaturedCanvas>
   void On招募令不足(int startnum);
   void 抽卡动画();
   void FlyToTheGate();
+  void TellWhoWaitsOutside();
 
   SelfGrowthPrefab<SimpleKroBehaviour> 招募令units;
   DrawnDisciples drawn_;

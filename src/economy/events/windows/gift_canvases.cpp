@@ -115,13 +115,12 @@ void GiveDiZiCanvas::CreateHuman() {
   const bool waitsOutside = roster->IsFullBodyCount();
   DiscipleCheckIn::MarkClaimed(1);
   if (Body* body = BodyManager::GetPlayerHumanBody(disciple, true)) {
-    if (const auto gate = FrontDoor::singleton()) gate->加入弟子上山的演出(body);
     Close();
+    FrontDoor::Await(body);
   }
-  ShowDisciple(disciple, {this, [waitsOutside] {
-                            if (waitsOutside) return TellPlayer("活动弟子数量已达上限，新的弟子已移步十方堂", 4);
-                            if (const auto gate = FrontDoor::singleton()) gate->播放弟子上山演出();
-                          }});
+  ShowGiftDisciple(disciple, {this, [waitsOutside] {
+                                if (waitsOutside) TellPlayer("活动弟子数量已达上限，新的弟子已移步十方堂", 4);
+                              }});
 }
 
 // ---- what befell a disciple -----------------------------------------------------------------------------------------

@@ -58,7 +58,7 @@ void PengLaiDuiHuanCanvas::OfferDraw(const 蓬莱兑换& offer, int stock) {
   const auto draw = [this, offer = &offer](int) {
     Cost(offer->物品->Name, 1).TryPay();  // the invitation is handed in at once
     Sold(*offer, 1);
-    GeLongCanvas::Present(CanvasType::PopUpPanel, pengLaiSo->品质概率List);
+    GeLongCanvas::Call(pengLaiSo->品质概率List);
   };
   BuyItemCanvas::Present(CanvasType::PopUpPanel, ItemOffer{.item = offer.物品,
                                                            .price = offer.price,

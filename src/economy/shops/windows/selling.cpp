@@ -44,9 +44,7 @@ bool CallDisciple(AwardUnits rows) {
   const auto token = std::ranges::find(rows, discipleToken, &AwardItemsShowUnit::name);
   if (token == rows.end() || !Cost(discipleToken, 1).TryPay()) return false;
   if (--token->count < 1) rows.erase(token);
-  GeLongCanvas& loft = *GeLongCanvas::Instance();  // not in the background: he joins in the step that pays for him
-  loft.Open(CanvasType::PopUpPanel);
-  loft.Show({{角色品质::天骄, 1}}, {unowned, [rows] { Selling::ShowAwardCanvas(rows, true); }});
+  GeLongCanvas::Call({{角色品质::天骄, 1}}, {unowned, [rows] { Selling::ShowAwardCanvas(rows, true); }});
   return true;
 }
 

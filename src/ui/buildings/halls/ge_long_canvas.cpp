@@ -18,19 +18,7 @@
 #include "ui/framework/canvas_manager.h"
 #include "ui/kit/clock_text.h"
 
-namespace {
-
-constexpr GameProcessFlag firstRecruit = GameProcessFlag::教程等待玩家抽取鸽笼弟子;
-
-void PlayClimb() {
-  if (const auto gate = FrontDoor::singleton()) gate->播放弟子上山演出();
-}
-
-void QueueAtGate(Body* body) {
-  if (const auto gate = FrontDoor::singleton(); gate && body) gate->加入弟子上山的演出(body);
-}
-
-}  // namespace
+static constexpr GameProcessFlag firstRecruit = GameProcessFlag::教程等待玩家抽取鸽笼弟子;
 
 REFLECT(GeLongCanvas) {
   AUTHORED(needTime, 倒计时, 栏目, 显示抽取, 等待, closeBtn, levelUpBtn, test, amount, 拜帖图片, 品质, 绳子);
@@ -89,12 +77,11 @@ void GeLongCanvas::RecruitVisitor() {
   const auto loft = GeLong::singleton();
   if (!loft || !loft->isComplete()) return;
   const auto [disciple, body] = loft->DrawHuman();
-  QueueAtGate(body);
   Close();
+  FrontDoor::Await(body);  // only now: he climbs when his own page has closed
   if (!GameProcessData::IsProcessComplete(firstRecruit)) GameProcessData::SetProcessComplete(firstRecruit);
   ActionHandler::TriggerAction(ActionEnum::鸽笼招募);
   const auto seen = [进入十方堂 = !body] {
-    PlayClimb();
     if (进入十方堂) TellPlayer("活动弟子数量已达上限，新的弟子已移步十方堂", 5);
   };
   ShowDrawnDisciple(disciple, true, false, {unowned, seen});
@@ -106,6 +93,12 @@ void GeLongCanvas::TestTimeJump() {
 }
 
 // ---- a bought one ---------------------------------------------------------------------------------------------------
+
+void GeLongCanvas::Call(const std::vector<品质概率>& weights, Callback<void()> seen) {
+  GeLongCanvas& loft = *Instance();
+  loft.Open(CanvasType::PopUpPanel);
+  loft.Show(weights, std::move(seen));
+}
 
 void GeLongCanvas::Show(const std::vector<品质概率>& list, Callback<void()> onCloseCallBack) {
   isXunDao = true;
@@ -119,7 +112,7 @@ void GeLongCanvas::Show(const std::vector<品质概率>& list, Callback<void()> 
   // He is paid for, so he joins now: quitting before the bell must not lose him.
   const DiscipleRecord disciple = GeLong::RandomCharacter(quality);
   Body* body = BodyManager::GetPlayerHumanBody(disciple, true);
-  QueueAtGate(body);
+  FrontDoor::Await(body);
   const Callback<void()> recruit{
       this, [=, this, climbs = body != nullptr] { WelcomeBought(disciple, climbs, onCloseCallBack); }};
   clickInterval.CountDownOverRightNow();
@@ -133,9 +126,6 @@ void GeLongCanvas::WelcomeBought(const DiscipleRecord& disciple, bool climbs, Ca
     return seen();
   }
   // Away from the sect he has no unit yet, and there is no climb to watch.
-  if (climbs) {
-    CanvasManager::singleton()->BackToHud();
-    PlayClimb();
-  }
+  if (climbs) CanvasManager::singleton()->BackToHud();
   ShowDisciple(disciple, seen, false);
 }

@@ -1,7 +1,7 @@
 // The loft's window: the wait for the next visitor, or his card. A tap on the card rings the bell, and he joins.
 // Shops borrow it for a disciple who was bought:
 //
-//   GeLongCanvas::Present(CanvasType::PopUpPanel, weights, Callback<void()>{this, &Shop::Refresh});
+//   GeLongCanvas::Call(weights, {this, &Shop::Refresh});
 #pragma once
 
 #include "ui/buildings/building_window.h"
@@ -23,8 +23,10 @@ class GeLongCanvas : public SingleBuildingWindow<GeLongCanvas> {
   std::vector<const Picture*> 品质;  // the cards, by 角色品质
   Ref<Figure> 绳子;
 
+  // He joins in the step that pays for him, so the window is not loaded in the background. His card is the only way out.
+  static void Call(const std::vector<品质概率>& weights, Callback<void()> seen = {});
+
   void Show();
-  // He joins at once; his card is the only way out. The callback runs when the player has seen who came.
   void Show(const std::vector<品质概率>& list, Callback<void()> onCloseCallBack = {});
 
   void DrawHumanOnClick();

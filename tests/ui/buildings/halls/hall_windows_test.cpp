@@ -133,8 +133,7 @@ TEST(LoftWindow, BringsABoughtDiscipleAlsoToAFullSect) {
   for (const bool full : {false, true}) {
     if (full) BodyManagerES::singleton()->esData().MaxBodyCount = 0;
     int seen = 0;
-    GeLongCanvas::Present(CanvasType::PopUpPanel, std::vector<品质概率>{{角色品质::天骄, 1}},
-                          Callback<void()>{&game, [&] { ++seen; }});
+    GeLongCanvas::Call({{角色品质::天骄, 1}}, {&game, [&] { ++seen; }});
     game.run(0.6);
     game.Look("loft_bought");
     game.Tap("来客/拜帖");
