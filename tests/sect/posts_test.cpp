@@ -5,6 +5,7 @@
 #include "devtools/testing/grown_sect.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
+#include "disciples/raising/books.h"
 #include "sect.h"
 #include "world/player.h"
 #include "world/units/body.h"
@@ -116,7 +117,17 @@ TEST(WeaponResearch, ReachesThoseOfItsWeaponNowAndLater) {
   Research("剑心通明", 2);
   EXPECT_NEAR(trained(sword), 0.06, 1e-4);
   EXPECT_EQ(trained(bow), 0);
-  EXPECT_NEAR(trained(recruit(SkillType::剑类功法)), 0.06, 1e-4);
+  const Record other = recruit(SkillType::剑类功法);
+  EXPECT_NEAR(trained(other), 0.06, 1e-4);
+
+  ASSERT_TRUE(Books::Replace(Books::InSlot(bow, Books::basicSlot), Books::InSlot(other, Books::basicSlot)));
+  EXPECT_NEAR(trained(bow), 0.06, 1e-4);
+  EXPECT_EQ(trained(other), 0);
+
+  Research("气血绵长", 2);
+  const Record newcomer = BodyManager::CreateBodyCharacterData();
+  BodyManager::GetPlayerHumanBody(newcomer, true);
+  EXPECT_EQ(newcomer->Health, newcomer->MaxHealth());
 }
 
 }  // namespace

@@ -44,9 +44,9 @@ void Browse(HumanChooseCanvas& list, bool outside, Callback<void()> changed) {
                                  Browse(list, outside, changed);
                                  changed();
                                }};
-  auto open = [&list, listed, outside, again](DiscipleRecord disciple, HumanChooseUnitUI&) {
-    OpenPage({}, {unowned, [=, order = list.currentSortType](BodyDetailsCanvas& page) {
-                    page.Open_遣返招收(listed, order, disciple, outside, again);
+  auto open = [&list, outside, again](DiscipleRecord disciple, HumanChooseUnitUI&) {
+    OpenPage({}, {unowned, [=, shown = list.characterDatas()](BodyDetailsCanvas& page) {
+                    page.Open_遣返招收(shown, outside ? 排序类型::品质 : 排序类型::不排序, disciple, outside, again);
                   }});
     return false;
   };

@@ -155,6 +155,7 @@ TEST(Page, AwakeningAndRerollsArePaidOnce) {
   for (int i = 0; i < 2; ++i) game.OnPage("觉醒/框/觉醒");
   EXPECT_EQ(game.TakeTold(), "觉醒等级已满");
   EXPECT_EQ(Held("传奇通脉神丹"), 1);
+  window.ShowOnClick(static_cast<int>(ShowFlag::修行));
   game.OnPage("觉醒/框/关闭");
 
   game.OnPage("框/属性/属性标题/洗练");

@@ -67,6 +67,22 @@ TEST(Picker, TheListLightsNoDotOnSomebodyElsesPage) {
   EXPECT_FALSE(game.until([] { return RedDots::GetRedDotStatus(RedDotType::关系列表); }, 1));
 }
 
+TEST(Picker, ThePagesArrowsLeadThroughTheListAsItIsShown) {
+  School game({.level = 3, .disciples = 5});
+  game.Tap(game.RosterButton());
+  auto& list = game.Await<HumanChooseCanvas>();
+  for (const char* order : {"平时/排序", "排序方式/品质", "平时/方向"}) game.Tap(frame + order);
+  const DiscipleList shown = list.characterDatas();
+  game.Tap(RowOf(shown[0]));
+  const auto& page = game.Await<BodyDetailsCanvas>();
+  DiscipleList reached{page.characterData};
+  while (game.find("BodyDetailsCanvas/root/框/下一个")) {
+    game.OnPage("框/下一个");
+    reached.push_back(page.characterData);
+  }
+  EXPECT_EQ(reached, shown);
+}
+
 TEST(Picker, SortsAndDismissesTheTickedOnes) {
   School game({.level = 3, .disciples = 6});
   const DiscipleList all = Roster();

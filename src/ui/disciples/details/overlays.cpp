@@ -95,6 +95,11 @@ void AwakeningPanel::Show(Raising::Record disciple) {
   ShowValues();
 }
 
+void AwakeningPanel::Close() {
+  RefreshPage();
+  DetailsOverlay::Close();
+}
+
 void AwakeningPanel::ShowValues() {
   const int level = characterData->AwakeningLevel;
   auto show = [&](PropertyType type, Text& now, Text& next) {

@@ -15,7 +15,7 @@ class DetailsOverlay : public Component {
  public:
   Ref<Object> frame;
 
-  void Close();
+  virtual void Close();
 
  protected:
   void Open(Raising::Record disciple);
@@ -51,6 +51,7 @@ class AwakeningPanel : public DetailsOverlay {
   Ref<Image> 消耗材料图标;
 
   void Show(Raising::Record disciple);
+  void Close() override;  // to the tab of the values that have risen
   void AwakenOnClick();
 
  private:
