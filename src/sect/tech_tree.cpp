@@ -27,7 +27,7 @@ void TechTree::PopulateDepthCache(TechTreeNode& node, int depth, const TechTreeN
   if (parent) addOnce(entry.selfParent, parent);
   entry.self->depth = depth;
   addOnce(depthCache_[depth], entry.self);
-  for (TechTreeNode& next : node.children) PopulateDepthCache(next, depth + 1, entry.self);
+  for (TechTreeNode& next : entry.self->children) PopulateDepthCache(next, depth + 1, entry.self);
 }
 
 float TechNodeNeedResourcesData::GetNeedTime() const {
@@ -68,7 +68,8 @@ bool TechDataEx::ParentOK(const TechNodeData& node) {
   const auto& parents = Tree(node).Cache().at(node.nodeName).selfParent;
   const SectBasilicaESData& record = SectBasilicaSystem::singleton()->esData();
   const auto researched = [&](const TechTreeNode* parent) { return record.GetTechNodeLevel(parent->nodeName) > 0; };
-  return parents.empty() || std::ranges::any_of(parents, researched);
+  // What was begun goes on, even if the tree was another one then.
+  return parents.empty() || node.currentLevel > 0 || std::ranges::any_of(parents, researched);
 }
 
 bool TechDataEx::IsMaxLevel(const TechNodeData& node) { return node.currentLevel >= GetBaseTechNode(node)->maxLevel; }

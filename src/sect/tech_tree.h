@@ -14,7 +14,8 @@ ENUM(科技树类型, 宗门建设, 弟子培养)
 // A node stays 已研究 after its level was granted, until it is researched again.
 ENUM(TechJobProcess, 未研究, 研究中, 已研究)
 
-// Its effect is the template of the same name in "Linked/科技". A name that is written below several parents is one node.
+// Its effect is the template of the same name in "Linked/科技". A name that is written below several
+// parents is one node, whose children stand at its first place.
 struct TechTreeNode {
   std::string nodeName;  // unique over both trees
   std::vector<TechTreeNode> children;

@@ -92,10 +92,13 @@ TEST(Research, ANodeOpensWithItsParentAndTheHallsLevel) {
   EXPECT_FALSE(TechDataEx::LevelOK(Node("灵木增产"), 1));
   EXPECT_TRUE(TechDataEx::LevelOK(Node("灵木增产"), 2));
 
+  Node("神游太虚").currentLevel = 1;  // in a save from another tree
+  EXPECT_TRUE(TechDataEx::ParentOK(Node("神游太虚")));
+
   TechTree diamond;
-  diamond.rootNode = {"a", {{"b", {{"d"}}}, {"c", {{"d"}}}}};
-  EXPECT_EQ(diamond.Cache().at("d").selfParent.size(), 2u);
-  EXPECT_EQ(diamond.depthCache().at(2).size(), 1u);
+  diamond.rootNode = {"a", {{"b", {{"d", {{"e"}}}}}, {"c", {{"d"}}}, {"d"}}};
+  EXPECT_EQ(diamond.Cache().at("d").selfParent.size(), 3u);
+  EXPECT_EQ(diamond.depthCache().at(2).size(), 2u) << "d, and e below the d of the first row";
 }
 
 TEST(Research, AnUnknownNodeInTheSaveHoldsNothingUp) {

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr Color white{1, 1, 1, 1}, red{1, 0, 0, 1}, softRed{1, 0.34f, 0.34f, 1}, green{0, 1, 0, 1};
+constexpr Color white{1, 1, 1, 1}, red{1, 0, 0, 1}, green{0, 1, 0, 1};
 
 // Pure red can hardly be read inside a dark outline, so the outline turns pale with it, and back.
 void SetColour(Text& text, Color colour) {
@@ -33,9 +33,6 @@ bool ShowCount(Text& text, std::string_view itemName, int count, CountStyle styl
     case CountStyle::Price:
     case CountStyle::RedOrWhite:
       SetColour(text, enough ? white : red);
-      break;
-    case CountStyle::SoftRedOrWhite:
-      text.colour = enough ? white : softRed;
       break;
     case CountStyle::RedOrGreen:
       text.colour = enough ? green : red;

@@ -17,9 +17,8 @@ enum class CountStyle {
   Plain,  // the count alone
   Price,  // the count alone: red when the player has less, else white
   // "held/needed", and when too few are held:
-  HeldRed,         // the held count red, the rest as the template has it
-  RedOrWhite,      // all of it red, else white
-  SoftRedOrWhite,  // the same for dark grounds
+  HeldRed,     // the held count red, the rest as the template has it
+  RedOrWhite,  // all of it red, else white
   RedOrGreen,
 };
 

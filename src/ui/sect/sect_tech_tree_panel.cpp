@@ -33,10 +33,9 @@ void SectTechTreePanel::Init() {
   lines = SelfGrowthPrefab<SectTechTreeLine>(line, false);                      // or its cells would be copied with it
   std::erase_if(Hall().unitDic[type], [](const auto& cell) { return !cell; });  // of an earlier window
   const auto& depths = Hall().SectBasilicaSo->Tree(type).depthCache();
-  for (const auto& [depth, nodes] : depths) {
-    const auto isShorter = [&](int other) { return depths.contains(other) && depths.at(other).size() < nodes.size(); };
-    lines.GetNext(true)->Init(nodes, type, {isShorter(depth - 1), isShorter(depth + 1), depths.contains(depth + 1)});
-  }
+  const auto isOneNode = [&](int depth) { return depths.contains(depth) && depths.at(depth).size() == 1; };
+  for (const auto& [depth, nodes] : depths)
+    lines.GetNext(true)->Init(nodes, type, {isOneNode(depth - 1), isOneNode(depth + 1), depths.contains(depth + 1)});
   SectBasilicaSystem::mOnTechComplete.add(this, [this](const TechNodeData&, 科技树类型) { Flush(); });
 }
 

@@ -75,13 +75,13 @@ void SectTechNodeCanvas::ShowGain() {
 }
 
 void SectTechNodeCanvas::ShowCost() {
-  constexpr ItemCell need{.count = "数量", .style = CountStyle::SoftRedOrWhite};
+  constexpr ItemCell need{.count = "数量", .style = CountStyle::RedOrWhite};
   const ItemList cost(esNodeData->NeedItems());
   ItemList materials;
   for (const auto& [name, count] : cost)
     if (name != "灵石") materials.Add(name, count);
   need.Fill(needItems, needItemPrefab, materials);
-  ShowCount(*stoneNeedText, "灵石", cost.CountOf("灵石"), CountStyle::SoftRedOrWhite);
+  ShowCount(*stoneNeedText, "灵石", cost.CountOf("灵石"), CountStyle::RedOrWhite);
 
   const std::string time = TextUtils::ToStringFormatSeconds(esNodeData->NeedTime());
   buildingText->text = time;
