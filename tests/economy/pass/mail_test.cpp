@@ -73,8 +73,8 @@ TEST(Mail, EachLetterPaysOnceAndOnlyClaimedOnesAreDeleted) {
   ServiceSettings::Get().online = ServiceMood::silent;
   game.Tap("全部领取");
   EXPECT_EQ(Held("金丝绸"), silk + 100);
-  game.run(10, 0.1);
   EXPECT_EQ(game.TakeReward(), "邮件奖励");
+  game.run(10, 0.1);
   EXPECT_FALSE(RedDots::GetRedDotStatus(RedDotType::主页面邮件));
   ServiceSettings::Get().online = ServiceMood::works;
   game.Tap("全部领取");
@@ -86,6 +86,30 @@ TEST(Mail, EachLetterPaysOnceAndOnlyClaimedOnesAreDeleted) {
   game.Tap("删除已读");
   EXPECT_TRUE(Window().mailTipsText->object().active());
   game.Look("mailbox_empty");
+}
+
+TEST(Mail, OnlyTheLetterWaitsWhoseServerIsSlow) {
+  Market game;
+  OpenMail(game);
+  ServiceSettings::Get().online = ServiceMood::silent;
+  Read(game, "山下驿站开张了");
+  game.Tap(*Window().领取Btn);
+  EXPECT_FALSE(Window().领取Btn->interactable);
+  game.Tap("MailCanvas/root/阅读/信纸/关闭");
+  Read(game, "看完烧掉咕");
+  game.Tap(*Window().领取Btn);
+  EXPECT_EQ(game.TakeReward(), "看完烧掉咕-奖励");
+  game.Tap("MailCanvas/root/阅读/信纸/关闭");
+  game.Tap("全部领取");
+  EXPECT_EQ(game.TakeReward(), "邮件奖励");
+  game.run(10, 0.1);
+
+  ServiceSettings::Get().online = ServiceMood::works;
+  const int stones = Held("补天石");
+  game.Tap("全部领取", 0);
+  Window().Close();
+  EXPECT_TRUE(game.TakeRewards().empty());
+  EXPECT_GT(Held("补天石"), stones);
 }
 
 TEST(Mail, CarriesBuildingsAndBooksAndTamesForeignTexts) {

@@ -2,6 +2,7 @@
 
 #include "core/other_tool.h"
 #include "core/tell_player.h"
+#include "core/time/update_ex.h"
 #include "economy/mail/mail_system.h"
 #include "engine/text/text.h"
 #include "engine/tween/tween.h"
@@ -63,6 +64,18 @@ void MailCanvas::onWake() {
 void MailCanvas::Show() {
   CloseMailMsg();
   List();
+  UpdateEx::NextFrameRun(this, [this] { ScrollToUnclaimed(); });
+}
+
+// The oldest lies first, so a new one would be out of sight below those that are done with.
+void MailCanvas::ScrollToUnclaimed() {
+  ScrollView& list = *mailUnitPrefab->object().getAbove<ScrollView>();
+  for (const MailUnit* row : list.object().allBelow<MailUnit>()) {
+    if (!row->redDot->active()) continue;
+    const Rect& rect = *row->object().rect();
+    const float top = -rect.anchoredPosition().y - rect.size().y / 2;
+    return list.setOffset({0, std::clamp(top, 0.0f, std::max(list.range().y, 0.0f))});
+  }
 }
 
 void MailCanvas::List() {
@@ -103,16 +116,21 @@ void MailCanvas::ShowClaimState() {
   const bool claimed = MailSystem::singleton()->IsClaimed(currentMailData);
   SetShown(领取印章, claimed);
   SetShown(领取Btn, !claimed);
+  领取Btn->interactable = !waiting_.contains(currentMailData.mailId);
   SetShown(remainingReceiveTimeText, !claimed);
   remainingReceiveTimeText->text = format("可领取时间剩余：{0} 天", currentMailData.DaysLeft());
 }
 
 void MailCanvas::ShowClaimed(const MailData& letter, const AwardUnits& cells) {
-  if (!cells.empty()) AwardItemsCanvas::Present(CanvasType::PopUpPanel, letter.title + "-奖励", cells);
   if (currentMailData.mailId == letter.mailId) {
     currentMailData.Status = static_cast<int>(InboxStatus::consumed);
     ShowClaimState();
   }
+  ShowReward(letter.title + "-奖励", cells);
+}
+
+void MailCanvas::ShowReward(std::string title, const AwardUnits& cells) {
+  if (!cells.empty()) AwardItemsCanvas::Present(CanvasType::PopUpPanel, std::move(title), cells);
   List();
 }
 
@@ -121,26 +139,31 @@ Task<> MailCanvas::ReceiveAward(MailData mailData) {
     if (const auto cells = MailSystem::singleton()->Claim(mailData)) ShowClaimed(mailData, *cells);
     co_return;
   }
-  领取Btn->interactable = false;
-  const Callback<void()> grant{this, [this, mailData] { ShowClaimed(mailData, mailData.Grant()); }};
-  const bool claimed = co_await Succeeds(UOSGameSDKManager::Instance().InboxConsume(mailData.mailId, grant));
-  领取Btn->interactable = true;
+  waiting_.insert(mailData.mailId);
+  ShowClaimState();
+  const auto grant = [this, mailData] {
+    const AwardUnits cells = mailData.Grant();
+    if (isOpen) ShowClaimed(mailData, cells);  // whoever has left meanwhile finds the goods in his bag
+  };
+  const bool claimed = co_await Succeeds(UOSGameSDKManager::Instance().InboxConsume(mailData.mailId, {this, grant}));
+  waiting_.erase(mailData.mailId);
+  ShowClaimState();
   if (!claimed) TellPlayer("领取失败，请稍后再试");
 }
 
 Task<> MailCanvas::ReceiveAll() {
   领取所有->interactable = false;
-  const auto cells = std::make_shared<AwardUnits>(MailSystem::singleton()->ClaimAll());
-  const auto grant = [cells](const std::vector<InboxMessage>& claimed) {
+  // Cell by cell, a month of daily letters would not fit the popup.
+  const auto show = [this](const AwardUnits& cells) { ShowReward("邮件奖励", MergedByName(cells)); };
+  const auto grant = [this, show](const std::vector<InboxMessage>& claimed) {
+    AwardUnits cells;
     for (const InboxMessage& message : claimed)
-      *cells = OtherTool::ArrayAdd(std::move(*cells), MailData::FromInbox(message).Grant());
+      cells = OtherTool::ArrayAdd(std::move(cells), MailData::FromInbox(message).Grant());
+    if (isOpen) show(cells);
   };
-  List();  // a silent server must not make the tap look lost
+  show(MailSystem::singleton()->ClaimAll());
   co_await Succeeds(UOSGameSDKManager::Instance().InboxConsumeAll({this, grant}));
   领取所有->interactable = true;
-  // Cell by cell, a month of daily letters would not fit the popup.
-  if (!cells->empty()) AwardItemsCanvas::Present(CanvasType::PopUpPanel, "邮件奖励", MergedByName(*cells));
-  List();
 }
 
 // One by one: the inbox's own "delete all" would take the unclaimed ones too.

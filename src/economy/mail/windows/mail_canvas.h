@@ -3,6 +3,8 @@
 //   MailCanvas::Present(CanvasType::PopUpPanel);
 #pragma once
 
+#include <set>
+
 #include "core/self_growth_prefab.h"
 #include "economy/mail/mail_data.h"
 #include "ui/framework/base_canvas.h"
@@ -49,12 +51,15 @@ class MailCanvas : public SingleCanvas<MailCanvas> {
 
  private:
   void List();
+  void ScrollToUnclaimed();
   void AddRow(const MailData& letter);
   void ShowClaimState();
   void ShowClaimed(const MailData& letter, const AwardUnits& cells);
+  void ShowReward(std::string title, const AwardUnits& cells);
 
   SelfGrowthPrefab<MailUnit> _units;
   SelfGrowthPrefab<SimpleKroBehaviour> awardUnits;
   MailData currentMailData;
+  std::set<std::string> waiting_;  // online letters whose claim has not been answered
   OnlineList inbox_;
 };
