@@ -86,7 +86,10 @@ LeiChongSaveData& Coupons::Data() {
   return *record;
 }
 
-void Coupons::DataLoad() { *record = PlayerData::ES3Load(key, *record, file); }
+void Coupons::DataLoad() {
+  *record = PlayerData::ES3Load(key, *record, file);
+  record->nowLevel = std::clamp(record->nowLevel, 1, static_cast<int>(Config().累充List.size()));
+}
 void Coupons::Save() { PlayerData::ES3Save(key, Data(), file); }
 
 double Coupons::SecondsUntilOneDraw() {

@@ -327,6 +327,11 @@ TEST_F(DrawWindows, CouponsCountAtTheTapAndRaiseTheLevel) {
   EXPECT_FALSE(Coupons::HasTenDraw());
   NetworkTime::AddHour(24);
   EXPECT_TRUE(Coupons::HasTenDraw());
+
+  Coupons::Data().nowLevel = 99;  // the table was longer once
+  Coupons::Save();
+  Coupons::DataLoad();
+  EXPECT_EQ(Coupons::GetCurrentLevel(), std::ssize(Coupons::Config().累充List));
 }
 
 TEST_F(DrawWindows, VideosBuyATenDrawAndDoubleItOnce) {
@@ -338,10 +343,10 @@ TEST_F(DrawWindows, VideosBuyATenDrawAndDoubleItOnce) {
   game.WatchVideo(), game.Wait(1);
   const int drawn = Coupons::Data().hasCount;
   EXPECT_GE(drawn, 20);
-  game.Tap("再抽一次");
+  game.Tap("奖励翻倍");
   game.WatchVideo(0), game.Wait(1);
   EXPECT_EQ(Coupons::Data().hasCount, drawn) << "left early";
-  game.Tap("再抽一次");
+  game.Tap("奖励翻倍");
   game.WatchVideo(), game.Wait(1);
   EXPECT_EQ(Coupons::Data().hasCount, 2 * drawn);
   EXPECT_FALSE(DrawDianQuanCanvas::singleton()->双倍按钮Btn->object().active());

@@ -199,7 +199,9 @@ void DrawAnyBaseCanvas::Reveal() {
 Callback<void()> DrawAnyBaseCanvas::HandOver(BaseCanvas& reveal) {
   HideAnim();
   reveal.Open(CanvasType::FullPanel);
-  return {this, [this, index = std::exchange(chooseIndex, -1)] { ComeBack(index); }};
+  const int index = chooseIndex;
+  if (OpensAnewAfterReveal()) chooseIndex = -1;
+  return {this, [this, index] { ComeBack(index); }};
 }
 
 void DrawAnyBaseCanvas::ComeBack(int index) {

@@ -77,6 +77,7 @@ class DrawAnyBaseCanvas : public BaseCanvas {
   virtual void DrawAnim() = 0;             // ends with Reveal()
   virtual void HideAnim() = 0;
   virtual void ShowResults() = 0;  // by RevealIn
+  virtual bool OpensAnewAfterReveal() const { return false; }
 
   template <class Pool>
   void Offer(const std::vector<Pool>& pools) {

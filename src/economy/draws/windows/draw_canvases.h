@@ -36,6 +36,7 @@ class DrawHumanCanvas : public SingleCanvas<DrawHumanCanvas, DrawFeaturedCanvas>
   void DrawAnim() override;
   void HideAnim() override;
   void ShowResults() override;
+  bool OpensAnewAfterReveal() const override { return true; }
 
   void ShowSpecialHuman(const UpPool& pool);
   void On招募令不足(int startnum);

@@ -80,9 +80,11 @@ void RevealCard::TurnUp(float delay) {
     SetPicture(积分Icon, points_.item->icon);
     积分Text->text = format("+{0}", points_.count);
   }
-  SoundManager::PlaySound(SoundName::default_ui_翻页);
+  PlayTurn();
   object().getAbove<DrawRevealCanvas>()->ChildUnitOnClick();
 }
+
+void RevealCard::PlayTurn() const { SoundManager::PlaySound(SoundName::default_ui_翻页); }
 
 REFLECT(DrawRevealCanvas) {
   AUTHORED(showCloseHint, jumpHint);
@@ -169,6 +171,11 @@ void ShowHumanCardCanvasUnit::ShowQuality(int quality) {
   ShowAll(金光特效_书, quality == 4);
   ShowAll(炫彩特效, quality == 5);
   ShowAll(炫彩特效_书, quality == 5);
+}
+
+void ShowHumanCardCanvasUnit::PlayTurn() const {
+  RevealCard::PlayTurn();
+  SoundManager::PlaySound(SoundName::default_ui_抽出);
 }
 
 void ShowHumanCardCanvasUnit::ShowDetailOnClick() {

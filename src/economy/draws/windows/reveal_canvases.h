@@ -30,6 +30,7 @@ class RevealCard : public Component {
 
  protected:
   void LayFaceDown(Object& back, Object& face, ItemWithCount points);
+  virtual void PlayTurn() const;
 
  private:
   Ref<Object> back_, face_;
@@ -78,6 +79,7 @@ class ShowHumanCardCanvasUnit : public RevealCard {
   void ShowDetailOnClick();
 
  private:
+  void PlayTurn() const override;
   void ShowQuality(int quality);
 
   抽卡奖励 award;

@@ -1,5 +1,6 @@
 #include "economy/island/windows/peng_lai_canvas.h"
 
+#include "audio/sound_manager.h"
 #include "core/tell_player.h"
 #include "data/items/player_item_data.h"
 #include "economy/island/peng_lai_system.h"
@@ -43,7 +44,8 @@ Date AsTimeOfDay(double seconds) { return Date{}.plusSeconds(std::max(seconds, 0
 
 void PengLaiCanvas::Show(bool chunkState) {
   ShowCurrencies();  // before any gift: they count up when it has been seen
-  if (chunkState) {
+  if (chunkState) {  // the player comes in
+    SoundManager::PlaySound(SoundName::default_scene_进入蓬莱仙舟);
     award.clear();
     FollowClock();
   }

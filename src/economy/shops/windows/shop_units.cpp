@@ -36,11 +36,6 @@ std::string StockLabel(const 商品& goods, int left) {
   return goods.刷新时间真 == 时效::立即 ? "" : format("库存：{0}", std::max(left, 0));
 }
 
-bool HoldsOneThing(const 商品& goods) {
-  const auto* pack = goods.As<礼包>();
-  return goods.物品列表.size() == 1 && (!pack || (pack->随机物品.empty() && pack->builds.empty()));
-}
-
 void ShowPriceOf(const 商品& goods, Image* icon, Text& text, Color lacking) {
   if (icon) SetPicture(icon, goods.价格.item->icon);
   ShowPrice(text, goods.价格.item->Name, goods.价格.count, {1, 1, 1, 1}, lacking);
@@ -68,7 +63,7 @@ void ShopUnit::Show(const 商品& goods, const Shelf& shelf) {
   itemIcon->object().setLocalScale({shelf.unitScale, shelf.unitScale, shelf.unitScale});
   ShowPriceOf(goods, priceItemIcon, *priceText, 无法购买时颜色);
   OnClick(button, {this, [&goods, onClick = shelf.BuyClickAction] { onClick(goods); }});
-  Label(countText, shelf.isShowCount && HoldsOneThing(goods) ? toText(goods.物品列表[0].count) : "");
+  Label(countText, shelf.isShowCount && goods.物品列表.size() == 1 ? toText(goods.物品列表[0].count) : "");
 
   const int left = shelf.stock.Left(goods);
   ShowSoldOut(left < 1);
