@@ -12,7 +12,7 @@
 #include "world/player.h"
 
 REFLECT(BuildingWindow) {
-  AUTHORED(buildName, buildLevel, 升级提示);
+  AUTHORED(buildName, buildLevel, 升级提示, levelUpFace);
   METHODS(LevelUpOnClick, CloseOnClick);
 }
 
@@ -22,6 +22,8 @@ void BuildingWindow::Bind(Building* shown, std::string_view levelPattern) {
   if (升级提示) SetShown(升级提示, shown && Player::singleton()->CanLevelUp(shown));
   if (buildLevel) SetShown(buildLevel, shown != nullptr);
   if (!shown) return;
+  const auto* levelled = dynamic_cast<const LevelledBuilding*>(shown);
+  if (levelUpFace) SetDim(levelUpFace, levelled && levelled->isMaxLevel());
   if (buildName) buildName->text = shown->buildName();
   if (buildLevel) buildLevel->text = format(levelPattern, shown->level());
   shown->mOnWorkerEnter.add(this, &BuildingWindow::HearWorker);

@@ -21,7 +21,7 @@ class BuildingWindow : public BaseCanvas {
   CLASS(BuildingWindow, BaseCanvas)
  public:
   Ref<Text> buildName, buildLevel;  // a template names those that it has
-  Ref<Object> 升级提示;
+  Ref<Object> 升级提示, levelUpFace;
 
   void LevelUpOnClick();  // the window closes when the upgrade begins
   void CloseOnClick() { Close(); }

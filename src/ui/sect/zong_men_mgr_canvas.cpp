@@ -200,7 +200,7 @@ void ZongMenMgrLineUnit::ChildrenRefresh() {
 }
 
 int ZongMenMgrLineUnit::刷新生产任务() {
-  lastTimeText->text = "生产已完成";  // until a cell with a job reports
+  lastTimeText->text = "没有生产任务";  // until a cell with a job reports
   shownSeconds_ = -1;
   if (!units) units = SelfGrowthPrefab<ZongMenMgrUnit>(unitsContent->getBelow<ZongMenMgrUnit>());
   Fill(units, ProductionQueue::Slots(*factory),
@@ -221,7 +221,7 @@ void ZongMenMgrLineUnit::UpdateLastTime() {
   for (const auto& job : factory->esdata->jobs) time.left += std::max(job->workMaxTime - job->doWorkTimer(), 0.0f);
   const int seconds = toInt(time.Seconds());
   if (std::exchange(shownSeconds_, seconds) != seconds)
-    lastTimeText->text = "剩余:" + TextUtils::ToStringFormatSeconds(seconds);
+    lastTimeText->text = seconds > 0 ? "剩余:" + TextUtils::ToStringFormatSeconds(seconds) : "生产已完成";
 }
 
 // ---- a place of its queue -------------------------------------------------------------------------------------------

@@ -182,7 +182,7 @@ TEST(Json, KeepsWhatStillFitsAfterARecordHasChanged) {
 
 TEST(Json, FindsAssetsAgainAndLeavesObjectsOut) {
   Driver game;
-  const auto* notice = Resources::load<TextFile>("texts/公告");
+  const auto* notice = Resources::load<TextFile>("texts/用户协议");
   ASSERT_TRUE(notice);
   std::string json = toJson(Letter{notice, Object::create("sender"), {nullptr, notice}});
   EXPECT_EQ(json.find("sender"), std::string::npos) << json;
@@ -190,7 +190,7 @@ TEST(Json, FindsAssetsAgainAndLeavesObjectsOut) {
   ASSERT_TRUE(letter);
   EXPECT_EQ(letter->text, notice);
   EXPECT_EQ(letter->more, (std::vector<const TextFile*>{nullptr, notice}));
-  EXPECT_EQ(fromJson<Letter>(R"({"text":"texts/公告"})", {.foreign = true})->text, nullptr);
+  EXPECT_EQ(fromJson<Letter>(R"({"text":"texts/用户协议"})", {.foreign = true})->text, nullptr);
 }
 
 TEST(Json, EndsRecordsThatHoldThemselves) {

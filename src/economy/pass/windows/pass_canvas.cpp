@@ -57,8 +57,8 @@ void TongXingZhengLineUnit::ShowCell(JiJinUnit& cell, const 奖励行& row, Pass
 }
 
 REFLECT(TongXingZhengCanvas) {
-  AUTHORED(closeBtn, topAwardImage, restTimeText, priceImageParent, priceImage, priceText, taskBtn, buyBtn, buyText,
-           基础阶段奖励, 进阶阶段奖励, 阶段奖励等级Text, 阶段奖励条件Text, 一键领取Btn, scrollRect,
+  AUTHORED(closeBtn, topAwardImage, 等级Text, restTimeText, priceImageParent, priceImage, priceText, taskBtn, buyBtn,
+           buyText, 基础阶段奖励, 进阶阶段奖励, 阶段奖励等级Text, 阶段奖励条件Text, 一键领取Btn, scrollRect,
            tongXingZhengLineUnitPrefab);
 }
 
@@ -85,8 +85,11 @@ void TongXingZhengCanvas::Show() {
     lineUnits.push_back(&unit);
     if (!firstWaiting && Pass().RewardWaits(row)) firstWaiting = &unit.object();
   });
+  一键领取Btn->interactable = bool(firstWaiting);
   if (firstWaiting) GoToTipComponent::ScrollToChild(scrollRect, firstWaiting, 0.1f);
   ShowMilestone();
+  const int exp = PassRecord().exp, step = so.nextLevelExp;
+  等级Text->text = format("{0}级　{1}/{2}", exp / step, exp % step, step);
 
   const bool bought = PassRecord().isBuyVip;
   priceImageParent->setActive(!bought);

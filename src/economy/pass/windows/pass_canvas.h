@@ -48,7 +48,7 @@ class TongXingZhengCanvas : public SingleCanvas<TongXingZhengCanvas> {
   Ref<Button> closeBtn, taskBtn, buyBtn, 一键领取Btn;
   Ref<Image> topAwardImage, priceImage;
   Ref<Object> priceImageParent;
-  Ref<Text> restTimeText, priceText, buyText, 阶段奖励等级Text, 阶段奖励条件Text;
+  Ref<Text> 等级Text, restTimeText, priceText, buyText, 阶段奖励等级Text, 阶段奖励条件Text;
   Ref<JiJinUnit> 基础阶段奖励, 进阶阶段奖励;
   Ref<ScrollView> scrollRect;
   Ref<TongXingZhengLineUnit> tongXingZhengLineUnitPrefab;

@@ -81,7 +81,7 @@ void TravelDoorUnitUI::ShowOffer() {
   任务级别框->picture = 任务级别框集.at(static_cast<size_t>(offer.级别) - 1);
   travelName->text = offer.name;
   推荐灵根->text = format("灵根推荐：{0}", offer.推荐灵根);
-  推荐境界->text = format("境界推荐：{0}及以上", offer.推荐境界);
+  推荐境界->text = format("境界推荐：{0}", offer.推荐境界);
   needTime->text = TextUtils::ToStringFormatSeconds(offer.NeedTime());
   minBodyCount->text = format("人数：至少{0}人", offer.needMinBody);
 

@@ -56,6 +56,8 @@ void XiGeCanvas::Show(DiscipleRecord leftCharacterData, DiscipleRecord rightChar
 
 void XiGeCanvas::SetHuman(Widget unit, const CharacterData* humanBody) {
   SetShown(unit, "Image/add", !humanBody);
+  SetShown(unit, "请", !humanBody);
+  SetText(unit, "名", humanBody ? escapeText(humanBody->BodyName) : "");
   ShowPortrait(unit.At<Figure>("Image/mask/人"), humanBody);
 }
 

@@ -139,6 +139,7 @@ void BuildingCanvasDecorativePanel::Show(const TeampBuildData& owned) {
   建筑描述->text = buildingPrefab->Describe;
   售价->text = toText(buildingPrefab->sellingPrice);
   SetPicture(售价图标, CurrencyOf(*buildingPrefab).icon);
+  SetShown(售价->object().parent(), !isFloor || owned.purchasedCount < 1);
   SetShown(购买多个按钮Transform, !isFloor);
   SetShown(购买按钮Transform, !isFloor || owned.purchasedCount < 1);
   SetShown(布置按钮Transform, owned.purchasedCount > 0);

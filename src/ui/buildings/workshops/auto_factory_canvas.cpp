@@ -1,6 +1,7 @@
 #include "ui/buildings/workshops/auto_factory_canvas.h"
 
 #include "buildings/auto_factory.h"
+#include "core/tell_player.h"
 #include "core/text_utils.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
@@ -33,7 +34,8 @@ void AutoFactoryCanvas::刷新倒计时() {
 }
 
 void AutoFactoryCanvas::Test收货OnClick() {
-  autoFactory->TryHarvestAll();
+  const int count = autoFactory->esData->生产数量;
+  if (autoFactory->TryHarvestAll()) TellPlayer(format("{0} +{1}", autoFactory->currentConfig().产出物品->Name, count));
   刷新倒计时();
 }
 

@@ -52,6 +52,7 @@ void PartShelf::ShowPage(int part) {
   killTweens(SelectBtnImage);
   tween(SelectBtnImage).anchorXTo(部位选择按钮Prefabs[0]->rect().size().x * static_cast<float>(part), 0.2f).unscaled();
   pager_.Reset(ListParts());
+  SetShown(pageText, pager_.maxPage() > 0);
   pageText->text = pager_.Label();
   ShowUnit();
 }
