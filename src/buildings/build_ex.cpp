@@ -25,9 +25,11 @@ void Credit(Building& build, int slot, LockWorkSpaceType type, Worker& worker, f
            workRate, expRate);
   space->ApplyOfflineEarnings(workRate * seconds, 0, expRate * seconds);
 
-  if (const int beats = BodyManagerES::singleton()->drumClickData.count(); beats > 0) {
+  const int beats = BodyManagerES::singleton()->drumClickData.count();
+  if (beats > 0 && BuildEx::CanJumpingWork(build.workingSpaces[static_cast<size_t>(slot)].get())) {
     logDebug("敲鼓补偿： {0}  {1}", beats, build.buildName());
-    BuildEx::WorkSpacesSpeedUp(beats, build.workingSpaces[static_cast<size_t>(slot)].get());
+    space->ApplyOfflineEarnings(static_cast<float>(beats), 0, 0);  // he is still on his way there
+    BuildingEvents::spedUp(build);
   }
   build.Save();
 }

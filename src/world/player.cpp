@@ -22,7 +22,7 @@
 #include "world/units/body.h"
 #include "world/work/worker.h"
 
-// After the land blocks, which would wipe the cells of the first buildings, and after all who wait for the loading's end.
+// After all who wait for the loading's end.
 REFLECT(Player) { EXECUTION_ORDER(100); }
 
 // ---- loading --------------------------------------------------------------------------------------------------------

@@ -6,12 +6,14 @@
 #include "buildings/factory.h"
 #include "buildings/outlines.h"
 #include "core/gizmos_tools.h"
+#include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager_es.h"
 #include "engine/draw/sprite.h"
 #include "engine/figures/figure.h"
+#include "engine/world/scenes.h"
 #include "world/player.h"
 #include "world/units/body.h"
 #include "world/work/worker.h"
@@ -124,6 +126,28 @@ TEST(TimeAway, IsReplayedOnLoadOnlyWhereHeHasHisPost) {
   EXPECT_TRUE(game.Find("锻石场")->HasOutput());
   EXPECT_FALSE(game.Find("灵树")->HasOutput());
   EXPECT_TRUE(game.WorkerOf(0)->IsThisLock(game.Find("锻石场")));
+}
+
+TEST(TimeAway, BeginsWhenThePlayerGoesToAFight) {
+  GrownSect game({.buildings = {"灵树"}, .halls = false});
+  Queue(*game.Find<Factory>("灵树"), 1);
+  game.Find<Factory>("灵树")->SpendWork(5);
+  game.run(20, 0.1);
+  Scenes::load("FigureGallery");
+  game.run(0.1);
+  game.EnterMain();
+  EXPECT_EQ(game.Find<Factory>("灵树")->esdata->jobs[0]->doWorkTimer(), 5);
+  const Date saved{game.Find("灵树")->saveComponent()->lastSaveTicks, Date::Kind::Local};
+  EXPECT_LT(NetworkTime::GetDateTime() - saved, 15);
+}
+
+TEST(TimeAway, ReplaysTheBeatsOfTheDrumOnce) {
+  GrownSect game({.buildings = {"灵树"}, .disciples = 1, .traits = false, .halls = false});
+  Queue(*game.Find<Factory>("灵树"), 1);
+  ASSERT_TRUE(game.Find("灵树")->Assign(0, *game.WorkerOf(0)));
+  BodyManagerES::singleton()->drumClickData.SetCount(5);
+  game.away(2);
+  EXPECT_NEAR(game.Find<Factory>("灵树")->esdata->jobs[0]->doWorkTimer(), 7, 0.1f);
 }
 
 TEST(StoredOutput, FillsToItsCapAndAnUpgradeLosesNone) {

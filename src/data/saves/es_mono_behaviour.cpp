@@ -44,6 +44,7 @@ Date SavedBehaviour::LocalTime() { return NetworkTime::GetDateTime(); }
 
 void SavedBehaviour::onStart() {
   randomU = Jitter(-5, 5);
+  ESMonoSaveManager::OnSave.add(this, [this] { SaveOutOfTurn(); });
   if (loadOnStart && activeSave) LoadOnStart();
 }
 

@@ -35,7 +35,7 @@ class ESMonoSaveManager {
   // Copies a record that turned out to be unusable aside.
   static void SetAside(std::string_view typeStr, std::string_view onlyID);
 
-  // Asks whoever listens to save now.
+  // All save themselves now, as when the player leaves "Main".
   static void Save() { OnSave(); }
   static void SaveSelf() { Save(); }
   static inline Event<void()> OnSave;

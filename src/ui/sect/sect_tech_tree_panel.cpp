@@ -106,6 +106,7 @@ void SectTechTreeUnit::OfferSpeedUp() {
   };
   const auto hurry = [this](float seconds) {
     Hall().CurrentBuildingTechTimeRight(seconds);
+    Hall().Save();  // together with what it cost
     Flush();
     CompleteIfDue();
   };

@@ -6,6 +6,7 @@
 #include "data/saves/player_data.h"
 #include "engine/assets/resources.h"
 #include "engine/particles/particles.h"
+#include "sect/kingdom_manager.h"
 #include "world/map/main_map.h"
 #include "world/player.h"
 
@@ -33,7 +34,10 @@ void GameBlock::onStart() {
 }
 
 void GameBlock::MarkGround(bool canBuild) {
-  for (Vec3 point : blockPoints) map->SetBlock(point, BlockType::ground, false, canBuild);
+  for (Vec3 point : blockPoints) {
+    const OverlayTilePtr cell = map->GetPathOverlayTile(point);
+    map->SetBlock(point, BlockType::ground, cell && cell->blockFlag().hasBuild, canBuild);
+  }
 }
 
 void GameBlock::CreateClouds() {
@@ -77,6 +81,7 @@ Routine GameBlock::PlaceDebris(荒地Config config) {
   }
   BuildESManager::singleton()->Save();
   if (--manager->opening_ > 0) co_return;
+  manager->Save();  // not before: whoever quits meanwhile finds the land closed, and the next load opens it whole
   map->允许调用刷新地块 = true;
   map->ReFlashNativePath();
 }
@@ -118,20 +123,23 @@ void GameBlockManager::LoadProgress() {
 void GameBlockManager::Save() { PlayerData::ES3SaveAsync(this, key, esData, fireName); }
 
 void GameBlockManager::onStart() {
-  if (Player::singleton()) Player::singleton()->playerLoadingEnd.add(this, [this] { NextProgress(0); });
+  if (Player::singleton()) Player::singleton()->playerLoadingEnd.add(this, &GameBlockManager::OpenWhatIsDue);
   if (moveCloudPrefab) moveClouds = SelfGrowthPrefab<>(moveCloudPrefab->clone(&object()));
+}
+
+// The first land, and what a quit has cut short.
+void GameBlockManager::OpenWhatIsDue() {
+  const int lastToOpen = static_cast<int>(esData.blockDatas.size()) - 2;
+  NextProgress(std::min(KingdomManager::singleton()->kingdomMgrData.kingdomLevel, lastToOpen));
 }
 
 void GameBlockManager::NextProgress(int level) {
   if (level >= std::ssize(esData.blockDatas) - 1) return logWarning("没有新区域解锁");
-  bool opened = false;
   for (GameBlock* block : blocks) {
     if (level < block->创建需要宗门守护石等级 || block->myData->process != GameBlockProcess::noActive) continue;
     block->myData->process = GameBlockProcess::active;
     block->SetActive(block->荒地配置);
-    opened = true;
   }
-  if (opened) Save();
 }
 
 void GameBlockManager::onFrame() {

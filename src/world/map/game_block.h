@@ -90,6 +90,7 @@ class GameBlockManager : public Component {
  private:
   friend class GameBlock;
   void LoadProgress();
+  void OpenWhatIsDue();
   void SendClouds();
 
   SelfGrowthPrefab<> moveClouds;

@@ -210,6 +210,22 @@ TEST(Research, NeitherADoubleTapNorAKillPaysOrGrantsTwice) {
   EXPECT_TRUE(game.hud().弟子活动按钮->active());
 }
 
+TEST(Research, PaidHasteOutlastsAKill) {
+  SectAtHand game(stocked);
+  Hold("1分钟加速符", 1);
+  game.Enter("宗门大殿");
+  TapTab(game, "弟子培养");
+  TechNodeData& pills = *Cell("修为丹药提升效率提升").esNodeData;
+  pills.currentLevel = 3;  // the further ones take hours
+  SectBasilicaSystem::singleton()->BuildingTechNode(pills, pills.NeedTime());
+  game.Tap(Cell(pills.nodeName).detailsBtn);
+  game.Tap(SectTechNodeCanvas::singleton()->speedUpBtn);
+  SpeedUpCanvas::singleton()->getBelow<SpeedUpUnit>()->UseOnClick(0);
+  EXPECT_EQ(Held("1分钟加速符"), 0);
+  game.KillOnceSaved();
+  EXPECT_GE(SectBasilicaSystem::singleton()->esData().GetCurrentTechNode()->timeRight, 60);
+}
+
 TEST(Research, APopupOlderThanTheLastLevelSellsNoFurtherOne) {
   SectAtHand game(stocked);
   game.Enter("宗门大殿");

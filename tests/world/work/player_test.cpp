@@ -206,6 +206,21 @@ TEST(Land, OpensByLevelFullOfDebris) {
   EXPECT_FALSE(CanBuildIn(*block(4)) || CanBuildIn(*GameBlockManager::singleton()->CurrentDangerousArea()));
 }
 
+TEST(Land, OpensWholeForWhoQuitsMeanwhile) {
+  for (int frames : {0, 3}) {
+    SCOPED_TRACE(frames);
+    GrownSect game({.level = 1});
+    KingdomManager::singleton()->BuildComplete(3);
+    GameBlockManager::singleton()->NextProgress(3);
+    for (int i = 0; i < frames; ++i) game.frame();
+    game.Restart();
+    game.run(0.3);
+    ASSERT_EQ(Standing("清除地块"), 12u);
+    for (const Building* piece : *BuildManager::singleton()->FindBuild("清除地块"))
+      EXPECT_TRUE(MainMap::singleton()->GetPathOverlayTile(piece->cellIndex().at(55))->blockFlag().hasBuild);
+  }
+}
+
 TEST(Land, AnOldSaveMeetsNewBlocks) {
   Driver game;
   const GameBlockManagerData old{{{0, {}, GameBlockProcess::noActive}, {1, {}, GameBlockProcess::dangerousArea}}};

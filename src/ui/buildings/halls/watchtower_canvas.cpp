@@ -83,6 +83,7 @@ void WatchtowerWorkerUnit::SpeedUpOnClick() {
   const auto time = [this] { return Healing() ? TimeOf(*Healing()) : TimeLeft{}; };
   const auto credit = [this](float seconds) {
     if (auto* healing = Healing()) healing->RecoverSpeedUp(seconds);
+    BodyManagerES::singleton()->Save();  // together with what it cost
   };
   SpeedUpCanvas::Offer(nullptr, "恢复加速", {this, time}, {this, credit});
 }
