@@ -159,6 +159,13 @@ Task<> XianMenDaHuiManager::Send() {
   int points = 0;
   for (const Duel& duel : duels) points += duel.points;
   points = std::max(points, -XianMenCanvas::singleton()->score);
+  if (points < 0) {  // of a season, perhaps, that has ended meanwhile: the new one begins at 0
+    std::string season;
+    const auto note = [&season](const Leaderboard& board) { season = board.versionId; };
+    co_await UOSGameSDKManager::Instance().GetLeaderboard(仙门大会SlugName, {this, note});
+    if (season.empty()) co_return;
+    if (season != XianMenCanvas::singleton()->currentVersionId) points = 0;
+  }
   const auto answered = [this, points, last = duels.back().number](const ScoreEntry& entry) {
     Forget(last);
     OnUploaded(entry, points);

@@ -17,6 +17,7 @@
 #include "modes/convention/xian_men_da_hui_manager.h"
 #include "modes/hub/windows/quest_canvas.h"
 #include "modes/training/skill_training_quest_system.h"
+#include "sect/kingdom_manager.h"
 #include "services/service_settings.h"
 #include "services/uos_game_sdk_manager.h"
 #include "ui/battle/team_select_canvas.h"
@@ -313,4 +314,50 @@ TEST(Convention, ANewSeasonStartsFromNothingAndPaysAgain) {
     game.AwaitLoad();
     setDeviceClock(Date::universalNow().plusSeconds(left + 60));
   }
+}
+
+TEST(Convention, ASeasonThatEndsWithTheLobbyOpenTakesNoPointsAlong) {
+  Convention game;
+  game.Score(900);
+  game.Enter();
+  game.TakeRewards();
+  setDeviceClock(Date::universalNow().plusSeconds(Lobby().timeRemaining + 60));
+  game.Challenge(0);
+  SlayAll(Manager().map->playerBody);
+  EXPECT_EQ(game.Result<XianMenDefeatCanvas>().subScoreText->text, "-0");
+  EXPECT_EQ(Lobby().score, 0);
+}
+
+TEST(Convention, TheLobbyCountsTheNightAndAsksForTheNewSeason) {
+  Convention game;
+  game.Score(900);
+  game.Enter();
+  game.TakeRewards();
+  const double left = Lobby().timeRemaining;
+  game.away(8 * 3600);
+  game.frame();
+  EXPECT_NEAR(Lobby().timeRemaining, left - 8 * 3600, 1);
+
+  setDeviceClock(Date::universalNow().plusSeconds(left));
+  game.away(Lobby().timeRemaining);
+  game.run(1);
+  EXPECT_EQ(Lobby().score, 0);
+  EXPECT_GT(Lobby().timeRemaining, 3600);
+}
+
+TEST(Convention, ThePlayerIsNotHisOwnNeighbour) {
+  Convention game;
+  game.Enter();
+  // From a season's start on his rivals grow, and he falls behind while the lobby is open.
+  setDeviceClock(Date::universalNow().plusSeconds(Lobby().timeRemaining + 60));
+  UOSGameSDKManager::Instance().UpdateScoreResponse("BattleRank", 900, nullptr, nullptr,
+                                                    XianMenDaHuiManager::GetMyDict());
+  Lobby().Show();
+  game.AwaitOpponents();
+  game.TakeRewards();
+  setDeviceClock(Date::universalNow().plusDays(20));
+  game.tap("刷新");
+  game.AwaitOpponents();
+  for (const auto& enemy : Offer().enemyDs)
+    EXPECT_NE(enemy.玩家名字, KingdomManager::singleton()->kingdomMgrData.kingdomName);
 }

@@ -63,7 +63,9 @@ Task<> XianMenPlayerSelectPanel::LoadNetData(int waitMinutes) {
   ShowSearching();
   const Owner round = list_.Round();
   enemyDs.clear();
-  co_await GetEnemy(round);
+  // Ranks move while the lobby is open, and his own tells the player from his neighbours.
+  if (waitMinutes > 0) co_await UOSGameSDKManager::Instance().GetScore(仙门大会SlugName, nullptr);
+  if (round.lives()) co_await GetEnemy(round);
   if (!round.lives()) co_return;
 
   FillOpenPlaces();

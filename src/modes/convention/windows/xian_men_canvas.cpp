@@ -74,6 +74,7 @@ void XianMenCanvas::OnLeaderboard(const Leaderboard& board) {
   for (const auto& [name, from, to] : board.tiers) logDebug("{0} {1} {2}", name, from, to);
   ParseResetSchedule(board.resetSchedule);
   timeRemaining = board.lastReset.plusSeconds(resetInterval * 3600) - Date::universalNow();
+  seasonEnd_ = Time::real() + timeRemaining;
   ShowStanding();
 }
 
@@ -90,7 +91,8 @@ void XianMenCanvas::ParseResetSchedule(std::string_view resetSchedule) {
 
 void XianMenCanvas::CountDown() {
   if (timeRemaining <= 0) return;
-  timeRemaining -= Time::unscaledDelta();
+  timeRemaining = seasonEnd_ - Time::real();
+  if (timeRemaining <= 0) LoadNetData();  // all begin anew
   const int left = std::max(toInt(timeRemaining), 0);
   if (std::exchange(shownSeconds_, left) == left) return;
   重置时间->text =

@@ -98,6 +98,7 @@ class XianMenCanvas : public SingleCanvas<XianMenCanvas> {
   void BuyTokens();
 
   OnlineList loading_;
+  double seasonEnd_ = 0;  // in real time, which goes on while the game sleeps
   int shownSeconds_ = -1;
   bool mayOwe_ = false;  // the marks are worth a look
 };
