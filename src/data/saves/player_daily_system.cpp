@@ -98,6 +98,7 @@ void PlayerDailySystem::GetAward(DailyTime& counter, int count) {
 void PlayerDailySystem::NewDay() {
   for (const auto& counter : counters->data.dailyTime.ValueList())
     if (counter && counter->resetTimeMode == ResetTimeMode::everyday) counter->ResetIfDue();
+  OnNewDay();
 }
 
 void PlayerDailySystem::Save() { PlayerData::ES3SaveAsync(&*counters, key, counters->data); }

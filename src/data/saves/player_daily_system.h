@@ -58,7 +58,8 @@ class PlayerDailySystem {
   static bool CanGetAward(DailyTime& counter);
   static void GetAward(DailyTime& counter, int count = 1);
 
-  static void NewDay();  // whoever notices that the date has changed calls this
+  static void NewDay();                  // whoever notices that the date has changed calls this
+  static inline Event<void()> OnNewDay;  // all is full again: open pages draw themselves anew
   static void Save();
 
   static int GetDayOfWeek();  // Sunday is 0

@@ -78,6 +78,11 @@ void LoginAwardSystem::OnToDayLogin() {
   SetMark(now, true);
   CountTimeSystem::UpdateLastTime(Get累计Savekey(), Period(), {}, now);
   CountDay();
+  CountNewcomerDay();
+  OnDayCounted();
+}
+
+void LoginAwardSystem::CountNewcomerDay() {
   for (int i = 0; i < NewcomerDays(); ++i)
     if (!Mark(i).BoolValue) return SetMark(i, true);
 }

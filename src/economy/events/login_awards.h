@@ -65,6 +65,8 @@ class LoginAwardSystem : public Component {
   bool WeekWaits() { return Summary().weekWaits; }
   bool NewcomerWaits() { return Summary().newcomerWaits; }
 
+  Event<void()> OnDayCounted;  // he has come on a new day: open boards draw themselves anew
+
   void onResume() override { arrived_ = true; }  // a phone keeps the game for days without starting it
   void onFrame() override;
 
@@ -87,6 +89,7 @@ class LoginAwardSystem : public Component {
   TimeType Period() const { return loginAwardSo->七日登录.timeType; }
   int NewcomerDays() const { return static_cast<int>(loginAwardSo->七日迎新.常规奖励.size()); }
   void CountDay();
+  void CountNewcomerDay();
 
   std::optional<Glance> glance_;
   bool arrived_ = true;  // the player has come, and his day is not counted yet

@@ -34,6 +34,10 @@ void SkillTrainingQuestSystem::onWake() {
 }
 void SkillTrainingQuestSystem::Save() { PlayerData::ES3SaveAsync(this, key, esData, fileName); }
 
+const std::vector<std::string>& SkillTrainingQuestSystem::MastersOfToday() const {
+  return so->每日可挑战Boss.at(static_cast<size_t>(PlayerDailySystem::GetDayOfWeek())).bossList;
+}
+
 int& SkillTrainingQuestSystem::LevelOf(std::string_view bossName) {
   int& level = esData.questUnitProcess.Get(bossName, [] { return 1; });
   return level = std::clamp(level, 1, MaxLevel + 1);  // a damaged record must not shut the training

@@ -56,6 +56,8 @@ class SkillTrainingQuestSystem : public Component {
   const SkillTrainingSingletonSO* so = nullptr;
   SkillTrainingQuestSystemESData esData;
 
+  const std::vector<std::string>& MastersOfToday() const;
+
   int GetCurrentLevel(std::string_view bossName) { return LevelOf(bossName); }
   void ProgressLevel(std::string_view bossName, int progressLevel);  // that level was won
   void Save();

@@ -224,7 +224,7 @@ void TeamSelectCanvas::快速编队按钮OnClick() {
 bool TeamSelectCanvas::MayGo() const {
   if (accepted_) return false;
   if (team().Members().empty()) return Refuse("当前队伍没有任何角色");
-  return true;
+  return !request_.mayStillGo || request_.mayStillGo();
 }
 
 void TeamSelectCanvas::StartBattleOnCLick() {

@@ -31,6 +31,7 @@ struct TeamRequest {
   // Tests and pays now, and answers whether the fight begins; after a yes the page takes no second tap. It never gets an
   // empty team. Closing the page is its matter.
   Callback<bool(const Team&, int level)> startBattleOnClick{};
+  Callback<bool()> mayStillGo{};  // asked at each start and sweep, since midnight may have passed; tells why not
   std::string okBtn = "开始任务";
   std::optional<ItemAmount> 消耗{};  // only shown
 

@@ -98,12 +98,15 @@ TEST(Logins, AReturnFromTheBackgroundAfterMidnightCounts) {
   Everyday game;
   game.KillAndStartAt(Wednesday(23));
   const int days = Logins().GetLeiJiCount();
+  WeekLoginCanvas::Present(CanvasType::PopUpPanel);
+  game.Await<WeekLoginCanvas>();
   for (const auto& [minutes, more] : {std::pair{30, 0}, {60, 1}, {60, 1}}) {
     game.away(minutes * 60);
     game.Wait(0.2);
     EXPECT_EQ(Logins().GetLeiJiCount(), days + more);
   }
   EXPECT_TRUE(Logins().CheckCanReceive(Wednesday().plusDays(1)));
+  EXPECT_TRUE(game.find("周四/可领取背景")) << "on the board that stood open";
 }
 
 TEST(Activities, KnowTheirStateAtEveryMoment) {

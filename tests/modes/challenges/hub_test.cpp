@@ -72,6 +72,44 @@ TEST(Hub, DoorsOpenWithTheSectsLevel) {
   EXPECT_EQ(hub.units[1]->text2->text, "剩余次数：<color=#32E04F>2</color>/3");
 }
 
+TEST(Midnight, OpenPagesShowTheNewDay) {
+  Challenger game(8);
+  game.TurnTo(5);
+  for (int used = 0; used < 3; ++used) Training::SpendAttempt();
+  QuestCanvas& hub = OpenHub(game);
+  hub.units[1]->BtnOnClick();
+  SkillTrainingCanvas& masters = game.Await<SkillTrainingCanvas>();
+  hub.units[4]->BtnOnClick();
+  MiJinCanvas& realm = game.Await<MiJinCanvas>();
+  EXPECT_TRUE(realm.开放遮罩->active());
+
+  NetworkTime::AddHour(24);
+  game.run(1.5);
+  EXPECT_FALSE(realm.开放遮罩->active());
+  EXPECT_EQ(masters._units.ShowCount(), 6);
+  EXPECT_EQ(masters.剩余次数Text->text, "还剩:3次");
+  EXPECT_EQ(hub.units[1]->text2->text, "剩余次数：<color=#32E04F>3</color>/3");
+}
+
+TEST(Midnight, EndsYesterdaysFightsBeforeTheyBegin) {
+  Challenger game;
+  Hold("挑战令", 9);
+  game.TurnTo(1);
+  OpenDoor(game, QuestType::功法特训);
+  ChooseLevel(game, 1);
+  game.Await<TeamSelectCanvas>();
+  NetworkTime::AddHour(24);
+  game.SendTeam();
+  EXPECT_EQ(game.LastTold(), "今日已换领主");
+  CanvasManager::singleton()->ClearAllUI();
+
+  OpenDoor(game, QuestType::修行之塔);
+  StupasTowerDetailCanvas& floors = ChooseTower(game, 1);
+  NetworkTime::AddHour(24);
+  game.Tap(*floors.挑战按钮);
+  EXPECT_EQ(game.LastTold(), "开放时间：星期二");
+}
+
 TEST(Hub, LeadsToTheRealmAndTheCampaign) {
   Challenger game(8);
   QuestCanvas& hub = OpenHub(game);

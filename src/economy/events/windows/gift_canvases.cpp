@@ -72,6 +72,13 @@ void GiveDiZiCanvas::Init() {
   OnClick(watchADBtn, {this, &GiveDiZiCanvas::ShowWatchAD});
 }
 
+void GiveDiZiCanvas::onWake() {
+  BaseCanvas::onWake();
+  LoginAwardSystem::singleton()->OnDayCounted.add(this, [this] {
+    if (isOpen) Show();  // which also checks him in
+  });
+}
+
 void GiveDiZiCanvas::Show() {
   Init();
   if (DiscipleCheckIn::CheckFirstLogin()) DiscipleCheckIn::ToDayLogin(allDay);

@@ -42,6 +42,8 @@ class GiveDiZiCanvas : public SingleCanvas<GiveDiZiCanvas> {
   void ShowWatchAD();
   void Claim(int day);
 
+  void onWake() override;
+
  private:
   void ShowDay(Widget button, int day);
   void CreateHuman();

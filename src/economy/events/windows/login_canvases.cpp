@@ -33,6 +33,11 @@ void LoginBoardCanvas::AddAward(const ItemWithCount& itemWithCount, const std::f
 
 REFLECT(WeekLoginCanvas) { AUTHORED(累计奖励, redDot, generalSelectCanvas); }
 
+void WeekLoginCanvas::onWake() {
+  LoginBoardCanvas::onWake();
+  Logins().OnDayCounted.add(this, &Self::Show);
+}
+
 void WeekLoginCanvas::Show() {
   Init();
   SetShown(generalSelectCanvas, false);
@@ -102,6 +107,11 @@ void WeekLoginCanvas::ClaimStage() {
 // ---- the newcomer ---------------------------------------------------------------------------------------------------
 
 REFLECT(NewPlayer7DayCanvas) {}
+
+void NewPlayer7DayCanvas::onWake() {
+  LoginBoardCanvas::onWake();
+  Logins().OnDayCounted.add(this, &Self::Show);
+}
 
 void NewPlayer7DayCanvas::Show() {
   Init();

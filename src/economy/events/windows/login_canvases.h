@@ -38,6 +38,8 @@ class WeekLoginCanvas : public SingleCanvas<WeekLoginCanvas, LoginBoardCanvas> {
   void 领取(Date dateTime);
   void 补签(Date dateTime);
 
+  void onWake() override;
+
  private:
   const ItemWithCount& AwardOf(Date date) const;
   void ShowDay(Widget cell, Date date);
@@ -50,6 +52,8 @@ class NewPlayer7DayCanvas : public SingleCanvas<NewPlayer7DayCanvas, LoginBoardC
  public:
   void Show();
   void 领取(int index);
+
+  void onWake() override;
 };
 
 // Has no content yet, and nothing opens it.

@@ -3,6 +3,7 @@
 #include "core/tell_player.h"
 #include "data/items/item_so.h"
 #include "data/items/player_item_data.h"
+#include "data/saves/player_daily_system.h"
 #include "engine/text/text.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/button.h"
@@ -110,8 +111,12 @@ void QuestCanvas::Show() {
        [this](QuestChooseUnitUI& entry, QuestType type) { entry.Set(type, 图片.at(static_cast<size_t>(type))); });
 }
 
-// Back from a mode's page, where attempts and tokens may have been spent.
-void QuestCanvas::onEnable() {
+void QuestCanvas::onWake() {
+  BaseCanvas::onWake();
+  PlayerDailySystem::OnNewDay.add(this, &Self::ShowWhatIsLeft);
+}
+
+void QuestCanvas::ShowWhatIsLeft() {
   units.Foreach([](QuestChooseUnitUI* entry) { entry->Set(entry->questType, entry->frame->picture); });
 }
 

@@ -47,6 +47,7 @@ void MiJinCanvas::onWake() {
   ItemCounter::Bind(灵石数量, "灵石");
   ItemCounter::Bind(补天石数量, "补天石");
   ItemCounter::Bind(大秘境数量描述, "秘境令牌", "{0}/1");
+  PlayerDailySystem::OnNewDay.add(this, &Self::Show);
 }
 
 int MiJinCanvas::canAttackCount() { return Entries().Left(); }
@@ -94,12 +95,17 @@ bool MiJinCanvas::MayEnter(Ticket ticket) const {
 void MiJinCanvas::ChooseTeam(Ticket ticket) {
   if (!MayEnter(ticket)) return;
   const auto enter = [this, ticket](const Team& team, int) { return Enter(ticket, team); };
+  // Sunday may end while he chooses.
+  const auto stillOpen = [weekendOnly = ticket == Ticket::秘境令牌 && PlayerDailySystem::IsWeekend()] {
+    return !weekendOnly || PlayerDailySystem::IsWeekend() || Refuse("周六、周日开门");
+  };
   TeamSelectCanvas::Present(CanvasType::FullPanel,
                             TeamRequest{.battleName = "秘境",
                                         .rightTips = format("限制境界：\n{0}", DifficultyOf(ticket)),
                                         .view = "秘境",
                                         .battleType = BattleType::小秘境,
-                                        .startBattleOnClick = {this, enter}});
+                                        .startBattleOnClick = {this, enter},
+                                        .mayStillGo = {this, stillOpen}});
 }
 
 bool MiJinCanvas::Enter(Ticket ticket, const Team& team) {

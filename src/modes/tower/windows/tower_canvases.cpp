@@ -1,5 +1,6 @@
 #include "modes/tower/windows/tower_canvases.h"
 
+#include "core/time/network_time.h"
 #include "data/saves/player_daily_system.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
@@ -17,6 +18,10 @@
 namespace {
 
 Color Lit(bool lit) { return lit ? Color{} : Color{0.3f, 0.3f, 0.3f, 1}; }
+
+bool IsOpenToday(int tower) { return PlayerDailySystem::IsWeekend() || PlayerDailySystem::GetDayOfWeek() == tower + 1; }
+
+std::string OpenOn(int tower) { return format("开放时间：{0}", PlayerDailySystem::WeekString(tower + 1)); }
 
 std::string FloorName(int level) { return format("第{0}层", level); }
 
@@ -42,7 +47,7 @@ void StupasTowerUnit::Init(const StupasTowerCanvas& canvas, const StupasTowerCon
   图片->picture = config.frame;
   塔名字->text = config.title;
   塔名字->outline = canvas.towerNameMaterial.at(static_cast<size_t>(index));
-  开放时间->text = format("开放时间：{0}", PlayerDailySystem::WeekString(index + 1));
+  开放时间->text = OpenOn(index);
 }
 
 void StupasTowerUnit::Show(const StupasTowerCanvas& canvas, const StupasTowerConfig& config, int index) {
@@ -50,12 +55,8 @@ void StupasTowerUnit::Show(const StupasTowerCanvas& canvas, const StupasTowerCon
   ShowDay();
 }
 
-bool StupasTowerUnit::IsOpen() const {
-  return PlayerDailySystem::IsWeekend() || PlayerDailySystem::GetDayOfWeek() == index + 1;
-}
-
 void StupasTowerUnit::ShowDay() {
-  const bool open = IsOpen();
+  const bool open = IsOpenToday(index);
   SetShown(开放中, open);
   SetShown(未开放, !open);
   btn->interactable = open;
@@ -145,6 +146,7 @@ REFLECT(StupasTowerDetailCanvas) {
 void StupasTowerDetailCanvas::Show(StupasTowerConfig config, int index) {
   this->config = std::move(config);
   this->index = index;
+  enteredOn_ = NetworkTime::ToDay();
   const auto own = [at = static_cast<size_t>(index)](const auto& pictures) { return pictures.at(at); };
   bg->picture = own(bgs);
   建筑图片 = {own(塔中图片), own(塔底图片),     own(塔顶图片),  own(门图片),
@@ -177,8 +179,13 @@ void StupasTowerDetailCanvas::选择层(const StupasConfigData& data, bool left)
   挑战消耗->text = PriceText(data, left);
 }
 
+// Closed towers cannot be entered, but midnight may close this one.
+bool StupasTowerDetailCanvas::IsStillOpen() {
+  return enteredOn_ == NetworkTime::ToDay() || IsOpenToday(index) || Refuse(OpenOn(index));
+}
+
 void StupasTowerDetailCanvas::Challenge() {
-  if (!CanPayOrTell(floor_.CostOf(left_))) return;
+  if (!IsStillOpen() || !CanPayOrTell(floor_.CostOf(left_))) return;
   if (!floor_.是否为奖励层) return ChooseTeam();
   if (!floor_.ClaimChest(left_)) return;
   AwardItemsCanvas::ShowGranted("获得奖励", floor_.Awards(left_));
@@ -191,7 +198,8 @@ void StupasTowerDetailCanvas::ChooseTeam() {
                                                                .rightTips = format("推荐战力\n{0}", floor_.敌人境界),
                                                                .battleType = BattleType::修炼之塔,
                                                                .level = floor_.level,
-                                                               .startBattleOnClick = {this, &Self::StartFight}});
+                                                               .startBattleOnClick = {this, &Self::StartFight},
+                                                               .mayStillGo = {this, &Self::IsStillOpen}});
 }
 
 bool StupasTowerDetailCanvas::StartFight(const Team& team, int level) {

@@ -30,7 +30,6 @@ class StupasTowerUnit : public Component {
 
  private:
   void Init(const StupasTowerCanvas& canvas, const StupasTowerConfig& config, int index);
-  bool IsOpen() const;
   void ShowDay();
 
   StupasTowerConfig config;
@@ -112,6 +111,7 @@ class StupasTowerDetailCanvas : public SingleCanvas<StupasTowerDetailCanvas, Ins
 
  private:
   void Init();
+  bool IsStillOpen();
   void Challenge();
   void ChooseTeam();
   bool StartFight(const Team& team, int level);
@@ -119,5 +119,6 @@ class StupasTowerDetailCanvas : public SingleCanvas<StupasTowerDetailCanvas, Ins
   SelfGrowthPrefab<SimpleKroBehaviour> _units;
   StupasConfigData floor_;  // what is selected
   bool left_ = true;
+  Date enteredOn_;
   bool isInit = false;
 };

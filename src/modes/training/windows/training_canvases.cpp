@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "core/tell_player.h"
+#include "core/time/network_time.h"
 #include "data/saves/player_daily_system.h"
 #include "data/tables/prefab_manager.h"
 #include "engine/figures/figure.h"
@@ -80,10 +81,18 @@ REFLECT(SkillTrainingCanvas) {
   METHODS(CloseBtnOnClick);
 }
 
+void SkillTrainingCanvas::onWake() {
+  ChallengeListCanvas::onWake();
+  PlayerDailySystem::OnNewDay.add(this, &Self::ShowMasters);
+}
+
 void SkillTrainingCanvas::Show(Callback<void()> closeOnClickCallback) {
   this->closeOnClickCallback = std::move(closeOnClickCallback);
-  const auto& today = Training().so->每日可挑战Boss.at(static_cast<size_t>(PlayerDailySystem::GetDayOfWeek()));
-  Fill(_units, unitPrefab, today.bossList, [this](SkillTrainingUnit& card, const std::string& bossName) {
+  ShowMasters();
+}
+
+void SkillTrainingCanvas::ShowMasters() {
+  Fill(_units, unitPrefab, Training().MastersOfToday(), [this](SkillTrainingUnit& card, const std::string& bossName) {
     card.Show(bossName);
     OnClick(card.getBelow<Button>(), {this, [bossName] { ChooseLevel(bossName); }});
   });
@@ -125,13 +134,21 @@ void SkillTrainingOpenCanvas::Show(std::string bossName, bool reShow, Start star
       this, [this](Row&, int level) { Show(this->bossName, false, this->startBattleOnCLick, level); }};
   Fill(_units, unitPrefab, std::views::iota(1, chooseLevel + 1),
        [&](Row& row, int level) { row.Show(*this, this->bossName, level, listUpTo); });
-  if (reShow) run(ScrollTo(chooseLevel));
+  if (!reShow) return;
+  openedOn_ = NetworkTime::ToDay();
+  run(ScrollTo(chooseLevel));
 }
 
 Routine SkillTrainingOpenCanvas::ScrollTo(int level) {
   co_await endOfFrame();  // the rows have their heights then
   const float down = level < 7 ? 1 : std::min(static_cast<float>(level - 7) * 0.5f, 1.0f);
   scrollRect->setNormalized({0, 1 - down});
+}
+
+// He was when the page was opened, but midnight may bring others.
+bool SkillTrainingOpenCanvas::IsStillDue() {
+  return openedOn_ == NetworkTime::ToDay() || std::ranges::count(Training().MastersOfToday(), bossName) > 0 ||
+         Refuse("今日已换领主");
 }
 
 void SkillTrainingOpenCanvas::BattleOnClick(int level) {
@@ -142,6 +159,7 @@ void SkillTrainingOpenCanvas::BattleOnClick(int level) {
                                         .battleType = BattleType::功法特训,
                                         .level = level,
                                         .startBattleOnClick = startBattleOnCLick,
+                                        .mayStillGo = {this, &Self::IsStillDue},
                                         .isCanSkip = level < theChooseLevel,
                                         .bossName = bossName});
 }

@@ -48,10 +48,12 @@ class SkillTrainingCanvas : public SingleCanvas<SkillTrainingCanvas, ChallengeLi
   void Show(Callback<void()> closeOnClickCallback = {});
   void CloseBtnOnClick() { ChallengeListCanvas::CloseBtnOnClick(); }
 
+  void onWake() override;
   void onEnable() override { ShowAttempts(); }
   void onFrame() override;
 
  private:
+  void ShowMasters();
   void ShowAttempts();
 };
 
@@ -87,8 +89,10 @@ class SkillTrainingOpenCanvas : public SingleCanvas<SkillTrainingOpenCanvas, Ins
 
  private:
   Routine ScrollTo(int level);
+  bool IsStillDue();
 
   std::string bossName;
   Start startBattleOnCLick;
   int theChooseLevel = 0;  // the highest that is listed
+  Date openedOn_;
 };

@@ -171,5 +171,5 @@ void TradingPostCanvas::GetAllAward() {
 
 void TradingPostCanvas::onFrame() {
   ShowTimeToMidnight(*每日奖励刷新倒计时);
-  if (cd.IfCountdownOverThenFlush() && Day::Now() != shownDay_) FlushDailyRewards();
+  if (cd.IfCountdownOverThenFlush() && Day::Now() != shownDay_) Show(TradingPost::singleton().get());
 }

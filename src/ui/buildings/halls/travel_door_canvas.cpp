@@ -66,6 +66,10 @@ void TravelDoorUnitUI::Show(TravelShowType type) {
   if (type == ShowAs::小队选择)
     for (size_t i = 0; i < bodys.size(); ++i) BodySet(i, bodys[i], false);
   RefreshUI();
+  ShowRerolls();
+}
+
+void TravelDoorUnitUI::ShowRerolls() {
   const DailyTime& rerolls = TravelSystem::GetFlushDailyTime(index);
   flushTimeText->text = format("刷新({0}/{1})", rerolls.Left(), rerolls.dailyAwardMaxCount);
 }
@@ -246,6 +250,11 @@ void TravelDoorUnitUI::TravelCompleteAndGetReward() {
 // ---- the board ------------------------------------------------------------------------------------------------------
 
 REFLECT(TravelDoorCanvas) { AUTHORED(units); }
+
+void TravelDoorCanvas::onWake() {
+  BuildingWindow::onWake();
+  for (const auto& card : units) PlayerDailySystem::OnNewDay.add(card, &TravelDoorUnitUI::ShowRerolls);
+}
 
 void TravelDoorCanvas::Show() {
   Travel().RunSaveBeforeButNotSave();

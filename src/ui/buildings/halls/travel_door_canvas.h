@@ -32,6 +32,7 @@ class TravelDoorUnitUI : public Component {
   void Show(TravelDoorCanvas& window, int slot, TravelShowType type);
   void BodySet(size_t i, DiscipleRecord characterData, bool refreshUINow);
   void RefreshUI();
+  void ShowRerolls();
   void FlushIsStartTravel();
   DiscipleList OrderAllPlayerHuman() const;
   static float TimeFactor(const DiscipleList& squad);
@@ -70,6 +71,7 @@ class TravelDoorCanvas : public SingleBuildingWindow<TravelDoorCanvas> {
 
   void Show();
   bool IsInSquad(int64_t onlyID) const;
+  void onWake() override;
   void onFrame() override;
 
  private:

@@ -7,6 +7,7 @@
 #include "buildings/halls/warehouse.h"
 #include "buildings/halls/watchtower.h"
 #include "buildings/halls/xi_ge.h"
+#include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_daily_system.h"
 #include "data/tables/prefab_manager.h"
@@ -230,6 +231,9 @@ TEST(Commissions, FromTheOfferOverARestartToThePay) {
   game.Open("委托板");
   game.Tap(card(0), "未领取/刷新");
   EXPECT_TRUE(Says("刷新(2/3)"));
+  NetworkTime::AddHour(24);
+  game.run(1.2);
+  EXPECT_FALSE(Says("刷新(2/3)")) << "a new day";
   job().needMinBody = 2;
   game.Tap(card(0), "未领取/接下");
   game.Tap(card(0), "挑人/按钮/出发");
