@@ -55,14 +55,16 @@ SaveJsonData& ShopData::JsonData() { return PlayerData::LoadJsonPlayerData(Playe
 void ShopData::Save() { PlayerData::SaveJsonPlayerData(PlayerDataType::shopExchange); }
 
 int ShopData::GetValue(const std::string& name, int limitType) {
-  return limitType == -1 || Marker(name) == LimitMarker() ? Count(name) : 0;
+  const int count = Count(name);  // the first look makes the counter
+  return limitType == -1 || Marker(name) == LimitMarker() ? count : 0;
 }
 
 void ShopData::SaveValue(const std::string& name, int count) { Write(name, count, LimitMarker()); }
 
 int ShopData::GetToday(const std::string& name) {
+  const int count = Count(name);
   const auto day = Date::parse(Marker(name));
-  return day && Happened(*day) >= NetworkTime::ToDay() ? Count(name) : 0;
+  return day && Happened(*day) >= NetworkTime::ToDay() ? count : 0;
 }
 
 void ShopData::SaveToday(const std::string& name, int count) {
