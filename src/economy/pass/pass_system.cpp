@@ -1,6 +1,5 @@
 #include "economy/pass/pass_system.h"
 
-#include "core/time/calendar.h"
 #include "core/time/network_time.h"
 #include "data/items/rewards.h"
 #include "data/saves/player_data.h"
@@ -54,12 +53,6 @@ void TongXingZhengSaveData::BuyVip() {
   OnDataUpdate();
 }
 
-void TongXingZhengSaveData::Reset() {
-  isBuyVip = false;
-  receiveDic.Clear();
-  SetExp(0);
-}
-
 REFLECT(TongXingZhengSystem) { AUTHORED(tongXingZhengSo); }
 
 void TongXingZhengSystem::onWake() {
@@ -73,25 +66,20 @@ void TongXingZhengSystem::Save() { PlayerData::ES3SaveAsync(this, passKey, _tong
 
 PassSeason TongXingZhengSystem::Season() const { return tongXingZhengSo->SeasonAt(NetworkTime::GetDateTime()); }
 
-void TongXingZhengSystem::CheckSeason() {
-  const auto tasks = TongXingZhengTaskSystem::singleton();
-  if (!tasks || !DateIsKnown() || !tongXingZhengSo->HasSeasons()) return;
-  const Date start = Season().start;
-  if (std::exchange(checkedStart_, start) == start) return;
-  const Date held = tongXingZhengSo->SeasonAt(tasks->LastRefresh()).start;
-  if (tasks->IsFresh() || held == start) return;
-  const auto kept = PlayerData::ES3Load<SeasonRecords>(KeyOf(start), seasonsFile);
-  if (held > start && !kept) return;  // a clock set back wipes nothing
-  TongXingZhengTaskSaveData& taskRecord = tasks->_tongXingZhengTaskSaveData;
-  PlayerData::ES3Save(KeyOf(held), SeasonRecords{_tongXingZhengSaveData, taskRecord}, seasonsFile);
-  if (kept) {
-    taskRecord = kept->tasks, taskRecord.OnDataUpdate();
-    _tongXingZhengSaveData = kept->pass, _tongXingZhengSaveData.OnDataUpdate();
-  } else {
-    _tongXingZhengSaveData.Reset();
-    tasks->重置存档();
-  }
-  mOnNewSeason();
+bool TongXingZhengSystem::IsOtherSeason(Date lastRefresh) const {
+  const Date held = tongXingZhengSo->SeasonAt(lastRefresh).start, start = Season().start;
+  // A clock set back wipes nothing.
+  return held < start || (held > start && PlayerData::ES3KeyExists(KeyOf(start), seasonsFile));
+}
+
+void TongXingZhengSystem::ChangeRecords(TongXingZhengTaskSaveData& tasks) {
+  const Date held = tongXingZhengSo->SeasonAt(Date::fromUnix(tasks.lastTime)).start;
+  PlayerData::ES3Save(KeyOf(held), SeasonRecords{_tongXingZhengSaveData, tasks}, seasonsFile);
+  const std::string key = KeyOf(Season().start);
+  const auto next = PlayerData::ES3Load(key, SeasonRecords{}, seasonsFile);
+  PlayerData::DeleteKey(key, seasonsFile);
+  _tongXingZhengSaveData = next.pass, _tongXingZhengSaveData.OnDataUpdate();
+  tasks = next.tasks, tasks.OnDataUpdate();
 }
 
 bool TongXingZhengSystem::IsReached(const 奖励行& row) const {
@@ -127,7 +115,7 @@ bool TongXingZhengSystem::CanBuyOrTell() const {
 }
 
 AwardUnits TongXingZhengSystem::Buy() {
-  CheckSeason();  // the video may have outlasted it
+  TongXingZhengTaskSystem::singleton()->CheckTaskRefresh();  // the video may have outlasted the season
   if (!CanBuyOrTell()) return {};
   const TongXingZhengSO& so = *tongXingZhengSo;
   Cost(so.price).TryPay();

@@ -9,6 +9,8 @@
 #include "data/tables/setting_date.h"
 #include "ui/kit/award_unit.h"
 
+struct TongXingZhengTaskSaveData;
+
 enum class PassLine { Normal, Advanced };
 
 struct 奖励行 {
@@ -55,7 +57,6 @@ struct TongXingZhengSaveData {
   void AddReceive(int level, PassLine line);
   bool IsReceive(int level, PassLine line) const;
   void BuyVip();
-  void Reset();  // its listeners stay
 };
 
 class TongXingZhengSystem : public Component {
@@ -63,7 +64,6 @@ class TongXingZhengSystem : public Component {
   SINGLETON(TongXingZhengSystem)
  public:
   const TongXingZhengSO* tongXingZhengSo = nullptr;
-  Event<void()> mOnNewSeason;
 
   static TongXingZhengSaveData& GetTongXingZhengSaveData() { return singleton()->_tongXingZhengSaveData; }
   void DataLoad();
@@ -71,7 +71,8 @@ class TongXingZhengSystem : public Component {
 
   PassSeason Season() const;
   // Each season has records of its own. One that a wrong date has ended goes on when the date returns.
-  void CheckSeason();
+  bool IsOtherSeason(Date lastRefresh) const;
+  void ChangeRecords(TongXingZhengTaskSaveData& tasks);  // puts those of the last season away
 
   bool IsReached(const 奖励行& row) const;
   bool CanClaim(const 奖励行& row, PassLine line) const;
@@ -85,9 +86,7 @@ class TongXingZhengSystem : public Component {
   AwardUnits Buy();  // what came with it; nothing when refused
 
   void onWake() override;
-  void onFrame() override { CheckSeason(); }
 
  private:
   TongXingZhengSaveData _tongXingZhengSaveData;
-  Date checkedStart_;  // of the season that the records are known to fit
 };

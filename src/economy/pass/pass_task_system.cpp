@@ -83,18 +83,30 @@ bool TongXingZhengTaskSystem::Claim(const TXZTask& task) {
   return true;
 }
 
-void TongXingZhengTaskSystem::CheckTaskRefresh() {
-  if (!DateIsKnown()) return;
-  if (IsFresh()) return 重置存档();  // written at once: without its date, tomorrow would be a first day again
-  // First, for it goes by the date that a refresh moves. It empties the season's line too.
-  TongXingZhengSystem::singleton()->CheckSeason();
+std::optional<TXZTimeType> TongXingZhengTaskSystem::Due() const {
+  if (!DateIsKnown()) return std::nullopt;
+  if (IsFresh() || TongXingZhengSystem::singleton()->IsOtherSeason(LastRefresh())) return TXZTimeType::赛季任务;
   const Date last = Happened(LastRefresh()), now = NetworkTime::GetDateTime();
-  if (now.date() <= last.date()) return;
+  if (now.date() <= last.date()) return std::nullopt;
+  return SundayOf(last) == SundayOf(now) ? TXZTimeType::每日任务 : TXZTimeType::每周任务;
+}
 
-  logDebug("刷新每日任务");
-  RefreshTask(TXZTimeType::每日任务);
-  if (SundayOf(last) != SundayOf(now)) RefreshTask(TXZTimeType::每周任务);
-  PassTasks::InvokeTask(TXZTaskType::签到);
+// A season that goes on, since the date was wrong, may be due a new day.
+void TongXingZhengTaskSystem::CheckTaskRefresh() {
+  while (const auto due = Due()) Begin(*due);
+}
+
+void TongXingZhengTaskSystem::Begin(TXZTimeType period) {
+  if (IsFresh()) {
+    重置存档();  // written at once: without its date, tomorrow would be a first day again
+  } else if (period == TXZTimeType::赛季任务) {
+    TongXingZhengSystem::singleton()->ChangeRecords(_tongXingZhengTaskSaveData);
+  } else {
+    RefreshTask(TXZTimeType::每日任务);
+    if (period == TXZTimeType::每周任务) RefreshTask(period);
+    PassTasks::InvokeTask(TXZTaskType::签到);
+  }
+  mOnTaskRefresh();
 }
 
 void TongXingZhengTaskSystem::RefreshTask(TXZTimeType refreshType) {
@@ -124,8 +136,6 @@ void TongXingZhengTaskSystem::CheckAward() const {
 
 Routine TongXingZhengTaskSystem::RefreshCheckTask() {
   for (;;) {
-    CheckTaskRefresh();
-    co_await nextFrame();
     CheckFinishTask();
     co_await nextFrame();
     CheckAward();

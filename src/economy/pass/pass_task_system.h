@@ -2,6 +2,8 @@
 // and lights the pass's badges. A task is known by its text alone.
 #pragma once
 
+#include <optional>
+
 #include "core/collections/b_dictionary.h"
 #include "data/items/item_so.h"
 #include "engine/base/date.h"
@@ -65,14 +67,19 @@ class TongXingZhengTaskSystem : public Component {
   bool CanClaim(const TXZTask& task) const { return GetCount(task.taskDesc) >= task.needCount && !IsClaimed(task); }
   bool Claim(const TXZTask& task);  // its experience and its item
 
-  void CheckTaskRefresh();
+  // The longest line whose time is up at this moment. It takes the shorter ones along, and the season's the pass too.
+  std::optional<TXZTimeType> Due() const;
+  void CheckTaskRefresh();       // begins anew what is due
+  Event<void()> mOnTaskRefresh;  // it has
   void RefreshTask(TXZTimeType refreshType);
   void CheckFinishTask() const;
   void CheckAward() const;
 
   void onWake() override;
   void onStart() override { run(RefreshCheckTask()); }
+  void onFrame() override { CheckTaskRefresh(); }
 
  private:
+  void Begin(TXZTimeType period);
   Routine RefreshCheckTask();
 };

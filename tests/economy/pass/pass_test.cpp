@@ -100,6 +100,17 @@ TEST(Pass, TasksPayOnceAndTheirExperienceOpensTheRows) {
   EXPECT_EQ(Held("补天石"), gems);
 }
 
+TEST(Pass, AnOpenTaskPageShowsTheNewDay) {
+  Market game;
+  PassTasks::InvokeTask(TXZTaskType::领取生产物品, 84);
+  TXZTaskCanvas::Present(CanvasType::PopUpPanel, TXZTimeType::每日任务);
+  game.run(0.5, 0.05);
+  EXPECT_TRUE(TaskRow("收获60份物产").receiveBtn->object().active());
+  NetworkTime::AddHour(24);
+  game.run(0.1);
+  EXPECT_FALSE(TaskRow("收获60份物产").receiveBtn->object().active());
+}
+
 TEST(Pass, EveryTaskLeadsSomewhereOrSaysWhyNot) {
   Market game({.level = 3, .buildings = {"灵树"}, .disciples = 1});
   ASSERT_FALSE(Tasks().txzTaskSo->txzTaskList.empty());

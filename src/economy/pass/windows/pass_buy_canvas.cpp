@@ -2,6 +2,7 @@
 
 #include "economy/items/building_gift.h"
 #include "economy/pass/pass_system.h"
+#include "economy/pass/pass_task_system.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -27,7 +28,7 @@ void TongXingZhengBuyCanvas::onWake() {
   BaseCanvas::onWake();
   OnClick(closeBtn, {this, [this] { Close(); }});
   OnClick(buyBtn, {this, &TongXingZhengBuyCanvas::WatchVideo});
-  TongXingZhengSystem::singleton()->mOnNewSeason.add(this, &TongXingZhengBuyCanvas::Show);
+  TongXingZhengTaskSystem::singleton()->mOnTaskRefresh.add(this, &TongXingZhengBuyCanvas::Show);
 }
 
 void TongXingZhengBuyCanvas::Show() {

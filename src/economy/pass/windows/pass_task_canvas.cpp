@@ -57,7 +57,7 @@ void TXZTaskCanvas::onWake() {
   OnClick(closeBtn, {this, [this] { Close(); }});
   int index = 0;
   for (const auto& button : Tabs()) OnClick(button, {this, [this, tab = TXZTimeType{index++}] { Show(tab); }});
-  TongXingZhengSystem::singleton()->mOnNewSeason.add(this, &TXZTaskCanvas::Refresh);
+  TongXingZhengTaskSystem::singleton()->mOnTaskRefresh.add(this, &TXZTaskCanvas::Refresh);
 }
 
 void TXZTaskCanvas::Show(TXZTimeType txzTimeType) {
