@@ -159,13 +159,12 @@ Task<> XianMenDaHuiManager::Send() {
   int points = 0;
   for (const Duel& duel : duels) points += duel.points;
   points = std::max(points, -XianMenCanvas::singleton()->score);
-  if (points < 0) {  // of a season, perhaps, that has ended meanwhile: the new one begins at 0
-    std::string season;
-    const auto note = [&season](const Leaderboard& board) { season = board.versionId; };
-    co_await UOSGameSDKManager::Instance().GetLeaderboard(仙门大会SlugName, {this, note});
-    if (season.empty()) co_return;
-    if (season != XianMenCanvas::singleton()->currentVersionId) points = 0;
-  }
+  // The season may have ended during the fight: this counts for the new one, which begins at 0.
+  std::string season;
+  const auto note = [&season](const Leaderboard& board) { season = board.versionId; };
+  co_await UOSGameSDKManager::Instance().GetLeaderboard(仙门大会SlugName, {this, note});
+  if (season.empty()) co_return;
+  if (season != XianMenCanvas::singleton()->currentVersionId) points = std::max(points, 0);
   const auto answered = [this, points, last = duels.back().number](const ScoreEntry& entry) {
     Forget(last);
     OnUploaded(entry, points);
@@ -182,9 +181,9 @@ void XianMenDaHuiManager::OnUploaded(const ScoreEntry& answer, int points) {
   result_.uploaded = true;
   result_.addScore = points;
 
-  // The letter at the season's end goes by this record.
+  // The letter at the season's end goes by this record. It is due again if a wrong date has brought one before the end.
   const std::string season = UOSGameSDKManager::GetSlugNameVersion(仙门大会SlugName);
-  if (season != unknownSeason) CountTimeSystem::SetValue(seasonMarkPrefix + season, TimeType::永久, {}, season);
+  CountTimeSystem::SetValue(seasonMarkPrefix + season, TimeType::永久, {}, SaveTimeDataValue{.StringValue = season});
 
   // The next fight goes by this standing, also when the lobby's own question gets no answer.
   const int rank = ScoreReader::Rank(answer);

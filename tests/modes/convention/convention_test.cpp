@@ -328,6 +328,27 @@ TEST(Convention, ASeasonThatEndsWithTheLobbyOpenTakesNoPointsAlong) {
   EXPECT_EQ(Lobby().score, 0);
 }
 
+TEST(Convention, AWinAtASeasonsEndEarnsTheLetterOfTheNewOne) {
+  Convention game;
+  game.Enter();
+  const std::string last = Season();
+  const double left = Lobby().timeRemaining;
+  for (double passes : {0.0, left + 60}) {
+    const std::string mark = "仙门大会_" + last;
+    CountTimeSystem::SetValue(mark, TimeType::永久, {}, true);  // a wrong date has brought its letter already
+    game.Challenge(passes == 0 ? 0 : 1);
+    setDeviceClock(Date::universalNow().plusSeconds(passes));
+    SlayAll(Manager().map->enemyBody);
+    game.Result<XianMenVictoryCanvas>();
+    game.tap("继续挑战");
+    game.AwaitOpponents();
+    game.TakeRewards();
+    EXPECT_EQ(CountTimeSystem::GetBool(mark, TimeType::永久), passes > 0);
+  }
+  ASSERT_NE(Season(), last);
+  EXPECT_EQ(CountTimeSystem::GetString("仙门大会_" + Season(), TimeType::永久), Season());
+}
+
 TEST(Convention, TheLobbyCountsTheNightAndAsksForTheNewSeason) {
   Convention game;
   game.Score(900);
