@@ -1,6 +1,7 @@
 #include "modes/training/skill_training_quest_system.h"
 
 #include "battle/skill.h"
+#include "core/tell_player.h"
 #include "data/saves/player_daily_system.h"
 #include "data/saves/player_data.h"
 #include "disciples/stage.h"
@@ -36,6 +37,10 @@ void SkillTrainingQuestSystem::Save() { PlayerData::ES3SaveAsync(this, key, esDa
 
 const std::vector<std::string>& SkillTrainingQuestSystem::MastersOfToday() const {
   return so->每日可挑战Boss.at(static_cast<size_t>(PlayerDailySystem::GetDayOfWeek())).bossList;
+}
+
+bool SkillTrainingQuestSystem::TeachesTodayOrTell(std::string_view bossName) const {
+  return std::ranges::count(MastersOfToday(), bossName) > 0 || Refuse("今日已换领主");
 }
 
 int& SkillTrainingQuestSystem::LevelOf(std::string_view bossName) {

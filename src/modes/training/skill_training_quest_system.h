@@ -57,6 +57,7 @@ class SkillTrainingQuestSystem : public Component {
   SkillTrainingQuestSystemESData esData;
 
   const std::vector<std::string>& MastersOfToday() const;
+  bool TeachesTodayOrTell(std::string_view bossName) const;  // midnight may have passed since he was chosen
 
   int GetCurrentLevel(std::string_view bossName) { return LevelOf(bossName); }
   void ProgressLevel(std::string_view bossName, int progressLevel);  // that level was won

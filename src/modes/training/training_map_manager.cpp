@@ -104,7 +104,8 @@ void TrainingMapManager::ShowResult(End end) {
 }
 
 bool TrainingMapManager::TryAgain() {
-  if (SkillTrainingQuestSystem::AttemptsLeft() < 1) return false;
+  const auto training = SkillTrainingQuestSystem::singleton();
+  if (training->AttemptsLeft() < 1 || !training->TeachesTodayOrTell(lesson->bossName)) return false;
   CreateBossBattleAgain();
   return true;
 }

@@ -42,7 +42,7 @@ void SetAwardStar(Widget cell, int starCount, const Picture* star, std::string_v
 
 REFLECT(BattleResultCanvas) {
   AUTHORED(继续战斗按钮);
-  METHODS(BackTrainingOnClick, BackMenuOnClick);
+  METHODS(TryAgainOnClick, BackTrainingOnClick, BackMenuOnClick);
 }
 
 void BattleResultCanvas::Offer(ResultActions actions, Object& firstLetter, Object& secondLetter) {
@@ -64,11 +64,15 @@ void BattleResultCanvas::Leave(Callback<void()> then) {
   then();
 }
 
+// What starts a new fight has usually cleared all windows itself.
+void BattleResultCanvas::TryAgainOnClick() {
+  if (actions_.againCallback() && isOpen) Close();
+}
+
 // ---- victory ------------------------------------------------------------------------------------------------------
 
 REFLECT(SkillTrainingVictoryCanvas) {
   AUTHORED(unitPrefab, 胜, 利, 星星, useTime, 战斗次数, 关卡名字Text, 星星框, 普通星星, 困难星星, 星星列表);
-  METHODS(TryAgainOnClick);
 }
 
 std::string SkillTrainingVictoryCanvas::GetTimeStr(float useT) { return ClockText(useT); }
@@ -119,23 +123,11 @@ void SkillTrainingVictoryCanvas::ShowLevelName(const std::string& name) {
   SetShown(关卡名字Text->object().parent(), !name.empty());
 }
 
-// What starts a new fight has usually cleared all windows itself.
-void SkillTrainingVictoryCanvas::TryAgainOnClick() {
-  if (actions_.againCallback() && isOpen) Close();
-}
-
 // ---- defeat -------------------------------------------------------------------------------------------------------
 
-REFLECT(SkillTrainingDefeatCanvas) {
-  AUTHORED(继续战斗text, 失, 败);
-  METHODS(TryAgainOnClick);
-}
+REFLECT(SkillTrainingDefeatCanvas) { AUTHORED(继续战斗text, 失, 败); }
 
 void SkillTrainingDefeatCanvas::Show(ResultActions actions) {
   继续战斗text->text = WithAttempts("再次挑战（{0}/{1}）");
   Offer(std::move(actions), *失, *败);
-}
-
-void SkillTrainingDefeatCanvas::TryAgainOnClick() {
-  if (SkillTrainingQuestSystem::AttemptsLeft() >= 1) Leave({this, [this] { actions_.againCallback(); }});
 }

@@ -15,7 +15,7 @@ class Widget;
 
 struct ResultActions {
   Callback<void()> backMenuCallback;
-  Callback<bool()> againCallback;         // or on to the next; after a victory the page stays unless it answers true
+  Callback<bool()> againCallback;         // or on to the next; the page stays unless it answers true
   Callback<void()> backTrainingCallback;  // to the mode's list
   bool showAgainBtn = true;
 };
@@ -34,6 +34,7 @@ class BattleResultCanvas : public BaseCanvas {
  public:
   Ref<Object> 继续战斗按钮;
 
+  void TryAgainOnClick();
   void BackTrainingOnClick() { Leave(actions_.backTrainingCallback); }
   void BackMenuOnClick() { Leave(actions_.backMenuCallback); }
 
@@ -64,8 +65,6 @@ class SkillTrainingVictoryCanvas : public SingleCanvas<SkillTrainingVictoryCanva
             ResultActions actions, const std::string& BtnStr);
   void ShowStar(const WonWorldLevel& won);
 
-  void TryAgainOnClick();
-
  private:
   void ShowLevelName(const std::string& name);
 
@@ -79,5 +78,4 @@ class SkillTrainingDefeatCanvas : public SingleCanvas<SkillTrainingDefeatCanvas,
   Ref<Object> 失, 败;
 
   void Show(ResultActions actions);
-  void TryAgainOnClick();
 };

@@ -1,4 +1,5 @@
 #include "battle/character.h"
+#include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
 #include "data/tables/prefab_manager.h"
@@ -61,7 +62,7 @@ TEST(Training, AVictoryIsSettledAtOnceAndThreeADayAreAll) {
 
 TEST(Training, ADoubleTapStartsOneFightAndAKillInTheSlowMotionLosesNothing) {
   TrainingGround game(2);
-  game.Enter("黑熊王");
+  game.Enter("饕餮");
   Slay(game.Manager().boss);
   ASSERT_TRUE(game.Opens<SkillTrainingVictoryCanvas>());
   game.run(1);
@@ -83,7 +84,7 @@ TEST(Training, ADoubleTapStartsOneFightAndAKillInTheSlowMotionLosesNothing) {
 TEST(Training, PauseSpeedAndGivingUp) {
   TrainingGround game(2);
   game.team.Members()[0]->talents = {"不灭意志"};  // he, too, stays down
-  game.Enter("黑熊王");
+  game.Enter("饕餮");
   game.tap("TeamBattleCanvas/root/加速");
   EXPECT_EQ(Time::scale(), 2);
   game.tap("TeamBattleCanvas/root/暂停");
@@ -100,6 +101,20 @@ TEST(Training, PauseSpeedAndGivingUp) {
   EXPECT_EQ(Time::scale(), 2);
   EXPECT_EQ(game.Stage().enemyWorkSpace.size(), 5u);
   EXPECT_TRUE(game.Stage().AnyStanding(Side::Player));
+}
+
+TEST(Training, AFightOverMidnightIsNotRepeatedAgainstYesterdaysMaster) {
+  TrainingGround game(2);
+  while (NetworkTime::GetDayOfWeek() != 4) NetworkTime::AddHour(24);
+  game.Enter("黑熊王");
+  NetworkTime::AddHour(24);
+  SlayAll(game.Stage().playerBody);
+  ASSERT_TRUE(game.Opens<SkillTrainingDefeatCanvas>());
+  game.tap("再次挑战（3/3）");
+  EXPECT_EQ(game.LastTold(), "今日已换领主");
+  EXPECT_FALSE(game.Manager().isBattle);
+  game.tap("回宗门");
+  game.AwaitLoad();
 }
 
 TEST(BattleHud, AnUltimateHasItsCutInAndARevivedCardLivesAgain) {

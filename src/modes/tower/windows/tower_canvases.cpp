@@ -1,6 +1,5 @@
 #include "modes/tower/windows/tower_canvases.h"
 
-#include "core/time/network_time.h"
 #include "data/saves/player_daily_system.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
@@ -146,7 +145,6 @@ REFLECT(StupasTowerDetailCanvas) {
 void StupasTowerDetailCanvas::Show(StupasTowerConfig config, int index) {
   this->config = std::move(config);
   this->index = index;
-  enteredOn_ = NetworkTime::ToDay();
   const auto own = [at = static_cast<size_t>(index)](const auto& pictures) { return pictures.at(at); };
   bg->picture = own(bgs);
   建筑图片 = {own(塔中图片), own(塔底图片),     own(塔顶图片),  own(门图片),
@@ -180,9 +178,7 @@ void StupasTowerDetailCanvas::选择层(const StupasConfigData& data, bool left)
 }
 
 // Closed towers cannot be entered, but midnight may close this one.
-bool StupasTowerDetailCanvas::IsStillOpen() {
-  return enteredOn_ == NetworkTime::ToDay() || IsOpenToday(index) || Refuse(OpenOn(index));
-}
+bool StupasTowerDetailCanvas::IsStillOpen() { return IsOpenToday(index) || Refuse(OpenOn(index)); }
 
 void StupasTowerDetailCanvas::Challenge() {
   if (!IsStillOpen() || !CanPayOrTell(floor_.CostOf(left_))) return;

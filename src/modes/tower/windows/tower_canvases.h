@@ -119,6 +119,5 @@ class StupasTowerDetailCanvas : public SingleCanvas<StupasTowerDetailCanvas, Ins
   SelfGrowthPrefab<SimpleKroBehaviour> _units;
   StupasConfigData floor_;  // what is selected
   bool left_ = true;
-  Date enteredOn_;
   bool isInit = false;
 };

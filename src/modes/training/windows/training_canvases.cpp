@@ -3,7 +3,6 @@
 #include <ranges>
 
 #include "core/tell_player.h"
-#include "core/time/network_time.h"
 #include "data/saves/player_daily_system.h"
 #include "data/tables/prefab_manager.h"
 #include "engine/figures/figure.h"
@@ -134,9 +133,7 @@ void SkillTrainingOpenCanvas::Show(std::string bossName, bool reShow, Start star
       this, [this](Row&, int level) { Show(this->bossName, false, this->startBattleOnCLick, level); }};
   Fill(_units, unitPrefab, std::views::iota(1, chooseLevel + 1),
        [&](Row& row, int level) { row.Show(*this, this->bossName, level, listUpTo); });
-  if (!reShow) return;
-  openedOn_ = NetworkTime::ToDay();
-  run(ScrollTo(chooseLevel));
+  if (reShow) run(ScrollTo(chooseLevel));
 }
 
 Routine SkillTrainingOpenCanvas::ScrollTo(int level) {
@@ -145,13 +142,8 @@ Routine SkillTrainingOpenCanvas::ScrollTo(int level) {
   scrollRect->setNormalized({0, 1 - down});
 }
 
-// He was when the page was opened, but midnight may bring others.
-bool SkillTrainingOpenCanvas::IsStillDue() {
-  return openedOn_ == NetworkTime::ToDay() || std::ranges::count(Training().MastersOfToday(), bossName) > 0 ||
-         Refuse("今日已换领主");
-}
-
 void SkillTrainingOpenCanvas::BattleOnClick(int level) {
+  const auto stillTeaches = [this] { return Training().TeachesTodayOrTell(bossName); };
   Training().esData.teamData.UseLastTeamOf(BattleType::功法特训);
   TeamSelectCanvas::Present(CanvasType::FullPanel,
                             TeamRequest{.battleName = "功法研习战斗: " + bossName,
@@ -159,7 +151,7 @@ void SkillTrainingOpenCanvas::BattleOnClick(int level) {
                                         .battleType = BattleType::功法特训,
                                         .level = level,
                                         .startBattleOnClick = startBattleOnCLick,
-                                        .mayStillGo = {this, &Self::IsStillDue},
+                                        .mayStillGo = {this, stillTeaches},
                                         .isCanSkip = level < theChooseLevel,
                                         .bossName = bossName});
 }

@@ -89,10 +89,8 @@ class SkillTrainingOpenCanvas : public SingleCanvas<SkillTrainingOpenCanvas, Ins
 
  private:
   Routine ScrollTo(int level);
-  bool IsStillDue();
 
   std::string bossName;
   Start startBattleOnCLick;
   int theChooseLevel = 0;  // the highest that is listed
-  Date openedOn_;
 };
