@@ -11,6 +11,7 @@
 #include "economy/shops/windows/shop_dui_huan_canvas.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
+#include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
 #include "market.h"
 #include "notices/red_dots.h"
@@ -73,7 +74,10 @@ TEST(GoodsShop, DoublesTheFirstBagAndGivesOneFreeADay) {
   EXPECT_EQ(Held("灵石"), 32000);
   EXPECT_FALSE(RedDots::GetRedDotStatus(RedDotType::资源商店));
   game.Look("resources_after");
+  EXPECT_TRUE(Card("2000灵石").售罄Obj->object().active());
   SetClock(NetworkTime::ToDay().plusDays(1));
+  game.run(1.1);
+  EXPECT_FALSE(Card("2000灵石").售罄Obj->object().active());
   game.Tap(*Card("2000灵石").button);
   EXPECT_EQ(Held("灵石"), 34000);
 }

@@ -1,3 +1,4 @@
+#include "core/time/network_time.h"
 #include "disciples/character_data.h"
 #include "engine/assets/resources.h"
 #include "engine/draw/picture.h"
@@ -217,6 +218,9 @@ TEST(LevelWindow, RefusesWithoutStaminaOrAttemptsAndShowsEveryLevel) {
   game.Tap("挑战");
   EXPECT_EQ(game.LastTold(), "行动力不足");
   EXPECT_FALSE(TeamSelectCanvas::singleton());
+  NetworkTime::AddHour(24);
+  game.run(1.1);
+  EXPECT_EQ(Detail().fightCount->text, "3/3");
 
   for (const WorldLevelConfig& row : WorldSystem::WorldLevelConfigs) {  // a missing figure is an error line
     Campaign().SetNowDifficulty(static_cast<难度>(row.difficulty));

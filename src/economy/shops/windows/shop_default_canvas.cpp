@@ -1,5 +1,6 @@
 #include "economy/shops/windows/shop_default_canvas.h"
 
+#include "data/saves/player_daily_system.h"
 #include "economy/pass/pass_system.h"
 #include "economy/pass/windows/pass_canvas.h"
 #include "economy/shops/shop_system.h"
@@ -32,6 +33,7 @@ void ShopDefaultCanvas::onWake() {
   units_特权卡 = SelfGrowthPrefab<ShopLineUnit>(shopLineUnitPrefab_特权卡.get());
   int index = 0;
   for (const auto& button : TabButtons()) OnClick(button, {this, [this, tab = Tab{index++}] { TurnTo(tab); }});
+  PlayerDailySystem::OnNewDay.add(this, &ShopDefaultCanvas::Refresh);
 }
 
 void ShopDefaultCanvas::Show(int toggle, const std::string& lineName) {

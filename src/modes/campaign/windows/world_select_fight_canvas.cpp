@@ -1,5 +1,6 @@
 #include "modes/campaign/windows/world_select_fight_canvas.h"
 
+#include "data/saves/player_daily_system.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "engine/figures/figure.h"
@@ -53,6 +54,9 @@ void WorldSelectFightCanvas::onWake() {
   OnClick(startBtn, {this, &Self::OnStartFight});
   OnClick(showEnemyMsgBtn, {this, [this] { bossMsgParent->active() ? CloseEnemyMsg() : ShowBossMsg(); }});
   OnClick(bossMsgCloseBtn, {this, &Self::CloseEnemyMsg});
+  PlayerDailySystem::OnNewDay.add(this, [this] {
+    if (isOpen) ShowLevelMsg();
+  });
 }
 
 // ---- showing ------------------------------------------------------------------------------------------------------

@@ -121,6 +121,9 @@ void TradingPostCanvas::onWake() {
   BuildingWindow::onWake();
   ItemCounter::Bind(灵石数量, "灵石");
   ItemCounter::Bind(补天石数量, "补天石");
+  PlayerDailySystem::OnNewDay.add(this, [this] {
+    if (isOpen) Show(TradingPost::singleton().get());
+  });
 }
 
 void TradingPostCanvas::Show(TradingPost* post) {
@@ -169,7 +172,4 @@ void TradingPostCanvas::GetAllAward() {
   for (int stage = 0; stage < shownDay_.stages; ++stage) GetAward();
 }
 
-void TradingPostCanvas::onFrame() {
-  ShowTimeToMidnight(*每日奖励刷新倒计时);
-  if (cd.IfCountdownOverThenFlush() && Day::Now() != shownDay_) Show(TradingPost::singleton().get());
-}
+void TradingPostCanvas::onFrame() { ShowTimeToMidnight(*每日奖励刷新倒计时); }

@@ -74,12 +74,10 @@ class TradingPostCanvas : public SingleBuildingWindow<TradingPostCanvas> {
 
     static Day Now();
     bool Reached(int stage) const;
-    bool operator==(const Day&) const = default;
   };
 
   void ShowStage(Object& node, int stage);
 
   SelfGrowthPrefab<SimpleKroBehaviour> dailyRewards;
   Day shownDay_;
-  Countdown cd{1};
 };
