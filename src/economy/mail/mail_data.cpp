@@ -46,7 +46,7 @@ MailData MailData::FromInbox(const InboxMessage& message) {
   letter.mailId = message.id;
   letter.mailType = MailType::官方;
   letter.sender = Harmless(message.source, 12);
-  letter.time = message.sendTime.text("yyyy-MM-dd");
+  letter.time = message.sendTime.text("yyyy-M-d");
   letter.saveTime = toInt((message.expiryTime - message.sendTime) / secondsInADay);
   letter.content = Harmless(message.subtitle, 2000);
   letter.mailFrom = MailFrom::网络邮件;

@@ -112,6 +112,24 @@ TEST(Mail, OnlyTheLetterWaitsWhoseServerIsSlow) {
   EXPECT_GT(Held("补天石"), stones);
 }
 
+TEST(Mail, OpensAtTheFirstLetterToClaim) {
+  Market game;
+  BuyCard(1);
+  for (int day = 0; day < 10; ++day) DaysLater(game, 1);
+  OpenMail(game);
+  game.Tap("全部领取");
+  game.TakeReward();
+  Window().Close();
+  DaysLater(game, 1);
+  OpenMail(game);
+  const auto rows = allInScene<MailUnit>();
+  const auto fresh = std::ranges::find_if(rows, [](const MailUnit* row) { return row->redDot->active(); });
+  ASSERT_NE(fresh, rows.end());
+  game.Look("mailbox_long");
+  game.Tap(*(*fresh)->button);
+  EXPECT_TRUE(Window().领取Btn->object().active());
+}
+
 TEST(Mail, CarriesBuildingsAndBooksAndTamesForeignTexts) {
   Market game;
   OpenMail(game);

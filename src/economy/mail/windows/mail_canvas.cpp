@@ -153,16 +153,19 @@ Task<> MailCanvas::ReceiveAward(MailData mailData) {
 
 Task<> MailCanvas::ReceiveAll() {
   领取所有->interactable = false;
-  // Cell by cell, a month of daily letters would not fit the popup.
-  const auto show = [this](const AwardUnits& cells) { ShowReward("邮件奖励", MergedByName(cells)); };
-  const auto grant = [this, show](const std::vector<InboxMessage>& claimed) {
-    AwardUnits cells;
-    for (const InboxMessage& message : claimed)
-      cells = OtherTool::ArrayAdd(std::move(cells), MailData::FromInbox(message).Grant());
-    if (isOpen) show(cells);
+  const auto cells = std::make_shared<AwardUnits>(MailSystem::singleton()->ClaimAll());
+  const auto show = [this, cells] {
+    if (!isOpen || cells->empty()) return;
+    // Cell by cell, a month of daily letters would not fit the popup.
+    ShowReward("邮件奖励", MergedByName(std::exchange(*cells, {})));
   };
-  show(MailSystem::singleton()->ClaimAll());
+  const auto grant = [cells](const std::vector<InboxMessage>& claimed) {
+    for (const InboxMessage& message : claimed)
+      *cells = OtherTool::ArrayAdd(std::move(*cells), MailData::FromInbox(message).Grant());
+  };
+  UpdateEx::DelayRun(this, 0.5f, show);  // one popup for all, unless the server is slow
   co_await Succeeds(UOSGameSDKManager::Instance().InboxConsumeAll({this, grant}));
+  show();
   领取所有->interactable = true;
 }
 
