@@ -77,7 +77,7 @@ TEST(Stock, KindsOfGoodsChargeAndGiveTheirOwnWay) {
   pack.每次可兑换次数 = 2;
   Hold("点券", 960);
   const size_t books = SkillSystem::singleton()->Skills().size();
-  EXPECT_EQ(Stock::Shop().Buy(pack, 2).value().size(), 4u);
+  EXPECT_EQ(Stock::Shop().Buy(pack, 2).value().size(), 5u);
 
   game.KillOnceSaved();
   EXPECT_EQ(Held("功法升阶碎片"), 40);

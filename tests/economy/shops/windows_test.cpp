@@ -109,7 +109,7 @@ TEST(GoodsShop, ShowsWhatIsInAPackAndLeadsToItsBuilding) {
   game.Tap("ShopDefaultCanvas/root/框/页签/礼包");
   game.Look("packs");
   game.Tap(*Card("半架旧书").button);
-  game.Tap("ShopBuyPopCanvas/root/框/礼包/列表/内容/行/2");
+  game.Tap("ShopBuyPopCanvas/root/框/礼包/列表/内容/行/3");
   EXPECT_TRUE(Says("两册旧书"));
   game.Look("pack");
   for (int i = 0; i < 2 && ShopBuyPopCanvas::singleton()->isOpen; ++i) game.tap(Vec2{20, 20}), game.run(0.5);
