@@ -96,7 +96,6 @@ bool Raising::Recruit(const Record& disciple) {
   if (!Player::singleton()) return Refuse("请先返回主场景");
   if (BodyManagerES::singleton()->IsFullBodyCount()) return Refuse("活动弟子人数已达上限");
   FrontDoor::Await(Player::singleton()->SetOutsideBodyToActiveBody(disciple));
-  if (const auto gate = FrontDoor::singleton()) gate->播放弟子上山演出();
   return true;
 }
 

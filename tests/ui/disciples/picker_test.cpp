@@ -158,9 +158,14 @@ TEST(Picker, WhoWaitsOutsideComesInWhenThereIsRoom) {
   EXPECT_EQ(game.TakeTold(), "活动弟子人数已达上限");
   roster->esData().MaxBodyCount = 2;
   game.OnPage("框/按钮/去留/招收");
-  EXPECT_TRUE(BodyManager::FindPlayerBody(guest->OnlyID));
+  const Body* newcomer = BodyManager::FindPlayerBody(guest->OnlyID);
+  ASSERT_TRUE(newcomer);
   EXPECT_TRUE(list.characterDatas().empty());
   game.Look("nobody");
+  EXPECT_FALSE(newcomer->object().active()) << "nobody would see him climb";
+  list.Back();
+  game.run(0.5);
+  EXPECT_TRUE(newcomer->object().active());
 }
 
 TEST(Picker, BothListsSwitchBetweenWorkAndRest) {
