@@ -69,7 +69,7 @@ bool TechDataEx::ParentOK(const TechNodeData& node) {
   const SectBasilicaESData& record = SectBasilicaSystem::singleton()->esData();
   const auto researched = [&](const TechTreeNode* parent) { return record.GetTechNodeLevel(parent->nodeName) > 0; };
   // What was begun goes on, even if the tree was another one then.
-  return parents.empty() || node.currentLevel > 0 || std::ranges::any_of(parents, researched);
+  return parents.empty() || node.process != TechJobProcess::未研究 || std::ranges::any_of(parents, researched);
 }
 
 bool TechDataEx::IsMaxLevel(const TechNodeData& node) { return node.currentLevel >= GetBaseTechNode(node)->maxLevel; }

@@ -92,7 +92,7 @@ TEST(Research, ANodeOpensWithItsParentAndTheHallsLevel) {
   EXPECT_FALSE(TechDataEx::LevelOK(Node("灵木增产"), 1));
   EXPECT_TRUE(TechDataEx::LevelOK(Node("灵木增产"), 2));
 
-  Node("神游太虚").currentLevel = 1;  // in a save from another tree
+  Node("神游太虚").process = TechJobProcess::研究中;  // in a save from another tree
   EXPECT_TRUE(TechDataEx::ParentOK(Node("神游太虚")));
 
   TechTree diamond;
