@@ -200,7 +200,7 @@ void ZongMenMgrLineUnit::ChildrenRefresh() {
 }
 
 int ZongMenMgrLineUnit::刷新生产任务() {
-  lastTimeText->text = "没有生产任务";  // until a cell with a job reports
+  lastTimeText->text = "生产已完成";  // until a cell with a job reports
   shownSeconds_ = -1;
   if (!units) units = SelfGrowthPrefab<ZongMenMgrUnit>(unitsContent->getBelow<ZongMenMgrUnit>());
   Fill(units, ProductionQueue::Slots(*factory),

@@ -33,7 +33,7 @@ TEST(Management, ARowQueuesCancelsHurriesHarvestsAndBuysPlaces) {
   ZongMenMgrLineUnit &row = *window.LineUnits.at(0), &tree = *window.LineUnits.at(1);
   Factory& kitchen = *row.factory;
   ASSERT_EQ(row.outputSoList.ShowCount(), 2);
-  EXPECT_EQ(row.lastTimeText->text, "没有生产任务");
+  EXPECT_EQ(row.lastTimeText->text, "生产已完成");
   OutPutSoUnit& rice = *row.outputSoList[0];
   EXPECT_EQ(rice.canAddMaxCountText->text, "x3");
 
