@@ -25,8 +25,13 @@ bool DayHasTurned();
 
 inline double SecondsToMidnight() { return NetworkTime::ToDay().plusDays(1) - NetworkTime::GetDateTime(); }
 
-// "2天 5小时 30分钟"
-inline std::string TimeUntil(Date end) {
-  const int64_t ticks = end.ticks - NetworkTime::GetDateTime().ticks;
-  return format("{0}天 {1}小时 {2}分钟", ticks / Date::day, ticks / Date::hour % 24, ticks / Date::minute % 60);
+// What is here to stay has an end in its table, too, but more than ten years ahead. No player is told of that one.
+constexpr bool IsForGood(int64_t daysLeft) { return daysLeft > 3652; }
+inline constexpr const char* staysOpen = "长期开放";
+
+// "剩余时间:2天 5小时 30分钟", or that it stays open
+inline std::string TimeUntil(Date end, std::string_view caption = "") {
+  const int64_t ticks = end.ticks - NetworkTime::GetDateTime().ticks, days = ticks / Date::day;
+  if (IsForGood(days)) return staysOpen;
+  return format("{0}{1}天 {2}小时 {3}分钟", caption, days, ticks / Date::hour % 24, ticks / Date::minute % 60);
 }

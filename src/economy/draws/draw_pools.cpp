@@ -18,4 +18,6 @@ int PityPool::GetBaoDiCount() const { return 保底次数 == 0 ? 0 : 保底次�
 
 bool PityPool::CheckIsOpen() const { return EndTime.DateTimeValue() > NetworkTime::GetDateTime(); }
 
-std::string PityPool::GetTimeInterval() const { return TimeUntil(EndTime.DateTimeValue()); }
+std::string PityPool::GetTimeInterval(std::string_view caption) const {
+  return TimeUntil(EndTime.DateTimeValue(), caption);
+}

@@ -39,7 +39,7 @@ struct PityPool : DrawPool {
   bool CheckIsBaoDi(int drawCount) const { return 保底次数 != 0 && drawCount % 保底次数 == 0; }  // the first draw is 1
   int GetBaoDiCount() const;  // draws until the guaranteed one, that one included
 
-  std::string GetTimeInterval() const;
+  std::string GetTimeInterval(std::string_view caption = "") const;
   bool CheckIsOpen() const;
   bool HasEnded() const override { return isSpecial && !CheckIsOpen(); }
 };

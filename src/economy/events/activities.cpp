@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/time/calendar.h"
 #include "engine/draw/picture.h"
 
 using enum ActiveType;
@@ -25,6 +26,7 @@ std::string Active::日期描述(Date currentDay) const {
     case 还没开始:
       return "距离活动开启：" + FormatTimeSpan(开始日期转换() - currentDay);
     case 正在开始:
+      if (IsForGood(toInt((结束日期转换() - currentDay) / 86400))) return staysOpen;
       return "剩余时间：" + FormatTimeSpan(结束日期转换() - currentDay);
     case 已结束可兑换:
       return "活动已结束，兑换时间：" + FormatTimeSpan(结束后奖励兑换截至日期转换() - currentDay);

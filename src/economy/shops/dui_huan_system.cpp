@@ -39,7 +39,9 @@ std::vector<std::string> CostumesOnSale() {
 
 std::vector<const 商品*> 兑换行::Goods() const { return Joined(折扣商品s, 商品s, 礼包s, 服装s); }
 
-std::string 兑换行::GetTimeInterval() const { return TimeUntil(EndTime.DateTimeValue()); }
+std::string 兑换行::GetTimeInterval(std::string_view caption) const {
+  return TimeUntil(EndTime.DateTimeValue(), caption);
+}
 
 std::string 兑换行::GetTimeInterval(Date lastTime) const { return TimeUntil(lastTime.plusDays(刷新间隔时间)); }
 

@@ -28,7 +28,7 @@ struct 兑换行 {
 
   std::vector<const 商品*> Goods() const;  // as they are shown
   std::string GetSaveKey() const { return format("{0}_{1}", 标题, 刷新间隔时间); }
-  std::string GetTimeInterval() const;
+  std::string GetTimeInterval(std::string_view caption = "") const;
   std::string GetTimeInterval(Date lastTime) const;
 };
 

@@ -116,6 +116,7 @@ TEST(Activities, KnowTheirStateAtEveryMoment) {
                                                 {Date::of(2030, 2, 19), "活动已结束，兑换时间：1天0小时0分钟0秒"},
                                                 {Date::of(2030, 2, 20), "活动已结束"}};
   for (const auto& [now, text] : cases) EXPECT_EQ(fair.日期描述(now), text);
+  EXPECT_EQ((Active{.开始日期 = "2030-01-10", .结束日期 = "2099-12-31"}).日期描述(Date::of(2030, 2, 1)), "长期开放");
 }
 
 TEST(Activities, TheBannersTurnRestOnTheNearestPageAndLeadOn) {

@@ -162,7 +162,9 @@ TEST(Pity, PoolsOfOneTypeCountTogether) {
   one.EndTime = SettingDate(NetworkTime::ToDay());
   EXPECT_FALSE(one.CheckIsOpen());
   one.EndTime = SettingDate(NetworkTime::ToDay().plusDays(3));
-  EXPECT_TRUE(one.GetTimeInterval().starts_with("2天 "));
+  EXPECT_TRUE(one.GetTimeInterval("剩余时间:").starts_with("剩余时间:2天 "));
+  one.EndTime = SettingDate(NetworkTime::ToDay().plusDays(3660));
+  EXPECT_EQ(one.GetTimeInterval("剩余时间:"), "长期开放");
 }
 
 TEST(Pity, TheFeaturedDiscipleComesOnceThenHisPillsUntilThereAreEnough) {

@@ -46,6 +46,7 @@ TEST(Mail, EachLetterPaysOnceAndOnlyClaimedOnesAreDeleted) {
   game.Look("mailbox");
   Read(game, "看完烧掉咕");
   game.Look("letter");
+  EXPECT_FALSE(Window().remainingReceiveTimeText->object().active()) << "it never expires";
   game.Tap(*Window().领取Btn);
   EXPECT_EQ(game.TakeReward(), "看完烧掉咕-奖励");
   game.Look("letter_claimed");

@@ -98,6 +98,13 @@ TEST(GoodsShop, SellsACardOnlyToWhoCanPay) {
   EXPECT_EQ(std::pair(Held("点券"), Held("宗门月卡")), std::pair(980, 1));
   EXPECT_TRUE(Says("剩余31天"));
   EXPECT_EQ(PlayerDailySystem::GetEveryDayTime("SkillTrainingCanvas", 3).dailyAwardMaxCount, 5);
+
+  Hold("点券", 3280);
+  game.Tap(*Card("宗门永久卡").button);
+  game.Look("card_for_good");
+  game.Tap("ShopBuyPopCanvas/root/框/购买");
+  game.TakeReward();
+  EXPECT_TRUE(Says("永久"));
   game.Look("hot");
 }
 

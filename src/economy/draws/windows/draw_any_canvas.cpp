@@ -233,7 +233,7 @@ void DrawFeaturedCanvas::ShowFeatured(const PityPool& pool, const Picture* skill
 
 void DrawFeaturedCanvas::ShowTimeLeft(SimpleKroBehaviour& tab, const PityPool& pool) {
   SetShown(tab, "剩余时间Image", pool.isSpecial);
-  if (pool.isSpecial) SetText(tab, "剩余时间Image/剩余时间", "剩余时间:" + pool.GetTimeInterval());
+  if (pool.isSpecial) SetText(tab, "剩余时间Image/剩余时间", pool.GetTimeInterval("剩余时间:"));
 }
 
 // ---- lights ---------------------------------------------------------------------------------------------------------

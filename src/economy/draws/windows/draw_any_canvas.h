@@ -60,7 +60,7 @@ class DrawAnyBaseCanvas : public BaseCanvas {
   void DrawOnClick() { TryDraw(1); }
   void Draw10OnClick() { TryDraw(10); }
   void JumpToEndOnClick();
-  virtual void DownPanelClose();
+  void DownPanelClose();
 
   void Open(CanvasType canvasType, bool isManagerCommand = false) override;
   void Close(bool isManagerCommand = false) override;

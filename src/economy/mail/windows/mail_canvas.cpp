@@ -2,6 +2,7 @@
 
 #include "core/other_tool.h"
 #include "core/tell_player.h"
+#include "core/time/calendar.h"
 #include "core/time/update_ex.h"
 #include "economy/mail/mail_system.h"
 #include "engine/text/text.h"
@@ -43,7 +44,8 @@ void MailUnit::Show(const MailData& mailData, Callback<void()> onClick) {
   unitBgImage->picture = claimed ? 已领取背景 : 未领取背景;
   icon->picture = claimed ? 已领取图标 : 未领取图标;
   redDot->setActive(!claimed);
-  typeText->text = claimed ? "已领取" : format("{0}天", mailData.DaysLeft());
+  const int days = mailData.DaysLeft();
+  typeText->text = claimed ? "已领取" : IsForGood(days) ? "" : format("{0}天", days);
   OnClick(button, std::move(onClick));
 }
 
@@ -117,8 +119,9 @@ void MailCanvas::ShowClaimState() {
   SetShown(领取印章, claimed);
   SetShown(领取Btn, !claimed);
   领取Btn->interactable = !waiting_.contains(currentMailData.mailId);
-  SetShown(remainingReceiveTimeText, !claimed);
-  remainingReceiveTimeText->text = format("可领取时间剩余：{0} 天", currentMailData.DaysLeft());
+  const int days = currentMailData.DaysLeft();
+  SetShown(remainingReceiveTimeText, !claimed && !IsForGood(days));
+  remainingReceiveTimeText->text = format("可领取时间剩余：{0} 天", days);
 }
 
 void MailCanvas::ShowClaimed(const MailData& letter, const AwardUnits& cells) {

@@ -1,6 +1,7 @@
 #include "economy/shops/windows/shop_units.h"
 
 #include "buildings/building.h"
+#include "core/time/calendar.h"
 #include "data/tables/prefab_manager.h"
 #include "economy/items/windows/use_item_canvases.h"
 #include "economy/shops/dui_huan_system.h"
@@ -34,6 +35,10 @@ std::string LimitLabel(时效 period) {
 
 std::string StockLabel(const 商品& goods, int left) {
   return goods.刷新时间真 == 时效::立即 ? "" : format("库存：{0}", std::max(left, 0));
+}
+
+std::string DaysText(std::string_view pattern, int days) {
+  return IsForGood(days) ? toText(时效::永久) : format(pattern, days);
 }
 
 void ShowPriceOf(const 商品& goods, Image* icon, Text& text, Color lacking) {
@@ -83,7 +88,7 @@ void ShopUnit::ShowShopMarks(const 商品& goods, int left) {
   ShowIfThere(redDotImage, goods.IsFree() && left > 0);
   Label(限定类型Text, shop->Doubles(goods) ? "首购双倍" : LimitLabel(goods.刷新时间真));
   if (const auto* card = goods.As<特权卡>(); card && lastTimeText)
-    Label(lastTimeText, left > 0 ? "" : format("剩余{0}天", shop->DaysLeft(*card)));
+    Label(lastTimeText, left > 0 ? "" : DaysText("剩余{0}天", shop->DaysLeft(*card)));
   else if (left > 0)
     Label(库存Text, StockLabel(goods, left));
 }
@@ -141,7 +146,7 @@ void ShopBuyPopCanvas::共同的(const 商品& goods) {
 
 void ShopBuyPopCanvas::Show(const 特权卡* card, Callback<void()> onBuy) {
   共同的(*card);
-  时效Text->text = format("{0}天", static_cast<int>(card->持续时间));
+  时效Text->text = DaysText("{0}天", static_cast<int>(card->持续时间));
   按钮描述->text = card->持续时间 == 时效::永久 ? "限购一次" : format("每{0}可购买一次", card->持续时间);
   ShowFirst(card->物品列表, *立即获得ItemImage, *立即获得ItemCountText);
   ShowFirst(card->每天额外奖励, *每日领取ItemImage, *每日领取ItemCountText);

@@ -76,5 +76,5 @@ void NianShouDuiHuanCanvas::ShowGoods(Widget card, const 商品& goods) {
 
 void NianShouDuiHuanCanvas::onFrame() {
   if (_duiHuanSoData && clock_.IfCountdownOverThenFlush())
-    lastTimeText->text = "结束时间:" + _duiHuanSoData->兑换行s.at(0).GetTimeInterval();
+    lastTimeText->text = _duiHuanSoData->兑换行s.at(0).GetTimeInterval("结束时间:");
 }
