@@ -20,6 +20,7 @@ class LevelledBuilding : public Building, public IHasLevelBuilding {
   bool isMaxLevel() const { return level() >= MaxLevel(); }
   const BuildLevelConfig* NextLevel() const { return isMaxLevel() ? nullptr : &LevelAt(level()); }
   std::vector<BuildLevelConfig> GetBuildLevelConfig() const override;
+  virtual void ShowForm(Object& /*look*/, int /*level*/) const {}  // swaps the pictures that this level changes
 
   // Has the arrow looked at again in the next frame.
   void CheckCanLevelUp(int /*newCount*/ = 0, int /*old*/ = 0) { needChunk = true; }

@@ -1,6 +1,7 @@
 #include "buildings/site_look.h"
 
 #include "buildings/abandoned_building.h"
+#include "buildings/has_level_building.h"
 #include "core/other_tool.h"
 #include "core/time/update_ex.h"
 #include "data/tables/game_config.h"
@@ -216,7 +217,7 @@ Object& SiteLook::AddPreviewOf(const Renderer& model, const Building& target) {
 }
 
 void SiteLook::ShowPreview() {
-  const Building* target = PrefabManager::buildings[site_->esdata->buildingName];
+  const auto* target = dynamic_cast<const LevelledBuilding*>(PrefabManager::buildings[site_->esdata->buildingName]);
   if (!target) return logError("没有完成建筑的预制体 {0}", site_->esdata->buildingName);
 
   for (const Figure* model : target->object().allBelow<Figure>()) {
@@ -234,6 +235,7 @@ void SiteLook::ShowPreview() {
     sprite.order = site_->SortingOrder();
     Pulse(sprite, {});
   }
+  target->ShowForm(*site_->root(), site_->esdata->buildLevel);
   for (const Ref<Sprite>& piece : 围墙图片) {
     piece->color = {1, 1, 1, 0.5f};
     piece->material = Outline();

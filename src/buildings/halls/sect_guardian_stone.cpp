@@ -25,15 +25,15 @@ void SectGuardianStone::BuildComplete(int level) {
 }
 
 // A rough stone, a tablet, a crystal in a lotus...: a new form every four levels.
-static void ShowForm(SectGuardianStone& stone) {
-  const int form = std::clamp((stone.level() + 3) / 4, 1, 5);
-  for (Sprite* sprite : stone.object().allBelow<Sprite>(true))
+void SectGuardianStone::ShowForm(Object& look, int level) const {
+  const int form = std::clamp((level + 3) / 4, 1, 5);
+  for (Sprite* sprite : look.allBelow<Sprite>(true))
     if (sprite->picture == Resources::load<Picture>("buildings/宗门守护石"))
       sprite->picture = Resources::load<Picture>(format("buildings/宗门守护石_{0}", form));
 }
 
 void SectGuardianStone::FirstFrame() {
-  ShowForm(*this);
+  ShowForm(object(), level());
   KingdomManager::singleton()->OnLoadEndCallback.add(this, &SectGuardianStone::KingdomManagerLoadEndCall);
   Building::FirstFrame();
 }

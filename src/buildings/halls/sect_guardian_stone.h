@@ -21,6 +21,7 @@ class SectGuardianStone : public OneOfAKind<SectGuardianStone, HasLevelBuilding<
 
   const std::vector<SectLevel>& LevelConfig() const override { return singletonSO->levelConfig; }
   bool EnterInteraction() override { return OpenWindow(); }
+  void ShowForm(Object& look, int level) const override;
   void BuildComplete(int level) override;
   void KingdomManagerLoadEndCall() { CheckCanLevelUp(); }
   void onFrame() override;

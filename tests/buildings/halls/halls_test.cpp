@@ -21,6 +21,8 @@
 #include "disciples/relation_system.h"
 #include "engine/assets/resources.h"
 #include "engine/base/random.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/sprite.h"
 #include "engine/particles/particles.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
@@ -254,6 +256,25 @@ TEST(GuardianStone, ItsNewLevelLightsTheArrowsThatWaitedForIt) {
   while (SectGuardianStone::singleton()->level() < next.kingdomRankLevel) Upgrade(game, SectGuardianStone::singleton());
   game.run(0.1);
   EXPECT_TRUE(game.find("灵树/升级提示"));
+}
+
+TEST(GuardianStone, ItsFifthLevelShowsItsNextFormAlreadyWhileItWaitsForATap) {
+  GrownSect game({.level = 4});
+  Player::singleton()->LevelUpBuild(SectGuardianStone::singleton());
+  auto& site = *game.Find<AbandonedBuilding>("建造中的建筑");
+  site.SpeedUpBuilding(site.needBuildTime());
+  game.frame();
+  if (Looking()) game.run(4);
+  Snapshot(game, "ghost");
+  const auto shows = [](const Building& building) {
+    return std::ranges::any_of(building.object().allBelow<Sprite>(), [](const Sprite* part) {
+      return part->picture == Resources::load<Picture>("buildings/宗门守护石_2");
+    });
+  };
+  EXPECT_TRUE(shows(site));
+  site.GetBuildOnClickCallback();
+  game.frame();
+  EXPECT_TRUE(shows(*SectGuardianStone::singleton()));
 }
 
 TEST(Travel, AFittingDiscipleCountsForMore) {
