@@ -2,7 +2,6 @@
 #include "battle/fight/battle_map.h"
 #include "challenger.h"
 #include "disciples/character_data.h"
-#include "economy/shops/windows/shop_default_canvas.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -20,6 +19,7 @@
 #include "ui/hud/go_to_tip.h"
 #include "ui/hud/main_canvas.h"
 #include "ui/kit/award_items_canvas.h"
+#include "ui/kit/tooltips.h"
 #include "world/map/camera_manager.h"
 #include "world/units/body.h"
 
@@ -250,8 +250,9 @@ TEST(Tower, WonLostAndHomeAgain) {
   game.Look("floors");
   EXPECT_EQ(floors.选择层层级->text, "第2层");
   game.Tap(*floors.挑战令数量);
-  game.Await<ShopDefaultCanvas>().Close();
-  game.Await<StupasTowerDetailCanvas>();
+  game.Await<ShowMsgCanvas>();  // no shop sells them
+  game.Look("tokens");
+  game.Tap(game.place(floors.选择层层级->object()));
   game.Tap(*floors.挑战按钮);
   game.SendTeam();
   EXPECT_EQ(Held("挑战令"), 0);

@@ -8,7 +8,6 @@
 #include "modes/tower/stupas_tower_map_manager.h"
 #include "modes/training/skill_training_quest_system.h"
 #include "ui/battle/team_select_canvas.h"
-#include "ui/hud/go_to_tip.h"
 #include "ui/kit/asking.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/clock_text.h"
@@ -23,8 +22,6 @@ bool IsOpenToday(int tower) { return PlayerDailySystem::IsWeekend() || PlayerDai
 std::string OpenOn(int tower) { return format("开放时间：{0}", PlayerDailySystem::WeekString(tower + 1)); }
 
 std::string FloorName(int level) { return format("第{0}层", level); }
-
-void BuyTokens() { GoToTipComponent::GoToShopPanel(TipType::商城默认, 4); }
 
 std::string PriceText(const StupasConfigData& floor, bool left) {
   if (!floor.IsDone(left)) return format("-{0}", floor.Tokens(left));
@@ -68,7 +65,7 @@ void StupasTowerUnit::OnClick() { StupasTowerDetailCanvas::Present(CanvasType::F
 
 REFLECT(StupasTowerCanvas) {
   AUTHORED(prefab, towerConfigs, towerNameMaterial, 挑战令数量);
-  METHODS(CloseBtnOnClick, 前往商城礼包);
+  METHODS(CloseBtnOnClick);
 }
 
 void StupasTowerCanvas::Show(Callback<void()> closeOnClickCallback) {
@@ -77,8 +74,6 @@ void StupasTowerCanvas::Show(Callback<void()> closeOnClickCallback) {
   Fill(_units, prefab, towerConfigs,
        [this](StupasTowerUnit& card, const StupasTowerConfig& tower, int index) { card.Show(*this, tower, index); });
 }
-
-void StupasTowerCanvas::前往商城礼包() { BuyTokens(); }
 
 // ---- one floor ----------------------------------------------------------------------------------------------------
 
@@ -139,7 +134,6 @@ void StupasTowerDetailCanvasScrollView::SetShow(Rect& item, int index) {
 REFLECT(StupasTowerDetailCanvas) {
   AUTHORED(bg, bgs, 塔中图片, 塔底图片, 塔顶图片, 门图片, 箱子图片, 箱子打开图片, 奖励塔图片, 挑战令数量, 选择层层级,
            挑战消耗, 挑战按钮文字, scrollView, 已经挑战完成时隐藏按钮的信息, 挑战按钮, unitPrefab);
-  METHODS(前往商城礼包);
 }
 
 void StupasTowerDetailCanvas::Show(StupasTowerConfig config, int index) {
@@ -212,5 +206,3 @@ bool StupasTowerDetailCanvas::StartFight(const Team& team, int level) {
   Arena::Enter("StupasTower");
   return true;
 }
-
-void StupasTowerDetailCanvas::前往商城礼包() { BuyTokens(); }

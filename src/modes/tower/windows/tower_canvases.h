@@ -47,7 +47,6 @@ class StupasTowerCanvas : public SingleCanvas<StupasTowerCanvas, ChallengeListCa
 
   void Show(Callback<void()> closeOnClickCallback = {});
   void CloseBtnOnClick() { ChallengeListCanvas::CloseBtnOnClick(); }
-  void 前往商城礼包();
 };
 
 struct 建筑的图片 {
@@ -107,7 +106,6 @@ class StupasTowerDetailCanvas : public SingleCanvas<StupasTowerDetailCanvas, Ins
 
   void Show(StupasTowerConfig config, int index);
   void 选择层(const StupasConfigData& data, bool left);
-  void 前往商城礼包();
 
  private:
   void Init();
