@@ -49,10 +49,7 @@ Routine FewestFirst(Ref<Factory> factory) {
   if (recipes.empty()) co_return;
   co_await QueueOneByOne(factory, Preferred(recipes));
   if (std::ssize(factory->esdata->jobs) >= factory->esdata->jobMaxCount) co_return;
-  for (auto recipe = recipes.rbegin(); recipe != recipes.rend(); ++recipe) {
-    ProductionQueue::Queue(*factory, **recipe, FastPopCanvas::CheckCanAddCount(*factory, **recipe));
-    co_await nextFrame();
-  }
+  for (const FactoryOutputSO* recipe : recipes | std::views::reverse) co_await QueueOneByOne(factory, recipe);
 }
 
 Routine ShortestFirst(Ref<Factory> factory) {

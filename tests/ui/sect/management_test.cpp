@@ -112,6 +112,7 @@ TEST(QuickPlan, FillsTheTickedQueuesByItsRule) {
     EXPECT_FALSE(IsOpen<FastPopCanvas>());
     EXPECT_EQ(QueueOf(kitchen), each.kitchen);
     EXPECT_EQ(QueueOf(tree), Words(4, each.tree));
+    EXPECT_EQ(game.TakeTold(), "") << "nobody asked for what does not fit";
     EXPECT_EQ(Held("水稻"), 20 - 2 * std::ranges::count(each.kitchen, "焖米饭"));
     for (Factory* factory : {&kitchen, &tree}) factory->RemoveCanNotHarvestJob();
   }
