@@ -11,7 +11,7 @@
 #include "engine/text/text.h"
 #include "engine/world/scenes.h"
 #include "notices/game_process.h"
-#include "ui/framework/canvas_manager.h"
+#include "story/dialog/script.h"
 #include "world/units/body.h"
 #include "world/work/worker.h"
 
@@ -22,11 +22,7 @@ constexpr int usualBeasts = 10, increasedBeasts = 20;
 
 bool SomebodyIsHome() { return BodyManager::singleton() && BodyManager::singleton()->activeBody[0].Count() > 0; }
 
-bool PlayerIsFree() {
-  const auto windows = CanvasManager::singleton();
-  return GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束) && windows->popupPanels.empty() &&
-         windows->fullPanels.size() <= 1;
-}
+bool PastTutorial() { return GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束); }
 
 }  // namespace
 
@@ -45,7 +41,7 @@ Routine RandomEventManager::等待随机事件() {
     co_await nextFrame();
     while (onNowShow) co_await seconds(0.1);
     co_await seconds(randomEventSo->刷新时间);
-    while (!enabled() || !SomebodyIsHome() || !PlayerIsFree()) co_await seconds(1);
+    while (!enabled() || !SomebodyIsHome() || !PastTutorial() || !Script::PlayerIsFree()) co_await seconds(1);
     if (Scenes::active() != "Main") continue;
 
     处理ItemSO();

@@ -323,6 +323,7 @@ void Script::Await(Condition condition) {
 void Script::Play(Deed onEnd) { State::Perform(state_, std::move(onEnd)); }
 
 bool Script::Speaking() { return !State::stage->floor.empty(); }
+
 bool Script::PlayerIsFree() {
   const auto weddings = XiGe::singleton();
   return !Speaking() && !(weddings && !weddings->bodys.empty()) && CanvasManager::singleton()->OnlyMainCanvasShow();

@@ -24,6 +24,7 @@
 #include "ui/disciples/looks/new_baby_canvas.h"
 #include "ui/disciples/looks/wardrobe.h"
 #include "ui/disciples/picker/human_choose_canvas.h"
+#include "ui/framework/canvas_manager.h"
 #include "ui/framework/general_dialogs.h"
 #include "ui/kit/name_field.h"
 #include "ui/kit/red_dot_ui.h"
@@ -325,13 +326,15 @@ TEST(Looks, ANewbornIsNamedAndThenShown) {
   game.OpenPage(family[0]);
   RelationSystem::mOnBirth(family[0], family[1], family[2], Callback<void()>{&game, [&] { ++seen; }});
   game.run(2);
-  game.OnPage("框/关闭");  // nothing covers what the player is doing
+  EXPECT_FALSE(game.find("NewBabyCanvas")) << "nothing covers what the player is doing";
+  CanvasManager::singleton()->BackToHud();
+  game.EnterMain();  // as after a fight
   ASSERT_TRUE(game.until([&] { return game.find("NewBabyCanvas/root/确认") && !game.find("莲花"); }));
   game.run(0.3);
   game.Tap("NewBabyCanvas/root/确认/框/换名");
   game.Look("baby");
-  EXPECT_TRUE(family[2]->firstNameIndex == family[0]->firstNameIndex ||
-              family[2]->firstNameIndex == family[1]->firstNameIndex);
+  const int surname = Roster()[2]->firstNameIndex;
+  EXPECT_TRUE(surname == family[0]->firstNameIndex || surname == family[1]->firstNameIndex);
   game.Tap("NewBabyCanvas/root/确认/框/名字");
   game.Write("石小满");
   game.Tap("确定");

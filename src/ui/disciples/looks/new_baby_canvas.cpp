@@ -2,6 +2,7 @@
 
 #include "core/time/update_ex.h"
 #include "data/tables/data_manager.h"
+#include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/raising/raising.h"
 #include "disciples/relation_system.h"
@@ -12,11 +13,19 @@
 #include "story/dialog/script.h"
 #include "ui/kit/controls.h"
 #include "ui/kit/name_field.h"
+#include "world/player.h"
 
-// The child is there at once; its page waits for draws, guides and buildings that are being placed.
+// The child is there at once; its page waits for draws, guides, fights and buildings that are being placed.
 static void Announce(DiscipleRecord father, DiscipleRecord mother, DiscipleRecord child, Callback<void()> seen) {
-  if (Script::PlayerIsFree()) return NewBabyCanvas::Present(CanvasType::FullPanel, father, mother, child, seen);
-  UpdateEx::DelayRun(unowned, 0.5f, [=] { Announce(father, mother, child, seen); });
+  const auto sect = Player::singleton();
+  if (!sect || !sect->isPlayerStartEnd() || !Script::PlayerIsFree()) {
+    UpdateEx::DelayRun(0.5f, {unowned, [=] { Announce(father, mother, child, seen); }}, UpdateEx::UpdateType::Default,
+                       UpdateEx::TimeType::Default, UpdateEx::InstanceType::DontDestroy);
+    return;
+  }
+  // A fight loads the roster anew, and the player may have sent the child away.
+  if (const DiscipleRecord known = BodyManagerES::singleton()->GetCharacterData(child->OnlyID, true))
+    NewBabyCanvas::Present(CanvasType::FullPanel, father, mother, known, seen);
 }
 
 [[maybe_unused]] static const EventToken hearsBirths = RelationSystem::mOnBirth.add(Announce);
