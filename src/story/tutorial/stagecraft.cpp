@@ -31,9 +31,10 @@ void Course::CompleteMission(int index, int level) {
   const MissionData& mission = MissionSystem::singleton()->FindMission(index, level);
   ArchiveMissionAction progress = ProgressOf(mission);
   if (progress.isGetAward()) return;
-  Rewards::Grant(mission.奖励);
-  progress.SetCompleteNum(progress.needNum);
-  progress.SetGetAward();
+  Rewards::Grant(mission.奖励, [&] {
+    progress.SetCompleteNum(progress.needNum);
+    progress.SetGetAward();
+  });
 }
 
 namespace stagecraft {
