@@ -317,12 +317,14 @@ std::string asideName(std::string_view path, const std::string& text) {
 
 // Out of the way, or the next write would take it for the version before. Never over another file.
 void moveAside(const std::string& version, std::string_view path, const std::string& text) {
-  const std::string name = state().folder + asideName(path, text);
-  std::string aside = name;
-  for (int number = 2; access(aside.c_str(), F_OK) == 0; ++number) aside = format("{0}-{1}", name, number);
+  const std::string name = asideName(path, text);
+  std::string aside = state().folder + name;
+  for (int number = 2; access(aside.c_str(), F_OK) == 0; ++number)
+    aside = format("{0}{1}-{2}", state().folder, name, number);
   std::error_code error;
-  std::filesystem::create_directories(state().folder + "aside", error);
-  std::filesystem::rename(version, aside, error);
+  if (leadsOut(state().folder, name)) error = std::make_error_code(std::errc::not_a_directory);
+  if (!error) std::filesystem::create_directories(state().folder + "aside", error);
+  if (!error) std::filesystem::rename(version, aside, error);
   if (!error) return logError("{0} is damaged; it is kept as {1} and the version before is read", version, aside);
   logError("{0} is damaged and cannot be moved aside: {1}", version, error.message());
   state().unreadable = true;

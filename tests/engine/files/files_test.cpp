@@ -77,6 +77,25 @@ TEST_F(DataFolder, RefusesNamesThatLeadElsewhere) {
   EXPECT_EQ(errors, 1);
 }
 
+// Whoever hands his saves on may have put links among them.
+TEST_F(DataFolder, LinksLeadNothingOutOfIt) {
+  fs::create_directories(folder + "saves");
+  put("diary", "mine");
+  fs::create_symlink(folder + "diary", folder + "saves/World.new");
+  fs::create_directory_symlink(folder, folder + "saves/aside");
+  Files::open(folder + "saves");
+  Files::write("World", "1");
+  EXPECT_TRUE(Files::flush());
+  put("saves/Roster", "?");
+  EXPECT_FALSE(Saves::hasFile("Roster"));
+  fs::remove(folder + "saves/Roster");
+  Files::open(folder + "saves");
+  Files::write("aside/diary", "2");
+  EXPECT_FALSE(Files::flush());
+  EXPECT_EQ(readWhole(folder + "diary"), "mine");
+  EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2);
+}
+
 TEST_F(DataFolder, ARefusingDiskLosesNothing) {
   fs::create_directories(folder + "state.new");  // nothing can be written under this name
   Files::write("state", "1");
