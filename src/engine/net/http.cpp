@@ -41,7 +41,8 @@ struct Transfer {
     curl_easy_setopt(curl, CURLOPT_PRIVATE, this);
     curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, request.url.starts_with("https:") ? "https" : "http,https");
+    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR,
+                     sameName(request.url.substr(0, 5), "http:") ? "http,https" : "https");
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(curl, CURLOPT_SSL_VERIFYPEER, 1L);
@@ -73,7 +74,7 @@ struct Transfer {
 
   static size_t takeBody(const char* bytes, size_t, size_t count, void* self) {
     std::string& body = static_cast<Transfer*>(self)->answer.body;
-    if (body.size() + count > longestBody) return 0;  // ends the transfer
+    if (body.size() + count > longestBody) return body.clear(), 0;  // ends the transfer
     body.append(bytes, count);
     return count;
   }

@@ -19,6 +19,7 @@ struct Server : LocalServer {
   Server()
       : LocalServer([](const std::string& path, const std::string& request) -> std::optional<std::string> {
           if (path == "/silence") return std::nullopt;
+          if (path == "/endless") return reply(std::string(20 << 20, 'x'));
           if (path == "/missing") return reply("没有", "404 Not Found");
           if (path == "/moved") return reply(request, "302 Found\r\nLocation: /echo\r\nDate: old");
           return reply(request);
@@ -66,7 +67,8 @@ TEST(Http, AnswersWithoutAConnectionToo) {
   HttpAnswer answer = answerOf(game, impatient);
   EXPECT_EQ(answer.status, 0);
   EXPECT_FALSE(answer.error.empty());
-  for (std::string url : {"http://127.0.0.1:1/", "file:///etc/hostname", "no address"}) {
+  const std::string endless = server.url("/endless");
+  for (std::string url : {"http://127.0.0.1:1/", "file:///etc/hostname", "no address", endless.c_str()}) {
     answer = answerOf(game, url);
     EXPECT_FALSE(answer.ok()) << url;
     EXPECT_EQ(answer.body, "") << url;
