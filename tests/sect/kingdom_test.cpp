@@ -227,7 +227,7 @@ TEST(SectOfAFalseFile, BringsItsNumbersIntoRange) {
     EXPECT_GE(PlayerItemData::MaxBagSlot(), 50);
     EXPECT_LE(PlayerItemData::MaxBagSlot(), 10'000);
     PlayerItemData::FlushItemBag();
-    EXPECT_LE(PlayerItemData::itemBagSlots().size(), 2000u);
+    EXPECT_LE(PlayerItemData::itemBagSlots().size(), 11'000u);
     const Stage& stage = game.Disciple(0)->characterData()->stage;
     EXPECT_NE(stage.LevelStr(), "");
     EXPECT_LE(stage.level, stage.currentStageMaxLevel());

@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::string_view countsKey = "ItemData", countsFile = "ItemData_SaveData.es3";
 constexpr std::string_view bagKey = "PlayerItemESDataLocal";
-constexpr int firstBagSlots = 50, mostBagSlots = 10'000, mostStacks = 1000;  // no honest save holds more
+constexpr int firstBagSlots = 50, mostBagSlots = 10'000;  // no honest save holds more
 
 struct PlayerItemESDataLocal {
   int MaxBagSlot = firstBagSlots;
@@ -125,7 +125,7 @@ class Inventory : public Tracked {
  private:
   // Each stack takes a slot, which takes memory.
   static int MostOf(const ItemSO* item) {
-    return InBag(item) ? std::max(item->StackCount, 1) * mostStacks : std::numeric_limits<int>::max();
+    return InBag(item) ? std::max(item->StackCount, 1) * mostBagSlots : std::numeric_limits<int>::max();
   }
 
   void Catalogue(const ItemSO& item) {
