@@ -76,6 +76,7 @@ TEST(OldShop, GivesItsGiftsWithinTheirLimits) {
 TEST(OldShop, TheWheelTurnsAgainAfterMidnight) {
   OldShop game;
   SetClock(Date::of(2031, 1, 1, 22));
+  ShopData::JsonData().Value("ShopCanvasPointDrawingPanel1count") = "damaged";
   const auto won = [&](std::string_view button) {
     Hold("点券", 0);
     game.InShop(format("板/转盘/{0}", button));

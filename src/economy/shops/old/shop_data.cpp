@@ -15,7 +15,7 @@ int Count(const std::string& name) { return ShopData::JsonData().GetIntValue(nam
 std::string Marker(const std::string& name) { return ShopData::JsonData().GetStringValue(name + "date"); }
 
 void Write(const std::string& name, int count, std::string marker) {
-  ShopData::JsonData().SetIntValue(name + "count", count);
+  ShopData::JsonData().SetStringValue(name + "count", toText(count));  // also over what is no number
   ShopData::JsonData().SetStringValue(name + "date", std::move(marker), &ShopData::Save);
 }
 
