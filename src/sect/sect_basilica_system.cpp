@@ -150,7 +150,7 @@ void SectBasilicaSystem::CompleteCurrentBuildingTech() {
   else
     LevelUpTechNode(*node);
   Save();
-  guarded("a finished research", [&] { mOnTechComplete(*node, esData().currentTechType); });
+  mOnTechComplete(*node, esData().currentTechType);
   ActionHandler::TriggerAction(ActionEnum::科技解锁, {node->nodeName});
 }
 
