@@ -383,9 +383,19 @@ std::optional<bool> parseBool(std::string_view text) {
 }
 
 std::string_view trim(std::string_view text) {
-  while (!text.empty() && isBlank(text.front())) text.remove_prefix(1);
-  while (!text.empty() && isBlank(text.back())) text.remove_suffix(1);
-  return text;
+  constexpr std::string_view wide = "\u3000";  // the blank of Chinese input methods
+  for (;;) {
+    if (text.starts_with(wide))
+      text.remove_prefix(wide.size());
+    else if (text.ends_with(wide))
+      text.remove_suffix(wide.size());
+    else if (!text.empty() && isBlank(text.front()))
+      text.remove_prefix(1);
+    else if (!text.empty() && isBlank(text.back()))
+      text.remove_suffix(1);
+    else
+      return text;
+  }
 }
 
 std::vector<std::string_view> split(std::string_view text, char separator) {

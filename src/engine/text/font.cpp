@@ -110,6 +110,8 @@ void strengthen(GlyphImage& image, float pixels) {
 
 }  // namespace
 
+bool Font::has(char32_t character) { return FT_Get_Char_Index(Typeface::of(true).face, character) != 0; }
+
 float Font::advance(char32_t character, bool bold) {
   // Each ideograph fills a square. Asking the typeface for all those of a window would take milliseconds.
   if (character >= 0x3400 && character < 0xA000) return 1;

@@ -15,6 +15,8 @@ struct GlyphImage {
 
 class Font {
  public:
+  static bool has(char32_t character);  // from the main thread
+
   // In sizes, never rounded to pixels, so that a layout is the same on every screen. From the main thread.
   static float advance(char32_t character, bool bold);
 

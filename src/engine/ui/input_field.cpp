@@ -4,6 +4,7 @@
 #include "engine/draw/window.h"
 #include "engine/input/input.h"
 #include "engine/run/time.h"
+#include "engine/text/font.h"
 #include "engine/text/text.h"
 
 namespace engine {
@@ -18,6 +19,16 @@ std::string_view cut(std::string_view text, size_t characters) {
   size_t at = 0;
   while (at < text.size() && characters-- > 0) nextCharacter(text, at);
   return text.substr(0, at);
+}
+
+// Without what the typeface would show as an empty box.
+std::string readable(std::string_view typed, bool lines) {
+  std::string shown;
+  for (size_t at = 0; at < typed.size();) {
+    const char32_t c = nextCharacter(typed, at);
+    if (c == '\n' ? lines : Font::has(c)) appendCharacter(shown, c);
+  }
+  return shown;
 }
 
 }  // namespace
@@ -77,7 +88,7 @@ void InputField::onSelect(bool selected) {
 }
 
 void InputField::arrange() {
-  if (marking_ && editing()) markToFinger();
+  if (marking_ && editing() && composition_.empty()) markToFinger();
   if (text && text->slot) keepCaretInView();
   if (!editing()) return;
   // The input method stands beside the field, wherever that has moved.
@@ -121,12 +132,9 @@ void InputField::replaceMarked(std::string_view by) {
 void InputField::type(const InputEvent& event) {
   if (!usable()) return;
   switch (event.kind) {
-    case InputEvent::Kind::Text: {
+    case InputEvent::Kind::Text:
       composition_.clear();
-      std::string typed = cleanUtf8(event.text);
-      std::erase_if(typed, [this](char c) { return c == '\r' || (c == '\n' && lines <= 1); });
-      return replaceMarked(typed);
-    }
+      return replaceMarked(readable(event.text, lines > 1));
     case InputEvent::Kind::Composition:
       if (!event.text.empty() && caret_ != anchor_) replaceMarked({});
       composition_ = event.text;
@@ -166,7 +174,6 @@ void InputField::key(const std::string& name) {
 // ---- under the finger ---------------------------------------------------------------------------------------------
 
 size_t InputField::place(Vec2 screen) const {
-  if (!composition_.empty()) return caret_;  // the letters on the screen are not yet the value's
   if (!text || value_.empty()) return 0;
   Vec2 at = text->rect().fromScreen(screen);
   Area room = text->room();
@@ -174,8 +181,9 @@ size_t InputField::place(Vec2 screen) const {
   return std::min(value_.size(), text->block().byteAt(at));
 }
 
+// The letters of an input method at work are not the value's: no finger moves the caret among them.
 void InputField::onPress(const Pointer& pointer) {
-  if (editing()) moveCaret(place(pointer.position), false);
+  if (editing() && composition_.empty()) moveCaret(place(pointer.position), false);
 }
 void InputField::onDrag(const Pointer& pointer) {
   finger_ = pointer.position;
@@ -228,20 +236,20 @@ void InputField::draw(Batch& batch, const Affine& to, const Paint& paint) {
     tinted.color = paint.color * own;
     return tinted;
   };
-  if (caret_ != anchor_) {
-    Vec2 from = block.caret(std::min(caret_, anchor_)), end = block.caret(std::max(caret_, anchor_));
-    // Marked lines in between are full ones.
+  // From one character to another, so high; lines in between are full ones.
+  const auto fill = [&](size_t first, size_t last, float high, const Paint& with) {
+    Vec2 from = block.caret(first), end = block.caret(last);
     float left = text->room().min.x, right = text->room().max.x, line = height * 1.2f;
     if (text->slot) {
       from.x = std::max(from.x, left);
       end.x = std::min(end.x, right);
     }
-    for (float y = from.y; y > end.y - line / 2; y -= line) {
-      bool first = y == from.y, last = y < end.y + line / 2;
-      batch.picture(nullptr, letters, {{first ? from.x : left, y}, {last ? end.x : right, y + height}},
-                    colour(markColour));
-    }
-  }
+    for (float y = from.y; y > end.y - line / 2; y -= line)
+      batch.picture(nullptr, letters,
+                    {{y == from.y ? from.x : left, y}, {y < end.y + line / 2 ? end.x : right, y + high}}, with);
+  };
+  if (caret_ != anchor_) fill(std::min(caret_, anchor_), std::max(caret_, anchor_), height, colour(markColour));
+  if (!composition_.empty()) fill(caret_, caret_ + composition_.size(), caretWidth, colour(text->colour));
   double since = Time::unscaled() - touched_;
   if (std::fmod(since, 2 * blinkSeconds) > blinkSeconds) return;
   Vec2 at = block.caret(caret_ + composition_.size());

@@ -1,5 +1,6 @@
 #include "engine/ui/input_field.h"
 
+#include "engine/draw/target.h"
 #include "engine/draw/window.h"
 #include "engine/input/input.h"
 #include "engine/testing/driver.h"
@@ -55,6 +56,14 @@ TEST_F(Writing, ShowsWhatAnInputMethodPutsTogether) {
   Input::feed({.kind = InputEvent::Kind::Composition, .text = "shan"});
   game.frame();
   EXPECT_EQ(field->text->text, "宗shan门");
+  const Bitmap seen = Screen::image();
+  const auto underlined = [&](size_t byte) {
+    const Vec2 at = field->text->rect().toScreen(field->text->block().caret(byte) + Vec2{5, 1});
+    return seen.pixels[static_cast<size_t>((seen.size.y - 1 - toInt(at.y)) * seen.size.x + toInt(at.x))] !=
+           seen.pixels[0];
+  };
+  EXPECT_TRUE(underlined(3) && underlined(6));
+  EXPECT_FALSE(underlined(0) || underlined(7));
   EXPECT_EQ(field->value(), "宗门");
   game.key("Backspace");  // the input method's own
   EXPECT_EQ(field->value(), "宗门");
@@ -62,6 +71,12 @@ TEST_F(Writing, ShowsWhatAnInputMethodPutsTogether) {
   game.type("山");
   EXPECT_EQ(field->value(), "宗山门");
   EXPECT_EQ(heard, "宗门|宗山门|");
+}
+
+TEST_F(Writing, TakesOnlyWhatTheTypefaceShows) {
+  game.tap({500, 500});
+  game.type("云\U0001F600\u200D清\t\n\xE5");
+  EXPECT_EQ(field->value(), "云清");
 }
 
 TEST_F(Writing, ATapWhileAnInputMethodIsAtWorkLeavesTheCaret) {

@@ -53,7 +53,7 @@ TEST(SectPage, RenamesAfterAVideo) {
   game.Tap("取消");
   EXPECT_TRUE(card.KingDomReNameBtn->active());
 
-  for (const auto& [typed, refusal] : {std::pair{"新宗", ""}, {" ", "请输入名字"}}) {
+  for (const auto& [typed, refusal] : {std::pair{"新宗", ""}, {" ", "请输入名字"}, {"　", "请输入名字"}}) {
     game.Tap(card.KingDomReNameBtn);
     Write(game, *card.KingDomRenameInput, typed);
     EXPECT_EQ(game.TakeTold(), refusal);
