@@ -73,14 +73,12 @@ void RevealCard::TurnUp(float delay) {
     back_->setActive(false);
     face_->setActive(true);
     TurnTo(*face_, 0, halfTurn);
-  };
-  TurnTo(*back_, 90, halfTurn).delay(delay).onComplete({this, showFace});
-  if (points_.item) {
+    if (!points_.item) return;
     SetShown(积分Parent, true);
     SetPicture(积分Icon, points_.item->icon);
     积分Text->text = format("+{0}", points_.count);
-  }
-  PlayTurn();
+  };
+  TurnTo(*back_, 90, halfTurn).delay(delay).onStart({this, [this] { PlayTurn(); }}).onComplete({this, showFace});
   object().getAbove<DrawRevealCanvas>()->ChildUnitOnClick();
 }
 
