@@ -128,6 +128,11 @@ TEST(WeaponResearch, ReachesThoseOfItsWeaponNowAndLater) {
   const Record newcomer = BodyManager::CreateBodyCharacterData();
   BodyManager::GetPlayerHumanBody(newcomer, true);
   EXPECT_EQ(newcomer->Health, newcomer->MaxHealth());
+
+  Hall().SetPost(1, 3, sword.get());  // strengthens the same attribute
+  newcomer->FillHealthAndMood();
+  ASSERT_TRUE(Books::Replace(Books::InSlot(newcomer, Books::basicSlot), Books::InSlot(bow, Books::basicSlot)));
+  EXPECT_EQ(newcomer->Health, newcomer->MaxHealth()) << "another book hurts nobody";
 }
 
 }  // namespace

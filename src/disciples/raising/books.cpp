@@ -46,8 +46,8 @@ void Put(const Place& place, const Book& book) {
   if (body) body->RemoveSkill(place.index);
   place.characterData->ReplaceSkillData(place.index, book);
   if (body) body->AddSkill(book, place.index);
-  // Some bonuses ask for a kind of main skill.
-  if (body && place.index == Books::basicSlot) Character::OnCharacterSetData(body->Camp(), body->character());
+  // Some bonuses ask for a kind of main skill. For one that is only on its way they stay.
+  if (body && book && place.index == Books::basicSlot) Character::OnCharacterSetData(body->Camp(), body->character());
   Save(place);
 }
 
