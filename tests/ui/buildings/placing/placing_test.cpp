@@ -109,6 +109,32 @@ TEST(EditBar, ItsButtonsStayOnTheScreenWhereverTheGhostIsDragged) {
   }
 }
 
+TEST(EditBar, TheMapZoomsBelowAGhostButNotBehindAWindow) {
+  Builder game({.buildings = {"灵树"}});
+  const auto zoomsBy = [&](const std::function<void()>& fingers) {
+    const float before = CameraManager::singleton()->orthographicSize();
+    game.move({540, 1500});
+    fingers();
+    game.run(0.5);
+    return CameraManager::singleton()->orthographicSize() != before;
+  };
+  const auto wheel = [&] { game.wheel(-1); };
+  const auto pinch = [&] {
+    for (int finger : {0, 1}) game.press({440 + 200.f * finger, 1500}, finger);
+    game.frame();
+    game.move({700, 1500}, 1);
+    game.frame();
+    for (int finger : {0, 1}) game.release(finger);
+  };
+  game.PickUp(*game.Find("灵树"));
+  game.drag(game.place(game.gizmo().hintBuild->object()), {540, 900});
+  EXPECT_TRUE(zoomsBy(wheel) && zoomsBy(pinch));
+  game.Tap("取消");
+  game.Tap("BuildEditCanvas/root/顶/关闭");
+  game.Tap(*game.hud().建造按钮);
+  EXPECT_FALSE(zoomsBy(wheel) || zoomsBy(pinch));
+}
+
 TEST(EditBar, MovesRefusesStoresAndPlacesAgain) {
   Builder game({.level = 3, .buildings = {"灵树"}});
   Factory* tree = game.Find<Factory>("灵树");
