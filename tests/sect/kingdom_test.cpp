@@ -168,6 +168,11 @@ TEST(MissionPoints, LookAtTheBuildingsAndDisciplesOfTheSect) {
   }
   EXPECT_TRUE(counted->isComplete());
 
+  const MissionData founder{.任务类型 = ActionEnum::弟子升级, .境界 = 境界::筑基期};
+  const auto founded = MissionDataEx::Register(founder, "筑基有成", 1, nullptr);
+  game.Disciple(0)->characterData()->stage.AddStageNum(true);
+  EXPECT_TRUE(founded->isComplete()) << "a breakthrough counts, too";
+
   // The level's own mission for a farm finds one standing.
   game.Restart();
   game.run(1.1);
