@@ -200,14 +200,12 @@ void Building::ExitWorkAnim(Worker* worker, Action callback) {
 void Building::WalkOut(Worker& worker, Action callback) {
   const Ref<Body> body = worker.body;
   const Vec3 here = body->footPosition(), out = WorkWayStartWorldPos(&worker);
-  exitWorkAnimPlaying = true;
   body->AddRelaxTime(body->CalculateMoveTime(here, out));
   body->battle()->ForcedSwitchState(HeroState::Run);
   body->animator()->PlayAnim("walk", true);
   UpdateEx::NextFrameRun(body, [body, out] { TurnTo(*body, out); });
-  const auto finish = [self = Ref(this), body, callback] {
+  const auto finish = [body, callback] {
     if (!body->battle()->IsDown()) body->battle()->ForcedSwitchState(HeroState::Idle);
-    if (self) self->exitWorkAnimPlaying = false;
     if (callback) callback();
   };
   Walk(worker, here, out).onComplete({body, finish});

@@ -70,7 +70,10 @@ TEST(Factory, ADiscipleWalksInWorksAndWalksOut) {
   EXPECT_EQ(bubbles, 1);
   EXPECT_TRUE(farm.TryHarvestAll());
   EXPECT_TRUE(plays("shouh"));
-  EXPECT_TRUE(game.until([&] { return plays("idle") && !farm.exitWorkAnimPlaying; }));
+  const auto isOut = [&] {
+    return (game.Disciple(0)->footPosition() - farm.WorkWayStartWorldPos(nullptr)).length() < 0.05f;
+  };
+  EXPECT_TRUE(game.until([&] { return plays("idle") && isOut(); }));
 }
 
 TEST(Factory, WorkFlowsThroughTheQueueAndOnlyCancellingRefunds) {

@@ -51,7 +51,6 @@ class WorkBuild {
   Spaces workingSpaces;
   std::vector<OverlayTilePtr> ignoreIsBlocked;  // built on, but open for those on their way to work
   Ref<Map> map;
-  bool exitWorkAnimPlaying = false;
 
   virtual Building* build() = 0;       // itself, for those who know more of buildings
   virtual SavedBehaviour& host() = 0;  // itself: its object, its save

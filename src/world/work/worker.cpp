@@ -51,8 +51,7 @@ void WorkerAI::onPhysics() {
 void WorkerAI::OrderUpdate() {
   SortingGroup& group = *body()->sortingGroup();
   const int own = GameConfig::OrderAt(group.object().position().y);
-  const WorkBuild* building = workingBuildingSpace ? workingBuildingSpace->fromBuild.get() : nullptr;
-  const bool inside = building && (state == WorkState::working || building->exitWorkAnimPlaying);
+  const bool inside = workingBuildingSpace && workingBuildingSpace->fromBuild && state == WorkState::working;
   group.order = inside ? workingBuildingSpace->WorkerOrder(own) : own;
 }
 
