@@ -322,6 +322,14 @@ TEST(Tutorial, WhoQuitsAtTheKitchensRewardHearsItsTalkAtTheNextStart) {
   EXPECT_TRUE(Novice(game).PlayTo(清理地块));
 }
 
+TEST(Tutorial, AMissionThatItPaysItselfIsPaidOnce) {
+  GrownSect game({.missions = true});
+  for (int visit : {1, 2}) {
+    Course::CompleteMission(3, 1);
+    EXPECT_EQ(Held("灵石"), 500) << visit;
+  }
+}
+
 TEST(Tutorial, AJumpEndsTheRunningStep) {
   if (!developerBuild) GTEST_SKIP() << "only developers jump";
   NewGame game;
