@@ -8,10 +8,6 @@
 #include "core/game.h"
 #include "engine/assets/asset.h"
 
-namespace engine {
-struct AudioGroup;
-}
-
 // "AudioMixer/...": its groups, and the levels that it can move between.
 class AudioMixer : public Asset {
  public:

@@ -11,11 +11,6 @@
 #include "core/game.h"
 #include "data/saves/pref_value.h"
 
-namespace engine {
-class AudioClip;
-class AudioSource;
-}  // namespace engine
-
 // SERIES_GROUP_label; the whole name is that of its files.
 ENUM(SoundName, Null, default_ui_全屏关闭, default_ui_全屏打开, default_ui_切换页面, default_ui_小屏关闭,
      default_ui_小屏打开, default_ui_打圈, default_ui_骰子, default_ui_气泡, default_ui_切换小分页, default_ui_普通箱子,

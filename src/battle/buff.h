@@ -8,10 +8,6 @@
 #include "core/kro_behaviour.h"
 #include "core/time/countdown.h"
 
-namespace engine {
-class Picture;
-}
-
 class Buff : public KroBehaviour {
   CLASS(Buff, KroBehaviour)
  public:

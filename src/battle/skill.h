@@ -11,9 +11,6 @@
 #include "core/time/countdown.h"
 #include "world/units/bodies.h"
 
-namespace engine {
-class Picture;
-}
 struct EnchantEffect;
 struct SkillData;
 

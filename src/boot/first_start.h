@@ -8,15 +8,6 @@
 #include "engine/base/date.h"
 #include "engine/run/task.h"
 
-namespace engine {
-class Button;
-class Image;
-class Picture;
-class ScrollView;
-class Text;
-class Toggle;
-}  // namespace engine
-
 class FirstStart : public Component {
  public:
   CLASS(FirstStart, Component)

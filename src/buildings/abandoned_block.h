@@ -4,10 +4,6 @@
 #include "buildings/abandoned_building.h"
 #include "world/map/game_block.h"
 
-namespace engine {
-class Sprite;
-}
-
 class AbandonedBlock : public AbandonedBuilding {
   CLASS(AbandonedBlock, AbandonedBuilding)
  public:

@@ -11,11 +11,6 @@
 #include "audio/sound_manager.h"
 #include "buildings/building_data.h"
 
-namespace engine {
-class Figure;
-class Renderer;
-class SortingGroup;
-}  // namespace engine
 class WorkAINode;
 class WorkingSpace;
 enum class Direction : int;

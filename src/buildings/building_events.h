@@ -4,9 +4,6 @@
 
 #include "core/game.h"
 
-namespace engine {
-class Picture;
-}
 class Building;
 
 struct BuildingEvents {

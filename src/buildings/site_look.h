@@ -6,10 +6,6 @@
 #include "core/time/countdown.h"
 #include "world/map/map.h"
 
-namespace engine {
-class Animator;
-class Sprite;
-}  // namespace engine
 class AbandonedBuilding;
 
 struct WallSegment {

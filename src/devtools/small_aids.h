@@ -3,12 +3,6 @@
 
 #include "core/game.h"
 
-namespace engine {
-class Graphic;
-class Text;
-class TileMap;
-}  // namespace engine
-
 namespace GameJuicy {
 
 // For 0.12 s of real time the graphic flashes, while `parent` swells and hops; then the graphic has `color`.

@@ -5,9 +5,6 @@
 #include "engine/assets/asset.h"
 #include "modes/arena.h"
 
-namespace engine {
-class Random;
-}
 class SkillTrainingSingletonSO;
 enum class BodyType : int;
 

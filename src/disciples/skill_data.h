@@ -7,10 +7,6 @@
 
 #include "core/game.h"
 
-namespace engine {
-class Picture;
-class Random;
-}  // namespace engine
 class Skill;
 enum class SkillType : int;
 enum class 技能类型 : int;

@@ -5,12 +5,6 @@
 
 #include "core/game.h"
 
-namespace engine {
-class Image;
-class SceneLoad;
-class Text;
-}  // namespace engine
-
 // A percentage and its bar. They only ever climb, and as fast on a slow machine as on a quick one.
 class LoadingBar {
  public:

@@ -9,12 +9,6 @@
 #include "engine/input/input.h"
 #include "engine/run/task.h"
 
-namespace engine {
-class Canvas;
-class Image;
-class RigidBody;
-}  // namespace engine
-
 // Each hands back what it was given.
 namespace Functional {
 

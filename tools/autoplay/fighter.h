@@ -6,9 +6,6 @@
 
 #include "finger.h"
 
-namespace engine {
-class Text;
-}
 class Cost;
 class StupasTowerDetailCanvas;
 struct LevelPlace;

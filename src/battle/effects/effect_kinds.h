@@ -8,10 +8,6 @@
 #include "core/self_growth_prefab.h"
 #include "engine/draw/sprite.h"
 
-namespace engine {
-class Figure;
-}
-
 // Fading after-images behind a sprite.
 class FlashGraphicEffect : public GraphicEffect {
   CLASS(FlashGraphicEffect, GraphicEffect)

@@ -10,11 +10,6 @@
 #include "core/kro_behaviour.h"
 #include "core/time/countdown.h"
 
-namespace engine {
-class Renderer;
-enum class SortingLayer : int;
-}  // namespace engine
-
 class GraphicEffect : public KroBehaviour {
   CLASS(GraphicEffect, KroBehaviour)
  public:

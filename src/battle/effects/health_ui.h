@@ -3,9 +3,6 @@
 
 #include "core/self_growth_prefab.h"
 
-namespace engine {
-class Image;
-}
 class Body;
 class IHealth;
 

@@ -12,12 +12,6 @@
 #include "engine/tween/curve.h"
 #include "engine/tween/ease.h"
 
-namespace engine {
-class AlphaGroup;
-class Image;
-class Picture;
-class Text;
-}  // namespace engine
 class MsgFloatCanvas;
 struct DamageMessage;
 struct TrueDamageMessage;

@@ -7,9 +7,6 @@
 #include "core/collections/b_dictionary.h"
 #include "data/saves/es_mono_behaviour.h"
 
-namespace engine {
-class Random;
-}
 class Animal;
 class Body;
 class CharacterData;

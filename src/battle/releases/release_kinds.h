@@ -6,8 +6,7 @@
 
 namespace engine {
 class Box;
-class Sprite;
-}  // namespace engine
+}
 
 // Degrees from the right, counter-clockwise.
 inline float Heading(Vec3 direction) { return degrees(std::atan2(direction.y, direction.x)); }

@@ -5,9 +5,6 @@
 #include "buildings/halls/one_of_a_kind.h"
 #include "buildings/simple_buildings.h"
 
-namespace engine {
-class Sprite;
-}
 struct TechNodeData;
 
 struct SectSkinData : BuildingSkin {

@@ -6,10 +6,6 @@
 #include "core/time/countdown.h"
 #include "sect/sect_guardian_so.h"
 
-namespace engine {
-class Particles;
-}  // namespace engine
-
 class SectGuardianStone : public OneOfAKind<SectGuardianStone, HasLevelBuilding<SectLevel>> {
   CLASS(SectGuardianStone, LevelledBuilding)
  public:

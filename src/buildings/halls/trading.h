@@ -9,9 +9,6 @@
 #include "core/time/countdown.h"
 #include "data/items/item_list.h"
 
-namespace engine {
-class Random;
-}
 class DailyTime;
 
 ENUM(TradingJobProcess, coolDown, ready)

@@ -8,9 +8,6 @@
 #include "data/tables/game_config.h"
 #include "disciples/spirit_root.h"
 
-namespace engine {
-class Random;
-}
 class CharacterData;
 class DailyTime;
 

@@ -8,10 +8,6 @@
 #include "core/collections/multi_value.h"
 #include "engine/assets/asset.h"
 
-namespace engine {
-class Picture;
-}
-
 // The names are also the folders of the assets.
 ENUM(ItemType, 生产材料, 稀有材料, 消耗品, 其他材料, 玩家资源, 不在背包显示的玩家资源)
 ENUM(ResourcesItemType, 生产品, 加工品)

@@ -12,10 +12,6 @@
 #include "core/collections/b_dictionary.h"
 #include "data/items/item_so.h"
 
-namespace engine {
-template <class T>
-class Task;
-}
 class PlayerItemDataNetwork;
 struct OnlineItem;
 struct StageItemConfig;

@@ -11,11 +11,6 @@
 #include "data/tables/template_table.h"
 #include "engine/assets/asset.h"
 
-namespace engine {
-class FigureData;
-class Material;
-class Picture;
-}  // namespace engine
 class Animal;
 class Body;
 class Building;

@@ -6,11 +6,6 @@
 
 #include "core/game.h"
 
-namespace engine {
-class InputField;
-class Toggle;
-}  // namespace engine
-
 class DeveloperToolsRuntime : public Component {
   CLASS(DeveloperToolsRuntime, Component)
  public:

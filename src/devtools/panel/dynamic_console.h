@@ -8,10 +8,6 @@
 
 #include "core/self_growth_prefab.h"
 
-namespace engine {
-class Text;
-}
-
 class DynamicConsole : public Component {
   CLASS(DynamicConsole, Component)
  public:

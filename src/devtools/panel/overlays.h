@@ -6,10 +6,6 @@
 #include "core/game.h"
 #include "engine/ui/graphic.h"
 
-namespace engine {
-class Text;
-}
-
 // Hairlines in pixels of the screen. Each lasts for the frame in which it was added.
 class ScreenLines : public Graphic {
   CLASS(ScreenLines, Graphic)

@@ -9,11 +9,6 @@
 
 #include "disciples/looks/skin_struct.h"
 
-namespace engine {
-class FigureData;
-class Random;
-}  // namespace engine
-
 // Keys of the parts, as skin names begin.
 namespace HumanAnimatorEx {
 inline const std::string Brow = "meim", Hair = "toufa", Eye = "yanj", Clothes = "yifu";

@@ -4,11 +4,6 @@
 
 #include "disciples/looks/skin_data.h"
 
-namespace engine {
-class Figure;
-class FigureSkin;
-}  // namespace engine
-
 namespace SkinDataEx {
 
 // Without an asset a human gets the figure that his clothes belong to, an animal keeps the one it has. In windows a missing

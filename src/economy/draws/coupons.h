@@ -5,10 +5,6 @@
 
 #include "data/items/item_so.h"
 
-namespace engine {
-class Random;
-}
-
 struct Item_Probability {
   const Picture* icon = nullptr;
   ::ItemWithCount ItemWithCount;

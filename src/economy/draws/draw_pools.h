@@ -4,9 +4,6 @@
 #include "data/items/item_so.h"
 #include "data/tables/setting_date.h"
 
-namespace engine {
-class FigureData;
-}
 class Skill;
 enum class 角色品质 : int;
 enum class 灵根Type : int;

@@ -7,9 +7,6 @@
 
 #include "economy/draws/draw_pools.h"
 
-namespace engine {
-class Random;
-}
 class CharacterData;
 
 ENUM(抽卡奖励类型, 角色, 道具)

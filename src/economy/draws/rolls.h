@@ -3,9 +3,6 @@
 
 #include "economy/draws/draw_pools.h"
 
-namespace engine {
-class Random;
-}
 struct SkinStruct;
 
 struct DiscipleRoll {

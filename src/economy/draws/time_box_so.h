@@ -4,10 +4,6 @@
 #include "data/items/item_list.h"
 #include "data/items/item_so.h"
 
-namespace engine {
-class Random;
-}
-
 ENUM(奖励类型, 补天石, 灵石, 通脉神丹, 孟婆汤, 功法升阶碎片, 招募令)
 
 struct 时间宝箱奖励Item {

@@ -8,10 +8,6 @@
 #include "engine/assets/asset.h"
 #include "engine/base/date.h"
 
-namespace engine {
-class Picture;
-}
-
 ENUM(ActiveType, 正在开始, 已结束可兑换, 已结束不可兑换, 还没开始)
 
 struct Active {

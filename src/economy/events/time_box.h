@@ -4,10 +4,6 @@
 #include "core/game.h"
 #include "ui/hud/map_interaction.h"
 
-namespace engine {
-class SortingGroup;
-class Sprite;
-}  // namespace engine
 class TimeBoxSingletonSO;
 
 struct TimeBoxData {

@@ -6,9 +6,6 @@
 #include "ui/hud/map_interaction.h"
 #include "ui/kit/award_unit.h"
 
-namespace engine {
-class Particles;
-}
 class DailyTime;
 
 ENUM(船状态, 在港口, 出行中)

@@ -7,9 +7,6 @@
 #include "data/items/item_so.h"
 #include "ui/kit/award_unit.h"
 
-namespace engine {
-class Figure;
-}
 class Skill;
 
 ENUM(时效, 立即 = 0, 天 = 1, 周 = 7, 月 = 31, 年 = 365, 永久 = 99999)  // in days

@@ -7,10 +7,6 @@
 #include "modes/campaign/world_record.h"
 #include "world/units/bodies.h"
 
-namespace engine {
-class Slider;
-class Text;
-}  // namespace engine
 class WorldFightMap;
 struct Plot;
 struct WorldLevelConfig;

@@ -7,12 +7,6 @@
 #include "modes/campaign/world_record.h"
 #include "ui/hud/map_interaction.h"
 
-namespace engine {
-class Image;
-class SortingGroup;
-class Sprite;
-class Text;
-}  // namespace engine
 enum class CanvasType : int;
 struct Plot;
 struct WorldLevelConfig;

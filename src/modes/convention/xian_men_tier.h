@@ -6,10 +6,6 @@
 
 #include "services/online_service.h"
 
-namespace engine {
-class Picture;
-}
-
 ENUM(仙门大会段位, 黑铁, 青铜, 白银, 黄金, 白金, 钻石, 大师, 宗师, 大宗师)
 
 inline const std::string 仙门大会SlugName = "BattleRank";

@@ -9,10 +9,6 @@
 #include "engine/run/task.h"
 #include "modes/arena.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 struct UpdateScoreData;
 
 class NianShouMap : public BattleMap {

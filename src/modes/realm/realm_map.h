@@ -6,10 +6,6 @@
 #include "engine/draw/material.h"
 #include "modes/realm/run_data.h"
 
-namespace engine {
-class Graphic;
-class Sprite;
-}  // namespace engine
 class MiJinGameProcess;
 class MiJinRoom;
 

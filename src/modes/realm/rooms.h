@@ -4,10 +4,6 @@
 
 #include "modes/realm/run_data.h"
 
-namespace engine {
-class Random;
-class Sprite;
-}  // namespace engine
 class Body;
 class MiJinGameProcess;
 

@@ -6,10 +6,6 @@
 #include "data/tables/game_config.h"
 #include "disciples/spirit_root.h"
 
-namespace engine {
-class Picture;
-}
-
 struct StupasTowerConfig {
   const Picture* frame = nullptr;
   std::string title;     // also the key of its progress

@@ -9,11 +9,6 @@
 #include "story/dialog/instruction.h"
 #include "ui/framework/instant_canvas.h"
 
-namespace engine {
-class Figure;
-class Image;
-class Text;
-}  // namespace engine
 class DialogCanvas;
 
 ENUM(DialogCallbackFlag, 未返回, 点击对话框, 点击遮罩提示区域内, 自动下一句)

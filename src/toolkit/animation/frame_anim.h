@@ -5,14 +5,6 @@
 
 #include "core/kro_behaviour.h"
 
-namespace engine {
-class Image;
-class Mesh;
-class MeshRenderer;
-class Picture;
-class Sprite;
-}  // namespace engine
-
 ENUM(FrameRunningType, Loop, OnceContinue, OnceReset)  // the last one brings back what showed before
 ENUM(ImageRunningType, Loop, OnceContinue, OnceDisable)
 ENUM(FrameClock, GameTime, UnscaledTime)

@@ -4,12 +4,6 @@
 #include "core/kro_behaviour.h"
 #include "core/time/countdown.h"
 
-namespace engine {
-class AudioClip;
-class AudioSource;
-class Picture;
-}  // namespace engine
-
 class SpriteRotate : public Component {
  public:
   CLASS(SpriteRotate, Component)

@@ -5,11 +5,6 @@
 #include "core/kro_behaviour.h"
 #include "core/time/countdown.h"
 
-namespace engine {
-class Material;
-class Sprite;
-}  // namespace engine
-
 struct AfterimageLook {
   const Material* renderMaterial = nullptr;
   float lifeTime = 0;

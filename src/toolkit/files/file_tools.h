@@ -5,9 +5,8 @@
 #include "engine/world/layers.h"
 
 namespace engine {
-class Camera;
 class Target;
-}  // namespace engine
+}
 
 // UTF-8; none, with a debug line, when it cannot be read.
 std::optional<std::string> ReadTextFile(const std::string& path);

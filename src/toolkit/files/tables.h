@@ -3,10 +3,6 @@
 
 #include "core/game.h"
 
-namespace engine {
-class TextFile;
-}
-
 // By column, then row. All columns are equally long; what a short record does not reach is none.
 using CsvGrid = std::vector<std::vector<std::optional<std::string>>>;
 

@@ -4,11 +4,6 @@
 #include "core/game.h"
 #include "engine/space/nav_mesh.h"
 
-namespace engine {
-class MeshRenderer;
-class Sprite;
-}  // namespace engine
-
 namespace RuntimeNavMesh {
 
 NavMesh& navMeshData();

@@ -5,12 +5,6 @@
 #include "core/kro_behaviour.h"
 #include "core/time/countdown.h"
 
-namespace engine {
-class Image;
-class Picture;
-class Text;
-}  // namespace engine
-
 class IHPBar {
  public:
   virtual ~IHPBar() = default;

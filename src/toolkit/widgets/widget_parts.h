@@ -4,13 +4,6 @@
 #include "core/game.h"
 #include "engine/tween/curve.h"
 
-namespace engine {
-class Button;
-class LayoutGroup;
-class Particles;
-class Text;
-}  // namespace engine
-
 ENUM(RotationMode, Left, Right, Top, Bottom)  // the side of a letter that looks at the point
 
 // Lifts the letters of a line along a curve, and turns them towards a point.

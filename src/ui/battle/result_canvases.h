@@ -6,11 +6,6 @@
 #include "ui/framework/base_canvas.h"
 #include "ui/kit/award_unit.h"
 
-namespace engine {
-class Image;
-class Picture;
-class Text;
-}  // namespace engine
 class Widget;
 
 struct ResultActions {

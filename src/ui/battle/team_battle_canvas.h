@@ -9,14 +9,6 @@
 #include "ui/framework/base_canvas.h"
 #include "world/units/bodies.h"
 
-namespace engine {
-class Animator;
-class Figure;
-class FigureEntry;
-class Image;
-class Picture;
-class Text;
-}  // namespace engine
 class BodyAnimator;
 class Character;
 class CharacterData;

@@ -12,14 +12,6 @@
 #include "data/items/item_list.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class Figure;
-class Image;
-class InputField;
-class Picture;
-class Text;
-}  // namespace engine
 class ItemSO;
 class TeamSelectCanvas;
 

@@ -6,11 +6,6 @@
 #include "data/items/cost.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 class Building;
 struct BuildNeedItem;
 struct InnerPanel;

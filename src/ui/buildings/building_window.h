@@ -10,9 +10,6 @@
 
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Text;
-}
 class Building;
 class WorkAINode;
 class WorkingSpace;

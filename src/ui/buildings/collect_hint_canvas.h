@@ -8,11 +8,6 @@
 #include "core/self_growth_prefab.h"
 #include "ui/buildings/building_window.h"
 
-namespace engine {
-class AlphaGroup;
-class Button;
-class Picture;
-}  // namespace engine
 class Building;
 class Factory;
 class FactoryOutputJob;

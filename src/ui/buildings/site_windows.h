@@ -6,11 +6,6 @@
 #include "ui/buildings/building_window.h"
 #include "ui/framework/instant_canvas.h"
 
-namespace engine {
-class Button;
-class Image;
-class Picture;
-}  // namespace engine
 class AbandonedBuilding;
 
 class AbandonedBuildCanvas : public Instant<MapSign<AbandonedBuildCanvas>> {

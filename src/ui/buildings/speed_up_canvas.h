@@ -10,11 +10,6 @@
 #include "core/time/time_left.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Image;
-class Picture;
-class Text;
-}  // namespace engine
 class SpeedUpCanvas;
 
 // One kind of 加速符.

@@ -5,13 +5,6 @@
 
 #include "disciples/character_data_order_by.h"
 
-namespace engine {
-class Button;
-class Figure;
-class Image;
-class Picture;
-class Text;
-}  // namespace engine
 class Building;
 class CharacterData;
 class Worker;

@@ -5,14 +5,6 @@
 
 #include "core/game.h"
 
-namespace engine {
-class AlphaGroup;
-class Button;
-class Canvas;
-class Image;
-class SizeFitter;
-class Text;
-}  // namespace engine
 class Body;
 class CharacterData;
 

@@ -13,9 +13,6 @@
 #include "engine/assets/asset.h"
 #include "ui/disciples/dialog_word_canvas.h"
 
-namespace engine {
-class Rect;
-}
 class Body;
 class Worker;
 class WorkerAI;

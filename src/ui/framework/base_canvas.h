@@ -13,11 +13,6 @@
 #include "engine/run/task.h"
 #include "engine/tween/ease.h"
 
-namespace engine {
-class AlphaGroup;
-class Canvas;
-}  // namespace engine
-
 ENUM(CanvasType,
      PopUpPanel,  // grows over what is there
      FullPanel,   // a page; only the topmost one shows

@@ -4,10 +4,6 @@
 
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Rect;
-}
-
 // In this frame; the back key counts as such a press.
 bool PressedOutside(const Rect& box);
 

@@ -10,13 +10,6 @@
 #include "data/items/item_so.h"
 #include "ui/framework/bubble_canvas.h"
 
-namespace engine {
-class Image;
-class Picture;
-class Rect;
-class Text;
-}  // namespace engine
-
 // Asks for a yes or no.
 struct GeneralSelectData {
   std::string title, hint;

@@ -12,9 +12,7 @@
 
 namespace engine {
 class Grid;
-class Rect;
-class ScrollView;
-}  // namespace engine
+}
 
 ENUM(ScrollType, Horizontal, Vertical)
 

@@ -7,10 +7,6 @@
 #include "core/game.h"
 #include "core/self_growth_prefab.h"
 
-namespace engine {
-class AlphaGroup;
-}
-
 class PopMsgPanel : public Component {
  public:
   CLASS(PopMsgPanel, Component)

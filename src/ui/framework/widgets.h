@@ -5,11 +5,6 @@
 #include "core/game.h"
 #include "engine/ui/event_system.h"
 
-namespace engine {
-class Image;
-class Picture;
-}  // namespace engine
-
 // A sound with each click on the button beside it.
 class ButtonAudio : public Component, public ClickHandler, public PressHandler {
  public:

@@ -4,13 +4,6 @@
 #include "engine/tween/tween.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Animator;
-class Button;
-class Image;
-class Particles;
-}  // namespace engine
-
 class DrumCanvas : public SingleCanvas<DrumCanvas> {
   CLASS(DrumCanvas, BaseCanvas)
  public:

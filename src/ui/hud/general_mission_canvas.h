@@ -9,10 +9,6 @@
 #include "data/items/item_so.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
 class ArchiveMissionAction;
 
 class GeneralMissionCanvas : public SingleCanvas<GeneralMissionCanvas> {

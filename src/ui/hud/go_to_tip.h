@@ -10,9 +10,6 @@
 #include "notices/pass_tasks.h"
 #include "notices/tip_type.h"
 
-namespace engine {
-class ScrollView;
-}
 class ArchiveMissionAction;
 class Body;
 class Building;

@@ -6,10 +6,6 @@
 #include "core/self_growth_prefab.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Text;
-}
-
 class JumpingText : public Component {
   CLASS(JumpingText, Component)
  public:

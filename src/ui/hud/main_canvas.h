@@ -10,12 +10,6 @@
 #include "ui/framework/base_canvas.h"
 #include "ui/hud/map_interaction.h"
 
-namespace engine {
-class Button;
-class Figure;
-class Image;
-class Text;
-}  // namespace engine
 class Body;
 class Building;
 

@@ -8,11 +8,6 @@
 #include "core/self_growth_prefab.h"
 #include "core/time/countdown.h"
 
-namespace engine {
-class Button;
-class Image;
-class Picture;
-}  // namespace engine
 struct WorldLevelTask;
 class ArchiveMissionAction;
 class Building;

@@ -6,10 +6,6 @@
 #include "engine/tween/tween.h"
 #include "ui/framework/instant_canvas.h"
 
-namespace engine {
-class Text;
-}
-
 class OpenAnimCanvas : public SingleCanvas<OpenAnimCanvas, InstantCanvas> {
   CLASS(OpenAnimCanvas, BaseCanvas)
  public:

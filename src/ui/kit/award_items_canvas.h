@@ -14,13 +14,6 @@
 #include "ui/framework/base_canvas.h"
 #include "ui/kit/award_unit.h"
 
-namespace engine {
-class Button;
-class Figure;
-class Picture;
-class Text;
-}  // namespace engine
-
 ENUM(ShowType, 默认, 声望)
 
 class Widget;

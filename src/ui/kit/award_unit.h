@@ -4,9 +4,6 @@
 #include "core/game.h"
 #include "data/items/item_list.h"
 
-namespace engine {
-class Picture;
-}
 class Skill;
 
 struct AwardItemsShowUnit {

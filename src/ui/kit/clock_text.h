@@ -5,9 +5,6 @@
 
 #include "core/game.h"
 
-namespace engine {
-class Text;
-}
 struct TimeLeft;
 
 std::string ClockText(double seconds);       // 07:05:09

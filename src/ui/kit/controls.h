@@ -6,12 +6,6 @@
 
 #include "ui/kit/widget.h"
 
-namespace engine {
-class Button;
-class Image;
-class Slider;
-}  // namespace engine
-
 // Gives the chosen tab one picture and all others the other.
 void MarkTab(const std::vector<Ref<Button>>& tabs, int chosen, const Picture* off, const Picture* on);
 

@@ -5,11 +5,6 @@
 
 #include "ui/kit/widget.h"
 
-namespace engine {
-class Figure;
-class Image;
-class Text;
-}  // namespace engine
 class CharacterData;
 struct SkillData;
 struct SkinData;

@@ -3,11 +3,6 @@
 
 #include "core/game.h"
 
-namespace engine {
-class Button;
-class Picture;
-}  // namespace engine
-
 class DownPanel : public Component {
   CLASS(DownPanel, Component)
  public:

@@ -6,9 +6,6 @@
 
 #include "core/game.h"
 
-namespace engine {
-class Picture;
-}
 class CharacterData;
 
 const Picture* ItemIcon(std::string_view itemName);

@@ -9,10 +9,6 @@
 #include "data/items/item_list.h"
 #include "ui/kit/widget.h"
 
-namespace engine {
-class Text;
-}
-
 enum class CountStyle {
   Plain,  // the count alone
   Price,  // the count alone: red when the player has less, else white

@@ -5,10 +5,6 @@
 
 #include "core/game.h"
 
-namespace engine {
-class InputField;
-}
-
 // A field that takes the place of its button while a name is changed.
 struct NameField {
   Ref<InputField> field;

@@ -4,9 +4,6 @@
 
 #include "notices/red_dots.h"
 
-namespace engine {
-class Image;
-}
 class CharacterData;
 struct Relation;
 

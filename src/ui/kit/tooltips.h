@@ -11,11 +11,6 @@
 #include "ui/framework/bubble_canvas.h"
 #include "ui/kit/widget.h"
 
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 class ItemSO;
 
 // A bubble that points at its target, with an item or with lines of text. A press outside closes it.

@@ -14,10 +14,6 @@
 #include "core/game.h"
 #include "core/self_growth_prefab.h"
 
-namespace engine {
-class Picture;
-}
-
 // An argument that takes an object or any of its components, as reference, pointer or handle.
 class Widget {
  public:

@@ -4,11 +4,6 @@
 #include "core/self_growth_prefab.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 class Factory;
 class FactoryOutputSO;
 class ZongMenMgrCanvas;

@@ -4,11 +4,6 @@
 #include "ui/buildings/building_window.h"
 #include "ui/kit/widget.h"
 
-namespace engine {
-class Button;
-class Figure;
-class Image;
-}  // namespace engine
 class CharacterData;
 class MenuButtonGroup;
 class SectBasilica;

@@ -4,10 +4,6 @@
 #include "core/self_growth_prefab.h"
 #include "ui/buildings/building_window.h"
 
-namespace engine {
-class Button;
-class Image;
-}  // namespace engine
 class ArchiveMissionAction;
 class LevelledBuilding;
 struct ItemAmount;

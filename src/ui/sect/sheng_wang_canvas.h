@@ -3,15 +3,6 @@
 
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class Figure;
-class Image;
-class InputField;
-class Picture;
-class Slider;
-class Text;
-}  // namespace engine
 class MenuButtonGroup;
 struct NameField;
 struct 繁荣度奖励;

@@ -5,12 +5,6 @@
 #include "sect/tech_tree.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
-
 // "2/5", the bar behind it, and the node's icon.
 void ShowTechLevel(const TechNodeData& node, Text& level, Image& bar, Image& icon);
 

@@ -6,14 +6,6 @@
 #include "core/self_growth_prefab.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class Image;
-class Picture;
-class Rect;
-class ScrollView;
-class Text;
-}  // namespace engine
 class Factory;
 class FactoryOutputJob;
 class FactoryOutputSO;

@@ -5,10 +5,6 @@
 
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class InputField;
-}
-
 class ZongMenMingZiCanvas : public SingleCanvas<ZongMenMingZiCanvas> {
   CLASS(ZongMenMingZiCanvas, BaseCanvas)
  public:

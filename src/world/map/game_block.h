@@ -8,9 +8,6 @@
 #include "core/time/countdown.h"
 #include "data/items/item_so.h"
 
-namespace engine {
-class Particles;
-}
 class Map;
 
 ENUM(GameBlockProcess, noActive, active, unlock, dangerousArea)

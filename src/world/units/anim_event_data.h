@@ -5,10 +5,6 @@
 
 #include "core/game.h"
 
-namespace engine {
-class FigureEntry;
-}
-
 struct UpdateEventAction {
   float right = 0;  // past this share of the round, 0 to 1
   Callback<void()> update;

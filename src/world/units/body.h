@@ -20,10 +20,6 @@
 #include "data/saves/es_mono_behaviour.h"
 #include "world/units/bodies.h"
 
-namespace engine {
-class RigidBody;
-class SortingGroup;
-}  // namespace engine
 class Battle;
 class BodyAnimator;
 class Buff;

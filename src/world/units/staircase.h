@@ -4,10 +4,6 @@
 
 #include "core/game.h"
 
-namespace engine {
-class Picture;
-class Sprite;
-}  // namespace engine
 class Body;
 
 class IsometricSprite : public Component {

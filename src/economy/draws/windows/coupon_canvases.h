@@ -6,14 +6,6 @@
 #include "engine/tween/tween.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class Figure;
-class Image;
-class ScrollView;
-class Slider;
-class Text;
-}  // namespace engine
 class BelowButtonComponent;
 class TopItemShowComponent;
 

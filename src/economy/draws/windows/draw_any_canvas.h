@@ -9,15 +9,6 @@
 #include "ui/framework/base_canvas.h"
 #include "ui/kit/down_panel.h"
 
-namespace engine {
-class AudioSource;
-class Button;
-class Figure;
-class Image;
-class Row;
-class ScrollView;
-class Text;
-}  // namespace engine
 enum class SoundName : int;
 
 class DrawAnyDownPanel : public DownPanel {
@@ -48,7 +39,7 @@ class DrawAnyBaseCanvas : public BaseCanvas {
   Ref<Object> titleTrans, skeletonParent;
   std::vector<Ref<Object>> firstScaleChange;  // the single draw first
   Ref<ScrollView> horizontalScrollRect;
-  Ref<Row> horizontalLayoutGroup;
+  Ref<LayoutGroup> horizontalLayoutGroup;
   float scrollDuration = 0.16f;
 
   int chooseIndex = -1;

@@ -8,12 +8,6 @@
 #include "engine/tween/tween.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Figure;
-class Image;
-class Text;
-}  // namespace engine
-
 class DrawRevealCanvas;
 
 // A card that the player turns over, and that tells what coins came with it.

@@ -8,11 +8,6 @@
 #include "data/items/item_list.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class Figure;
-class FigureEntry;
-}  // namespace engine
 class TimeBoxSingletonSO;
 
 class TimeBoxRewardCanvas : public SingleCanvas<TimeBoxRewardCanvas> {

@@ -6,11 +6,6 @@
 #include "ui/framework/base_canvas.h"
 #include "ui/kit/widget.h"
 
-namespace engine {
-class Image;
-class ScrollView;
-class Text;
-}  // namespace engine
 struct Active;
 
 class ActiveCanvasUnitUI : public Component {

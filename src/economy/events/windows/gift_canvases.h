@@ -5,12 +5,6 @@
 #include "ui/framework/base_canvas.h"
 #include "ui/kit/widget.h"
 
-namespace engine {
-class Button;
-class Figure;
-class InputField;
-class Text;
-}  // namespace engine
 class CharacterData;
 struct GiftResponse;
 

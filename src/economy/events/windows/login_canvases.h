@@ -5,9 +5,6 @@
 #include "ui/framework/base_canvas.h"
 #include "ui/kit/widget.h"
 
-namespace engine {
-class Image;
-}
 class GeneralSelectCanvas;
 class LoginAwardSO;
 struct ItemWithCount;

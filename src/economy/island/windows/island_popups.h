@@ -5,11 +5,6 @@
 #include "ui/framework/base_canvas.h"
 #include "ui/kit/widget.h"
 
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
-
 class PengLaiDuiHuanCanvas : public SingleCanvas<PengLaiDuiHuanCanvas> {
   CLASS(PengLaiDuiHuanCanvas, BaseCanvas)
  public:

@@ -10,10 +10,6 @@
 #include "ui/kit/award_unit.h"
 #include "ui/kit/controls.h"
 
-namespace engine {
-class Figure;
-class Text;
-}  // namespace engine
 class ItemSO;
 
 class PengLaiCanvas : public SingleCanvas<PengLaiCanvas> {

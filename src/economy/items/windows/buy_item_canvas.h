@@ -10,13 +10,6 @@
 #include "economy/shops/goods.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
-
 // The popup pays and grants.
 struct ItemOffer {
   const ItemSO* item = nullptr;

@@ -5,9 +5,6 @@
 
 #include "core/game.h"
 
-namespace engine {
-class Figure;
-}
 class 服装;
 
 struct CostumePlace {

@@ -7,12 +7,6 @@
 #include "core/self_growth_prefab.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
 class ItemSO;
 struct HeChengUnit;
 struct ItemWithCount;

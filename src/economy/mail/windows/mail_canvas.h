@@ -10,12 +10,6 @@
 #include "ui/framework/base_canvas.h"
 #include "ui/kit/online_list.h"
 
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
-
 class MailUnit : public Component {
   CLASS(MailUnit, Component)
  public:

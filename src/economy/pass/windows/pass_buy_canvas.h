@@ -5,12 +5,6 @@
 #include "ui/framework/base_canvas.h"
 #include "ui/kit/award_unit.h"
 
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
-
 class SimpleAwardUnit : public Component {
   CLASS(SimpleAwardUnit, Component)
  public:

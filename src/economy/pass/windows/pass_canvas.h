@@ -6,13 +6,6 @@
 #include "core/self_growth_prefab.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class Image;
-class Picture;
-class ScrollView;
-class Text;
-}  // namespace engine
 class JiJinUnit;
 struct 奖励行;
 enum class PassLine;

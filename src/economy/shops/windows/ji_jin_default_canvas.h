@@ -6,12 +6,6 @@
 #include "engine/tween/tween.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
-
 class JiJinUnit : public Component {
   CLASS(JiJinUnit, Component)
  public:

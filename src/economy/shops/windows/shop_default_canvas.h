@@ -5,10 +5,6 @@
 
 #include "economy/shops/windows/shop_units.h"
 
-namespace engine {
-class ScrollView;
-}
-
 class ShopDefaultCanvas : public SingleCanvas<ShopDefaultCanvas> {
   CLASS(ShopDefaultCanvas, BaseCanvas)
  public:

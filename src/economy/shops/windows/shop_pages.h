@@ -5,9 +5,6 @@
 
 #include "core/self_growth_prefab.h"
 
-namespace engine {
-class Button;
-}
 class ItemSO;
 
 // Whichever window holds one is a page of the shop.

@@ -7,11 +7,6 @@
 #include "economy/shops/stock.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 struct 兑换行;
 
 // How a window has its cards.

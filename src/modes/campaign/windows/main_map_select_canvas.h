@@ -3,11 +3,6 @@
 
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class ScrollView;
-class Text;
-}  // namespace engine
 enum class 难度 : int;
 
 class MainMapSelectCanvas : public SingleCanvas<MainMapSelectCanvas> {

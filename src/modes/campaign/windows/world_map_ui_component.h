@@ -4,13 +4,6 @@
 
 #include "core/game.h"
 
-namespace engine {
-class Button;
-class Image;
-class Picture;
-class Text;
-}  // namespace engine
-
 class WorldMapUIComponent : public Component {
   CLASS(WorldMapUIComponent, Component)
  public:

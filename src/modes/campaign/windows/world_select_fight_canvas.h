@@ -7,13 +7,6 @@
 #include "core/self_growth_prefab.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class Figure;
-class Image;
-class Picture;
-class Text;
-}  // namespace engine
 struct Team;
 struct WorldLevelConfig;
 

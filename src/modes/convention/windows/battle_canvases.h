@@ -4,10 +4,6 @@
 #include "modes/convention/xian_men_net_data.h"
 #include "ui/battle/result_canvases.h"
 
-namespace engine {
-class Button;
-class Figure;
-}  // namespace engine
 struct XianMenResult;
 
 class XianMenStartBattleCanvas : public SingleCanvas<XianMenStartBattleCanvas> {

@@ -7,12 +7,6 @@
 #include "engine/run/task.h"
 #include "ui/kit/online_list.h"
 
-namespace engine {
-class Figure;
-class Image;
-class Picture;
-class Text;
-}  // namespace engine
 struct ScoreList;
 struct UpdateScoreData;
 struct XianMenNetPlayerData;

@@ -7,12 +7,6 @@
 #include "modes/convention/rivals.h"
 #include "ui/kit/online_list.h"
 
-namespace engine {
-class Button;
-class Figure;
-class Image;
-class Text;
-}  // namespace engine
 class XianMenSO;
 
 struct XianMenSelectData {

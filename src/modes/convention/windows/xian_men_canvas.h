@@ -11,13 +11,6 @@
 #include "ui/kit/down_panel.h"
 #include "ui/kit/online_list.h"
 
-namespace engine {
-class Button;
-class Image;
-class Picture;
-class ScrollView;
-class Text;
-}  // namespace engine
 class XianMenPlayerSelectPanel;
 class XianMenSO;
 struct Leaderboard;

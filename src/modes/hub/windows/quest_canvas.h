@@ -4,14 +4,6 @@
 #include "core/self_growth_prefab.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class Image;
-class Picture;
-class ScrollView;
-class Text;
-}  // namespace engine
-
 ENUM(QuestType, 下山历练, 功法特训, 仙门大会, 修行之塔, 秘境探险)
 
 class QuestChooseUnitUI : public Component {

@@ -5,9 +5,6 @@
 #include "core/time/countdown.h"
 #include "ui/kit/widget.h"
 
-namespace engine {
-class Text;
-}
 class ItemList;
 class 商品;
 struct DuiHuanSOData;

@@ -9,11 +9,6 @@
 #include "ui/framework/base_canvas.h"
 #include "ui/kit/down_panel.h"
 
-namespace engine {
-class Button;
-class Picture;
-class Text;
-}  // namespace engine
 struct Active;
 struct Team;
 struct UpdateScoreData;

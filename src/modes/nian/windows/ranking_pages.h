@@ -11,11 +11,6 @@
 #include "services/online_service.h"
 #include "ui/kit/online_list.h"
 
-namespace engine {
-class Figure;
-class ScrollView;
-class Text;
-}  // namespace engine
 struct UpdateScoreData;
 
 struct NianShouAwardData {

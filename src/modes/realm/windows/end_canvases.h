@@ -6,10 +6,6 @@
 #include "modes/realm/run_data.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Text;
-}
-
 class MijinEndCanvas : public BaseCanvas {
   CLASS(MijinEndCanvas, BaseCanvas)
  public:

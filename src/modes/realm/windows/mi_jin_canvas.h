@@ -10,10 +10,6 @@
 #include "modes/realm/run_data.h"
 #include "ui/framework/instant_canvas.h"
 
-namespace engine {
-class Text;
-}
-
 class MiJinCanvas : public SingleCanvas<MiJinCanvas, InstantCanvas> {
   CLASS(MiJinCanvas, BaseCanvas)
  public:

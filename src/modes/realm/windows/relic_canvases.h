@@ -4,12 +4,6 @@
 #include "core/self_growth_prefab.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class Image;
-class Picture;
-class Text;
-}  // namespace engine
 class MiJinEffect;
 class MiJinGameProcess;
 class MiJinYiWuBagCanvas;

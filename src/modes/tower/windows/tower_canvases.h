@@ -6,11 +6,6 @@
 #include "modes/tower/tower_floor.h"
 #include "ui/framework/infinite_scroll_view.h"
 
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 class StupasTowerCanvas;
 class StupasTowerDetailCanvas;
 struct Team;

@@ -4,11 +4,6 @@
 #include "core/self_growth_prefab.h"
 #include "modes/hub/windows/challenge_list_canvas.h"
 
-namespace engine {
-class Figure;
-class ScrollView;
-class Text;
-}  // namespace engine
 class SkillTrainingOpenCanvas;
 struct Team;
 

@@ -5,9 +5,6 @@
 
 #include "ui/buildings/building_window.h"
 
-namespace engine {
-class Button;
-}
 class CharacterData;
 class Dwelling;
 

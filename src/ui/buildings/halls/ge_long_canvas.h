@@ -6,11 +6,6 @@
 
 #include "ui/buildings/building_window.h"
 
-namespace engine {
-class Figure;
-class Image;
-class Picture;
-}  // namespace engine
 struct 品质概率;
 class CharacterData;
 

@@ -5,11 +5,6 @@
 #include "engine/tween/tween.h"
 #include "ui/buildings/building_window.h"
 
-namespace engine {
-class Button;
-class Image;
-class Picture;
-}  // namespace engine
 class TradingPost;
 class TradingPostCanvas;
 struct TradingJob;

@@ -5,9 +5,6 @@
 #include "engine/tween/curve.h"
 #include "ui/buildings/building_window.h"
 
-namespace engine {
-class Figure;
-}
 class BuildingDetailsCanvasWorkerUpFrame;
 class TrainingPlatform;
 

@@ -5,10 +5,6 @@
 #include "ui/buildings/building_window.h"
 #include "ui/disciples/disciple_choice.h"
 
-namespace engine {
-class Figure;
-class Image;
-}  // namespace engine
 class TravelDoorCanvas;
 struct TravelJob;
 

@@ -4,12 +4,6 @@
 #include "core/self_growth_prefab.h"
 #include "ui/buildings/building_window.h"
 
-namespace engine {
-class Figure;
-class Image;
-class Picture;
-class RawImage;
-}  // namespace engine
 class Body;
 class DeathSelfHealingAINode;
 class Watchtower;

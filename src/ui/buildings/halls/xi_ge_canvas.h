@@ -4,10 +4,6 @@
 #include "ui/buildings/building_window.h"
 #include "ui/disciples/disciple_choice.h"
 
-namespace engine {
-class Rect;
-}
-
 class XiGeCanvas : public SingleBuildingWindow<XiGeCanvas> {
   CLASS(XiGeCanvas, BuildingWindow)
  public:

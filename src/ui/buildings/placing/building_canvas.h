@@ -7,9 +7,6 @@
 #include "buildings/build_es_manager.h"
 #include "ui/buildings/building_level_up_canvas.h"
 
-namespace engine {
-class ScrollView;
-}
 class BuildEditCanvas;
 class BuildingCanvasBigUnitTheme;
 class BuildingCanvasDecorativePanel;

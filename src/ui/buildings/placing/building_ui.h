@@ -7,14 +7,6 @@
 #include "core/collections/b_dictionary.h"
 #include "data/items/cost.h"
 
-namespace engine {
-class Button;
-class Image;
-class Renderer;
-class SortingGroup;
-class Text;
-enum class SortingLayer : int;
-}  // namespace engine
 class Building;
 class UIMoveHandler;
 

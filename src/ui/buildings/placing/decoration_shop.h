@@ -7,12 +7,6 @@
 #include "buildings/build_es_manager.h"
 #include "data/items/cost.h"
 
-namespace engine {
-class Button;
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
 class BuildEditCanvas;
 class BuildingCanvas;
 struct InnerPanel;

@@ -3,10 +3,6 @@
 
 #include "ui/buildings/building_window.h"
 
-namespace engine {
-class Image;
-class Toggle;
-}  // namespace engine
 class AutoFactory;
 
 class AutoFactoryCanvas : public MapSign<AutoFactoryCanvas> {

@@ -6,11 +6,6 @@
 #include "core/self_growth_prefab.h"
 #include "ui/buildings/building_window.h"
 
-namespace engine {
-class Button;
-class Image;
-class Picture;
-}  // namespace engine
 class BuildingDetailsCanvasWorkerUpFrame;
 class Factory;
 class FactoryDetailsCanvas;

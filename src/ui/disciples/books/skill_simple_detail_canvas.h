@@ -7,10 +7,6 @@
 #include "ui/framework/base_canvas.h"
 #include "ui/kit/disciple_views.h"
 
-namespace engine {
-class Button;
-}
-
 // The head of a book's page, as each window on one book has it (Base/部件/功法头).
 struct BookHead {
   Ref<Text> 功法名字, 功法等级, 功法冷却, 伤害类型, 功法描述;

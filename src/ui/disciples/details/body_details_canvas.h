@@ -6,13 +6,6 @@
 #include "ui/disciples/disciple_choice.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class Figure;
-class Image;
-class InputField;
-class Text;
-}  // namespace engine
 class AwakeningPanel;
 class HuanZhuangPanel;
 class ProipertyPanel;

@@ -5,12 +5,6 @@
 #include "engine/ui/event_system.h"
 #include "ui/kit/widget.h"
 
-namespace engine {
-class Image;
-class Particles;
-class Text;
-}  // namespace engine
-
 // A cell that acts when it is pressed, and again and again while it is held.
 class StageItemUnit : public Component, public PressHandler {
   CLASS(StageItemUnit, Component)

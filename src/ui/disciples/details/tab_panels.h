@@ -4,12 +4,6 @@
 #include "disciples/raising/raising.h"
 #include "ui/kit/widget.h"
 
-namespace engine {
-class Button;
-class Figure;
-class Image;
-class Text;
-}  // namespace engine
 class MengPoPanel;
 struct Relation;
 struct SkillData;

@@ -4,12 +4,6 @@
 #include "ui/disciples/disciple_choice.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Figure;
-class InputField;
-class Text;
-}  // namespace engine
-
 class NewBabyCanvas : public SingleCanvas<NewBabyCanvas> {
   CLASS(NewBabyCanvas, BaseCanvas)
  public:

@@ -5,12 +5,6 @@
 #include "ui/framework/base_canvas.h"
 #include "ui/kit/controls.h"
 
-namespace engine {
-class Figure;
-class FigureData;
-class InputField;
-class Text;
-}  // namespace engine
 struct SkinSaveData;
 
 // Four tabs for clothes, hair, eyes and brows, and pages of cells with one part each.

@@ -5,14 +5,6 @@
 #include "ui/disciples/disciple_choice.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class Button;
-class Figure;
-class Image;
-class ScrollView;
-class Text;
-class Toggle;
-}  // namespace engine
 class HumanChooseCanvas;
 
 // A row with a switch between work and rest.

@@ -5,11 +5,6 @@
 #include "engine/ui/event_system.h"
 #include "ui/framework/base_canvas.h"
 
-namespace engine {
-class ScrollView;
-class Text;
-}  // namespace engine
-
 ENUM(MainPanelName, CouponDrawing)  // the others go by their position
 
 class ShopCanvas : public SingleCanvas<ShopCanvas> {

@@ -6,10 +6,6 @@
 #include "economy/shops/old/shop_data.h"
 #include "economy/shops/old/windows/shop_canvas.h"
 
-namespace engine {
-class Button;
-}
-
 class ShopCanvasStorePanel : public ShopCanvasMainPanel {
   CLASS(ShopCanvasStorePanel, ShopCanvasMainPanel)
  public:
