@@ -10,6 +10,7 @@
 #include "data/tables/prefab_manager.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
+#include "modes/fight_debt.h"
 #include "modes/nian/simple_task_system.h"
 #include "modes/nian/windows/nian_shou_canvas.h"
 #include "sect/kingdom_manager.h"
@@ -83,6 +84,7 @@ void NianShouMapManager::OnComeBack(Body*, bool) {
   OnHudShown();
   boss境界 = boss->characterData()->stage.stageNum;
   level = boss->characterData()->stage.level;
+  if (isBattle) FightDebt::Owe(Envelopes());
 }
 
 void NianShouMapManager::OnHudShown() {
@@ -98,6 +100,7 @@ void NianShouMapManager::CreateBattle() {
   计分面板->setActive(true);
   AddTeam(team);
   Begin();
+  FightDebt::Owe(Envelopes());
 }
 
 void NianShouMapManager::CreateBossBattleAgain() {
@@ -123,9 +126,16 @@ void NianShouMapManager::ShowBest() {
 
 // ---- the end ------------------------------------------------------------------------------------------------------
 
+ItemAmount NianShouMapManager::Envelopes() const {
+  return {"红包", Stage::AllLevel(level, boss境界) * envelopesPerRank};
+}
+
 void NianShouMapManager::Settle(End) {
-  rewards_ = ItemList("红包", Stage::AllLevel(level, boss境界) * envelopesPerRank);
-  Rewards::Grant(rewards_, [] { SimpleTaskSystem::singleton()->InvokeTask(SimpleTaskType::挑战年兽, "", 1); });
+  rewards_ = {Envelopes()};
+  Rewards::Grant(rewards_, [] {
+    FightDebt::Owe({});
+    SimpleTaskSystem::singleton()->InvokeTask(SimpleTaskType::挑战年兽, "", 1);
+  });
   if (分数.value() <= static_cast<float>(最高分数)) return;
   最高分数 = static_cast<int64_t>(分数.value());
   SetUnsentBest(最高分数);

@@ -58,6 +58,7 @@ class NianShouMapManager : public Arena {
   void HealthValueChange(float v);
   void ShowBest();
   void OnHudShown() override;
+  ItemAmount Envelopes() const;  // for the rank that the beast has reached
   void Settle(End) override;
   void ShowResult(End) override;
   Task<> SendBest();

@@ -95,6 +95,18 @@ TEST(YearBeastEvent, AFullMinutePaysByRankAndEntersTheBoard) {
   game.AwaitHome();
 }
 
+TEST(YearBeastEvent, AKillInTheMiddlePaysForTheRankReachedOnce) {
+  NewYear game;
+  game.Gong();
+  game.frame();
+  game.Hurt(game.Manager().boss->characterData()->MaxHealth());
+  ASSERT_TRUE(game.until([&] { return game.Manager().level == 2; }));
+  for (int kill = 0; kill < 2; ++kill) {
+    game.KillOnceSaved();
+    EXPECT_EQ(Held("红包"), 40);
+  }
+}
+
 TEST(YearBeastEvent, ABestThatCouldNotBeSentIsSentLater) {
   for (ServiceMood mood : {ServiceMood::refuses, ServiceMood::unreachable, ServiceMood::silent}) {
     SCOPED_TRACE(toText(mood));
