@@ -254,17 +254,20 @@ TEST(RandomEvents, WaitForTheBareMap) {
   EXPECT_FALSE(events.onNowShow);
 }
 
-TEST(RandomEvents, TakeNoMoreThanIsHeldAndBeastsStayTheirTime) {
+TEST(RandomEvents, GiveAndTakeNoMoreThanIsHeldAndBeastsStayTheirTime) {
   Everyday game({.disciples = 1, .items = {{"灵木", 3}}});
   RandomEventManager& events = *RandomEventManager::singleton();
   events.randomCharacter = game.Disciple(0)->characterData();
   std::string told;
-  const RandomEventData theft{
+  RandomEventData event{
       .事件类型 = RandomEventType::获得指定物品, .描述 = "{1}份", .argRandomInt = {5, 5}, .argItemName = "灵木"};
-  EXPECT_TRUE(events.Switch事件类型(theft, told));
-  EXPECT_EQ(told, "<color=#F39F51>3</color>份");
-  EXPECT_FALSE(events.Switch事件类型(theft, told));
-  EXPECT_EQ(Held("灵木"), 0);
+  for (const auto& [gift, count, left] : {std::tuple{false, 3, 0}, {true, 5, 5}, {false, 5, 0}}) {
+    event.正面效果 = gift;
+    EXPECT_TRUE(events.Switch事件类型(event, told));
+    EXPECT_EQ(told, format("<color=#F39F51>{0}</color>份", count));
+    EXPECT_EQ(Held("灵木"), left);
+  }
+  EXPECT_FALSE(events.Switch事件类型(event, told));
 
   for (int increase = 0; increase < 2; ++increase) {
     events.Switch事件类型({.事件类型 = RandomEventType::怪物增加}, told);

@@ -79,6 +79,10 @@ TEST(Books, TaughtRaisedAndEnchantedOnesAreKept) {
   game.Tap(book + "按钮/卸下");
   EXPECT_FALSE(Books::Unload(place));
   EXPECT_EQ(SkillSystem::singleton()->Skills(), std::vector{kept});
+
+  const Books::Book top = Stock("毒击", Books::MaxLevel());
+  for (const auto& [raised, level] : {std::pair{kept, 3}, {kept, 2}, {top, Books::MaxLevel() + 1}})
+    EXPECT_FALSE(Books::Upgrade({raised}, level)) << level;
 }
 
 TEST(Books, AnExchangeLosesNoneAndKeepsExclusiveOnesAtHome) {

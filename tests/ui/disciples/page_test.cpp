@@ -115,7 +115,11 @@ TEST(Page, PillsLeadToABreakthroughThatTheStoneAllows) {
   EXPECT_EQ(game.TextAt(page + "框/修行/修炼/库房/内容/丹药/数量/text"), "28");
   game.Tap("一键添加");
   game.Look("pills");
+  disciple->talents = {"灵力丧失"};
+  game.Tap("服用");
+  EXPECT_EQ(game.TakeTold(), "资质【灵力丧失】导致改弟子无法提升修为");
   EXPECT_EQ(Held("低级修为丹"), 30);
+  disciple->talents.clear();
   game.Tap("服用");
   EXPECT_EQ(Held("低级修为丹"), 21);  // the realm takes 850
 

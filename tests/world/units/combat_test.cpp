@@ -194,15 +194,19 @@ TEST_F(Combat, PoisonPassesShieldsAndBlessingsLeaveNothing) {
 TEST_F(Combat, EnchantmentsComeAndGoWithTheirSkill) {
   const auto first = PlainRecord();
   const auto book = Book("毒击");
-  book->enchantEffectList = {{"会心", 5}};
+  book->enchantEffectList = {{"会心", 5}, {"攻击", 10}, {"功法冷却", 20}};
+  first->SetPropertyBaseValue(攻击, 200);
   first->skillNames.Set(0, Book("默认攻击"));
   first->skillNames.Set(1, book);
   attacker_->SetData(first);
   EXPECT_EQ(first->Crit(), 5);
+  EXPECT_FLOAT_EQ(first->Attack(), 220);
 
   const Ref<Skill> main = attacker_->MainSkill(), ultimate = attacker_->SecondSkill();
   attacker_->character()->AddPropertyTempOffset(终极功法冷却, "relic", {.y = -0.5f});
   EXPECT_FLOAT_EQ(main->cd.interval, main->atkInterval);
+  EXPECT_FLOAT_EQ(ultimate->cd.interval, ultimate->atkInterval * 0.8f / 2);
+  ultimate->RemoveEnchantEffect(2, {"功法冷却", 20});
   EXPECT_FLOAT_EQ(ultimate->cd.interval, ultimate->atkInterval / 2);
   book->AddEnchantEffect({"会心", 2});
   EXPECT_EQ(first->Crit(), 7);
@@ -210,6 +214,7 @@ TEST_F(Combat, EnchantmentsComeAndGoWithTheirSkill) {
   attacker_->SetData(PlainRecord());
   EXPECT_TRUE(attacker_->AllSkills().empty());
   EXPECT_EQ(first->Crit(), 0);
+  EXPECT_EQ(first->Attack(), 200);
   EXPECT_FALSE(first->isInstance);
 }
 
