@@ -232,7 +232,7 @@ void Fighter::YearBeast() {
   if (Press("NianShouCanvas.点击开始按钮") && SetOut()) {
     Fight(Mode::年兽, "");
     const NianShouMapManager& stage = *NianShouMapManager::singleton();
-    records_[Mode::年兽].lastWon = format("{0} points", toInt(stage.分数.value()));
+    records_[Mode::年兽].lastWon = format("{0} points", static_cast<int64_t>(stage.分数.value()));
     if (Press("NianShouVictoryCanvas.YesOnClick") && Shown<NianShouCanvas>()) ClaimBeastTasks();
     logDebug("year beast: {0}, rank {1}", records_[Mode::年兽].lastWon, stage.当前排名);
   }
