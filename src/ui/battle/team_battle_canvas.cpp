@@ -75,7 +75,6 @@ void TeamBattleBodyUnitUI::ShowAlive() {
   Jump(*white, healthAmount->amount);
   SetShown(healthTrans, true);
   主动技能cd->amount = 0;
-  SetShown(主动技能cd, body->SecondSkill() != nullptr);
   SetShown(主动技能cd->object().parent(), body->SecondSkill() != nullptr);  // a full gauge would promise one
 }
 
