@@ -55,6 +55,7 @@ void HealthUI::RecoverHealth(const IHealth& unit) {
 void HealthUI::Hide() { object().setActive(false); }
 
 void HealthUI::onLate() {
+  if (health->amount + white->amount <= 0) return Hide();  // nothing hovers over the fallen
   const Ref<Camera> camera = Camera::main();
   if (selfBody && camera) object().setPosition(camera->worldToScreen(DrawnHead(*selfBody)));
 }

@@ -98,5 +98,12 @@ TEST(HealthBars, FollowTheirUnitAndStartAfreshForTheNext) {
   range.game.run(0.3);
   EXPECT_EQ(bar->white->amount, 1);
   EXPECT_EQ(bar->health->colour, bar->green);
+
+  first->OnDeathAnimPlayComponent.add(first, [] { return false; });  // he stays lying there
+  range.Hit(second, first, 5000);
+  const Ref<HealthUI> spent = HealthCanvas::singleton()->GetBodyHealthUI(first);
+  EXPECT_TRUE(spent->object().active());
+  range.game.run(0.5);
+  EXPECT_FALSE(spent->object().active());
   Time::setScale(1);
 }
