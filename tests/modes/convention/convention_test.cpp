@@ -7,6 +7,7 @@
 #include "disciples/body_manager_es.h"
 #include "economy/items/windows/buy_item_canvas.h"
 #include "engine/base/device_clock.h"
+#include "engine/files/files.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -240,19 +241,25 @@ TEST(Convention, GoesOnWithoutTheOnlineServices) {
   }
 }
 
-TEST(Convention, AWinCountsOnceWhetherOrNotTheBoardHeardOfItBeforeAKill) {
-  for (double answer : {0.0, 1.1}) {
+TEST(Convention, AWinCountsOnceWhateverBecameOfItsUploadBeforeAKill) {
+  const std::string unsent = "XianMenUnsentDuels.es3";
+  for (const auto& [mood, answerIsLost] :
+       {std::pair{ServiceMood::silent, false}, {ServiceMood::works, false}, {ServiceMood::works, true}}) {
+    SCOPED_TRACE(format("{0} {1}", mood, answerIsLost));
     Convention game;
     game.Enter();
     game.Challenge(0);
     SlayAll(Manager().map->enemyBody);
     ASSERT_TRUE(game.until([] { return !Manager().isBattle; }));
-    if (answer == 0) ServiceSettings::Get().online = ServiceMood::silent;
+    const auto before = Files::read(unsent);
+    ServiceSettings::Get().online = mood;
+    game.Wait(1.1);
+    if (answerIsLost) Files::write(unsent, before.value());
     game.KillOnceSaved();
     ServiceSettings::Get().online = ServiceMood::works;
     game.Enter();
     for (int visit = 0; visit < 2; ++visit) {
-      EXPECT_EQ(Lobby().score, 18) << answer;
+      EXPECT_EQ(Lobby().score, 18);
       Manager().ReStart();
       game.AwaitOpponents();
     }
