@@ -53,6 +53,7 @@ TEST(WorldFight, HelpComesAtTheFirstWorldsLastWaveOnlyOnce) {
     SlayAll({enemies.begin(), enemies.end() - 1});
     game.run(0.1);
     EXPECT_EQ(TeamBattleCanvas::singleton()->enemyBoss, enemies.back());
+    EXPECT_FALSE(Fight().isDialog) << "help waits until all have fallen";
     SlayAll(Fight().map->playerBody);
     EXPECT_EQ(game.Wins(), first);
     EXPECT_EQ(Campaign().GetLastLevel(普通), (LevelPlace{2, 1}));

@@ -93,6 +93,8 @@ TEST(YearBeastEvent, AFullMinutePaysByRankAndEntersTheBoard) {
   EXPECT_EQ(page.排名->text, toText(manager.当前排名));
   game.tap("NianShouCanvas/root/底栏/框/返回");
   game.AwaitHome();
+  game.KillOnceSaved();
+  EXPECT_EQ(Held("红包"), rank * 20);
 }
 
 TEST(YearBeastEvent, AKillInTheMiddlePaysForTheRankReachedOnce) {

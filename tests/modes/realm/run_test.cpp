@@ -367,6 +367,7 @@ TEST(Realm, AnEndIsFinal) {
     EXPECT_TRUE(TeamBattleCanvas::EndOnClickOnce.empty());
     EXPECT_EQ(Time::scale(), 1);
   }
+  game.KillOnceSaved();
   EXPECT_EQ(Held("秘境点数"), 10);
 }
 
