@@ -11,6 +11,7 @@
 #include "modes/convention/xian_men_da_hui_manager.h"
 #include "modes/convention/xian_men_tier.h"
 #include "ui/kit/asking.h"
+#include "ui/kit/award_unit.h"
 #include "ui/kit/disciple_views.h"
 #include "ui/kit/item_views.h"
 
@@ -132,6 +133,7 @@ void XianMenVictoryCanvas::Show(float useT, const XianMenResult& result, const I
     ItemCell{.tap = ItemTap::Untouched}.Show(card, item.name, item.count);
     SetText(card, "信息框/msgText", item.name);
   });
+  DealOut(*unitPrefab->object().parent(), 0.4f);
   Offer(std::move(actions), *胜, *利);
 }
 

@@ -11,6 +11,7 @@
 #include "services/uos_game_sdk_manager.h"
 #include "ui/battle/team_select_canvas.h"
 #include "ui/kit/asking.h"
+#include "ui/kit/award_unit.h"
 #include "ui/kit/item_views.h"
 
 namespace {
@@ -155,6 +156,7 @@ void NianShouVictoryCanvas::Show(int64_t damage, int64_t best, const ItemList& i
   我的最高记录->text = toText(best);
   SetShown(新记录图标, damage >= best);
   ItemCell{}.Fill(_units, unitPrefab, itemWithCounts.Summed());
+  DealOut(*unitPrefab->object().parent(), 0.4f);
 }
 
 void NianShouVictoryCanvas::Leave(Callback<void()> then) {
