@@ -146,11 +146,11 @@ Task<> XianMenDaHuiManager::SendUnsent() {
   if (sending_ || Unsent().duels.empty()) co_return;
   sending_ = true;
   // An upload that seemed to fail may have arrived all the same. Only a fight's own first one surely has not.
-  knowsArrived_ = true;
+  bool known = true;
+  const Callback<void()> unanswered{this, [&known] { known = false; }};
   if (!uploading || Unsent().duels.size() > 1)
-    co_await UOSGameSDKManager::Instance().GetScores(仙门大会SlugName, ForgetArrived,
-                                                     {this, [this] { knowsArrived_ = false; }}, 0);
-  if (knowsArrived_ && !Unsent().duels.empty()) co_await Send();
+    co_await UOSGameSDKManager::Instance().GetScores(仙门大会SlugName, ForgetArrived, unanswered, 0);
+  if (known && !Unsent().duels.empty()) co_await Send();
   sending_ = false;
 }
 

@@ -59,6 +59,6 @@ class XianMenDaHuiManager : public Arena {
   XianMenNetPlayerData _netPlayerData;
   int selectIndex = 0;
   Gain gain_;
-  bool sending_ = false, knowsArrived_ = false;
+  bool sending_ = false;
   XianMenResult result_;
 };
