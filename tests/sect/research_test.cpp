@@ -101,6 +101,21 @@ TEST(Research, ANodeOpensWithItsParentAndTheHallsLevel) {
   EXPECT_EQ(diamond.depthCache().at(2).size(), 2u) << "d, and e below the d of the first row";
 }
 
+TEST(Research, TheLinesCanShowWhatLeadsWhere) {
+  SectGame game;
+  for (const 科技树类型 type : {科技树类型::宗门建设, 科技树类型::弟子培养}) {
+    TechTree& tree = Hall().SectBasilicaSo->Tree(type);
+    for (auto above = tree.depthCache().begin(), row = std::next(above); row != tree.depthCache().end(); ++above, ++row)
+      for (size_t i = 0; i < row->second.size(); ++i) {
+        const bool pairs = above->second.size() == row->second.size();
+        EXPECT_TRUE(pairs || above->second.size() == 1 || row->second.size() == 1) << row->first;
+        EXPECT_EQ(tree.Cache().at(row->second[i]->nodeName).selfParent,
+                  pairs ? std::vector{above->second[i]} : above->second)
+            << row->second[i]->nodeName;
+      }
+  }
+}
+
 TEST(Research, AnUnknownNodeInTheSaveHoldsNothingUp) {
   SectGame game;
   Node("灵木增产").currentLevel = 99;

@@ -245,6 +245,8 @@ TEST_F(DrawWindows, TheFirstSkillIsTheTutorialsAndTenTurnByThemselves) {
   game.Tap("ShowSkillCardCanvas/root/牌/排2/5");
   CloseAgain("SkillSimpleDetailCanvas");
   reveal->CloseOnClick();
+  game.run(0.03);
+  EXPECT_EQ(DrawSkillCanvas::singleton()->titleTrans->localScale().x, 1) << "the same page goes on";
   DrawSkillCanvas::singleton()->DrawOnClick();
   EXPECT_EQ(game.LastTold(), "功法抽取券不足");
 }

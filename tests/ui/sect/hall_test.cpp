@@ -156,6 +156,9 @@ TEST(Research, ManagementIsPaidOnceAndGivesTheHudItsButton) {
   EXPECT_EQ(game.LastTold(), "满级");
   TapTab(game, "弟子培养");
   game.Look("tree_2");
+  const SectTechTreeUnit& cell = Cell("金身不漏");  // below one node, and one of five that lead to the next
+  EXPECT_FALSE(cell.upRight->active());
+  EXPECT_TRUE(cell.downRight->active());
 }
 
 TEST(Research, WhatEndsWhileThePlayerIsAwayIsGrantedOnceFromTheBubble) {
