@@ -31,9 +31,14 @@ bool IsStillThere(const Place& place) {
   return Books::InSlot(place.characterData, place.index).skillData == place.skillData;
 }
 
-void Save(const Place& place) {
-  if (place.characterData) return Raising::Save(*place.characterData);
-  SkillSystem::singleton()->Save();
+// Changes what is in a place, and saves. Some books raise how much a disciple can take: in full health he stays so.
+template <class Action>
+void Change(const Place& place, Action&& change) {
+  CharacterData* disciple = place.characterData.get();
+  const bool unhurt = disciple && disciple->Health >= disciple->MaxHealth();
+  change();
+  if (unhurt) disciple->Health = disciple->MaxHealth();
+  disciple ? Raising::Save(*disciple) : SkillSystem::singleton()->Save();
 }
 
 // In place of the book that is there; none empties it.
@@ -42,13 +47,14 @@ void Put(const Place& place, const Book& book) {
     const auto store = SkillSystem::singleton();
     return book ? store->ReplaceSkillData(place.skillData, book) : store->RemoveSkillData({place.skillData});
   }
-  Body* body = BodyManager::FindPlayerBody(place.characterData->OnlyID);
-  if (body) body->RemoveSkill(place.index);
-  place.characterData->ReplaceSkillData(place.index, book);
-  if (body) body->AddSkill(book, place.index);
-  // Some bonuses ask for a kind of main skill. For one that is only on its way they stay.
-  if (body && book && place.index == Books::basicSlot) Character::OnCharacterSetData(body->Camp(), body->character());
-  Save(place);
+  Change(place, [&] {
+    Body* body = BodyManager::FindPlayerBody(place.characterData->OnlyID);
+    if (body) body->RemoveSkill(place.index);
+    place.characterData->ReplaceSkillData(place.index, book);
+    if (body) body->AddSkill(book, place.index);
+    // Some bonuses ask for a kind of main skill. For one that is only on its way they stay.
+    if (body && book && place.index == Books::basicSlot) Character::OnCharacterSetData(body->Camp(), body->character());
+  });
 }
 
 bool MayHold(const Place& place, const Book& book) {
@@ -155,8 +161,7 @@ int Books::AffordableLevel(const SkillData& book) {
 bool Books::Upgrade(const Place& place, int toLevel) {
   if (!IsStillThere(place) || toLevel <= place.skillData->upgrade || toLevel > MaxLevel()) return false;
   if (!LevelCost(*place.skillData, toLevel).TryPay()) return Refuse("材料不足");
-  place.skillData->SetUpgrade(toLevel);
-  Save(place);
+  Change(place, [&] { place.skillData->SetUpgrade(toLevel); });
   return true;
 }
 
@@ -171,8 +176,7 @@ bool Books::Enchant(const Place& place) {
   const Cost cost = EnchantCost(book);
   if (const auto lacking = cost.Lacking()) return Refuse(*lacking == shard ? *lacking : "灵石不足");
   cost.TryPay();
-  book.AddEnchantEffect(EnchantEffect::RandomGet(sharedRandom()));
-  Save(place);
+  Change(place, [&] { book.AddEnchantEffect(EnchantEffect::RandomGet(sharedRandom())); });
   return true;
 }
 

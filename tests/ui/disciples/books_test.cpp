@@ -98,6 +98,14 @@ TEST(Books, AnExchangeLosesNoneAndKeepsExclusiveOnesAtHome) {
   ASSERT_TRUE(Books::Replace(Books::InSlot(two, 1), Books::InSlot(one, 1)));
   EXPECT_FALSE(game.Disciple(0)->SecondSkill());
   EXPECT_EQ(game.Disciple(1)->SecondSkill()->skillData, second);
+  ASSERT_TRUE(Books::Replace(Books::InSlot(one, 2), {Stock("健体")}));
+  EXPECT_GT(one->MaxHealth(), one->GetPropertyBaseValue(PropertyType::最大生命));
+  EXPECT_EQ(one->Health, one->MaxHealth()) << "he was in full health";
+  Hold("灵石", 1e6), Hold("玄级枪类功法精髓", 99);
+  const float before = one->MaxHealth();
+  ASSERT_TRUE(Books::Upgrade(Books::InSlot(one, 2), 3));
+  EXPECT_GT(one->MaxHealth(), before);
+  EXPECT_EQ(one->Health, one->MaxHealth());
 
   EXPECT_FALSE(Books::Replace(Books::InSlot(two, 1), Books::InSlot(special, 1)));
   EXPECT_EQ(game.TakeTold(), "该技能只能素女装备");
