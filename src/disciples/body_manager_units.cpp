@@ -125,7 +125,6 @@ Body* BodyManager::GetPlayerHumanBody(const Record& data, bool saveNow) {
 
   Body* body = singleton()->CreatePlayerBodyFromData(data, singleton()->mainMap.get());
   if (!body) return nullptr;
-  data->FillHealthAndMood();  // the sect's posts and research have just made him stronger
   body->battle()->SetActive(false);
   body->LoadOnStart();
   return body;

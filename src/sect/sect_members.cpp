@@ -25,6 +25,12 @@ std::shared_ptr<CharacterData> SectMembers::Find(int64_t onlyID) {
   return roster && onlyID != -1 ? roster->GetCharacterData(onlyID, false) : nullptr;
 }
 
+void SectMembers::Give(Character& character, PropertyType type, std::string_view name, const MyVector5& offset) {
+  const bool unhurt = character.data->Health >= character.data->MaxHealth();
+  character.AddPropertyTempOffset(type, name, offset);
+  if (unhurt) character.data->Health = character.data->MaxHealth();
+}
+
 void SectMembers::RemoveOffset(PropertyType type, std::string_view name) {
   const auto remove = [&](const std::shared_ptr<CharacterData>& record) {
     if (record && record->propertiesDict.Find(type)) record->propertiesDict[type].RemovePropertyTempOffset(name);

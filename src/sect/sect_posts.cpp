@@ -81,7 +81,7 @@ namespace {
 void Give(const 宗门职位& post, float bonus, Character& character) {
   if (post.职位效果类型 == 宗门职位效果类型::宗主) return;
   if (post.职位效果类型 == 宗门职位效果类型::提供宗门所有角色属性)
-    return character.AddPropertyTempOffset(post.提供给宗门加成的属性, post.OffsetName(), {.z = bonus});
+    return SectMembers::Give(character, post.提供给宗门加成的属性, post.OffsetName(), {.z = bonus});
   if (auto* known = SectPostTempOffset::Find(character, post)) return known->SetBonus(bonus);
   character.object().add<SectPostTempOffset>()->OnAdd(character, post, bonus);
 }

@@ -114,7 +114,7 @@ class 弟子属性提升科技节点 : public BaseTechNode {
   void CharacterSetData(int camp, Character* character) {
     if (camp != Character::PlayerCamp) return;
     if (Matches(*character->data))
-      character->AddPropertyTempOffset(提升的属性类型, OffsetName(), {.y = Value()});
+      SectMembers::Give(*character, 提升的属性类型, OffsetName(), {.y = Value()});
     else
       character->RemovePropertyTempOffset(提升的属性类型, OffsetName());
   }

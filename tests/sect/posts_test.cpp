@@ -127,12 +127,13 @@ TEST(WeaponResearch, ReachesThoseOfItsWeaponNowAndLater) {
   Research("气血绵长", 2);
   const Record newcomer = BodyManager::CreateBodyCharacterData();
   BodyManager::GetPlayerHumanBody(newcomer, true);
-  EXPECT_EQ(newcomer->Health, newcomer->MaxHealth());
-
   Hall().SetPost(1, 3, sword.get());  // strengthens the same attribute
-  newcomer->FillHealthAndMood();
+  for (const Record& disciple : {bow, newcomer}) EXPECT_EQ(disciple->Health, disciple->MaxHealth());
+
   ASSERT_TRUE(Books::Replace(Books::InSlot(newcomer, Books::basicSlot), Books::InSlot(bow, Books::basicSlot)));
   EXPECT_EQ(newcomer->Health, newcomer->MaxHealth()) << "another book hurts nobody";
+  game.Restart();
+  for (int i = 0; i < 4; ++i) EXPECT_EQ(RecordOf(game, i)->Health, RecordOf(game, i)->MaxHealth());
 }
 
 }  // namespace
