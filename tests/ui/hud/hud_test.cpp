@@ -179,6 +179,17 @@ TEST(MapInput, ABuildingAnswersRightAfterADisciple) {
   EXPECT_EQ(game.entered.size(), 1u);
 }
 
+TEST(MapInput, ABuildingAnswersAlsoAfterTheViewWasCalledAwayFromIt) {
+  SectWithHud game({.buildings = {"灵树"}});
+  game.tap(game.Aim(*game.Find("灵树")));
+  CameraManager::singleton()->CameraLookAt({}, {}, 0.2f, 5);
+  game.run(1);
+  EXPECT_TRUE(game.entered.empty());
+  game.tap(game.Aim(*game.Find("灵树")));
+  game.run(0.5);
+  EXPECT_EQ(game.entered.size(), 1u);
+}
+
 TEST(MapInput, AHoldFillsTheRingAboveTheFinger) {
   SectWithHud game({.buildings = {"灵树"}});
   const Object& ring = *game.hud().mouseHoldingTimerTrans;
