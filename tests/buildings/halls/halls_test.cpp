@@ -29,6 +29,7 @@
 #include "notices/pass_tasks.h"
 #include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
+#include "story/dialog/script.h"
 #include "world/map/camera_manager.h"
 #include "world/map/game_block.h"
 #include "world/player.h"
@@ -416,9 +417,11 @@ TEST(Wedding, IsAShowThatGivesTheCameraBack) {
   const Bodies figures = hall.bodys;
   game.run(5);
   EXPECT_FALSE(CameraManager::singleton()->CanDragCamera);
+  EXPECT_FALSE(Script::PlayerIsFree());
   EXPECT_TRUE(figures[0]->characterData()->skinData.Visible().clothes.ends_with("_1_1_xifu"));
   EXPECT_EQ(left.skinData.humanSkinData.clothes, clothes);
   EXPECT_TRUE(game.until([&] { return !figures[0] && !figures[1]; }, 20));
+  EXPECT_TRUE(Script::PlayerIsFree());
   EXPECT_TRUE(CameraManager::singleton()->CanDragCamera);
 
   hall.Marriage(left, right);

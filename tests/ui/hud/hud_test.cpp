@@ -133,6 +133,13 @@ TEST(Hud, TheTradingPostHasItsButtonWhileItStands) {
   EXPECT_FALSE(game.Shows(game.hud().交易阁按钮));
 }
 
+TEST(Hud, TheBagStaysOpenWhileItsHouseIsBeingUpgraded) {
+  SectWithHud game;
+  Player::singleton()->LevelUpBuild(game.Find("藏宝阁"));
+  game.Restart();
+  EXPECT_TRUE(game.Shows(game.hud().藏宝阁按钮));
+}
+
 // ---- the finger on the map ------------------------------------------------------------------------------------------
 
 TEST(MapInput, OnlyAShortStillPressIsATap) {

@@ -116,10 +116,14 @@ TEST(Player, MovesOnlyToFreeLandAndRemembersFloors) {
   const std::string laid = tile();
   EXPECT_NE(laid, grass);
 
+  BGridESManager::singleton()->terrainsGround2X2.Set({1 << 30, 0, 0}, floor);  // as in a damaged file
+  BGridESManager::singleton()->Save();
+
   game.Restart();
   EXPECT_EQ(Standing("灵树"), 1u);
   EXPECT_EQ(game.Find("灵树")->object().position(), now);
   EXPECT_EQ(tile(), laid);
+  EXPECT_EQ(BGridESManager::singleton()->terrainsGround2X2.Count(), 1);
 }
 
 TEST(Player, WhoComesBackStandsAtTheGate) {

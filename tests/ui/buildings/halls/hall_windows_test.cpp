@@ -485,6 +485,15 @@ TEST(TrainingWindow, ForgetsADismissedTraineeWhoWasAway) {
   EXPECT_TRUE(Says("没有弟子") && !window.bodySkeletonParent->active());
 }
 
+TEST(TrainingWindow, KeepsWhoCameByHimselfInViewWhenHeGetsUp) {
+  Visitor game({.level = 3, .buildings = {"修炼台"}, .disciples = 1, .halls = false});
+  ASSERT_TRUE(game.until([&] { return game.Find("修炼台")->WorkerOf(0); }, 60));
+  game.Open("修炼台");
+  game.WorkerOf(0)->ExitWork();
+  game.run(0.1);
+  EXPECT_TRUE(TrainingPlatformCanvas::singleton()->bodySkeletonParent->active());
+}
+
 TEST(TowerWindow, ShowsTheChosenSentryAtOnce) {
   Visitor game({.level = 6, .buildings = {"哨阁"}, .disciples = 2, .halls = false});
   game.Open("哨阁");

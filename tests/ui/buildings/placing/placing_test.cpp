@@ -173,7 +173,6 @@ TEST(EditBar, MovesRefusesStoresAndPlacesAgain) {
   game.PickUp(*game.Find("灵树"));
   game.Tap("收回");
   EXPECT_EQ(game.Standing("灵树"), 0u);
-  game.Tap("生产");
   game.Look("shelf");
   game.Tap("存货");
   game.PutDown();
