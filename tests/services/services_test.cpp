@@ -249,6 +249,16 @@ TEST_F(SignedIn, TheGamesClockIsTheDevices) {
   EXPECT_NEAR(NetworkTime::GetDateTime() - Date::now(), 0, 2);
 }
 
+TEST_F(SignedIn, TheGamesClockLandsWithThePlayer) {
+  const Date departure = NetworkTime::GetDateTime();
+  setenv("TZ", "CET-1", 1);
+  game.away(12 * 3600);
+  EXPECT_NEAR((NetworkTime::GetDateTime() - departure) / 3600, 12 - 7, 0.01);
+  setenv("TZ", "CST-8", 1);
+  game.away(12 * 3600);
+  EXPECT_NEAR((NetworkTime::GetDateTime() - departure) / 3600, 24, 0.01);
+}
+
 TEST_F(SignedIn, NoAnswerOutlivesASignOut) {
   for (int frames = 0; frames < 3; ++frames) {
     sdk.Login(nullptr, nullptr);  // then the account, the verdict and the token come, a frame apart

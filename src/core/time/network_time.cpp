@@ -1,5 +1,7 @@
 #include "core/time/network_time.h"
 
+#include <ctime>
+
 #include "core/lasting.h"
 #include "engine/base/stack.h"
 #include "engine/world/scenes.h"
@@ -8,6 +10,7 @@ REFLECT(NetworkTime) {}
 
 // How far this device's zone is ahead of universal time. A flight or summer time moves it.
 static double ZoneAhead() {
+  tzset();  // else the system's library keeps the zone of the start
   const Date now = Date::universalNow();
   return now.toLocal() - now;
 }
