@@ -276,6 +276,7 @@ TEST(Convention, ASecondLossGoesByTheFirstWhenTheLobbyHearsNothing) {
     game.Pick(Offer().isBattle[0] ? 1 : 0);
     const Vec2 start = game.place(*game.find("XianMenStartBattleCanvas/root/框/开战"));
     game.tap(start), game.tap(start);
+    for (Body* body : Manager().map->playerBody) body->character()->lockHealth = true;  // he gives up first
     game.run(1);
     game.tap("TeamBattleCanvas/root/暂停");
     game.run(0.3);
