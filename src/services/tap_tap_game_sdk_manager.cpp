@@ -21,7 +21,7 @@ constexpr std::string_view sampleGift =
 // As the service reads it: members in this order.
 struct GiftBody {
   std::string client_id, gift_code, character_id, nonce_str;
-  int timestamp = 0;
+  int64_t timestamp = 0;
   std::string sign;
   RECORD(GiftBody, client_id, gift_code, character_id, nonce_str, timestamp, sign)
 };
@@ -120,7 +120,7 @@ void TapTapGameSDKManager::Logout() {
   service_->Logout();
 }
 
-std::string TapTapGameSDKManager::GetSign(int timestamp, std::string_view nonceStr, std::string_view clientId) {
+std::string TapTapGameSDKManager::GetSign(int64_t timestamp, std::string_view nonceStr, std::string_view clientId) {
   return sha1(format("{0}{1}{2}", timestamp, nonceStr, clientId));
 }
 
@@ -134,7 +134,7 @@ Task<TapTapGameSDKManager::GiftReply> TapTapGameSDKManager::SendGift(std::string
                 giftCode,
                 account ? account->openId : "",
                 settings.giftNonce,
-                static_cast<int>(Date::universalNow().toUnix()),
+                Date::universalNow().toUnix(),
                 ""};
   body.sign = GetSign(body.timestamp, body.nonce_str, body.client_id);
   HttpRequest request;

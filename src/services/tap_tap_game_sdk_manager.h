@@ -24,7 +24,7 @@ struct GiftResponse {
   std::string activity_id, content;
   std::vector<ContentObj> content_obj;
   std::string nonce_str, sign;
-  int timestamp = 0;
+  int64_t timestamp = 0;
   bool success = false;
   int error = 0;
   std::string c_sign;
@@ -53,7 +53,7 @@ class TapTapGameSDKManager : public Tracked {
   Task<> GiftRequest(std::string giftCode, Callback<void(const GiftResponse&)> successCallback,
                      Callback<void(const GiftResponse&)> failedCallback);
   Routine SimulateGift(Callback<void(const GiftResponse&)> successCallback);  // a sample, without any request
-  static std::string GetSign(int timestamp, std::string_view nonceStr, std::string_view clientId);
+  static std::string GetSign(int64_t timestamp, std::string_view nonceStr, std::string_view clientId);
 
   std::optional<PlatformAccount> account;  // of who is signed in
 
