@@ -10,6 +10,7 @@
 #include "economy/mail/windows/mail_canvas.h"
 #include "economy/shops/shop_system.h"
 #include "economy/shops/stock.h"
+#include "engine/base/device_clock.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "notices/red_dots.h"
@@ -251,6 +252,16 @@ TEST(ConventionMail, WaitsOutAFailureAndSettlesEachSeasonOnce) {
     EXPECT_EQ(ItemList(daily->featureMailPrefab->get<XianMenEveryDayAwardMail>()->RewardOf(rank, "大陆百强"))
                   .CountOf("仙门积分"),
               points);
+}
+
+TEST(ConventionMail, ASeasonsLetterReachesAGameThatOnlySlept) {
+  Market game;
+  game.run(2, 0.1);
+  PlaySeason(0, 900);
+  setDeviceClock(Date::universalNow().plusDays(62));
+  game.away(62 * 24 * 3600.0);
+  game.run(3, 0.1);
+  EXPECT_EQ(Letters("仙门大会赛季封赏"), 1);
 }
 
 TEST(FeatureMail, APeriodBeforeItsFirstDayIsPassedOver) {
