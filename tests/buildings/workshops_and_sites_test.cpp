@@ -144,6 +144,17 @@ TEST(TimeAway, BeginsWhenThePlayerGoesToAFight) {
   EXPECT_LT(NetworkTime::GetDateTime() - saved, 15);
 }
 
+TEST(TimeAway, IsNoLongerForAFlight) {
+  GrownSect game({.buildings = {"灵树"}, .disciples = 1, .traits = false, .halls = false});
+  Queue(*game.Find<Factory>("灵树"), 1);
+  ASSERT_TRUE(game.Find("灵树")->Assign(0, *game.WorkerOf(0)));
+  const auto land = [](const char* zone) { setenv("TZ", zone, 1), tzset(); };
+  land("NZST-12");
+  game.KillOnceSaved();
+  EXPECT_LT(game.Find<Factory>("灵树")->esdata->jobs.at(0)->doWorkTimer(), 10);
+  land("CST-8");
+}
+
 TEST(TimeAway, ReplaysTheBeatsOfTheDrumOnce) {
   GrownSect game({.buildings = {"灵树"}, .disciples = 1, .traits = false, .halls = false});
   Queue(*game.Find<Factory>("灵树"), 1);

@@ -6,7 +6,7 @@
 #include "data/saves/player_data.h"
 #include "engine/base/random.h"
 
-REFLECT(ESSaveComponent) { SAVED(lastSaveTicks); }
+REFLECT(ESSaveComponent) { SAVED(lastSaveTicks, zoneAhead); }
 REFLECT(SavedBehaviour) {}
 
 // With dice of its own: when a record is saved must not change how a fight goes.
@@ -40,6 +40,17 @@ void ESMonoSaveManager::SetAside(std::string_view typeStr, std::string_view only
   Saves::setAside(key + ".es3", key);
 }
 
+static int ZoneAhead() {
+  const Date now = NetworkTime::GetDateTime();
+  return toInt(now - now.toUniversal());
+}
+
+// On today's clock: a flight moves that, but is no longer for it.
+static Date LastSave(const ESSaveComponent& record) {
+  const Date then{record.lastSaveTicks, Date::Kind::Local};
+  return record.zoneAhead == record.unknownZone ? then : then.plusSeconds(ZoneAhead() - record.zoneAhead);
+}
+
 Date SavedBehaviour::LocalTime() { return NetworkTime::GetDateTime(); }
 
 void SavedBehaviour::onStart() {
@@ -69,7 +80,7 @@ void SavedBehaviour::LoadOnStart() {
     Save();
   }
   OnLoadSaveComponentAfter();
-  CalculateOfflineEarnings({record_->lastSaveTicks, Date::Kind::Local});
+  CalculateOfflineEarnings(LastSave(*record_));
   loaded_ = true;
 }
 
@@ -84,6 +95,7 @@ void SavedBehaviour::CalculateOfflineEarnings(Date lastSaveTime) {
 void SavedBehaviour::Save() {
   if (!activeSave || !record_ || discarded_) return;
   record_->lastSaveTicks = NetworkTime::GetDateTime().ticks;
+  record_->zoneAhead = ZoneAhead();
   SaveRecord(*record_);
   autoSaveTimer = 0;
   ESMonoSaveManager::SaveData(TypeStr(), OnlyIDStr(), record_);

@@ -20,7 +20,10 @@
 class ESSaveComponent : public Reflectable {
   CLASS(ESSaveComponent, Reflectable)
  public:
-  int64_t lastSaveTicks = 0;  // the game's clock
+  static constexpr int unknownZone = -1'000'000;
+
+  int64_t lastSaveTicks = 0;    // the game's clock
+  int zoneAhead = unknownZone;  // seconds that it was ahead of universal time; older saves do not know
 };
 
 // The files of such components, by their type and identity.

@@ -214,7 +214,7 @@ TEST(Cards, CardsAndLettersThatAWrongDateEndedAreBack) {
   EXPECT_EQ(std::pair(Held("宗门月卡"), trainings.dailyAwardMaxCount), std::pair(0, 3));
 }
 
-TEST(Cards, AnEndedCardStaysEndedWhenTheClockFallsBack) {
+TEST(Cards, AnEndedCardStaysEndedAfterTheClockFellBack) {
   Market game;
   BuyCard(1), BuyCard(2);
   game.run(2, 0.1);
