@@ -164,7 +164,10 @@ Task<> XianMenDaHuiManager::Send() {
   const auto note = [&season](const Leaderboard& board) { season = board.versionId; };
   co_await UOSGameSDKManager::Instance().GetLeaderboard(仙门大会SlugName, {this, note});
   if (season.empty()) co_return;
-  if (season != XianMenCanvas::singleton()->currentVersionId) points = std::max(points, 0);
+  if (season != XianMenCanvas::singleton()->currentVersionId) {
+    points = std::max(points, 0);
+    result_.lastTier = XianMenTier::lowest, result_.lastScore = 0;
+  }
   const auto answered = [this, points, last = duels.back().number](const ScoreEntry& entry) {
     Forget(last);
     OnUploaded(entry, points);

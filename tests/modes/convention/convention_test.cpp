@@ -347,7 +347,7 @@ TEST(Convention, AWinAtASeasonsEndEarnsTheLetterOfTheNewOne) {
     game.Challenge(passes == 0 ? 0 : 1);
     setDeviceClock(Date::universalNow().plusSeconds(passes));
     SlayAll(Manager().map->enemyBody);
-    game.Result<XianMenVictoryCanvas>();
+    EXPECT_EQ(game.Result<XianMenVictoryCanvas>().scoreText->text, "18<color=green>(+18)</color>/220");
     game.tap("继续挑战");
     game.AwaitOpponents();
     game.TakeRewards();
