@@ -272,6 +272,19 @@ TEST(Bubbles, OneTapHarvestsAllAlsoAfterATrip) {
   EXPECT_TRUE(allInScene<CollectHintUnitUI>().empty() && allInScene<CompletedUnitMove>().empty());
 }
 
+TEST(Bubbles, TheWordsOfAHarvestEndUnderAWindow) {
+  Builder game({.buildings = {"灵树"}});
+  Building& tree = *game.Find("灵树");
+  Finish(dynamic_cast<Factory&>(tree), 1);
+  game.Aim(tree);
+  game.run(0.5);
+  game.tap(BubbleOf(tree).btn->object());
+  ASSERT_TRUE(game.until([] { return Says("灵木 +3"); }));
+  tree.EnterInteraction();
+  game.run(0.2);
+  EXPECT_FALSE(Says("灵木 +3"));
+}
+
 TEST(Bubbles, ResearchCountsDownAndThenWaitsOverTheHall) {
   Builder game({.level = 3});
   SectBasilicaSystem& research = *SectBasilicaSystem::singleton();
