@@ -1,4 +1,5 @@
 // The steps that ask for a building: what each asks, and what is said once it stands and its reward is claimed.
+#include "buildings/build_es_manager.h"
 #include "buildings/halls/sect_basilica.h"
 #include "data/saves/player_data.h"
 #include "story/tutorial/game_process_manager.h"
@@ -188,7 +189,8 @@ void AskFor(const BuildingStep& step, const Done& done) {
   }
 
   mission.Add();
-  ShowBuildHint(step.pointsAtShop && CountOf(step.building) + CountOf(site) < step.count);
+  const int ordered = BuildESManager::singleton()->HasCount(step.building).purchasedCount;
+  ShowBuildHint(step.pointsAtShop && ordered < step.count);
   const auto finished = [=, &step](const ActionArgs& args) { return args.Is(0, step.building) && stands(); };
   When(ActionEnum::建筑完成, done.owner(), finished, [=, &step] {
     ShowBuildHint(false);

@@ -322,6 +322,15 @@ TEST(Tutorial, WhoQuitsAtTheKitchensRewardHearsItsTalkAtTheNextStart) {
   EXPECT_TRUE(Novice(game).PlayTo(清理地块));
 }
 
+TEST(Tutorial, TheArrowPointsAtTheShopUntilTheBuildingIsOrdered) {
+  GrownSect game({.buildings = {"灵树"}});
+  Player::singleton()->LevelUpBuild(game.Find("灵树"));
+  for (const auto& [step, points] : {std::pair{&Course::Course8, false}, {&Course::Course10, true}}) {
+    step({unowned, [] {}});
+    EXPECT_EQ(stagecraft::Hud().提示点击建造按钮->active(), points);
+  }
+}
+
 TEST(Tutorial, AMissionThatItPaysItselfIsPaidOnce) {
   GrownSect game({.missions = true});
   for (int visit : {1, 2}) {
