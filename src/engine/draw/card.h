@@ -26,8 +26,9 @@ class Card {
   // Pictures are fetched ahead only for frames that somebody will see, or that a tool measures as if.
   static bool watched();
   static void watchUnseen();
-  // The frame in which the world was last collected. While it rests below a page, what it showed then stays on the card.
-  static inline int64_t worldShown = -1;
+  // The frames in which the world was last collected, and its ground last drawn to be kept. What they showed stays on the
+  // card while the one rests below a page and the other below the sect: both come back in a single frame.
+  static inline int64_t worldShown = -1, groundKept = -1;
 
   // Texture 0 is the array of sheets, the others have one layer. The array never changes its size: its first layers are
   // for the library's pictures, the others for sheet writers.

@@ -136,7 +136,7 @@ Stored* leastMissed(bool onSheet) {
   Stored* oldest = nullptr;
   for (Stored& other : store().pictures)
     if (other.there() && other.onSheet() == onSheet && other.shown != Card::worldShown &&
-        (!oldest || other.shown < oldest->shown))
+        other.shown != Card::groundKept && (!oldest || other.shown < oldest->shown))
       oldest = &other;
   return oldest && oldest->shown < Time::frame() - 1 ? oldest : nullptr;
 }
@@ -275,7 +275,7 @@ void uploadArrived(size_t most) {
 [[maybe_unused]] const int started = App::service(
     [] {
       for (Stored& picture : store().pictures) picture.shown = -2;
-      Card::worldShown = -1;
+      Card::worldShown = Card::groundKept = -1;
     },
     nullptr);
 [[maybe_unused]] const int lost = Card::whenLost([] {

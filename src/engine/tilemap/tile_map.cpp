@@ -3,6 +3,7 @@
 #include <bit>
 
 #include "engine/base/log.h"
+#include "engine/draw/card.h"
 #include "engine/draw/silhouette.h"
 #include "engine/run/time.h"
 #include "engine/world/object.h"
@@ -11,6 +12,7 @@ namespace engine {
 namespace {
 
 constexpr int farthestCell = 4096;  // a damaged save must not ask for all memory
+constexpr int worthKeeping = 10;    // drawings; a finger that drags the map rests for a frame now and then
 
 IntVec2 smaller(IntVec2 a, IntVec2 b) { return {std::min(a.x, b.x), std::min(a.y, b.y)}; }
 IntVec2 larger(IntVec2 a, IntVec2 b) { return {std::max(a.x, b.x), std::max(a.y, b.y)}; }
@@ -200,6 +202,10 @@ void TileMap::onWake() {
   if (!cells_.empty()) layCorners(area_.min, area_.max - IntVec2{1, 1});
 }
 
+void TileMap::onDestroy() {
+  if (kept_) Card::groundKept = -1;
+}
+
 void TileMap::makeRoom(IntVec2 min, IntVec2 max) {
   max = max + IntVec2{1, 1};  // the upper corners of the last cells are the lower ones of their neighbours
   if (!cells_.empty()) {
@@ -376,10 +382,17 @@ void TileMap::drawBlended(Batch& batch, const Affine& to, const Area& shown) {
   const View view{to.x, to.y, to.origin, screen, color, dark, material, version_};
   if (std::exchange(last_, view) != view) {
     kept_.reset();
+    rested_ = 0;
+  }
+  if (rested_ < worthKeeping) {
+    ++rested_;
     drawGrounds(batch, to, shown);
   } else {
     if (!kept_) kept_ = std::make_unique<Target>(IntVec2{toInt(screen.x), toInt(screen.y)});
-    if (!kept_->drawn()) kept_->draw({0, 0, 0, 0}, [&](Batch& own) { drawGrounds(own, to, shown); });
+    if (!kept_->drawn()) {
+      kept_->draw({0, 0, 0, 0}, [&](Batch& own) { drawGrounds(own, to, shown); });
+      Card::groundKept = Time::frame();
+    }
     batch.picture(kept_->picture(), {}, {{}, screen}, {});
   }
   strew(batch, to, shown, true);

@@ -57,6 +57,7 @@ class TileMap : public Renderer {
   std::vector<const Picture*> piecesAt(IntVec2 cell) const;
 
   void onWake() override;
+  void onDestroy() override;
   Area bounds() const override;
   void draw(Batch& batch, const Affine& view) override;
 
@@ -93,7 +94,7 @@ class TileMap : public Renderer {
   std::vector<uint8_t> layerOfTile_{0};
   int tileCount_ = 0;
 
-  // What a picture of the grounds depends on. One that has been the same for two frames is kept.
+  // What a picture of the grounds depends on. One that rests is kept.
   struct View {
     Vec2 x, y, origin, screen;
     Color color, dark;
@@ -102,6 +103,7 @@ class TileMap : public Renderer {
     bool operator==(const View&) const = default;
   };
   View last_{};
+  int rested_ = 0;  // drawings
   int version_ = 0;
   std::unique_ptr<Target> kept_;
 };

@@ -3,6 +3,7 @@
 #include "engine/camera/camera.h"
 #include "engine/draw/batch.h"
 #include "engine/draw/renderer.h"
+#include "engine/draw/silhouette.h"
 #include "engine/draw/target.h"
 #include "engine/files/shipped.h"
 #include "engine/run/app.h"
@@ -132,26 +133,56 @@ TEST(Covering, AGroundAsTheBackgroundLooksLikeItsPieces) {
   for (TileMap* map : allInScene<TileMap>())
     if (map->grounds) land = map;
   const Painter paint = [&](Batch& batch) { land->draw(batch, camera.toPixels()); };
-  const float screens = screensOf({271, 587}, paint);  // first: a view that rests is drawn from one picture
   const Bitmap thrifty = drawn({271, 587}, paint);
+  const float screens = screensOf({271, 587}, paint);
   land->dark.a = 1;  // changes no colour, but every piece is drawn as a picture
-  EXPECT_LT(screens, screensOf({271, 587}, paint) - 0.3f);
   EXPECT_LE(differingPixels(thrifty, drawn({271, 587}, paint)), 5);
+  EXPECT_LT(screens, screensOf({271, 587}, paint) - 0.3f);
 }
 
-TEST(Covering, AGroundAtRestShowsItsNewTiles) {
-  Driver game({.scene = "Main", .screen = {271, 587}});
-  game.run(3);
-  Camera& camera = *Camera::main();
+struct GroundAtRest : Driver {
+  GroundAtRest() : Driver({.scene = "Main", .screen = {271, 587}}) {
+    run(3);
+    for (TileMap* map : allInScene<TileMap>())
+      if (map->grounds) land = map;
+    first = look();
+    for (int i = 0; i < 20; ++i) kept = look();
+  }
+  Bitmap look() const {
+    return drawn({271, 587}, [this](Batch& batch) { land->draw(batch, Camera::main()->toPixels()); });
+  }
+  IntVec2 middle() const { return land->layout().cellAt(Camera::main()->object().position()); }
+
   TileMap* land = nullptr;
-  for (TileMap* map : allInScene<TileMap>())
-    if (map->grounds) land = map;
-  const Painter paint = [&](Batch& batch) { land->draw(batch, camera.toPixels()); };
-  const Bitmap first = drawn({271, 587}, paint), kept = drawn({271, 587}, paint);
-  EXPECT_LE(differingPixels(first, kept), 5);
-  const IntVec2 middle = land->layout().cellAt(camera.object().position());
-  land->setTile(middle, land->grounds->grounds[0].tile);
-  for (int frame : {1, 2}) EXPECT_GT(differingPixels(kept, drawn({271, 587}, paint)), 100) << frame;
+  Bitmap first, kept;
+};
+
+TEST(Covering, AGroundAtRestShowsItsNewTiles) {
+  GroundAtRest game;
+  EXPECT_LE(differingPixels(game.first, game.kept), 5);
+  game.land->setTile(game.middle(), game.land->grounds->grounds[0].tile);
+  for (int i = 0; i < 20; ++i) ASSERT_GT(differingPixels(game.kept, game.look()), 100) << i;
+}
+
+// Else the first frame of a finger's move would wait for all of them.
+TEST(PictureStore, KeepsWhatAGroundAtRestIsMadeOf) {
+  GroundAtRest game;
+  std::vector<std::pair<const Picture*, SheetPlace>> pieces;
+  for (int x = -4; x <= 4; ++x)
+    for (const Picture* piece : game.land->piecesAt(game.middle() + IntVec2{x, -x}))
+      if (!piece->silhouette()->plain) pieces.emplace_back(piece, piece->place());
+  ASSERT_FALSE(pieces.empty());
+  game.land->color.r = 0.9f;  // to be drawn and kept anew, after this look at its pieces
+  for (int i = 0; i < 20; ++i) game.frame(), game.look();
+  auto others = library();
+  std::erase_if(others, [&](const Picture* other) {
+    return std::ranges::count(pieces, other, [](const auto& piece) { return piece.first; });
+  });
+  for (size_t i = 0; i + 32 <= others.size(); i += 32) {
+    game.frame(), game.frame();
+    drawn({256, 8}, sideBySide(std::span(others).subspan(i, 32)));
+  }
+  for (const auto& [piece, place] : pieces) EXPECT_EQ(piece->place(), place) << piece->assetPath();
 }
 
 TEST(Covering, NoGroundIsMissedBelowTheEdgeOfAnother) {
@@ -284,6 +315,10 @@ TEST(SheetWriter, GoesOnBeyondTheSharedSheets) {
   for (uint32_t i = 0; i < SheetWriter::sharedSheets + 2; ++i)
     places.push_back(writer.add({600, 600}, std::vector<Pixel>(600 * 600, 0xFF000000 | i).data()));
   for (uint32_t i = 0; i < places.size(); ++i)
-    EXPECT_EQ(drawn({1, 1}, [&](Batch& batch) { batch.place(places[i], {}, {{-8, -8}, {8, 8}}, {}); }).pixels[0],
+    EXPECT_EQ(drawn({1, 1},
+                    [&](Batch& batch) {
+                      batch.place(places[i], {}, {{-8, -8}, {8, 8}}, {});
+                    })
+                  .pixels[0],
               0xFF000000 | i);
 }
