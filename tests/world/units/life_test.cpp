@@ -129,6 +129,14 @@ TEST_F(UnitsOnTheMap, WhoWasSavedOffTheMapStandsAtTheGate) {
   EXPECT_LT((game_.Disciple(0)->footPosition() - Player::singleton()->GatePosition()).length(), 2);
 }
 
+TEST_F(UnitsOnTheMap, WhatSomebodyHasLearntOutlivesAKill) {
+  game_.Recruit()->character()->StageAddExp(1000);
+  const int level = game_.Disciple(0)->characterData()->stage.level;
+  ASSERT_GT(level, 1);
+  game_.KillOnceSaved();
+  EXPECT_EQ(game_.Disciple(0)->characterData()->stage.level, level);
+}
+
 TEST_F(UnitsOnTheMap, TheMapKnowsItsEnemiesUntilTheyAreDead) {
   Body* self = Walker(Cell(90, 70));
   const Ref<Body> far = Intruder(Cell(99, 70), 10, 0), near = Intruder(Cell(92, 70), 10, 0);
