@@ -22,7 +22,8 @@
 REFLECT(FirstStart) {
   AUTHORED(弹窗, 弹窗标题, 文本段落1, 图片1, 文本段落2, 图片2, 文本段落3, 同意按钮, 同意按钮Text, 不同意按钮,
            不同意按钮Text, 弹窗空白处返回, scrollRect, 隐私政策图表, version, 勾选框, 开始游戏按钮, 开始游戏按钮父级,
-           tap登录父级, taptapLogin, 勾选指引, logoutBtn, 公告文本, 加载, loadingText, 在加载什么东西, loadingAmount);
+           tap登录父级, taptapLogin, 勾选指引, logoutBtn, 公告文本, 山门, 山谷, 加载, loadingText, 在加载什么东西,
+           loadingAmount);
   METHODS(GameEnterOnClick, 登录OnClick, 登出OnClick, 打开用户协议, 打开隐私政策, 公告按钮OnClick,
           弹窗空白处返回OnClick);
 }
@@ -175,12 +176,15 @@ void FirstStart::GameEnterOnClick() {
   if (!是否勾选已阅读_.value) return TellPlayer("请阅读并同意用户协议与隐私政策", 2, false);
   if (!sdk.hasCheckedCompliance || !sdk.isTapTapLogin.value()) return;
   enter_ = true;
+  山门->setActive(false);
   加载->setActive(true);
   run(LoadingScene("Main"));
 }
 
 Routine FirstStart::LoadingScene(std::string sceneNum) {
   constexpr int templates = 90;  // of a hundred; the scene takes the rest
+  co_await nextFrame();          // behind the clouds the picture of the gate makes room for that of the way
+  山谷->setActive(true);
   LoadingBar bar(loadingText, loadingAmount);
   const Stopwatch templateTime;
   Routine steps = Launcher::LoadAllPrefab();

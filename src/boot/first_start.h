@@ -12,7 +12,7 @@ class FirstStart : public Component {
  public:
   CLASS(FirstStart, Component)
 
-  Ref<Object> 弹窗, 开始游戏按钮父级, tap登录父级, 加载;
+  Ref<Object> 弹窗, 开始游戏按钮父级, tap登录父级, 山门, 山谷, 加载;
   Ref<Object> 勾选指引;  // points at the box for as long as it is empty
   Ref<Text> 弹窗标题, 文本段落1, 文本段落2, 文本段落3, 同意按钮Text, 不同意按钮Text, version, loadingText,
       在加载什么东西;

@@ -20,6 +20,10 @@
 #include "engine/run/task.h"
 #include "engine/run/time.h"
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 namespace engine {
 namespace {
 
@@ -27,6 +31,11 @@ constexpr size_t mostBytes = 160'000'000;    // only what is being shown may lea
 constexpr size_t bytesPerFrame = 6'000'000;  // of what comes ahead of need
 constexpr int mostToClearFor = 400'000;      // pixels; a larger picture would drive too many others off the sheets
 constexpr int leastForAContour = 64;         // pixels of each side
+
+#ifdef __GLIBC__
+// The heap would keep the room of all large pages that were ever on their way at once: they get room of their own.
+[[maybe_unused]] const int largestInHeap = mallopt(M_MMAP_THRESHOLD, 1'000'000);
+#endif
 
 // A picture that somebody has loaded, and where its pixels are.
 struct Stored {
