@@ -20,7 +20,7 @@ Routine Launcher::LoadAllPrefab() {
   loadingWhat = "加载状态...";
   co_yield 0.7;
   const RoutineHandle buffs = runRoutine(nullptr, BuffEx::Init());
-  BodyAnimator::LoadSkinPrefab();
+  guarded("looks", BodyAnimator::LoadSkinPrefab);
   loadingWhat = "";
   co_yield 1;
   while (prefabs.running() || effects.running() || releases.running() || buffs.running()) co_yield 1;

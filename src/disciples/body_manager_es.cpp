@@ -133,7 +133,7 @@ std::vector<BodyManagerES::Record> BodyManagerES::NoLockWorkCharacters(std::vect
 Routine BodyManagerES::InstanceWorkerBodies() {
   const std::vector<int64_t> ids = esData().workerList.KeyList();
   for (int64_t onlyID : ids) {
-    TryInstanceOrFindWorkerBody(onlyID, {});
+    guarded("a disciple", [&] { TryInstanceOrFindWorkerBody(onlyID, {}); });
     co_await endOfFrame();
   }
   co_await nextFrame();

@@ -12,6 +12,7 @@
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "engine/assets/resources.h"
+#include "engine/files/files.h"
 #include "notices/action_handler.h"
 #include "notices/archive_mission_action.h"
 #include "notices/game_process.h"
@@ -29,6 +30,19 @@ REFLECT(Player) { EXECUTION_ORDER(100); }
 
 Routine Player::Load() {
   mOnLoadBegin();
+  try {
+    co_await LoadSect();
+  } catch (...) {
+    logException("loading the sect");
+    Files::stopWriting();  // or half a sect would replace the whole one
+  }
+  mOnLoadEnd();
+
+  co_await seconds(5);
+  MainMap::singleton()->FirstFlashNativePath();
+}
+
+Routine Player::LoadSect() {
   co_await BGridESManager::singleton()->Load();
   // Records need the templates of their traits.
   while (!Launcher::loadAllPrefabEnd) co_await nextFrame();
@@ -41,10 +55,6 @@ Routine Player::Load() {
   playerLoadingEnd();
   KingdomManager::singleton()->创建主角(false);
   isPlayerStartEnd_ = true;
-  mOnLoadEnd();
-
-  co_await seconds(5);
-  MainMap::singleton()->FirstFlashNativePath();
 }
 
 void Player::onDisable() { ESMonoSaveManager::Save(); }

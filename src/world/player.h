@@ -68,6 +68,7 @@ class Player : public Component {
 
  private:
   Routine Load();
+  Routine LoadSect();
   Body* PlaceAtGate(Body* body) const;
   Body* BringBack(const Record& record) const;
 

@@ -408,6 +408,8 @@ DiskTrouble Files::trouble() {
   return state().lost ? DiskTrouble::Lost : DiskTrouble::None;
 }
 
+void Files::stopWriting() { state().unreadable = true; }
+
 bool Files::validName(std::string_view name) {
   // Room is left for what is added to the name.
   return !name.empty() && name.size() <= 200 && name != "." && name.find("..") == name.npos &&

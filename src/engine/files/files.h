@@ -21,7 +21,7 @@ enum class DiskTrouble {
   None,
   Lost,        // a file has gone or had no sound version left, or a record in it was unusable
   Refused,     // the disk takes nothing; it is tried again and again
-  Unreadable,  // a file is there but cannot be read: this game lacks part of its past, so it writes nothing at all
+  Unreadable,  // this game lacks part of its past, as when a file cannot be read, so it writes nothing at all
 };
 
 class Files {
@@ -52,6 +52,8 @@ class Files {
   static bool secure();  // the same, but the journal is enough: the next start would finish the batch
 
   static DiskTrouble trouble();  // also after closing
+  // For a game that could not load all of its past. The trouble is Unreadable from now on.
+  static void stopWriting();
   // Takes a folder for as long as this process lives; false when another one has it.
   static bool claim(const std::string& folder);
 

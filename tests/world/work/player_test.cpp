@@ -8,8 +8,10 @@
 #include "data/saves/player_data.h"
 #include "data/tables/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
+#include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
+#include "engine/run/app.h"
 #include "engine/world/scenes.h"
 #include "notices/action_handler.h"
 #include "notices/archive_mission_action.h"
@@ -49,6 +51,20 @@ TEST(Player, LaysOutANewSectOnce) {
     EXPECT_EQ(ends, 1);
     game.restart("Main");
   }
+}
+
+TEST(Player, HalfASectOpensToTheEyeAndReplacesNothing) {
+  GrownSect game;
+  game.expectError("loading the sect");
+  game.restart("Main");
+  game.frame();
+  AutoBuild::singleton()->destroy();
+  EXPECT_TRUE(game.until([&] { return !game.find("加载中"); })) << "the curtain";
+  EXPECT_FALSE(App::hurries());
+  EXPECT_TRUE(game.until([] { return Says("存档无法读取，本次进度不会保存，请重启游戏"); }));
+  PlayerData::ES3Save("Half", 1);
+  game.Restart();
+  EXPECT_FALSE(PlayerData::ES3KeyExists("Half"));
 }
 
 TEST(Player, AnUpgradeGoesThroughASiteThatDisciplesFinish) {
