@@ -296,6 +296,9 @@ TEST(ExchangeShop, SellsCostumes) {
   Hold("华服币", 80);
   OpenExchange(game, DuiHuanType::服装兑换);
   game.Look("costumes");
+  SetClock(NetworkTime::ToDay().plusSeconds(11 * 3600));
+  game.run(1.1);
+  EXPECT_TRUE(Says("6天 13小时 0分钟"));
   ShopDuiHuanCanvas::singleton()->getBelow<ScrollView>()->setNormalized({0, 0});
   game.frame();
   game.Look("costumes_end");

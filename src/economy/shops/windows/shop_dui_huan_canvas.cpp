@@ -42,9 +42,15 @@ void ShopDuiHuanCanvas::Refresh() {
     auto goods = line.isRandom ? std::vector<const 商品*>() : line.Goods();
     for (const 服装& costume : costumes_[static_cast<size_t>(index)]) goods.push_back(&costume);
     row.Show(line.标题, goods, shelf);
-    row.ShowCountdown(type, line);
   });
+  ShowCountdowns();
   contentTransform->rebuild();
+}
+
+void ShopDuiHuanCanvas::ShowCountdowns() {
+  const auto rows = _lineUnits.units();
+  for (size_t i = 0; const 兑换行& line : _duiHuanSoData->兑换行s)
+    rows.at(i++)->ShowCountdown(_duiHuanSoData->duiHuanType, line);
 }
 
 void ShopDuiHuanCanvas::OnGoods(const 商品& goods) {
@@ -61,7 +67,7 @@ void ShopDuiHuanCanvas::OnGoods(const 商品& goods) {
 void ShopDuiHuanCanvas::onFrame() {
   if (!_duiHuanSoData || !tick_.IfCountdownOverThenFlush()) return;
   nextRefreshTimeText->text = DuiHuanSystem::singleton()->SwitchRefreshTime(*_duiHuanSoData);
-  if (DuiHuanSystem::singleton()->RefreshIfDue(*_duiHuanSoData)) Refresh();
+  DuiHuanSystem::singleton()->RefreshIfDue(*_duiHuanSoData) ? Refresh() : ShowCountdowns();
 }
 
 void ShopDuiHuanCanvas::Close(bool isManagerCommand) {

@@ -24,6 +24,7 @@ class ShopDuiHuanCanvas : public SingleCanvas<ShopDuiHuanCanvas> {
 
  private:
   void Refresh();
+  void ShowCountdowns();
   void OnGoods(const 商品& goods);
 
   SelfGrowthPrefab<ShopLineUnit> _lineUnits;
