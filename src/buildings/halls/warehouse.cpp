@@ -6,6 +6,8 @@
 REFLECT(WarehouseData) { SAVED(slotAddLevel); }
 REFLECT(Warehouse) {}
 
+constexpr int slotsALevel = 50;  // and as many before it stands
+
 const std::array<ItemList, Warehouse::最大升级仓库格等级> Warehouse::升级仓库格数量所需材料{
     ItemList{{"五色灵木", 5}, {"五色锻石", 5}, {"补天石", 500}},
     ItemList{{"五色灵木", 8}, {"五色锻石", 8}, {"补天石", 1000}},
@@ -22,6 +24,9 @@ void Warehouse::SetSlotLevel(int64_t bought) {
 bool Warehouse::Load(BuildingESSaveComponent& record) {
   if (!Keep(esData, record)) return false;
   SetSlotLevel(esData->slotAddLevel);
+  // The slots are counted in a file of their own, which may have been lost.
+  const int earned = slotsALevel * (1 + level()) + 藏宝阁格子升级增加数量 * esData->slotAddLevel;
+  if (const int missing = earned - PlayerItemData::MaxBagSlot(); missing > 0) PlayerItemData::AddBagSlotMaxNum(missing);
   return true;
 }
 
@@ -31,7 +36,7 @@ void Warehouse::LoadUpgradeData(const std::string& levelUpData) {
 
 void Warehouse::BuildComplete(int level) {
   Building::BuildComplete(level);
-  PlayerItemData::AddBagSlotMaxNum(50);
+  PlayerItemData::AddBagSlotMaxNum(slotsALevel);
 }
 
 void Warehouse::AddSlotLevel() {

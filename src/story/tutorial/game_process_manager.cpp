@@ -1,12 +1,15 @@
 #include "story/tutorial/game_process_manager.h"
 
 #include "buildings/build_es_manager.h"
+#include "buildings/halls/ge_long.h"
 #include "buildings/halls/sect_guardian_stone.h"
 #include "core/developer.h"
 #include "core/per_game.h"
 #include "data/items/rewards.h"
 #include "data/saves/player_data.h"
 #include "data/tables/prefab_manager.h"
+#include "disciples/body_manager.h"
+#include "disciples/body_manager_es.h"
 #include "sect/kingdom_manager.h"
 #include "story/missions/mission_system.h"
 #include "story/tutorial/stagecraft.h"
@@ -47,6 +50,14 @@ void TellOpening(Done done) {
                           "师傅和师兄弟们早已得道飞升，只留下我一人掌管破败的宗门。"
                           "虽然我无法修炼道术，但却拥有不老不死的身躯，从而继续守护这片圣地，等待新的契机。",
                           done, 2.f, "开启");
+}
+
+bool HasDisciples() { return !BodyManagerES::singleton()->AllCharacterData(true).empty(); }
+
+// Before the guardian stone stands the lessons can be given again, but for the first disciple's arrival.
+GameProcessFlag ReachedWithoutFlags() {
+  if (KingdomManager::singleton()->kingdomMgrData.kingdomLevel > 0) return 新手引导全部结束;
+  return HasDisciples() ? 教程等待玩家抽取鸽笼弟子 : 捏脸;
 }
 
 constexpr std::pair<int, void (*)()> guides[] = {
@@ -126,8 +137,16 @@ void GameProcessManager::MakeUpForLosses() {
   const KingdomMangerData& sect = KingdomManager::singleton()->kingdomMgrData;
   const bool flagsWereLost = sect.monsterData && GameProcessData::GetProcessFlag() == 未开始;
   const bool layoutWasLost = AutoBuild::singleton()->layoutWasLost;
-  if (!sect.monsterData && sect.kingdomLevel > 0) CreateMaster({});
-  if (flagsWereLost) GameProcessData::SetProcessComplete(新手引导全部结束);
+  const bool isTaught = GameProcessData::IsProcessComplete(新手引导全部结束);
+  const bool hadMaster = sect.kingdomLevel > 0 || (GameProcessData::IsProcessComplete(捏脸) && !isTaught);
+  if (!sect.monsterData && hadMaster) {
+    processRunning = true;
+    CreateMaster({visit_.get(), [this] { processRunning = false; }});
+  }
+  if (flagsWereLost) GameProcessData::SetProcessComplete(ReachedWithoutFlags());
+  // The lessons after the first recruit need a hand.
+  if (!HasDisciples() && GameProcessData::IsProcessComplete(教程等待玩家抽取鸽笼弟子) && !isTaught)
+    BodyManager::GetPlayerHumanBody(GeLong::RandomCharacter(角色品质::普通), true);
   if (layoutWasLost)
     for (const std::string& building : PrefabManager::canBuildBuildingNames())
       PlayerData::SavePrefabsBool(GivenKey(building), false);

@@ -108,9 +108,10 @@ void GameBlockManager::onWake() {
   LoadProgress();
 }
 
-// A new game is a save that knows of no block yet.
+// A new game is a save that knows of no block yet. Land whose layout was lost is wild again: missions ask for clearings.
 void GameBlockManager::LoadProgress() {
-  esData = PlayerData::ES3Load(key, GameBlockManagerData{}, fireName);
+  if (PlayerData::ES3KeyExists(BuildESManager::buildingsKey, BuildESManager::ESFileName))
+    esData = PlayerData::ES3Load(key, GameBlockManagerData{}, fireName);
   std::vector<GameBlockData>& saved = esData.blockDatas;
   if (!saved.empty() && saved.size() < blocks.size() && saved.back().process == GameBlockProcess::dangerousArea)
     saved.back().process = GameBlockProcess::active;

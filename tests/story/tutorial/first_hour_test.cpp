@@ -12,9 +12,11 @@
 #include "devtools/testing/shortcuts.h"
 #include "disciples/character_data.h"
 #include "economy/draws/windows/draw_canvases.h"
+#include "engine/files/files.h"
 #include "engine/text/text.h"
 #include "engine/world/scenes.h"
 #include "notices/archive_mission_action.h"
+#include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
 #include "story/dialog/script.h"
 #include "story/missions/mission_system.h"
@@ -92,6 +94,23 @@ TEST(FirstHour, DISABLED_OnATallPhone) { PlayThrough({1080, 2340}); }
 TEST(FirstHour, DISABLED_OnATablet) { PlayThrough({1536, 2048}); }
 TEST(FirstHour, SurvivesAKillAtEveryFlag) { PlayWithKills(0); }
 TEST(FirstHour, DISABLED_SurvivesAKillSoonAfterEveryFlag) { PlayWithKills(1.1); }
+
+TEST(FirstHour, GoesOnWithoutALostFile) {
+  NewGame game;
+  const std::pair<GameProcessFlag, const char*> losses[] = {
+      {教程对话2, "gameProcess.json"},
+      {教弟子收拾枯树, "KingdomManagerData.es3"},
+      {监听领取收拾枯树任务, "ESMonoSaveManager_BodyManagerES_PlayerBodyManagerES.es3"}};
+  for (const auto& [flag, file] : losses) {
+    ASSERT_TRUE(game.Reaches(flag));
+    game.run(1.1);
+    Files::remove(file);
+    Files::flush();
+    game.crashAndRestart();
+  }
+  EXPECT_TRUE(game.Reaches(宗门改名));
+  EXPECT_EQ(KingdomManager::singleton()->kingdomMgrData.kingdomLevel, 1);
+}
 
 TEST(FirstHour, DISABLED_SurvivesKillsAtAnyMoment) {
   NewGame game;

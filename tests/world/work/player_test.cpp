@@ -245,6 +245,7 @@ TEST(Land, AnOldSaveMeetsNewBlocks) {
   Driver game;
   const GameBlockManagerData old{{{0, {}, GameBlockProcess::noActive}, {1, {}, GameBlockProcess::dangerousArea}}};
   PlayerData::ES3Save(GameBlockManager::key, old, GameBlockManager::fireName);
+  PlayerData::ES3Save(BuildESManager::buildingsKey, BuildESManagerSaveData{}, BuildESManager::ESFileName);
   game.restart("Main");
   const auto& now = GameBlockManager::singleton()->esData.blockDatas;
   ASSERT_EQ(now.size(), GameBlockManager::singleton()->blocks.size());
