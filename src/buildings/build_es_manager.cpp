@@ -38,6 +38,7 @@ void BuildESManager::SaveNow() {
 Routine BuildESManager::Load() {
   loading_ = true;
   saveData = PlayerData::ES3Load(buildingsKey, BuildESManagerSaveData{}, ESFileName);
+  StoreStrays();
   std::vector<BuildingESData> records = saveData.buildings.Values();
   std::ranges::stable_sort(records, std::greater(), LoadRank);
   for (const BuildingESData& record : records) {
@@ -48,6 +49,16 @@ Routine BuildESManager::Load() {
   loading_ = false;
   onBuildLoadEnd.take()();
   co_await nextFrame();
+}
+
+// Nobody could reach a building beyond the map, and whoever tried would never arrive.
+void BuildESManager::StoreStrays() {
+  for (IntVec2 cell : saveData.buildings.Keys()) {
+    const BuildingESData record = *saveData.buildings.Find(cell);
+    if (mainMap->pathMap().IsInside(mainMap->GetPathMapXY(record.worldPosition))) continue;
+    saveData.buildings.Remove(cell);
+    AddUnbuiltBuilding(record.buildingName, record);
+  }
 }
 
 void BuildESManager::SetBuild(const BuildingESData& buildingESData) {

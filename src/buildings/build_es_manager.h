@@ -61,6 +61,7 @@ class BuildESManager : public Component, public ISave {
   TeampBuildData HasCount(const std::string& buildNameStr) const;
 
  private:
+  void StoreStrays();
   void Store(const std::string& buildName, BuildingESData record);
   std::span<const BuildingESData> Stored(std::string_view buildName) const;
 

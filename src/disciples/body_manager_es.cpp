@@ -60,6 +60,7 @@ bool BodyManagerES::Load(BodyManagerESData& record) {
     for (int64_t onlyID : list->Keys()) {
       if (const Record& disciple = (*list)[onlyID]) {
         disciple->stage.KeepInBounds();
+        disciple->camp = 0;  // his unit is looked for on the player's side
         Prepare(*disciple);
       } else {
         list->Remove(onlyID);

@@ -1,5 +1,6 @@
 #include "buildings/abandoned_building.h"
 #include "buildings/build_es_manager.h"
+#include "buildings/build_manager.h"
 #include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
@@ -223,6 +224,8 @@ TEST(SectOfAFalseFile, BringsItsNumbersIntoRange) {
     Falsify("PlayerItemESDataLocal.es3", "\"MaxBagSlot\":", number);
     Falsify(roster, "\"stageNum\":1,\"level\":", number);
     Falsify(roster, "\"stageNum\":", number);
+    Falsify(roster, "\"camp\":", number);
+    Falsify("BuildESManager.es3", "\"worldPosition\":{\"x\":", number);
     BDictionary<std::string, int> counts;
     counts.Set("灵木", number);
     PlayerData::ES3Save("ItemData", counts, "ItemData_SaveData.es3");
@@ -236,12 +239,15 @@ TEST(SectOfAFalseFile, BringsItsNumbersIntoRange) {
     const Stage& stage = game.Disciple(0)->characterData()->stage;
     EXPECT_NE(stage.LevelStr(), "");
     EXPECT_LE(stage.level, stage.currentStageMaxLevel());
+    for (const Building* building : BuildManager::singleton()->All())
+      EXPECT_LT(building->object().position().length(), 1000) << building->buildName();
   }
 }
 
 // Each of them is the only one to know something without which the next level is out of reach.
 TEST(SectOfALostFile, CanBePlayedOn) {
-  for (const char* file : {"gameProcess.json", "BuildESManager.es3", "KingdomManagerData.es3"}) {
+  for (std::string file :
+       {"gameProcess.json", "BuildESManager.es3", "KingdomManagerData.es3", "PlayerItemESDataLocal.es3"}) {
     SCOPED_TRACE(file);
     GrownSect game({.level = 3, .buildings = {"灵树", "玄铁矿", "修炼台"}});
     game.run(1.1);
@@ -252,6 +258,8 @@ TEST(SectOfALostFile, CanBePlayedOn) {
     EXPECT_EQ(Sect().kingdomMgrData.kingdomLevel, 3);
     EXPECT_EQ(game.Find("宗门守护石")->level(), 3);
     EXPECT_TRUE(game.Find("宗门大殿"));
+    EXPECT_EQ(PlayerItemData::MaxBagSlot(), 100);
+    EXPECT_EQ(game.Find("清除地块") != nullptr, file == "BuildESManager.es3") << "missions ask for land to be cleared";
     for (const char* building : {"灵树", "玄铁矿", "修炼台"})
       EXPECT_GT(BuildESManager::singleton()->HasCount(building).buildingCount, 0) << building;
   }
