@@ -5,11 +5,6 @@
 #include "services/deadline.h"
 #include "services/service_settings.h"
 
-static std::string InLog(VideoEvent event) {
-  event.placement = Masked(event.placement);
-  return toJson(event);
-}
-
 TopOnSDK::TopOnSDK()
     : service_(LocalVideoService()), mPlacementId_rewardvideo_all(ServiceSettings::Get().adPlacement) {}
 TopOnSDK::~TopOnSDK() { retire(); }
@@ -58,7 +53,7 @@ bool TopOnSDK::AutoLoadRewardedVideoReadyForPlacementID() const {
 }
 
 void TopOnSDK::ShowAutoAd(Answer successCallback, Answer failedCallback) {
-  Fail({mPlacementId_rewardvideo_all, 1, "被新的广告取代"});
+  Fail({.code = 1, .message = "被新的广告取代"});
   OnReward = std::move(successCallback);
   OnClose = std::move(failedCallback);
   AwaitStart();
@@ -69,12 +64,14 @@ void TopOnSDK::ShowAutoAd(Answer successCallback, Answer failedCallback) {
 Task<> TopOnSDK::AwaitStart() {
   const int step = ++showSteps_;
   co_await unscaledSeconds(usualDeadline).orQuit();
-  if (step == showSteps_) Fail({mPlacementId_rewardvideo_all, 1, "广告没有开始"});
+  if (step == showSteps_) Fail({.code = 1, .message = "广告没有开始"});
 }
 
-// The game answers in the next frame, on real time: videos are also watched while a fight stands still.
+// The game answers in the next frame, on real time: videos are also watched while a fight stands still. The
+// placement is a secret of the build, and all that hear of an event log it.
 void TopOnSDK::Hear(Source& event, Step step) {
-  const auto later = [this, step](const VideoEvent& what) {
+  const auto later = [this, step](VideoEvent what) {
+    what.placement = Masked(what.placement);
     UpdateEx::NextFrameRun(
         this, [this, step, what] { (this->*step)(what); }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Unscaled,
         UpdateEx::InstanceType::DontDestroy);
@@ -83,24 +80,24 @@ void TopOnSDK::Hear(Source& event, Step step) {
 }
 
 void TopOnSDK::AdLoad(const VideoEvent& event) {
-  logDebug("广告加载成功 :{0}", Masked(event.placement));
+  logDebug("广告加载成功 :{0}", event.placement);
   OnAdLoad(event);
 }
 
 // It is about the next video: whoever watches this one keeps his reward.
 void TopOnSDK::AdLoadFail(const VideoEvent& event) {
-  logDebug("广告加载失败 :{0}--erg.code:{1}--msg:{2}", Masked(event.placement), event.code, event.message);
+  logDebug("广告加载失败 :{0}--erg.code:{1}--msg:{2}", event.placement, event.code, event.message);
   OnAdLoadFail(event);
 }
 
 void TopOnSDK::AdVideoStartEvent(const VideoEvent& event) {
-  logDebug("广告展示的回调------->{0}", InLog(event));
+  logDebug("广告展示的回调------->{0}", toJson(event));
   ++showSteps_;
   OnAdVideoStartEvent(event);
 }
 
 void TopOnSDK::AdVideoEndEvent(const VideoEvent& event) {
-  logDebug("广告播放结束------->{0}", InLog(event));
+  logDebug("广告播放结束------->{0}", toJson(event));
   OnAdVideoEndEvent(event);
 }
 
@@ -111,18 +108,18 @@ void TopOnSDK::AdVideoPlayFail(const VideoEvent& event) {
 }
 
 void TopOnSDK::AdClick(const VideoEvent& event) {
-  logDebug("广告被点击 :{0}", Masked(event.placement));
+  logDebug("广告被点击 :{0}", event.placement);
   OnAdClick(event);
 }
 
 void TopOnSDK::Reward(const VideoEvent& event) {
-  logDebug("发放激励------->{0}", InLog(event));
+  logDebug("发放激励------->{0}", toJson(event));
   OnClose = nullptr;
   std::exchange(OnReward, nullptr)(event);
 }
 
 void TopOnSDK::AdVideoClosedEvent(const VideoEvent& event) {
-  logDebug("广告被关闭------->{0}", InLog(event));
+  logDebug("广告被关闭------->{0}", toJson(event));
   Fail(event);
 }
 

@@ -105,6 +105,7 @@ TEST(Videos, AnswerEveryRequestExactlyOnce) {
        {Case{"watched to the end", 6, true}, Case{"left early", 1, false}, Case{"its scene ended", 1, false, true}}) {
     Driver game;
     Object::create("EventSystem")->add<EventSystem>();
+    ServiceSettings::Get().adPlacement = "b1f2a3";
     std::vector<bool> answers;
     auto answer = [&](bool watched) { answers.push_back(watched); };
     SDKManager::ShowAd({unowned, answer});
@@ -121,6 +122,7 @@ TEST(Videos, AnswerEveryRequestExactlyOnce) {
       game.tap(game.place(*game.find("LocalVideo/关闭")));
     game.run(1);
     EXPECT_EQ(answers, std::vector<bool>{c.reward}) << c.what;
+    EXPECT_FALSE(game.logged("b1f2a3")) << c.what;
   }
 }
 
