@@ -103,20 +103,21 @@ TEST(CoroutineTaskWorker, LosesNothingWhenTheGameEnds) {
   EXPECT_EQ(log, "abc");
 }
 
+static Routine Count(int* steps) {
+  for (;; co_await nextFrame()) ++*steps;
+}
+
 TEST(StartCoroutineSimple, LivesAsLongAsTheScene) {
   TwoScenes scenes;
   Driver game({.scene = "One", .assets = scenes.folder});
   int steps = 0;
-  auto count = [](int* steps) -> Routine {
-    for (;; co_await nextFrame()) ++*steps;
-  };
-  RoutineHandle running = StartCoroutineSimple::Run(count(&steps));
+  RoutineHandle running = StartCoroutineSimple::Run(Count(&steps));
   game.frame();
   EXPECT_EQ(steps, 2);
   Scenes::load("Two");
   game.frame();
   EXPECT_FALSE(running.running());
-  EXPECT_TRUE(StartCoroutineSimple::Run(count(&steps)).running());
+  EXPECT_TRUE(StartCoroutineSimple::Run(Count(&steps)).running());
 }
 
 TEST(SelfGrowthPrefab, WalksShownUnparkedOrAllItems) {

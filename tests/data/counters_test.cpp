@@ -33,6 +33,12 @@ TEST(NetworkTime, StandsUntilATimeArrivesAndThenFollowsRealTime) {
   EXPECT_EQ(NetworkTime::ToDay().text("yyyy-MM-dd"), "2025-03-02");
 }
 
+Task<std::string> NoDate() { co_return ""; }
+Task<std::string> Offline() {
+  throw std::runtime_error("offline");
+  co_return "";
+}
+
 TEST(NetworkTime, TakesTheDeviceTimeAfterTwoFailures) {
   Driver game;
   std::string error;
@@ -42,13 +48,10 @@ TEST(NetworkTime, TakesTheDeviceTimeAfterTwoFailures) {
     NetworkTime::FetchTimeFromSdk({unowned, [&](Date) { known = true; }},
                                   {unowned, [&](const std::string& text) { error = text; }}, attempt);
   };
-  NetworkTime::askServer = []() -> Task<std::string> { co_return ""; };
+  NetworkTime::askServer = [] { return NoDate(); };
   fetch(1);
   EXPECT_EQ(error, "获取服务器时间失败：时间为空");
-  NetworkTime::askServer = []() -> Task<std::string> {
-    throw std::runtime_error("offline");
-    co_return "";
-  };
+  NetworkTime::askServer = [] { return Offline(); };
   fetch(2);
   EXPECT_TRUE(error.starts_with("获取服务器时间失败: offline\n")) << error;
   EXPECT_FALSE(known);
@@ -115,15 +118,17 @@ TEST(SettingDate, LeftEmptyHasJustPassed) {
   EXPECT_EQ(day.DateTimeValue(), Date::of(2025, 3, 1));
 }
 
+Routine Stall() {
+  co_await nextFrame();
+  advanceDeviceClock(5);
+  co_await nextFrame();
+  App::quit();
+}
+
 TEST(NetworkTime, LosesNothingInAStall) {
   Driver game;
   SetClock(Date::of(2025, 3, 1));
-  runRoutine(nullptr, []() -> Routine {
-    co_await nextFrame();
-    advanceDeviceClock(5);
-    co_await nextFrame();
-    App::quit();
-  }());
+  runRoutine(nullptr, Stall());
   App::loop();
   EXPECT_NEAR(NetworkTime::GetDateTime() - Date::of(2025, 3, 1), 5, 0.01);
 }

@@ -140,14 +140,14 @@ TEST(Videos, ComeAgainAfterALoadWentWrong) {
   }
 }
 
+Task<> FailLate() {
+  co_await unscaledSeconds(2);
+  throw std::runtime_error("too late");
+}
+
 TEST(Deadlines, AFailureThatComesTooLateIsNoSecondError) {
   Driver game;
-  const Task<> call = Within(
-      []() -> Task<> {
-        co_await unscaledSeconds(2);
-        throw std::runtime_error("too late");
-      }(),
-      1);
+  const Task<> call = Within(FailLate(), 1);
   game.run(3, 0.1);
   EXPECT_THROW(call.result(), std::runtime_error);
 }

@@ -22,14 +22,15 @@ void LoadContent() {
   while (loading.step()) continue;
 }
 
+static Task<std::string> Answer(std::string date) { co_return date; }
+
 void SetClock(Date local) {
   static const char* const months[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
                                        "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
   local.kind = Date::Kind::Local;
   const Date utc = local.toUniversal();
   const std::string text = utc.text("dd ") + months[utc.month() - 1] + utc.text(" yyyy HH:mm:ss");
-  const auto answer = [](std::string date) -> Task<std::string> { co_return date; };
-  NetworkTime::askServer = {unowned, [=] { return answer("Tue, " + text + " GMT"); }};
+  NetworkTime::askServer = {unowned, [=] { return Answer("Tue, " + text + " GMT"); }};
   NetworkTime::FetchTimeFromSdk({}, {}, 1);
   NetworkTime::askServer = nullptr;
 }

@@ -176,17 +176,19 @@ TEST(ESMonoBehaviour, SavesItselfAndLearnsHowLongThePlayerWasAway) {
   EXPECT_EQ(Open(game)->away, 0) << "a clock set back is no time away";
 }
 
+Routine Sleep() {
+  co_await nextFrame();
+  advanceDeviceClock(8 * 3600);
+  co_await nextFrame();
+  App::quit();
+}
+
 TEST(ESMonoBehaviour, ANightOfASleepingMachineIsTimeAway) {
   Driver game;
   setDeviceClock(Date::of(2025, 3, 1));
   SetClock(Date::of(2025, 3, 1));
   Stall* stall = Open(game);
-  runRoutine(nullptr, []() -> Routine {
-    co_await nextFrame();
-    advanceDeviceClock(8 * 3600);
-    co_await nextFrame();
-    App::quit();
-  }());
+  runRoutine(nullptr, Sleep());
   App::loop();
   EXPECT_NEAR(stall->away, 8 * 3600, 10);
   EXPECT_NEAR(NetworkTime::GetDateTime() - Date::of(2025, 3, 1), 8 * 3600, 10) << "counted once";

@@ -53,6 +53,7 @@ Task<> TouchLater(Ref<Victim> victim) {
 }
 void TouchNow(Victim* victim) { victim->Touch(); }
 Routine Await(Routine other) { co_await std::move(other); }
+Task<> Await(Task<> other) { co_await other; }
 Object* Bystander() { return Object::create("bystander"); }
 
 // What does not compile.
@@ -166,7 +167,7 @@ TEST(Traps, DeadListenersLetGoOfWhatTheyHold) {
 TEST(Traps, WhoAwaitsAnOrphanIsNotLeftWaiting) {
   Driver game;
   auto* victim = Object::create("victim")->add<Victim>();
-  const Task<> waiting = [](Task<> other) -> Task<> { co_await other; }(victim->After<Task<>>(seconds(100)));
+  const Task<> waiting = Await(victim->After<Task<>>(seconds(100)));
   const RoutineHandle routine = runRoutine(Bystander(), Await(victim->Polling<Routine>()));
   victim->destroy();
   game.frame();
