@@ -95,10 +95,6 @@ def main():
         for old in sorted(CACHE.glob(kind + '-*'), key=lambda p: p.stat().st_mtime)[:-KEPT]:
             shutil.rmtree(old)
 
-        listed = ROOT / 'art' / 'index.txt'
-        if kind == 'art' and (result / 'index.txt').read_bytes() != listed.read_bytes():
-            print('art/index.txt is old: python3 art/build.py %s --index' % (CACHE / 'pictures'))
-
         place = build / kind
         shutil.rmtree(place, ignore_errors=True)
         try:

@@ -1,15 +1,19 @@
 """The verbs with which `stages.py` composes a place, and how a place becomes a template. Units are the world's, y up."""
 import math
+import os
 import random
+import sys
 from collections import defaultdict
 from pathlib import Path
 
 from kit.ink import mix, spline
 
-ASSETS = Path(__file__).resolve().parents[2] / 'assets'
+ROOT = Path(__file__).resolve().parents[2]
+ASSETS = ROOT / 'assets'
 NOTE = '<!-- 由 art/maps/stages.py 写成；要改，改它。 -->'
+LISTED = max(ROOT.glob('build*/art/index.txt'), key=os.path.getmtime, default=None) or sys.exit('first: ninja -C build art')
 SIZES = {name: (int(w) / 160, int(foot) / 160)         # width, and height above the foot
-         for name, w, _, _, foot, *_ in map(str.split, (ASSETS.parent / 'art/index.txt').read_text('utf-8').splitlines())
+         for name, w, _, _, foot, *_ in map(str.split, LISTED.read_text('utf-8').splitlines())
          if not name.startswith('figures/')}
 GROUNDS = dict(草='草地地块', 花='花草地块', 林='林地地块', 原='默认地块', 沙='沙地地块', 路='土路', 水='水面地块', 荷='荷塘地块', 熔='熔岩地块',
                海='幽海地块', 灰='灰烬地块', 赤='赤土地块', 幽='幽土地块', 雪='雪地地块', 木='木板地块', 石='青石地块', 玉='白玉地块', 墟='废墟',

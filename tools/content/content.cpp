@@ -4,10 +4,8 @@
 //   content [FOLDER]
 #include <unistd.h>
 
-#include <algorithm>
 #include <cstdio>
 #include <filesystem>
-#include <fstream>
 #include <pugixml.hpp>
 #include <set>
 
@@ -69,25 +67,6 @@ std::vector<Object*> loadEverything(const std::string& root) {
   return trees;
 }
 
-// ---- pictures -----------------------------------------------------------------------------------------------------
-
-// The list in art/ is what the art scripts and their readers go by: it must say what the build has drawn.
-void compareWithArt(const std::string& root) {
-  const std::string drawn = App::builtFolder() + "art/index.txt", listed = root + "/../art/index.txt";
-  auto lines = [](const std::string& file) {
-    std::ifstream in(file);
-    std::set<std::string> all;
-    for (std::string line; std::getline(in, line);) all.insert(line);
-    return all;
-  };
-  const auto now = lines(drawn), before = lines(listed);
-  std::vector<std::string> other;
-  std::ranges::set_symmetric_difference(now, before, std::back_inserter(other));
-  if (!other.empty())
-    wrong.insert(format("art/index.txt: {0} lines are not what is drawn, {1}; cp {2} art/index.txt", other.size(),
-                        other[0].substr(0, other[0].find(' ')), drawn));
-}
-
 }  // namespace
 
 std::vector<std::string> allTemplates() {
@@ -116,7 +95,6 @@ int main(int count, char** arguments) {
 
   App::start({.title = "content", .assets = root, .data = data.folder, .built = places::built, .visible = false});
   const std::vector<Object*> scenes = loadEverything(root);
-  compareWithArt(root);
   guarded("the check of names", [&] { checkNames(scenes); });
   checkRules();
   for (Object* tree : scenes) World::discard(tree);

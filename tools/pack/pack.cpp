@@ -1,6 +1,6 @@
 // Makes the drawn pictures ready for the game: pack LIST FOLDER OUT
 //
-// LIST has a line for each picture below FOLDER, as in art/index.txt. Writes OUT/pictures.txt and OUT/pictures.pack, as
+// LIST has a line for each picture below FOLDER, as in the index.txt of art/build.py. Writes OUT/pictures.txt and OUT/pictures.pack, as
 // engine/draw/pack.h describes them.
 #include <png.h>
 #include <zstd.h>
