@@ -30,7 +30,7 @@ struct JsonLimits {
 std::string toJson(const ValueType& type, const void* value);
 // What is wrong, with its place, or an empty text. On a failure the value is partly read: throw it away.
 std::string fromJson(std::string_view json, const ValueType& type, void* value, const JsonLimits& limits = {});
-// The same for an object of a class, such as a live component.
+// The same for an object of a class, such as an asset.
 std::string toJson(const Class& type, const void* record);
 std::string fromJson(std::string_view json, const Class& type, void* record, const JsonLimits& limits = {});
 

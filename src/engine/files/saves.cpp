@@ -3,7 +3,6 @@
 #include "engine/base/log.h"
 #include "engine/files/files.h"
 #include "engine/files/json.h"
-#include "engine/world/component.h"
 
 namespace engine {
 namespace {
@@ -77,14 +76,16 @@ void put(Document& in, std::string_view key, const std::string& value) {
   }
 }
 
-bool store(std::string_view file, std::string_view key, const std::function<std::string()>& serialise) {
+}  // namespace
+
+bool Saves::write(std::string_view file, std::string_view key, const ValueType& type, const void* value) {
   if (!Files::validName(file)) {
     logError("\"{0}\" is no name for a save file", file);
     return false;
   }
   try {
     Document& into = document(file);
-    put(into, key, serialise());
+    put(into, key, toJson(type, value));
     Files::write(file, into.text);
     return true;
   } catch (...) {
@@ -93,43 +94,21 @@ bool store(std::string_view file, std::string_view key, const std::function<std:
   }
 }
 
-bool restore(std::string_view file, std::string_view key,
-             const std::function<std::string(std::string_view, const JsonLimits&)>& read) {
+bool Saves::read(std::string_view file, std::string_view key, const ValueType& type, void* value) {
   const Document& from = document(file);
   const JsonMember* member = from.find(key);
   if (!member) return false;
   JsonLimits limits;
   limits.bytes = limits.memory = SIZE_MAX;
   limits.textLength = limits.listLength = from.text.size();
-  std::string wrong = read(from.value(*member), limits);
+  const std::string wrong = fromJson(from.value(*member), type, value, limits);
   if (wrong.empty()) return true;
 
   // The record has changed its shape. What still fits is worth more than a fresh start.
   logError("{0} in {1} is only partly readable; the file is kept aside: {2}", key, file, wrong);
-  Saves::setAside(file, key);
+  setAside(file, key);
   limits.lenient = true;
-  return read(from.value(*member), limits).empty();
-}
-
-}  // namespace
-
-bool Saves::write(std::string_view file, std::string_view key, const ValueType& type, const void* value) {
-  return store(file, key, [&] { return toJson(type, value); });
-}
-
-bool Saves::read(std::string_view file, std::string_view key, const ValueType& type, void* value) {
-  return restore(file, key,
-                 [&](std::string_view json, const JsonLimits& limits) { return fromJson(json, type, value, limits); });
-}
-
-bool Saves::write(std::string_view file, std::string_view key, const Component& component) {
-  return store(file, key, [&] { return toJson(component.classInfo(), &component); });
-}
-
-bool Saves::read(std::string_view file, std::string_view key, Component& component) {
-  return restore(file, key, [&](std::string_view json, const JsonLimits& limits) {
-    return fromJson(json, component.classInfo(), &component, limits);
-  });
+  return fromJson(from.value(*member), type, value, limits).empty();
 }
 
 bool Saves::has(std::string_view file, std::string_view key) { return document(file).find(key) != nullptr; }

@@ -17,6 +17,7 @@ namespace engine {
 
 class Saves {
  public:
+  // Not for components: they keep a record.
   template <class T>
     requires(!std::is_base_of_v<Component, T>)
   static bool write(std::string_view file, std::string_view key, const T& value) {
@@ -29,14 +30,10 @@ class Saves {
   }
   // The caller's own default when file or key is absent.
   template <class T>
-    requires(!std::is_base_of_v<Component, T>)
   static T read(std::string_view file, std::string_view key, T otherwise) {
     auto found = read<T>(file, key);
     return found ? std::move(*found) : std::move(otherwise);
   }
-  // The saved fields of a component, into and out of the live one.
-  static bool write(std::string_view file, std::string_view key, const Component& component);
-  static bool read(std::string_view file, std::string_view key, Component& component);
 
   static bool has(std::string_view file, std::string_view key);
   static bool hasFile(std::string_view file);

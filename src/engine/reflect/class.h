@@ -5,14 +5,13 @@
 //   class Mailbox : public Component {          // .h: components, assets, records with derived classes
 //     CLASS(Mailbox, Component)
 //     Ref<Text> title;
-//     int letters = 0;
 //     void Open();
 //   };
 //   REFLECT(Mailbox) {                          // .cpp
 //     AUTHORED(title);                          // read from templates and assets, copied by clones
-//     SAVED(letters);                           // written to saves; FIELDS(...) is both
 //     METHODS(Open);                            // what controls can call by name
 //   }
+//   REFLECT(MailboxRecord) { SAVED(letters); }  // written to saves; FIELDS(...) is both
 //
 // Class::find("Mailbox") makes it by name.
 #pragma once
@@ -194,7 +193,10 @@ const Class& classOf() {
 #define METHODS(...) reflected.add({ENGINE_EACH(ENGINE_METHOD, _, __VA_ARGS__)})
 #define EXECUTION_ORDER(number) reflected.setOrder(number)
 
-#define ENGINE_FIELDS(marks, ...) reflected.add({ENGINE_EACH(ENGINE_FIELD, marks, __VA_ARGS__)})
+#define ENGINE_FIELDS(marks, ...)                                                                               \
+  static_assert(engine::Field::marks == engine::Field::Authored || !std::is_base_of_v<engine::Component, Self>, \
+                "a component saves nothing: keep a record (docs/saves.md)");                                    \
+  reflected.add({ENGINE_EACH(ENGINE_FIELD, marks, __VA_ARGS__)})
 #define ENGINE_FIELD(marks, member) \
   engine::Field{#member, offsetof(Self, member), engine::Field::marks, &engine::valueType<decltype(Self::member)>()},
 #define ENGINE_METHOD(_, function) engine::detail::bindMethod<&Self::function>(#function, &Self::function),

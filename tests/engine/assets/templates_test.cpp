@@ -40,11 +40,9 @@ class Stall : public Component {
   Ref<Object> sign;
   Ref<Stall> neighbour;
   std::vector<Ref<Object>> signs;
-  int visitors = 0;
 };
 REFLECT(Stall) {
   AUTHORED(size, open, fruit, corner, colour, steps, prices, offers, counts, ware, sign, neighbour, signs);
-  SAVED(visitors);
 }
 
 // An assets folder of its own, written file by file.

@@ -289,27 +289,9 @@ TEST_F(DataFolder, WhatIsSecureOutlivesADeathAtOnce) {
   EXPECT_EQ(errors, 0);
 }
 
-class Lantern : public Component {
- public:
-  CLASS(Lantern, Component)
-  int oil = 3;
-  std::string colour = "red";
-};
-
-}  // namespace
-
-REFLECT(Lantern) {
-  AUTHORED(colour);
-  SAVED(oil);
-}
-
-namespace {
-
 TEST(Application, ItsDataOutliveAPauseTheEndAndACrash) {
   Driver game;
-  auto* lantern = Object::create("lantern")->add<Lantern>();
-  lantern->oil = 1, lantern->colour = "green";
-  Saves::write("Lanterns", "first", *lantern);
+  Saves::write("Lanterns", "first", Progress{7});
   Preferences::setInt("asked", 1);
   App::pause();
   EXPECT_TRUE(Files::settle());
@@ -319,10 +301,7 @@ TEST(Application, ItsDataOutliveAPauseTheEndAndACrash) {
   Preferences::setInt("asked", 2);
   game.restart();
   EXPECT_EQ(Preferences::getInt("asked"), 2);
-  lantern = Object::create("lantern")->add<Lantern>();
-  EXPECT_TRUE(Saves::read("Lanterns", "first", *lantern));
-  EXPECT_EQ(lantern->oil, 1);
-  EXPECT_EQ(lantern->colour, "red");
+  EXPECT_EQ(Saves::read("Lanterns", "first", Progress{}).level, 7);
 
   // A crash keeps what the last frame ended with, and nothing after it.
   Saves::write("Lanterns", "second", Progress{2});
