@@ -14,10 +14,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
 #include "modes/training/skill_training_quest_system.h"
-#include "modes/training/training_map_manager.h"
-#include "ui/battle/result_canvases.h"
 #include "ui/disciples/disciple_choice.h"
-#include "ui/framework/canvas_manager.h"
 #include "ui/kit/asking.h"
 #include "ui/kit/disciple_texts.h"
 #include "ui/kit/disciple_views.h"
@@ -231,44 +228,8 @@ void TeamSelectCanvas::StartBattleOnCLick() {
   if (MayGo()) accepted_ = request_.startBattleOnClick(team(), request_.level);
 }
 
+Cost TeamSelectCanvas::SweepPrice() const { return {跳过消耗物品So->Name, skipNeedCount}; }
+
 void TeamSelectCanvas::OnSkipClick() {
-  if (!MayGo()) return;
-  if (!request_.onSkipAction) return SweepTraining();
-  // Closed first: below a page that the action opens, it could not leave the stack any more.
-  accepted_ = true;
-  Close();
-  request_.onSkipAction(team());
-}
-
-void TeamSelectCanvas::SweepTraining() {
-  const Cost price(跳过消耗物品So->Name, skipNeedCount);
-  const int unlocked = SkillTrainingQuestSystem::singleton()->GetCurrentLevel(request_.bossName);
-  logDebug("level:{0}  ; GetCurrentLevel:{1}; bossName:{2}", request_.level, unlocked, request_.bossName);
-  if (SkillTrainingQuestSystem::AttemptsLeft() < 1) return TellPlayer("今日挑战次数已用完");
-  if (!CanPayOrTell(price, "{0}数量不足")) return;
-  if (request_.level >= unlocked) return TellPlayer("该等级还未挑战通关");
-  price.TryPay();
-  SkipBattle();
-}
-
-void TeamSelectCanvas::SkipBattle() {
-  logDebug("播放跳过动画");
-  accepted_ = true;  // until the page shows again
-  TrainingMapManager::SetBossBattleData(team(), request_.bossName, request_.level);
-  const ItemList rewards = TrainingMapManager::胜利获取奖励();
-  ShowButtons();
-
-  const auto backToMenu = [] {
-    if (const auto stage = TrainingMapManager::singleton()) return stage->BackMainMap();  // swept after a fight
-    CanvasManager::singleton()->CloseAllUI();
-    CanvasManager::singleton()->OpenMenuUI();
-  };
-  const auto again = [this] {
-    SkillTrainingVictoryCanvas::singleton()->Close();
-    OnSkipClick();
-    return true;
-  };
-  SkillTrainingVictoryCanvas::Present(
-      CanvasType::FullPanel, 0.0f, request_.battleName, rewards,
-      ResultActions{backToMenu, {this, again}, {this, [this] { Close(); }}, /*showAgainBtn*/ false});
+  if (MayGo()) accepted_ = request_.onSkipAction(team(), request_.level);
 }

@@ -9,7 +9,7 @@
 
 #include "battle/fight/team.h"
 #include "core/self_growth_prefab.h"
-#include "data/items/item_list.h"
+#include "data/items/cost.h"
 #include "ui/framework/base_canvas.h"
 
 class ItemSO;
@@ -32,8 +32,7 @@ struct TeamRequest {
   Callback<void()> saveAction{};
 
   bool isCanSkip = false;
-  Callback<void(const Team&)> onSkipAction{};  // none: the training of `bossName` is swept
-  std::string bossName{};
+  Callback<bool(const Team&, int level)> onSkipAction{};  // the victory without the fight, on the terms of the start
 };
 
 class TeamSelectCanvasUnit : public Component {
@@ -84,6 +83,7 @@ class TeamSelectCanvas : public SingleCanvas<TeamSelectCanvas> {
   void ReFlush(bool reloadTeamIcon);
 
   Team& team() const { return request_.teamData->GetCurrentTeam(); }
+  Cost SweepPrice() const;
   CharacterRecords Candidates() const;  // who is not in the team, the strongest first
   // Changes to the team; each is saved and shown.
   void Put(int64_t onlyID, int64_t replacedID = nobody);
@@ -103,8 +103,6 @@ class TeamSelectCanvas : public SingleCanvas<TeamSelectCanvas> {
   void ShowButtons();
   void Changed();
   bool MayGo() const;
-  void SweepTraining();
-  void SkipBattle();
 
   TeamRequest request_;
   bool accepted_ = false;

@@ -12,6 +12,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "modes/training/skill_training_quest_system.h"
+#include "modes/training/windows/training_canvases.h"
 #include "training_ground.h"
 #include "ui/battle/result_canvases.h"
 #include "ui/battle/team_battle_canvas.h"
@@ -199,8 +200,9 @@ TEST(TeamScreen, FillsItselfAndStartsOnce) {
 TEST(TeamScreen, ASweepNamesWhatIsLacking) {
   TrainingGround game(2);
   Quest::singleton()->esData.teamData.GetCurrentTeam().bodysOnlyID = {424242};
-  TeamSelectCanvas::Present(CanvasType::FullPanel,
-                            TeamRequest{.battleName = "功法研习", .level = 1, .isCanSkip = true, .bossName = "黑熊王"});
+  SkillTrainingOpenCanvas::Present(CanvasType::FullPanel, "饕餮", true, SkillTrainingOpenCanvas::Start{}, 2);
+  ASSERT_TRUE(game.Opens<SkillTrainingOpenCanvas>());
+  SkillTrainingOpenCanvas::singleton()->BattleOnClick(1);
   ASSERT_TRUE(game.Opens<TeamSelectCanvas>());
   const auto refusal = [&] { return game.told.clear(), game.tap("跳过"), game.LastTold(); };
   EXPECT_EQ(refusal(), "当前队伍没有任何角色");
@@ -209,7 +211,7 @@ TEST(TeamScreen, ASweepNamesWhatIsLacking) {
   PlayerItemData::AddCount("替身战斗符", 5, true);
   EXPECT_EQ(refusal(), "该等级还未挑战通关");
 
-  Quest::singleton()->ProgressLevel("黑熊王", 1);
+  Quest::singleton()->ProgressLevel("饕餮", 1);
   for (int sweep = 0; sweep < 3; ++sweep) {
     EXPECT_EQ(refusal(), "");
     ASSERT_TRUE(game.Opens<SkillTrainingVictoryCanvas>());

@@ -195,10 +195,13 @@ bool WorldSelectFightCanvas::Fight(const Team& team, int) {
   return true;
 }
 
-void WorldSelectFightCanvas::Sweep(const Team& team) {
-  if (!MayGo() || !PayOrTell({"替身战斗符", 1})) return;
+bool WorldSelectFightCanvas::Sweep(const Team& team, int) {
+  // Closed first: below the page of the victory, it could not leave the stack any more.
+  TeamSelectCanvas::singleton()->Close();
+  if (!MayGo() || !PayOrTell({"替身战斗符", 1})) return true;
   Campaign().SetWorldLevelConfig(*_worldLevelConfig);
   WorldFightMapManager::Victory(std::nullopt, team, 0);
   Show(_worldLevelConfig->worldId, _worldLevelConfig->level);
   TeamSelectCanvas::singleton()->ReFlush(true);
+  return true;
 }

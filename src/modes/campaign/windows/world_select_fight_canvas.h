@@ -48,7 +48,7 @@ class WorldSelectFightCanvas : public SingleCanvas<WorldSelectFightCanvas> {
 
   bool MayGo() const;
   bool Fight(const Team& team, int);
-  void Sweep(const Team& team);
+  bool Sweep(const Team& team, int);
 
   SelfGrowthPrefab<SimpleKroBehaviour> _simpleEnemyUnits, _simpleEnemyUnits_Grid, _awardItemUnits;
   const WorldLevelConfig* _worldLevelConfig = nullptr;

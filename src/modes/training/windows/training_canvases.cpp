@@ -11,7 +11,10 @@
 #include "engine/ui/scroll_view.h"
 #include "modes/training/skill_training_quest_system.h"
 #include "modes/training/training_map_manager.h"
+#include "ui/battle/result_canvases.h"
 #include "ui/battle/team_select_canvas.h"
+#include "ui/framework/canvas_manager.h"
+#include "ui/kit/asking.h"
 #include "ui/kit/clock_text.h"
 #include "ui/kit/item_views.h"
 #include "world/units/body_animator.h"
@@ -146,12 +149,37 @@ void SkillTrainingOpenCanvas::BattleOnClick(int level) {
   const auto stillTeaches = [this] { return Training().TeachesTodayOrTell(bossName); };
   Training().esData.teamData.UseLastTeamOf(BattleType::功法特训);
   TeamSelectCanvas::Present(CanvasType::FullPanel,
-                            TeamRequest{.battleName = "功法研习战斗: " + bossName,
+                            TeamRequest{.battleName = BattleName(),
                                         .rightTips = "推荐战力\n" + Training().so->Level(level).推荐战力(),
                                         .battleType = BattleType::功法特训,
                                         .level = level,
                                         .startBattleOnClick = startBattleOnCLick,
                                         .mayStillGo = {this, stillTeaches},
                                         .isCanSkip = level < theChooseLevel,
-                                        .bossName = bossName});
+                                        .onSkipAction = {this, &Self::Sweep}});
+}
+
+bool SkillTrainingOpenCanvas::Sweep(const Team& team, int level) {
+  TeamSelectCanvas& page = *TeamSelectCanvas::singleton();
+  const Cost price = page.SweepPrice();
+  const int unlocked = Training().GetCurrentLevel(bossName);
+  logDebug("level:{0}  ; GetCurrentLevel:{1}; bossName:{2}", level, unlocked, bossName);
+  if (!HasAttemptOrTell() || !CanPayOrTell(price, "{0}数量不足")) return false;
+  if (level >= unlocked) return Refuse("该等级还未挑战通关");
+  price.TryPay();
+
+  logDebug("播放跳过动画");
+  TrainingMapManager::SetBossBattleData(team, bossName, level);
+  const ItemList rewards = TrainingMapManager::胜利获取奖励();
+  page.ReFlush(false);
+  const auto backToMenu = [] {
+    if (const auto stage = TrainingMapManager::singleton()) return stage->BackMainMap();  // swept after a fight
+    CanvasManager::singleton()->CloseAllUI();
+    CanvasManager::singleton()->OpenMenuUI();
+  };
+  SkillTrainingVictoryCanvas::Present(CanvasType::FullPanel, 0.0f, BattleName(), rewards,
+                                      ResultActions{.backMenuCallback = backToMenu,
+                                                    .backTrainingCallback = {&page, [&page] { page.Close(); }},
+                                                    .showAgainBtn = false});
+  return true;
 }

@@ -84,6 +84,8 @@ class SkillTrainingOpenCanvas : public SingleCanvas<SkillTrainingOpenCanvas, Ins
 
  private:
   Routine ScrollTo(int level);
+  std::string BattleName() const { return "功法研习战斗: " + bossName; }
+  bool Sweep(const Team& team, int level);  // wins without a fight what was won before
 
   std::string bossName;
   Start startBattleOnCLick;
