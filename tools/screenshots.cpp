@@ -1,6 +1,4 @@
-// The six pictures of docs/pictures, taken of the running game: screenshots FOLDER [--places]
-// With --places also every world map from foot to summit. Each is listed with the screens that it fills and the
-// textures in use. tools/screenshots.sh makes them small.
+// The six pictures of docs/pictures, taken of the running game. tools/screenshots.sh makes them small.
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -17,8 +15,10 @@
 #include "engine/world/scenes.h"
 #include "modes/campaign/world_system.h"
 #include "modes/training/training_map_manager.h"
+#include "openings.h"
 #include "story/dialog/dialog_canvas.h"
 #include "ui/disciples/details/body_details_canvas.h"
+#include "ui/framework/canvas_manager.h"
 #include "ui/hud/main_canvas.h"
 #include "ui/hud/open_anim_canvas.h"
 #include "world/map/camera_manager.h"
@@ -26,6 +26,10 @@
 
 namespace {
 
+constexpr const char* usage = R"(screenshots FOLDER [--places | --windows]
+  The six pictures of the README, with --places also the world maps from foot to summit; or every window. Each is listed
+  with the screens that it fills and the textures in use.
+)";
 constexpr IntVec2 phone{1080, 2340};
 constexpr double step = 1.0 / 30;
 
@@ -108,6 +112,19 @@ class Tour : GrownSect {
     for (const int y : {2, 16, 30}) LookAt({0, static_cast<float>(y)}), Take(format("world{0}_{1:D2}", world, y));
   }
 
+  void Windows() {
+    BuildHalls(*this);
+    for (const auto& [window, open, scene] : EveryWindow(*this)) {
+      if (Scenes::active() != scene) Scenes::load(scene), run(2, step);
+      open();
+      run(1.5, step);
+      Take(window);
+      CanvasManager::singleton()->ClearAllUI();
+      CanvasManager::singleton()->OpenMenuUI();
+      run(0.5, step);
+    }
+  }
+
   void Fight(const std::string& boss, int level) {
     TrainingMapManager::SetBossBattleData(Campaign().esData.teamData.GetCurrentTeam(), boss, level);
     Scenes::load("Training");
@@ -160,12 +177,13 @@ class Tour : GrownSect {
 }  // namespace
 
 int main(int count, char** arguments) {
-  const bool places = count == 3 && std::string_view(arguments[2]) == "--places";
-  if (count != 2 && !places) return std::fputs("screenshots FOLDER [--places]\n", stderr), 2;
-  const std::string folder = arguments[1];
+  const std::string folder = count > 1 ? arguments[1] : "-", more = count == 3 ? arguments[2] : "";
+  if (folder[0] == '-' || (count != 2 && more != "--places" && more != "--windows"))
+    return std::fputs(usage, stderr), 2;
   std::filesystem::create_directories(folder);
   sharedRandom().reseed(1);
 
+  if (more == "--windows") return Tour(folder).Windows(), 0;
   Title(folder);
   Tour tour(folder);
   tour.Sect();
@@ -173,5 +191,5 @@ int main(int count, char** arguments) {
   tour.Draw();
   tour.Fight("九尾妖狐", 4);
   tour.Map();
-  for (int world = 1; places && world <= 3; ++world) tour.Climb(world);
+  for (int world = 1; more == "--places" && world <= 3; ++world) tour.Climb(world);
 }
