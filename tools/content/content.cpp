@@ -1,7 +1,4 @@
-// Checks everything authored: loads all of it as the game does, then tests what no loader can know (names.cpp,
-// rules.cpp). Prints what is wrong, where, and how to mend it; silent when all is well.
-//
-//   content [FOLDER]
+// Loads everything authored as the game does, then tests what no loader can know (names.cpp, rules.cpp).
 #include <unistd.h>
 
 #include <cstdio>
@@ -22,6 +19,11 @@
 namespace {
 
 namespace fs = std::filesystem;
+
+constexpr const char* usage = R"(content [FOLDER]
+  Checks everything authored below FOLDER (the game's assets). Prints what is wrong, where, and how to mend it; silent
+  when all is well.
+)";
 
 // What the loaders say, and what helps.
 constexpr std::pair<std::string_view, std::string_view> remedies[] = {
@@ -84,6 +86,7 @@ void need(bool fine, std::string_view place, std::string_view what) {
 
 int main(int count, char** arguments) {
   const std::string root = count > 1 ? arguments[1] : places::assets;
+  if (count > 2 || !fs::is_directory(root)) return std::fputs(usage, stderr), 2;
   const engine::TempFolder data;
 
   // The log of the loaders goes into the report, not beside it.

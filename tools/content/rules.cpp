@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "buildings/building.h"
 #include "data/tables/data_manager.h"
 #include "engine/assets/resources.h"
 #include "engine/base/log.h"
@@ -34,9 +35,12 @@ Values every(const Value& whole, std::string_view wanted) {
   return all;
 }
 
-void unique(const Values& values) {
-  std::set<std::string> seen;
-  for (const Value& value : values) value.need(seen.insert(value.text()).second, value.text() + " stands twice");
+void unique(const Values& values, const std::function<std::string(const Value&)>& nameOf = &Value::text) {
+  std::map<std::string, Value> seen;
+  for (const Value& value : values) {
+    const auto [first, fresh] = seen.try_emplace(nameOf(value), value);
+    value.need(fresh, format("{0} stands twice, also in {1}", first->first, first->second.place()));
+  }
 }
 
 void addsUp(const Value& list, const Values& parts, double total) {
@@ -206,6 +210,23 @@ void bodies() {
   }
 }
 
+// ---- windows --------------------------------------------------------------------------------------------------------
+
+void windows() {
+  // Parts that some windows have and the code asks for.
+  const Texts optional{"buildName", "buildLevel", "升级提示", "levelUpFace", "专属角色", "专属角色名字"};
+  for (const std::string& path : allTemplates()) {
+    if (!path.starts_with("UI/")) continue;
+    for (Component* component : Resources::loadTemplate(path)->components())
+      Value(*component, path).walk([&](std::string_view field, const Value& part) {
+        part.need(!part.isMissing() || contains(optional, field), "the template names no such part");
+      });
+  }
+  // A tap on one without a row in building_windows.cpp is an error line. Nothing opens here, since no frame runs.
+  for (const std::string& path : Resources::templatePaths("Prefabs/Buildings"))
+    if (const auto building = Resources::loadTemplate(path)->get<Building>()) building->EnterInteraction();
+}
+
 // ---- the modes ------------------------------------------------------------------------------------------------------
 
 void campaign() {
@@ -266,13 +287,31 @@ void challenges() {
 
 // ---- shops and gifts ------------------------------------------------------------------------------------------------
 
+Values goodsIn(const Value& shop) {
+  Values all;
+  shop.walk([&](std::string_view, const Value& goods) {
+    if (goods.has("商品名") && !goods["商品名"].text().empty()) all.push_back(goods);
+  });
+  return all;
+}
+
 void shopsAndDraws() {
-  for (const char* shop : {"ShoppingSO", "DuiHuanSO", "XianMenSO"})
-    Value::asset(shop).walk([](std::string_view, const Value& goods) {
-      if (!goods.has("商品名") || goods["商品名"].text().empty()) return;
-      goods.need(goods["价格"]["count"].number() > 0 || goods["每次可兑换次数"].number() == 1,
-                 "what is free can be taken once");
-    });
+  // What was bought is counted by name, in the exchanges by name and price.
+  const auto nameOf = [](const Value& goods) { return goods["商品名"].text(); };
+  const auto offerOf = [&](const Value& goods) {
+    return format("{0} for {1} {2}", nameOf(goods), goods["价格"]["count"].text(), goods["价格"]["item"].text());
+  };
+  Values sold = goodsIn(Value::asset("ShoppingSO"));
+  std::ranges::copy(goodsIn(Value::asset("XianMenSO")), std::back_inserter(sold));
+  unique(sold, nameOf);
+  for (const Value& exchange : Value::asset("DuiHuanSO")["_duiHuanSoDatas"].list()) {
+    const Values offers = goodsIn(exchange);
+    unique(offers, offerOf);
+    std::ranges::copy(offers, std::back_inserter(sold));
+  }
+  for (const Value& goods : sold)
+    goods.need(goods["价格"]["count"].number() > 0 || goods["每次可兑换次数"].number() == 1,
+               "what is free can be taken once");
   const Value shelves = Value::asset("ShoppingSO")["资源商店"];
   for (const char* title : {"灵石", "补天石", "金丝绸"})
     shelves.need(contains(textsOf(shelves.column("标题")), title), format("前往 looks for {0}", title));
@@ -314,7 +353,7 @@ void gifts() {
 }  // namespace
 
 void checkRules() {
-  for (auto rule : {items, buildings, missionsAndResearch, moodsAndEvents, disciples, skills, bodies, campaign,
-                    challenges, shopsAndDraws, gifts})
+  for (auto rule : {items, buildings, missionsAndResearch, moodsAndEvents, disciples, skills, bodies, windows,
+                    campaign, challenges, shopsAndDraws, gifts})
     guarded("a rule", rule);
 }

@@ -63,6 +63,10 @@ bool Value::is(std::string_view className) const { return record_ && record_->is
 
 bool Value::isWord() const { return type_ && (type_->kind == Kind::Text || type_->kind == Kind::Enum); }
 
+bool Value::isMissing() const {
+  return type_ && (type_->kind == Kind::ObjectRef || type_->kind == Kind::ComponentRef) && !type_->reference(at_);
+}
+
 std::vector<Value> Value::list() const {
   if (record_ && record_->fields().size() == 1) return (*this)[record_->fields()[0].name].list();  // a wrapped list
   if (!type_ || type_->kind != Kind::List) throw std::runtime_error(place_ + " is no list");

@@ -37,7 +37,9 @@ class Value {
   std::vector<std::string> texts() const;
   double number() const;
   bool liesIn(std::string_view part) const { return place_.find(part) != place_.npos; }
-  bool isWord() const;  // a text or an enumeration
+  bool isWord() const;     // a text or an enumeration
+  bool isMissing() const;  // a reference to no object or component
+  const std::string& place() const { return place_; }
 
   // This and all that it holds, without what it refers to. Entries of a list go by the name of its field.
   using Visit = std::function<void(std::string_view field, const Value&)>;

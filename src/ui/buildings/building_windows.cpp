@@ -78,6 +78,7 @@ constexpr bool (*windows[])(Building&) = {
 
 void OpenWindowOf(Building& building) {
   if (std::ranges::any_of(windows, [&](auto opens) { return opens(building); })) return;
+  logError("{0} has no row in building_windows.cpp", building.buildName());
   // No window will close and free the map, and whoever tapped waits for one as soon as this returns.
   UpdateEx::NextFrameRun([] { MapInteraction::End(InterationType::Buildinginteraction); });
 }

@@ -18,6 +18,7 @@
 #include "ui/disciples/picker/human_choose_canvas.h"
 #include "ui/disciples/role_bubble_mgr.h"
 #include "ui/framework/canvas_manager.h"
+#include "ui/hud/map_interaction.h"
 #include "world/player.h"
 #include "world/units/body.h"
 
@@ -367,6 +368,15 @@ TEST(Map, AFieldIsTappedWhereItShowsBehindTheGate) {
   EXPECT_EQ(hitAt({0.2f, 0.65f}), &field);  // within the gate's outline
   EXPECT_EQ(hitAt({0.5f, 0.72f}), &gate);   // its roof hides the field
   EXPECT_EQ(hitAt({0.25f, 0.2f}), &gate);   // between its pillars, with nothing behind
+}
+
+TEST(Map, ABuildingWhoseWindowIsUnknownSaysSoAndFreesTheFinger) {
+  Builder game({.buildings = {"石灯笼"}});
+  game.expectError("石灯笼 has no row");
+  MapInteraction::Set(InterationType::Buildinginteraction);
+  BuildingEvents::entered(*game.Find("石灯笼"));
+  game.run(0.1);
+  EXPECT_TRUE(MapInteraction::Is(InterationType::None));
 }
 
 TEST(Shop, OffersWhatTheStoneHasGranted) {
