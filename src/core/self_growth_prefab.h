@@ -17,6 +17,7 @@ class SelfGrowthPrefab {
  public:
   SelfGrowthPrefab() = default;
   explicit SelfGrowthPrefab(T* prefab, bool addPrefabInList = true) : sourcePrefab(prefab) {
+    DropCopies(ObjectOf(prefab));
     if (addPrefabInList)
       Join(prefab);
     else
@@ -120,6 +121,12 @@ class SelfGrowthPrefab {
       return *item;
     else
       return item->object();
+  }
+  // A row that was copied while in use has brought along what its own list had grown to.
+  static void DropCopies(const Object& prefab) {
+    if (!prefab.parent()) return;
+    for (Object* cell : prefab.parent()->children())
+      if (cell != &prefab && cell->name == prefab.name) cell->destroy();
   }
   void Join(T* item) {
     units_.push_back({item, true});

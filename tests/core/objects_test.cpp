@@ -57,6 +57,18 @@ TEST(SelfGrowthPrefab, LeavesPlainObjectsHidden) {
   EXPECT_NE(dots.GetNext(), prefab);
 }
 
+TEST(SelfGrowthPrefab, TheCopyOfARowInUseHasAnEmptyListAgain) {
+  Driver game;
+  Object* row = Object::create("row");
+  SelfGrowthPrefab<> cells(Object::create("cell", row));
+  for (int i = 0; i < 3; ++i) cells.GetNext()->setActive(true);
+  Object* copy = row->clone();
+  SelfGrowthPrefab<> itsCells(copy->find("cell"));
+  game.frame();
+  EXPECT_EQ(copy->children().size(), 1u);
+  EXPECT_EQ(row->children().size(), 3u);
+}
+
 TEST(CoroutineTaskWorker, RunsOneTaskPerPause) {
   Driver game;
   std::string log;
