@@ -1,4 +1,6 @@
 // What it costs to open each window in a busy sect, and the longest lists (takes.h).
+#include <fstream>
+
 #include "busy_sect.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
@@ -82,8 +84,8 @@ void openings(benchmark::State& state, bool backwards) {
     double& worst = state.counters[kinds[i % 3]].value;
     worst = std::max(worst, take[i].ms);
     if (i % 3 == 0)
-      std::printf("%-28s first %5.1f  later %5.1f  unfilled %5.2f\n", windows[i / 3].window.c_str(), take[i].ms, take[i + 1].ms,
-                  take[i + 2].ms);
+      std::printf("%-28s first %5.1f  later %5.1f  unfilled %5.2f\n", windows[i / 3].window.c_str(), take[i].ms,
+                  take[i + 1].ms, take[i + 2].ms);
   }
   for (auto _ : state) state.SetIterationTime(state.counters[kinds[0]] / 1000);
 }
@@ -125,7 +127,7 @@ void reopenings(benchmark::State& state) {
 }
 const Takes again("openings/again", reopenings);
 
-// Textures and fill with every window, one after the other in the same run.
+// Textures and fill with every window, one after the other in the same run, and what the process holds in the end.
 void weightOfWindows(benchmark::State& state) {
   SectWithHalls game;
   double &mostBytes = state.counters["most textures, MB"].value, &mostScreens = state.counters["most screens"].value;
@@ -146,6 +148,9 @@ void weightOfWindows(benchmark::State& state) {
       mostBytes = std::max(mostBytes, megabytes), mostScreens = std::max(mostScreens, screens);
       ClearScreen();
     }
+  size_t pages = 0;
+  std::ifstream("/proc/self/statm") >> pages >> pages;  // the second number is what is resident
+  state.counters["memory, MB"] = static_cast<double>(pages) * 4096 / 1e6;
 }
 BENCHMARK(weightOfWindows)->Iterations(1)->Unit(benchmark::kSecond);
 
