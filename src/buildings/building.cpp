@@ -92,7 +92,9 @@ void Building::BuildComplete(int level) { BuildingEvents::levelReached(*this, le
 
 bool Building::ReadyForUpgrade() {
   StartNow();
-  return !HasOutput() || TryHarvestAll();
+  if (!HasOutput()) return true;
+  if (PlayerItemData::BagSlotIsFull()) return Refuse("仓库已满，产物收不进来，无法升级", 2);
+  return TryHarvestAll();
 }
 
 void Building::TakeSkinOf(const Building& predecessor) {

@@ -161,7 +161,8 @@ TEST(Upgrade, IsPaidOnceAndOnlyWhenItBegins) {
   Hold("水稻", 1'000'000);
   game.Tap("房子/升级");
   game.Tap("BuildingLevelUpCanvas/root/框/升级");
-  EXPECT_EQ(game.told, Words{"仓库已满"});
+  EXPECT_EQ(game.told, Words{"仓库已满，产物收不进来，无法升级"});
+  game.Look("refused");
   EXPECT_EQ(Held("灵石"), 1300);
 
   Hold("水稻", 0);
