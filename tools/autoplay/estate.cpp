@@ -69,8 +69,11 @@ void Veteran::RaiseStone() {
   if (stone && Level() < wishes_.level && StoneMissionsDone() && Affords(StoneBill())) LevelUp(*stone);
 }
 
+// An upgrade harvests first, and is refused while the bag is full.
 bool Veteran::LevelUp(LevelledBuilding& building) {
   const Ref<Building> old = &building;
+  if (PlayerItemData::BagSlotIsFull()) MakeRoomInBag(), GoHome();
+  if (building.HasOutput() && PlayerItemData::BagSlotIsFull()) return Miss("room for its harvest");
   if (Visit(building) && Press("LevelUpOnClick")) Acknowledge();
   GoHome();
   return Did("upgrades", !old || !old->effective());

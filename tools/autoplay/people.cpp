@@ -93,7 +93,7 @@ bool Veteran::OpenPage(const Disciple& disciple, int tab) {
 
 bool Veteran::CouldFeed(const Stage& stage) {
   if (stage.CurrentStageIsMaxLevelAndExpMax()) return false;
-  const auto& [best, item] = PlayerItemData::stageItems().back();
+  const auto& [best, item] = PlayerItemData::stageItems().front();  // of weaker ones he would need a bagful
   const double wholeRealm = 4.0 * stage.GetLevelMaxExp(stage.currentStageMaxLevel());
   return Affords({item->Name, toInt(wholeRealm / best->AddExp) + 1}) || HasPills();
 }
