@@ -108,10 +108,9 @@ void GameBlockManager::onWake() {
   LoadProgress();
 }
 
-// A new game is a save that knows of no block yet. Land whose layout was lost is wild again: missions ask for clearings.
+// A new game is a save that knows of no block yet.
 void GameBlockManager::LoadProgress() {
-  if (PlayerData::ES3KeyExists(BuildESManager::buildingsKey, BuildESManager::ESFileName))
-    esData = PlayerData::ES3Load(key, GameBlockManagerData{}, fireName);
+  esData = PlayerData::ES3Load(key, GameBlockManagerData{}, fireName);
   std::vector<GameBlockData>& saved = esData.blockDatas;
   if (!saved.empty() && saved.size() < blocks.size() && saved.back().process == GameBlockProcess::dangerousArea)
     saved.back().process = GameBlockProcess::active;
@@ -119,6 +118,17 @@ void GameBlockManager::LoadProgress() {
     saved.push_back({static_cast<int>(i), blocks[i]->object().position(),
                      i + 1 == blocks.size() ? GameBlockProcess::dangerousArea : GameBlockProcess::noActive});
   for (size_t i = 0; i < blocks.size(); ++i) blocks[i]->myData = &saved[i];
+  if (!PlayerData::ES3KeyExists(BuildESManager::buildingsKey, BuildESManager::ESFileName)) CloseNewestLand();
+}
+
+// Its layout was lost, and missions ask for land to be cleared: it opens once more.
+void GameBlockManager::CloseNewestLand() {
+  std::vector<GameBlock*> open(blocks.begin(), blocks.end());
+  std::erase_if(open, [](const GameBlock* block) { return block->myData->process != GameBlockProcess::active; });
+  int newest = 0;
+  for (const GameBlock* block : open) newest = std::max(newest, block->创建需要宗门守护石等级);
+  for (GameBlock* block : open)
+    if (block->创建需要宗门守护石等级 == newest) block->myData->process = GameBlockProcess::noActive;
 }
 
 void GameBlockManager::Save() { PlayerData::ES3SaveAsync(this, key, esData, fireName); }

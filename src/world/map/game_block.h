@@ -87,6 +87,7 @@ class GameBlockManager : public Component {
  private:
   friend class GameBlock;
   void LoadProgress();
+  void CloseNewestLand();
   void OpenWhatIsDue();
   void SendClouds();
 
