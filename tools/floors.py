@@ -3,7 +3,7 @@
 import fnmatch
 import re
 import sys
-from pathlib import Path
+from pathlib import Path, PurePath
 
 ROOT = Path(__file__).resolve().parent.parent
 ROW = re.compile(r'^\| (\d) \| ([^|]+)\|', re.M)
@@ -11,13 +11,46 @@ PAGE = (ROOT / 'docs/architecture.md').read_text('utf-8')
 NAME = re.compile(r'`([^`]+)`')
 FLOORS = {folder: int(floor) for floor, folders in ROW.findall(PAGE) for folder in NAME.findall(folders)}
 DIRECTORS = NAME.findall(re.search(r'^- Directors: (.+)', PAGE, re.M)[1])
+ORDER = NAME.findall(re.search(r'^- Order: (.+)', PAGE, re.M)[1])
 WINDOW = re.compile(r'/windows/|_canvas(es)?\.h$')
+
+# What still goes against the order of floor 5. Turn one round, and take it out; nothing is added.
+KNOT = {
+    'battle/character.cpp': 'sect/sect_basilica_system.h',
+    'battle/fight/enemy_manager.cpp':
+        'sect/kingdom_manager.h world/work/guard_nodes.h world/work/stroll_nodes.h world/work/worker.h',
+    'disciples/body_manager_units.cpp':
+        'sect/kingdom_manager.h world/work/daily_nodes.h world/work/stroll_nodes.h world/work/worker.h',
+    'disciples/trait_kinds.cpp': 'world/work/slot_kinds.h world/work/worker.h',
+    'sect/kingdom_manager.cpp': 'buildings/build_manager.h buildings/halls/trading.h story/missions/mission_system.h',
+    'sect/sect_guardian_so.h': 'buildings/building_data.h story/missions/mission_data.h',
+    'world/map/game_block.cpp': 'buildings/abandoned_block.h buildings/build_es_manager.h sect/kingdom_manager.h',
+    'world/units/body.cpp': 'disciples/character_data.h disciples/traits.h',
+    'world/units/body_animator.cpp': 'disciples/character_data.h disciples/looks/skeleton_data_asset_so.h',
+    'world/units/body_animator.h': 'disciples/looks/skin_data.h',
+    'world/units/body_kinds.cpp': 'battle/skills/anim_skill.h',
+    'world/work/daily_nodes.cpp': 'buildings/build_manager.h',
+    'world/work/slot_kinds.cpp': 'sect/kingdom_manager.h',
+    'world/work/worker.cpp': 'sect/kingdom_manager.h',
+}
+
+
+def holder(path, folders):
+    """The longest of the folders that hold the path."""
+    return max((folder for folder in folders if path.startswith(folder + '/')), key=len, default=None)
 
 
 def floor_of(path):
-    """The floor of the longest folder that holds the path."""
-    holders = [folder for folder in FLOORS if fnmatch.fnmatch(path, folder + '/*')]
-    return FLOORS[max(holders, key=len)] if holders else None
+    return FLOORS.get(holder(path, FLOORS))
+
+
+def goes_against_order(path, included):
+    if floor_of(path) != 5 or floor_of(included) != 5:
+        return False
+    own, other = holder(path, ORDER), holder(included, ORDER)
+    if PurePath(included).match('battle/*.h') or included.startswith('battle/effects/'):  # one layer with Body
+        other = 'world/units'
+    return bool(own and other) and ORDER.index(other) > ORDER.index(own)
 
 
 def is_rule_of_a_mode(path):
@@ -26,6 +59,7 @@ def is_rule_of_a_mode(path):
 
 
 def faults():
+    knot = {(path, included) for path, headers in KNOT.items() for included in headers.split()}
     for file in sorted((ROOT / 'src').glob('*/**/*')):
         if file.suffix not in ('.h', '.cpp'):
             continue
@@ -35,12 +69,20 @@ def faults():
             yield f'src/{path}: its folder is on no floor of docs/architecture.md'
             continue
         for number, line in enumerate(file.read_text('utf-8').splitlines(), 1):
-            included = re.match(r'#include "(.+)"', line)
-            other = floor_of(included[1]) if included else None
+            if not (found := re.match(r'#include "(.+)"', line)):
+                continue
+            included = found[1]
+            other = floor_of(included)
             if other and other > own:
-                yield f'src/{path}:{number}: floor {own} includes {included[1]} of floor {other}'
-            elif included and is_rule_of_a_mode(path) and WINDOW.search(included[1]):
-                yield f'src/{path}:{number}: a rule includes the window {included[1]}'
+                yield f'src/{path}:{number}: floor {own} includes {included} of floor {other}'
+            elif is_rule_of_a_mode(path) and WINDOW.search(included):
+                yield f'src/{path}:{number}: a rule includes the window {included}'
+            elif goes_against_order(path, included):
+                if (path, included) not in knot:
+                    yield f'src/{path}:{number}: {included} stands later in the order of floor 5'
+                knot.discard((path, included))
+    for path, included in sorted(knot):
+        yield f'tools/floors.py: src/{path} no longer goes up to {included}; take it out of KNOT'
 
 
 found = list(faults())

@@ -90,7 +90,7 @@ class Map : public Component {
   static std::vector<Vec3> SmoothPath(const std::vector<Vec3>& path);  // without points that hardly bend it
   static bool CanMerge(Vec3 a, Vec3 b, Vec3 c);
 
-  // Who stands on it, in the order of their coming (world/units/map_units.cpp). The lists own nobody.
+  // Who stands on it, in the order of their coming (world/work/map_units.cpp). The lists own nobody.
   std::vector<Ref<Body>> playerBody, enemyBody;
   // Five places around each enemy, until he is dead for good: a battle is won when none is left.
   std::vector<std::shared_ptr<EnemyThreatWorkingSpace>> enemyWorkSpace;

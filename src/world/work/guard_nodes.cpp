@@ -9,8 +9,8 @@
 #include "world/map/main_map.h"
 #include "world/units/body_animator.h"
 #include "world/units/body_kinds.h"
-#include "world/units/enemy.h"
 #include "world/units/move_agent.h"
+#include "world/work/enemy.h"
 #include "world/work/slot_kinds.h"
 #include "world/work/worker.h"
 

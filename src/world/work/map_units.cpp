@@ -4,7 +4,7 @@
 #include "disciples/character_data.h"
 #include "notices/action_handler.h"
 #include "world/map/main_map.h"
-#include "world/units/enemy.h"
+#include "world/work/enemy.h"
 #include "world/work/slot_kinds.h"
 #include "world/work/worker.h"
 

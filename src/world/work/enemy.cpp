@@ -1,4 +1,4 @@
-#include "world/units/enemy.h"
+#include "world/work/enemy.h"
 
 #include "world/map/map.h"
 #include "world/units/body.h"
