@@ -36,32 +36,32 @@ bool Takes(WorkingBuildingSpace& space, const WorkBuild* lockBuilding, Worker* w
 
 // ---- work in a building ---------------------------------------------------------------------------------------------
 
-const std::vector<WorkingBuildingSpace*>& DefaultBuildingWorkAINode::FindBuildingWorkSpace(const Names& workNames,
-                                                                                           WorkBuild* lockBuilding,
-                                                                                           Worker* self) {
-  static std::vector<WorkingBuildingSpace*> found;
-  found.clear();
+WorkingBuildingSpace* DefaultBuildingWorkAINode::FindBuildingWorkSpace(const Names& workNames, WorkBuild* lockBuilding,
+                                                                       Worker* self) {
   const Vec3 here = self->object().position();
-  const auto distance = [&](const WorkingBuildingSpace* space) {
-    return OtherTool::SqrtDistance(space->fromBuild->WorkWayStartWorldPos(self), here);
-  };
+  WorkingBuildingSpace* nearest = nullptr;
+  float shortest = 0;
   const auto& names = Registry().KeyList();
   for (size_t i = 0; i < names.size(); ++i) {
     if (std::ranges::find(workNames, names[i]) == workNames.end()) continue;
-    for (const auto& space : Registry().ValueList()[i])
-      if (Takes(*space, lockBuilding, self))
-        found.insert(std::ranges::upper_bound(found, distance(space.get()), {}, distance), space.get());
+    for (const auto& space : Registry().ValueList()[i]) {
+      if (!Takes(*space, lockBuilding, self)) continue;
+      const float distance = OtherTool::SqrtDistance(space->fromBuild->WorkWayStartWorldPos(self), here);
+      if (nearest && distance >= shortest) continue;
+      nearest = space.get();
+      shortest = distance;
+    }
   }
-  return found;
+  return nearest;
 }
 
 bool DefaultBuildingWorkAINode::CheckWantWalk(WorkBuild* lockBuilding, WorkState& enterDefaultState,
                                               WorkingSpace*& workingSpace) {
   if (self->BodyState() != HeroState::Idle) return false;
-  const auto& found = FindBuildingWorkSpace(workNames, lockBuilding, self);
-  if (found.empty()) return false;
-  workingSpace = found.front();
-  return DispatchWork(found.front()->fromBuild, workingSpace, enterDefaultState);
+  WorkingBuildingSpace* found = FindBuildingWorkSpace(workNames, lockBuilding, self);
+  if (!found) return false;
+  workingSpace = found;
+  return DispatchWork(found->fromBuild, workingSpace, enterDefaultState);
 }
 
 bool DefaultBuildingWorkAINode::DispatchWork(WorkBuild* building, WorkingSpace* workingSpace,

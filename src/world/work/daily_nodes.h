@@ -21,9 +21,8 @@ class DefaultBuildingWorkAINode : public WorkAINode {
   Names workNames;
   float stopDistance;
 
-  // The slots that would take him, nearest first. Good until the next call.
-  static const std::vector<WorkingBuildingSpace*>& FindBuildingWorkSpace(const Names& workNames,
-                                                                         WorkBuild* lockBuilding, Worker* self);
+  // The nearest slot that would take him, or none.
+  static WorkingBuildingSpace* FindBuildingWorkSpace(const Names& workNames, WorkBuild* lockBuilding, Worker* self);
 
   bool CheckWantWalk(WorkBuild* lockBuilding, WorkState& enterDefaultState, WorkingSpace*& workingSpace) override;
   bool DispatchWork(WorkBuild* building, WorkingSpace* workingSpace, WorkState& enterDefaultState) override;

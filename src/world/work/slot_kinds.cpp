@@ -133,9 +133,8 @@ bool TraningPlatformWorkingBuildingSpace::HasJob() {
   Worker* worker = TryGetWorker();
   if (!worker || !findBuilding.IfCountdownOverThenFlush()) return true;
   findBuilding.interval = static_cast<float>(randomInt(5, 15));
-  return DefaultBuildingWorkAINode::FindBuildingWorkSpace(BodyManager::defaultWorkAICanWorkBuildNames(),
-                                                          worker->workerAI->lockBuilding, worker)
-      .empty();
+  return !DefaultBuildingWorkAINode::FindBuildingWorkSpace(BodyManager::defaultWorkAICanWorkBuildNames(),
+                                                           worker->workerAI->lockBuilding, worker);
 }
 
 float TraningPlatformWorkingBuildingSpace::WorkRightTime() { return Speed(*this, PropertyType::修炼速度); }

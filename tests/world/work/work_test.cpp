@@ -105,9 +105,8 @@ TEST(Work, TheNearestSlotIsTakenAndEachByOne) {
   const auto trees = *BuildManager::singleton()->FindBuild("灵树");
   for (Building* tree : trees) Queue(static_cast<Factory&>(*tree), 4);
   game.Disciple(0)->object().setPosition(trees[2]->WorkWayStartWorldPos(nullptr));
-  const auto found = DefaultBuildingWorkAINode::FindBuildingWorkSpace({"灵树"}, nullptr, game.WorkerOf(0));
-  ASSERT_EQ(found.size(), 3u);
-  EXPECT_EQ(found[0], trees[2]->workingSpaces[0].get());
+  EXPECT_EQ(DefaultBuildingWorkAINode::FindBuildingWorkSpace({"灵树"}, nullptr, game.WorkerOf(0)),
+            trees[2]->workingSpaces[0].get());
 
   game.run(20);
   ASSERT_TRUE(game.WorkerOf(0)->workingSpace() && game.WorkerOf(1)->workingSpace());
@@ -196,9 +195,8 @@ TEST(Locks, HoldThroughAnEmptyQueueAMealRestAndARestart) {
   comesBack();
   Factory& quarry = *game.Find<Factory>("锻石场");
   Queue(quarry, 1);
-  EXPECT_TRUE(DefaultBuildingWorkAINode::FindBuildingWorkSpace({"锻石场"}, game.WorkerOf(2)->workerAI->lockBuilding,
-                                                               game.WorkerOf(2))
-                  .empty());
+  EXPECT_FALSE(DefaultBuildingWorkAINode::FindBuildingWorkSpace({"锻石场"}, game.WorkerOf(2)->workerAI->lockBuilding,
+                                                                game.WorkerOf(2)));
 }
 
 TEST(Training, CountsSpeedTwiceAndGivesWayToRealWork) {
