@@ -72,4 +72,9 @@ bool StoringBuilding::TryHarvestAll() {
   return true;
 }
 
+Building::Goods StoringBuilding::WaitingGoods() const {
+  const ItemSO& item = *currentConfig().产出物品;
+  return {{item.icon}, {item.Name, esData->生产数量}};
+}
+
 void StoringBuilding::OnHarvest() { BuildingEvents::outputGone(*this); }

@@ -30,6 +30,7 @@ class StoringBuilding : public LevelledBuilding {
 
   bool HasOutput() const override { return esData && esData->生产数量 > 0; }
   bool TryHarvestAll() override;
+  Goods WaitingGoods() const override;
   virtual void OnHarvest();
   void Offline();  // fills the bubble anew
 

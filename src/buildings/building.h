@@ -10,6 +10,7 @@
 
 #include "audio/sound_manager.h"
 #include "buildings/building_data.h"
+#include "data/items/item_list.h"
 
 class WorkAINode;
 class WorkingSpace;
@@ -77,6 +78,11 @@ class Building : public ESMonoBehaviour<BuildingESSaveComponent>, public WorkBui
   // What waits to be collected. A harvest is refused with "仓库已满" while the bag is full.
   virtual bool HasOutput() const { return false; }
   virtual bool TryHarvestAll() { return false; }
+  struct Goods {
+    std::vector<const Picture*> icons;  // those of a store have one for all
+    ItemList amounts;
+  };
+  virtual Goods WaitingGoods() const { return {}; }
 
   // The footprint
   static Footprint GetBuildPointLocalPosition(IntVec2 buildScale, Vec2 cellSize, Vec3 center, bool flipX);

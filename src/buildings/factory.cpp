@@ -226,6 +226,16 @@ void Factory::ChangeFactoryComplete(float workMaxTime, float doWorkTimer, Factor
 
 bool Factory::CanHarvest() const { return esdata && std::ranges::any_of(esdata->jobs, &FactoryOutputJob::CanHarvest); }
 
+Building::Goods Factory::WaitingGoods() const {
+  Goods goods;
+  for (const auto& job : esdata->jobs) {
+    if (!job->CanHarvest()) continue;
+    goods.icons.push_back(job->outputSO->icon);
+    goods.amounts.Add(job->outputSO->Output);
+  }
+  return goods;
+}
+
 bool Factory::TryHarvestAll(bool isSave, const HarvestCallback& callback) {
   if (!BagHasRoom() || !CanHarvest()) return false;
   float delay = 0;

@@ -87,6 +87,7 @@ class Factory : public HasLevelBuilding<LevelConfig>, public ProductionWork {
   bool TryHarvestAll() override { return TryHarvestAll(true, {}); }
   // The callback hears of one job after the other, 0.2 s apart.
   bool TryHarvestAll(bool isSave, const HarvestCallback& callback);
+  Goods WaitingGoods() const override;
   void OnClickCallBack() { TryHarvestAll(); }
   virtual void OnHarvest();
 

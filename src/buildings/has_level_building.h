@@ -20,6 +20,7 @@ class LevelledBuilding : public Building, public IHasLevelBuilding {
   bool isMaxLevel() const { return level() >= MaxLevel(); }
   const BuildLevelConfig* NextLevel() const { return isMaxLevel() ? nullptr : &LevelAt(level()); }
   std::vector<BuildLevelConfig> GetBuildLevelConfig() const override;
+  virtual bool IsReadyToRise() const { return true; }  // what its kind asks for beside the sect's level and the price
   virtual void ShowForm(Object& /*look*/, int /*level*/) const {}  // swaps the pictures that this level changes
 
   // Has the arrow looked at again in the next frame.

@@ -14,8 +14,6 @@
 #include "engine/assets/resources.h"
 #include "engine/files/files.h"
 #include "notices/action_handler.h"
-#include "notices/archive_mission_action.h"
-#include "notices/game_process.h"
 #include "scenes/launcher.h"
 #include "sect/kingdom_manager.h"
 #include "world/map/b_grid_es_manager.h"
@@ -160,28 +158,10 @@ static bool SectHasReached(const BuildLevelConfig& level) {
   return KingdomManager::singleton()->kingdomMgrData.kingdomLevel >= level.kingdomRankLevel;
 }
 
-static bool SectMissionsAreDone() {
-  const KingdomManager& sect = *KingdomManager::singleton();
-  return sect.isLoaded() && std::ranges::all_of(sect.archiveMissionActions.ValueList(), [&](const auto& mission) {
-           return mission->missionAction.level != sect.kingdomMgrData.kingdomLevel || mission->isComplete();
-         });
-}
-
-// By name: the halls stand above this file.
-static bool IsKind(const Building& building, std::string_view className) {
-  const Class* kind = Class::find(className);
-  return kind && building.classInfo().is(*kind);
-}
-
 bool Player::CanLevelUp(Building* building) const {
   const BuildLevelConfig* next = NextLevel(building);
-  if (!next || !SectHasReached(*next)) return false;
-  if (IsKind(*building, "GeLong") && !GameProcessData::IsProcessComplete(GameProcessFlag::教程等待玩家抽取鸽笼弟子))
-    return false;
-  if (IsKind(*building, "SectGuardianStone") &&
-      !(GameProcessData::IsProcessComplete(GameProcessFlag::监听修炼2个炼气满级弟子) && SectMissionsAreDone()))
-    return false;
-  return Cost(next->buildNeedItem.itemso).CanPay();
+  return next && SectHasReached(*next) && static_cast<const LevelledBuilding*>(building)->IsReadyToRise() &&
+         Cost(next->buildNeedItem.itemso).CanPay();
 }
 
 bool Player::CheckCanLevelUp(Building* building) const {

@@ -3,6 +3,7 @@
 #include "buildings/halls/task_bubble.h"
 #include "core/other_tool.h"
 #include "disciples/body_manager.h"
+#include "notices/game_process.h"
 
 REFLECT(GeLongEsData) { SAVED(timeRight, needTime, quality); }
 REFLECT(GeLong) { AUTHORED(任务完成气泡icon, taskBubbleHeight); }
@@ -23,6 +24,10 @@ bool GeLong::Load(BuildingESSaveComponent& record) {
   if (!(esData->timeRight >= 0)) esData->timeRight = 0;
   if (!(esData->needTime > 0)) esData->needTime = 等级对应的拜访时间[RowOf(level())];
   return true;
+}
+
+bool GeLong::IsReadyToRise() const {
+  return GameProcessData::IsProcessComplete(GameProcessFlag::教程等待玩家抽取鸽笼弟子);
 }
 
 void GeLong::BuildComplete(int level) {

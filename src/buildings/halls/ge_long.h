@@ -39,6 +39,7 @@ class GeLong : public OneOfAKind<GeLong, DefaultFunctinalBuilding> {
   static std::shared_ptr<CharacterData> RandomCharacter(角色品质 quality);
   void TestTimeJump(float seconds);  // does nothing for players
 
+  bool IsReadyToRise() const override;
   bool EnterInteraction() override { return OpenWindow(); }
   void BuildComplete(int level) override;
   void onFrame() override;

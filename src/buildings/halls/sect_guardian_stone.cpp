@@ -5,11 +5,21 @@
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite.h"
 #include "engine/particles/particles.h"
+#include "notices/archive_mission_action.h"
 #include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
 #include "world/map/game_block.h"
 
 REFLECT(SectGuardianStone) { AUTHORED(singletonSO, risingLights); }
+
+bool SectGuardianStone::IsReadyToRise() const {
+  const KingdomManager& sect = *KingdomManager::singleton();
+  const auto isDone = [&](const auto& mission) {
+    return mission->missionAction.level != sect.kingdomMgrData.kingdomLevel || mission->isComplete();
+  };
+  return GameProcessData::IsProcessComplete(GameProcessFlag::监听修炼2个炼气满级弟子) && sect.isLoaded() &&
+         std::ranges::all_of(sect.archiveMissionActions.ValueList(), isDone);
+}
 
 void SectGuardianStone::BuildComplete(int level) {
   Building::BuildComplete(level);

@@ -16,6 +16,7 @@ class SectGuardianStone : public OneOfAKind<SectGuardianStone, HasLevelBuilding<
   static inline Event<void(int level)> mOnSectLevel;
 
   const std::vector<SectLevel>& LevelConfig() const override { return singletonSO->levelConfig; }
+  bool IsReadyToRise() const override;  // the missions of its level are done
   bool EnterInteraction() override { return OpenWindow(); }
   void ShowForm(Object& look, int level) const override;
   void BuildComplete(int level) override;

@@ -51,28 +51,6 @@ Vec3 TreasureHouse() {
   return {};
 }
 
-// What flies, and what is said as each piece arrives.
-struct Goods {
-  std::vector<const Picture*> icons;
-  ItemList amounts;
-};
-
-Goods GoodsOf(const Building& building, int iconsShown) {
-  Goods goods;
-  if (const auto* factory = dynamic_cast<const Factory*>(&building)) {
-    for (const auto& job : factory->esdata->jobs) {
-      if (!job->CanHarvest()) continue;
-      goods.icons.push_back(job->outputSO->icon);
-      goods.amounts.Add(job->outputSO->Output);
-    }
-  } else if (const auto* store = dynamic_cast<const StoringBuilding*>(&building)) {
-    const ItemSO& item = *store->currentConfig().产出物品;
-    goods.icons.assign(static_cast<size_t>(iconsShown), item.icon);
-    goods.amounts.Add(item.Name, store->esData->生产数量);
-  }
-  return goods;
-}
-
 Callback<void()> Announcement(Building* building, const ItemAmount& amount) {
   return {building, [building, amount] {
             const auto covered = [] { return !CanvasManager::singleton()->OnlyMainCanvasShow(); };
@@ -308,12 +286,14 @@ void CollectHintUnitUI::OnTap() {
 Routine CollectHintUnitUI::HarvestAll() {
   const Ref<Building> source = building;
   if (!source || !object().active()) co_return;
-  const Goods goods = GoodsOf(*source, IconCount());
+  // What flies, and what is said as each piece arrives.
+  auto [icons, amounts] = source->WaitingGoods();
+  if (icons.size() == 1) icons.resize(static_cast<size_t>(std::max(IconCount(), 1)), icons.front());
   const Vec3 start = source->object().position() + Vec3(0, 2);
-  for (size_t i = 0; source && i < goods.icons.size(); ++i) {
+  for (size_t i = 0; source && i < icons.size(); ++i) {
     CollectHintCanvas& layer = CollectHintCanvas::Shown();
-    layer.GetUnit(start).Init(layer.TargetPosition(), goods.icons[i],
-                              i < goods.amounts.size() ? Announcement(source.get(), goods.amounts[i]) : nullptr);
+    layer.GetUnit(start).Init(layer.TargetPosition(), icons[i],
+                              i < amounts.size() ? Announcement(source.get(), amounts[i]) : nullptr);
     co_await nextFrame();
   }
   // One that has gone into storage meanwhile has saved its goods.
