@@ -5,7 +5,7 @@
 #include <limits>
 #include <vector>
 
-#include "battle/damage.h"
+#include "battle/target.h"
 #include "core/kro_behaviour.h"
 #include "core/time/countdown.h"
 #include "core/time/repeat_check.h"

@@ -15,7 +15,8 @@
 #include <string>
 #include <vector>
 
-#include "battle/damage.h"
+#include "battle/shields.h"
+#include "battle/target.h"
 #include "core/collections/multi_value.h"
 #include "data/saves/es_mono_behaviour.h"
 #include "world/units/bodies.h"
