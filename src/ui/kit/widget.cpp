@@ -1,9 +1,12 @@
 #include "ui/kit/widget.h"
 
+#include <ranges>
 #include <stdexcept>
 
+#include "core/kro_behaviour.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
+#include "engine/ui/groups.h"
 #include "engine/ui/image.h"
 
 Object& Widget::At(std::string_view path) const {
@@ -46,4 +49,20 @@ void OnClick(Widget widget, Callback<void()> action) {
 
 void OnClick(Widget widget, std::string_view path, Callback<void()> action) {
   OnClick(widget.At(path), std::move(action));
+}
+
+std::vector<Object*> LayOutCells(SelfGrowthPrefab<SimpleKroBehaviour>& lines, const Ref<SimpleKroBehaviour>& linePrefab,
+                                 int count, int rowCount) {
+  std::vector<Object*> cells;
+  Fill(lines, linePrefab, std::views::iota(0, (count + rowCount - 1) / rowCount),
+       [&](SimpleKroBehaviour& line, int index) {
+         const int inLine = std::min(count - index * rowCount, rowCount);
+         line.get<Row>()->align = index > 0 && inLine == 1 ? Align::left : Align::center;
+         int place = 0;
+         for (Object* cell : line.object().children()) {
+           cell->setActive(place++ < inLine);
+           if (cell->active()) cells.push_back(cell);
+         }
+       });
+  return cells;
 }

@@ -14,6 +14,8 @@
 #include "core/game.h"
 #include "core/self_growth_prefab.h"
 
+class SimpleKroBehaviour;
+
 // An argument that takes an object or any of its components, as reference, pointer or handle.
 class Widget {
  public:
@@ -79,3 +81,8 @@ void Fill(SelfGrowthPrefab<Row>& pool, const Ref<Row>& prefab, Range&& entries, 
   if (!pool) pool = SelfGrowthPrefab<Row>(&*prefab);
   Fill(pool, entries, show);
 }
+
+// Lines of a few cells each, centred; a single cell in the last of several lines keeps to the left. Answers `count`
+// shown cells.
+std::vector<Object*> LayOutCells(SelfGrowthPrefab<SimpleKroBehaviour>& lines, const Ref<SimpleKroBehaviour>& linePrefab,
+                                 int count, int rowCount);

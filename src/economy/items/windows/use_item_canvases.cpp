@@ -7,7 +7,6 @@
 #include "engine/text/text.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/button.h"
-#include "engine/ui/groups.h"
 #include "engine/ui/image.h"
 #include "engine/ui/slider.h"
 #include "ui/kit/award_items_canvas.h"
@@ -47,22 +46,6 @@ void HeChengCanvas::HeCheng(const Callback<void(int)>& onHCCallBack) {
   if (!made) return;
   onHCCallBack(times);
   AwardItemsCanvas::Present(CanvasType::PopUpPanel, "合成完成", *made);
-}
-
-std::vector<Object*> LayOutCells(SelfGrowthPrefab<SimpleKroBehaviour>& lines, const Ref<SimpleKroBehaviour>& linePrefab,
-                                 int count, int rowCount) {
-  std::vector<Object*> cells;
-  Fill(lines, linePrefab, std::views::iota(0, (count + rowCount - 1) / rowCount),
-       [&](SimpleKroBehaviour& line, int index) {
-         const int inLine = std::min(count - index * rowCount, rowCount);
-         line.get<Row>()->align = index > 0 && inLine == 1 ? Align::left : Align::center;
-         int place = 0;
-         for (Object* cell : line.object().children()) {
-           cell->setActive(place++ < inLine);
-           if (cell->active()) cells.push_back(cell);
-         }
-       });
-  return cells;
 }
 
 REFLECT(OptionalItemCanvas) {

@@ -29,11 +29,6 @@ class HeChengCanvas : public SingleCanvas<HeChengCanvas> {
   const HeChengUnit* heChengUnit = nullptr;
 };
 
-// Lines of a few cells each, centred; a single cell in the last of several lines keeps to the left. Answers `count`
-// shown cells.
-std::vector<Object*> LayOutCells(SelfGrowthPrefab<SimpleKroBehaviour>& lines, const Ref<SimpleKroBehaviour>& linePrefab,
-                                 int count, int rowCount);
-
 ENUM(UseCanvasType, 自选, 随机)
 
 class OptionalItemCanvas : public SingleCanvas<OptionalItemCanvas> {

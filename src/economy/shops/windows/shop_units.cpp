@@ -3,7 +3,6 @@
 #include "buildings/building.h"
 #include "core/time/calendar.h"
 #include "data/tables/prefab_manager.h"
-#include "economy/items/windows/use_item_canvases.h"
 #include "economy/shops/dui_huan_system.h"
 #include "economy/shops/shop_system.h"
 #include "economy/shops/windows/selling.h"
@@ -14,6 +13,7 @@
 #include "ui/kit/asking.h"
 #include "ui/kit/item_views.h"
 #include "ui/kit/tooltips.h"
+#include "ui/kit/widget.h"
 
 namespace {
 

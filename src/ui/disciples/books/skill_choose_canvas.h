@@ -2,7 +2,8 @@
 #pragma once
 
 #include "disciples/raising/books.h"
-#include "ui/disciples/books/skill_simple_detail_canvas.h"
+#include "ui/disciples/books/book_head.h"
+#include "ui/framework/base_canvas.h"
 #include "ui/kit/controls.h"
 
 enum class 打开选择技能界面的入口 { 角色装备技能, 功法库查看技能 };
