@@ -52,34 +52,36 @@ std::shared_ptr<CharacterData> Cultivator(Random& random, const TowerBattleData&
 
 // ---- progress -----------------------------------------------------------------------------------------------------
 
-int Towers::MaxLevel() {
+int StupasTowerMapManager::MaxLevel() {
   int top = 0;
   for (const StupasConfig& row : DataManager::StupasConfigData) top = std::max(top, std::atoi(row.ID.c_str()));
   return top;
 }
 
-void Towers::Save() { PlayerData::ES3SaveAsync(&*progress, saveKey, progress->data, saveKeyFileName); }
+void StupasTowerMapManager::Save() { PlayerData::ES3SaveAsync(&*progress, saveKey, progress->data, saveKeyFileName); }
 
-int Towers::CurrentLevel(std::string_view towerName) { return progress->Cleared(towerName); }
+int StupasTowerMapManager::CurrentLevel(std::string_view towerName) { return progress->Cleared(towerName); }
 
-int Towers::GetProcess(std::string_view towerName) {
+int StupasTowerMapManager::GetProcess(std::string_view towerName) {
   const int* cleared = progress->data.levelProcess.Find(towerName);
   return cleared ? *cleared : 0;
 }
 
-void Towers::ProgressCurrentLevel(std::string_view towerName, bool saveNow) {
+void StupasTowerMapManager::ProgressCurrentLevel(std::string_view towerName, bool saveNow) {
   ++progress->Cleared(towerName);
   if (saveNow) Save();
 }
 
-IntVec2 Towers::GetPathChoice(std::string_view towerName, int level) { return progress->Chests(towerName, level); }
+IntVec2 StupasTowerMapManager::GetPathChoice(std::string_view towerName, int level) {
+  return progress->Chests(towerName, level);
+}
 
-void Towers::SetPathChoiceLeft(std::string_view towerName, int level, bool saveNow) {
+void StupasTowerMapManager::SetPathChoiceLeft(std::string_view towerName, int level, bool saveNow) {
   progress->Chests(towerName, level).x = 1;
   if (saveNow) Save();
 }
 
-void Towers::SetPathChoiceRight(std::string_view towerName, int level, bool saveNow) {
+void StupasTowerMapManager::SetPathChoiceRight(std::string_view towerName, int level, bool saveNow) {
   progress->Chests(towerName, level).y = 1;
   if (saveNow) Save();
 }
@@ -93,12 +95,12 @@ StupasTowerMap::StupasTowerMap() {
 
 StupasTowerMapManager::StupasTowerMapManager() { rules = {.hud = BattleHudType::StupasTower}; }
 
-void Towers::SetTowerBattleData(TowerBattleData battle) {
+void StupasTowerMapManager::SetTowerBattleData(TowerBattleData battle) {
   FightDebt::Owe({"挑战令", battle.使用了多少挑战令});
   *towerBattleData = std::move(battle);
 }
 
-CharacterRecords Towers::Guards(const TowerBattleData& battle) {
+CharacterRecords StupasTowerMapManager::Guards(const TowerBattleData& battle) {
   CharacterRecords guards;
   if (battle.isBossRoom()) {
     const Ref<const Animal> boss = PrefabManager::enemies[battle.bossName];
@@ -111,9 +113,9 @@ CharacterRecords Towers::Guards(const TowerBattleData& battle) {
   return guards;
 }
 
-void Towers::onStart() { CreateBossBattle(*towerBattleData); }
+void StupasTowerMapManager::onStart() { CreateBossBattle(*towerBattleData); }
 
-void Towers::CreateBossBattle(const TowerBattleData& battle) {
+void StupasTowerMapManager::CreateBossBattle(const TowerBattleData& battle) {
   if (ground_) ground_->destroy();
   ground_ = Resources::loadTemplate(format("Map/Stupas/{0}", battle.灵根))->clone(&object());
   AddEnemies(Guards(battle));
@@ -121,12 +123,12 @@ void Towers::CreateBossBattle(const TowerBattleData& battle) {
   Begin();
 }
 
-void Towers::CreateBossBattleAgain() {
+void StupasTowerMapManager::CreateBossBattleAgain() {
   ClearBattle();
   CreateBossBattle(*towerBattleData);
 }
 
-void Towers::Settle(End end) {
+void StupasTowerMapManager::Settle(End end) {
   TowerBattleData& battle = *towerBattleData;
   const int tokens = std::exchange(battle.使用了多少挑战令, 0);
   FightDebt::Owe({});
@@ -140,7 +142,7 @@ void Towers::Settle(End end) {
   });
 }
 
-void Towers::ShowResult(End end) {
+void StupasTowerMapManager::ShowResult(End end) {
   const ResultActions actions{{this, &Arena::BackMainMap},
                               {this, [this] { return CreateBossBattleAgain(), true; }},
                               {this, &Self::BackToTowers},
@@ -152,4 +154,4 @@ void Towers::ShowResult(End end) {
     SkillTrainingDefeatCanvas::Present(CanvasType::FullPanel, actions);
 }
 
-void Towers::BackToTowers() { StupasTowerCanvas::Present(CanvasType::FullPanel, LeaveStage()); }
+void StupasTowerMapManager::BackToTowers() { StupasTowerCanvas::Present(CanvasType::FullPanel, LeaveStage()); }

@@ -260,7 +260,8 @@ Routine RoleBubbleMgr::AutoSpeak(Ref<Body> body, Lines lines) {
   while (body) {
     co_await seconds(SpeakPause());
     // Pauses are whole seconds from one shared poll, so many end together. One bubble is enough for a frame.
-    while (std::exchange(lastTalkFrame_, Time::frame()) == Time::frame()) co_await nextFrame();
+    while (lastTalkFrame_ == Time::frame()) co_await nextFrame();
+    lastTalkFrame_ = Time::frame();
     if (!lines.empty()) Speak(body.get(), OtherTool::RandomPick(PreferUnsaid(lines))->Content, true);
   }
 }

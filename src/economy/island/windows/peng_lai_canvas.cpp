@@ -75,9 +75,11 @@ AwardUnits PengLaiCanvas::ShipBackAward(int price) {
 void PengLaiCanvas::ShowState() {
   PengLaiSystem& island = Island();
   const bool inPort = island.InPort();
-  const bool moved =
-      std::exchange(island.data.上一次打开UI页面的船的状态, island.data.当前船状态) != island.data.当前船状态;
-  if (moved) island.Save();
+  const bool moved = island.data.上一次打开UI页面的船的状态 != island.data.当前船状态;
+  if (moved) {
+    island.data.上一次打开UI页面的船的状态 = island.data.当前船状态;
+    island.Save();
+  }
 
   Choice().Hide();
   ReflushPlayerItemData();
