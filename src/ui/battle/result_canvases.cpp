@@ -60,7 +60,7 @@ void BattleResultCanvas::Offer(ResultActions actions, Object& firstLetter, Objec
 
 void BattleResultCanvas::Leave(Callback<void()> then) {
   if (!MayClose()) return;
-  Close();
+  CloseNow(false);
   then();
 }
 

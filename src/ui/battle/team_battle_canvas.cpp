@@ -182,9 +182,8 @@ void TeamBattleCanvas::ClearUnit() {
   hud->stopRoutines();
 }
 
-void TeamBattleCanvas::Close(bool isManagerCommand) {
-  if (!MayClose()) return;
-  BaseCanvas::Close(isManagerCommand);
+void TeamBattleCanvas::CloseNow(bool isManagerCommand) {
+  BaseCanvas::CloseNow(isManagerCommand);
   doubleScale = false;
 }
 

@@ -91,7 +91,7 @@ class TeamBattleCanvas : public SingleCanvas<TeamBattleCanvas> {
   void SetHealthColor(Color color, Color bgColor);
   void AddmOnChangeHealth();  // watches the boss again after the window was hidden
   static void ClearUnit();    // the fight is decided: cards and cut-in hear no more of it
-  void Close(bool isManagerCommand = false) override;
+  void CloseNow(bool isManagerCommand) override;
 
   // `envetCall` runs when the blow shows.
   void PlaySkillAnim(Body* useSkillBody, const Skill& skill, const std::string& animName, float lifeTime,

@@ -60,11 +60,10 @@ void BuildingWindow::LevelUpOnClick() {
   Player::singleton()->CallCanvasToLevelUpBuild(building, {this, leave});
 }
 
-void BuildingWindow::Close(bool isManagerCommand) {
-  if (!MayClose()) return;
+void BuildingWindow::CloseNow(bool isManagerCommand) {
   StopListening();
   MapInteraction::End(InterationType::Buildinginteraction);
-  BaseCanvas::Close(isManagerCommand);
+  BaseCanvas::CloseNow(isManagerCommand);
 }
 
 void ShowBuildingPicture(Object& image, std::string_view buildingName) {

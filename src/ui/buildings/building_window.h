@@ -22,7 +22,7 @@ class BuildingWindow : public BaseCanvas {
 
   void LevelUpOnClick();  // the window closes when the upgrade begins
   void CloseOnClick() { Close(); }
-  void Close(bool isManagerCommand = false) override;
+  void CloseNow(bool isManagerCommand) override;
   void RefreshWorkers();  // for changes that the building does not tell: its worker was away from it
 
  protected:

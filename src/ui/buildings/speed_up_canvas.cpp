@@ -95,9 +95,9 @@ void SpeedUpCanvas::使用补天石立刻完成OnClick() {
   Close();
 }
 
-void SpeedUpCanvas::Close(bool isManagerCommand) {
+void SpeedUpCanvas::CloseNow(bool isManagerCommand) {
   running_ = false;
-  BaseCanvas::Close(isManagerCommand);
+  BaseCanvas::CloseNow(isManagerCommand);
 }
 
 void SpeedUpUnit::Show(SpeedUpCanvas& dialog, std::string_view item, float secondsEach) {

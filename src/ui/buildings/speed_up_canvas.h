@@ -54,7 +54,7 @@ class SpeedUpCanvas : public SingleCanvas<SpeedUpCanvas> {
   bool TimeSpeed(float speedTime);
   void 使用补天石立刻完成OnClick();
 
-  void Close(bool isManagerCommand = false) override;
+  void CloseNow(bool isManagerCommand) override;
   void onFrame() override;
 
  private:

@@ -105,18 +105,16 @@ void BaseCanvas::Open(CanvasType type, bool isManagerCommand) {
 }
 
 bool BaseCanvas::MayClose() {
-  if (closingFrame_ == Time::frame()) return true;
-  if (closeInterval.IfCountdownOverThenFlush()) {
-    closingFrame_ = Time::frame();
-    return true;
-  }
+  if (closeInterval.IfCountdownOverThenFlush()) return true;
   logWarning("{0} 关闭页面太快，或者已经点击关闭页面", object().name);
   return false;
 }
 
 void BaseCanvas::Close(bool isManagerCommand) {
-  if (!MayClose()) return;
-  closingFrame_ = -1;
+  if (MayClose()) CloseNow(isManagerCommand);
+}
+
+void BaseCanvas::CloseNow(bool isManagerCommand) {
   closeOnceCallback.take()();
   isOpen = false;
   CanvasManager::singleton()->Close(*this, isManagerCommand);

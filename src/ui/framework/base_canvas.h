@@ -36,7 +36,7 @@ class BaseCanvas : public KroBehaviour {
 
   // isManagerCommand: the canvas manager hides or shows again what it has counted already.
   virtual void Open(CanvasType type, bool isManagerCommand = false);
-  virtual void Close(bool isManagerCommand = false);
+  void Close(bool isManagerCommand = false);
   virtual void RefreshOrder();
   virtual void OpenAnim(Callback<void()> callback);
   virtual void CloseAnim(Callback<void()> callback);
@@ -71,8 +71,9 @@ class BaseCanvas : public KroBehaviour {
  protected:
   // Two quick taps on the way out must not close twice. False, with a warning, within a second of the last one,
   // unless it was opened since. Real time: windows can be closed while a fight stands still.
-  // Who overrides Close asks this before doing anything else.
-  bool MayClose();
+  virtual bool MayClose();
+  // What Close does once it may. A window with more to do at its end overrides this.
+  virtual void CloseNow(bool isManagerCommand);
   Countdown closeInterval{1, true};
 
   // For windows that ask: each Show calls Ask, and only the first Answer after it counts. That runs the callback and
@@ -82,7 +83,6 @@ class BaseCanvas : public KroBehaviour {
 
  private:
   bool asking_ = false, wasOpened_ = false;
-  int64_t closingFrame_ = -1;  // in which an override has asked MayClose already
 };
 
 // How Present keeps an argument until the window has loaded: texts as strings, entities by handle, the rest as copies.
@@ -93,12 +93,12 @@ struct KeptArgument {
   const T& get() const { return value; }
 };
 template <class T>
-  requires std::is_same_v<T, std::string_view> || std::is_same_v<T, const char*>
+requires std::is_same_v<T, std::string_view> || std::is_same_v<T, const char*>
 struct KeptArgument<T> : KeptArgument<std::string> {
   KeptArgument(std::string_view text) : KeptArgument<std::string>{std::string(text)} {}
 };
 template <class T>
-  requires std::is_convertible_v<T*, const Entity*>
+requires std::is_convertible_v<T*, const Entity*>
 struct KeptArgument<T*> {
   KeptArgument(T* entity) : value(entity) {}
   KeptArgument(Ref<T> entity) : value(entity) {}
@@ -111,7 +111,7 @@ struct KeptArgument<Ref<T>> : KeptArgument<T*> {
   using KeptArgument<T*>::KeptArgument;
 };
 template <class T>
-  requires std::is_convertible_v<T*, const Entity*>
+requires std::is_convertible_v<T*, const Entity*>
 struct KeptArgument<T&> : KeptArgument<T*> {
   KeptArgument(T& entity) : KeptArgument<T*>(&entity) {}
   T& get() const { return *this->value; }
@@ -148,7 +148,7 @@ class SingleCanvas : public Base {
                     ... kept = KeptArgumentOf<Arguments>{std::forward<Arguments>(arguments)}](BaseCanvas& window) {
       if ((kept.lost() || ...)) return BaseCanvas::Single::Withdraw(window);
       window.Open(type);
-      if constexpr (sizeof...(Arguments) > 0 || requires(X& x) { x.Show(); })
+      if constexpr (sizeof...(Arguments) > 0 || requires(X & x) { x.Show(); })
         static_cast<X&>(window).Show(kept.get()...);
     };
     single_.Request(kind(), {BaseCanvas::Single::UntilCleared(), std::move(present)});

@@ -82,13 +82,12 @@ void DrumCanvas::DeveloperSpeedUp(int count) { StartCoroutineSimple::Run(JobSpee
 #endif
 
 // Whoever closes it, the HUD gets its buttons back.
-void DrumCanvas::Close(bool isManagerCommand) {
-  if (!MayClose()) return;
+void DrumCanvas::CloseNow(bool isManagerCommand) {
   SetReady(true);
   MainCanvas::singleton()->HideObjects(true);
   particle->clear();
   animation->stop();
   killTweens(黑色背景);
   黑色背景->colour.a = 0;
-  BaseCanvas::Close(isManagerCommand);
+  BaseCanvas::CloseNow(isManagerCommand);
 }

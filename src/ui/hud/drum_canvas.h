@@ -27,7 +27,7 @@ class DrumCanvas : public SingleCanvas<DrumCanvas> {
   static Routine JobSpeedUp(int count);
   static void DeveloperSpeedUp(int count);  // links in developer builds only
 
-  void Close(bool isManagerCommand = false) override;
+  void CloseNow(bool isManagerCommand) override;
   void onWake() override;
   void onFrame() override;
 

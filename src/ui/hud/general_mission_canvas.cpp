@@ -84,9 +84,9 @@ void GeneralMissionCanvas::前往提示(bool isClose) {
 
 void GeneralMissionCanvas::TempCloseCallback() { tempCloseCallback().take()(std::string(任务名字->text)); }
 
-void GeneralMissionCanvas::Close(bool isManagerCommand) {
+void GeneralMissionCanvas::CloseNow(bool isManagerCommand) {
   if (closedByHost) return closedByHost();
-  BaseCanvas::Close(isManagerCommand);
+  BaseCanvas::CloseNow(isManagerCommand);
 }
 
 // It gives way to whoever speaks.

@@ -32,7 +32,8 @@ class GeneralMissionCanvas : public SingleCanvas<GeneralMissionCanvas> {
   void 前往提示(bool isClose);
   void TempCloseCallback();
 
-  void Close(bool isManagerCommand = false) override;
+  bool MayClose() override { return closedByHost || BaseCanvas::MayClose(); }
+  void CloseNow(bool isManagerCommand) override;
   void onFrame() override;
 
  private:

@@ -125,8 +125,9 @@ void AwardItemsCanvas::StartPlay() { Mask->interactable = false; }
 void AwardItemsCanvas::OnPlayEndCanClose() { Mask->interactable = true; }
 
 // A reward that the callbacks bring waits for the next frame: shown at once, it would go with this close.
-void AwardItemsCanvas::Close(bool isManagerCommand) {
-  if (state_ == State::RunningCallbacks || !MayClose()) return;
+bool AwardItemsCanvas::MayClose() { return state_ != State::RunningCallbacks && BaseCanvas::MayClose(); }
+
+void AwardItemsCanvas::CloseNow(bool isManagerCommand) {
   state_ = State::RunningCallbacks;
   guarded("AwardItemsCanvas", [this] {  // whatever happens, the popup must not stay in the player's way
     OnClosing();
@@ -137,7 +138,7 @@ void AwardItemsCanvas::Close(bool isManagerCommand) {
   // A callback that clears the screen has taken it off the manager's list already.
   const bool cleared = canvasType == CanvasType::PopUpPanel &&
                        !std::ranges::count(CanvasManager::singleton()->popupPanels, Ref<BaseCanvas>(this));
-  BaseCanvas::Close(isManagerCommand || cleared);
+  BaseCanvas::CloseNow(isManagerCommand || cleared);
 }
 
 // The popup stays active while it shrinks, so the next reward follows without a gap.

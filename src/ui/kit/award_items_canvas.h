@@ -50,7 +50,8 @@ class AwardItemsCanvas : public SingleCanvas<AwardItemsCanvas> {
   void StartPlay();
   void OnPlayEndCanClose();
 
-  void Close(bool isManagerCommand = false) override;
+  bool MayClose() override;
+  void CloseNow(bool isManagerCommand) override;
   void onFrame() override;
 
  private:

@@ -120,10 +120,9 @@ void ShowMsgCanvas::Open(CanvasType type, bool isManagerCommand) {
   BaseCanvas::Open(type, isManagerCommand);
 }
 
-void ShowMsgCanvas::Close(bool isManagerCommand) {
+void ShowMsgCanvas::CloseNow(bool isManagerCommand) {
   closing_ = true;
-  closeInterval.CountDownOverRightNow();
-  BaseCanvas::Close(isManagerCommand);
+  BaseCanvas::CloseNow(isManagerCommand);
 }
 
 void ShowMsgCanvas::onFrame() {

@@ -37,7 +37,8 @@ class ShowMsgCanvas : public SingleCanvas<ShowMsgCanvas> {
   void Show(Widget target, const ItemSO& itemSo);
 
   void Open(CanvasType type, bool isManagerCommand = false) override;
-  void Close(bool isManagerCommand = false) override;
+  bool MayClose() override { return true; }
+  void CloseNow(bool isManagerCommand) override;
   void onFrame() override;
 
  private:

@@ -100,9 +100,7 @@ void FastPopCanvas::SetRunning(bool running) {
   SetShown(doPlanAnimationParent, running);
 }
 
-void FastPopCanvas::Close(bool isManagerCommand) {
-  if (isDoPlanEnd) BaseCanvas::Close(isManagerCommand);
-}
+bool FastPopCanvas::MayClose() { return isDoPlanEnd && BaseCanvas::MayClose(); }
 
 int FastPopCanvas::CheckCanAddCount(const Factory& factory, const FactoryOutputSO& recipe) {
   const int free = factory.esdata->jobMaxCount - static_cast<int>(factory.esdata->jobs.size());

@@ -28,7 +28,7 @@ class FastPopCanvas : public SingleCanvas<FastPopCanvas> {
   Ref<Image> fillImage;
 
   void Show(ZongMenMgrCanvas& management);
-  void Close(bool isManagerCommand = false) override;  // not while a plan runs
+  bool MayClose() override;  // not while a plan runs
   Routine DoFastPlan(FastData fastData);
   // How many jobs of it fit into the queue and could be paid.
   static int CheckCanAddCount(const Factory& factory, const FactoryOutputSO& recipe);

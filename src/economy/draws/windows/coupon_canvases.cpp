@@ -107,12 +107,13 @@ void DrawDianQuanCanvas::OfferDouble(Callback<void()> book) {
   OnClick(button, {this, [this, doubled] { AskForVideo({this, doubled}); }});
 }
 
-void DrawDianQuanCanvas::Close(bool isManagerCommand) {
+void DrawDianQuanCanvas::CloseNow(bool isManagerCommand) {
   SetShown(双倍按钮Btn, false);
   if (unitList.empty() || !object().activeInTree()) {
     for (const Ref<Object>& coupon : std::exchange(unitList, {})) killTweensBelow(*coupon);
-    return BaseCanvas::Close(isManagerCommand);
+    return BaseCanvas::CloseNow(isManagerCommand);
   }
+  closeInterval.CountDownOverRightNow();  // the screen may be cleared while they fly
   if (std::exchange(leaving_, true)) return;
   for (const Ref<Object>& coupon : unitList) FlyOut(*coupon, isManagerCommand);
 }
@@ -122,7 +123,7 @@ void DrawDianQuanCanvas::FlyOut(Object& coupon, bool isManagerCommand) {
   const auto arrive = [this, &coupon, isManagerCommand] {
     std::erase(unitList, Ref<Object>(&coupon));
     coupon.setActive(false);
-    if (unitList.empty()) BaseCanvas::Close(isManagerCommand);
+    if (unitList.empty()) BaseCanvas::CloseNow(isManagerCommand);
   };
   tween(coupon)
       .moveTo(upPosition_, moveDuration)
@@ -306,7 +307,9 @@ void DianQuanDefaultCanvas::OnLeftOrRightClick(int add, Callback<void()> callbac
   strip.rect().rebuild();
   paging_ = tween(strip)
                 .between(strip.offset().x, strip.rect().size().x * nowIndex, 0.16f,
-                         [&strip](float x) { strip.setOffset({x, 0}); })
+                         [&strip](float x) {
+                           strip.setOffset({x, 0});
+                         })
                 .ease(Ease::Linear)
                 .unscaled()
                 .onComplete(std::move(callback));

@@ -22,7 +22,7 @@ class DrawDianQuanCanvas : public SingleCanvas<DrawDianQuanCanvas> {
 
   // They fly to `upPosition` when it closes. `onX2BtnClick` books them once more.
   void Show(const Coupons::Drawn& drawList, Vec3 upPosition, Callback<void()> onX2BtnClick);
-  void Close(bool isManagerCommand = false) override;
+  void CloseNow(bool isManagerCommand) override;
 
  private:
   void Fill(Object& coupon, const Item_Probability& drawn);

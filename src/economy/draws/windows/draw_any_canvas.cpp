@@ -71,10 +71,9 @@ void DrawAnyBaseCanvas::Open(CanvasType canvasType, bool isManagerCommand) {
   OnClick(downPanel->closeBtn, {this, [this] { DownPanelClose(); }});
 }
 
-void DrawAnyBaseCanvas::Close(bool isManagerCommand) {
-  if (!MayClose()) return;
+void DrawAnyBaseCanvas::CloseNow(bool isManagerCommand) {
   MapInteraction::End(InterationType::Buildinginteraction);
-  BaseCanvas::Close(isManagerCommand);
+  BaseCanvas::CloseNow(isManagerCommand);
 }
 
 void DrawAnyBaseCanvas::DownPanelClose() { CanvasManager::singleton()->BackToHud(); }
@@ -146,8 +145,9 @@ void DrawAnyBaseCanvas::CenterOnUnit(int index) {
                        horizontalLayoutGroup->spacing.x / 2;
   const float target = std::clamp(middle - strip.rect().size().x / 2, 0.0f, std::max(strip.range().x, 0.0f));
   scroll_.kill();
-  scroll_ =
-      tween(strip).between(strip.offset().x, target, scrollDuration, [&strip](float x) { strip.setOffset({x, 0}); });
+  scroll_ = tween(strip).between(strip.offset().x, target, scrollDuration, [&strip](float x) {
+    strip.setOffset({x, 0});
+  });
 }
 
 // ---- drawing --------------------------------------------------------------------------------------------------------

@@ -54,7 +54,7 @@ class DrawAnyBaseCanvas : public BaseCanvas {
   void DownPanelClose();
 
   void Open(CanvasType canvasType, bool isManagerCommand = false) override;
-  void Close(bool isManagerCommand = false) override;
+  void CloseNow(bool isManagerCommand) override;
   void onWake() override;
   void onDisable() override;
 

@@ -129,11 +129,10 @@ void DrawRevealCanvas::JumpOnclick() {
     if (!card->isShow()) card->TurnUp(std::exchange(delay, delay + 0.035f));
 }
 
-void DrawRevealCanvas::Close(bool isManagerCommand) {
-  if (!MayClose()) return;
+void DrawRevealCanvas::CloseNow(bool isManagerCommand) {
   dealing.stop();
   LetClose();  // should a page above it bring it back
-  BaseCanvas::Close(isManagerCommand);
+  BaseCanvas::CloseNow(isManagerCommand);
   HideCards();
   std::exchange(closeCallback_, {})();
 }
@@ -281,10 +280,9 @@ void ShowSkillCardCanvas::JumpOnclick() {
 }
 
 // Its opener hears of it before the page goes.
-void ShowSkillCardCanvas::Close(bool isManagerCommand) {
-  if (!MayClose()) return;
+void ShowSkillCardCanvas::CloseNow(bool isManagerCommand) {
   std::exchange(closeCallback_, {})();
-  DrawRevealCanvas::Close(isManagerCommand);
+  DrawRevealCanvas::CloseNow(isManagerCommand);
 }
 
 void ShowSkillCardCanvas::HideCards() { Reserve(units, 0); }

@@ -41,7 +41,7 @@ class DrawRevealCanvas : public BaseCanvas {
   void CloseOnClick();
   virtual void JumpOnclick();
   void ChildUnitOnClick();
-  void Close(bool isManagerCommand = false) override;
+  void CloseNow(bool isManagerCommand) override;
   void onStart() override;
 
  protected:
@@ -120,7 +120,7 @@ class ShowSkillCardCanvas : public SingleCanvas<ShowSkillCardCanvas, DrawRevealC
 
   void Show(std::vector<std::string> skills, Callback<void()> closeCallback);
   void JumpOnclick() override;
-  void Close(bool isManagerCommand = false) override;
+  void CloseNow(bool isManagerCommand) override;
 
  private:
   Routine Deal();

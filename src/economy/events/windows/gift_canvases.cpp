@@ -151,8 +151,7 @@ void RandomEventCanvas::Show(const std::shared_ptr<CharacterData>& characterData
   描述Text->text = desc;
 }
 
-void RandomEventCanvas::Close(bool isManagerCommand) {
-  if (!MayClose()) return;
-  BaseCanvas::Close(isManagerCommand);
+void RandomEventCanvas::CloseNow(bool isManagerCommand) {
+  BaseCanvas::CloseNow(isManagerCommand);
   HoldEvents(false);
 }

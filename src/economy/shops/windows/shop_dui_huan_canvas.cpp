@@ -70,8 +70,7 @@ void ShopDuiHuanCanvas::onFrame() {
   DuiHuanSystem::singleton()->RefreshIfDue(*_duiHuanSoData) ? Refresh() : ShowCountdowns();
 }
 
-void ShopDuiHuanCanvas::Close(bool isManagerCommand) {
-  if (!MayClose()) return;
+void ShopDuiHuanCanvas::CloseNow(bool isManagerCommand) {
   std::exchange(_closeBack, nullptr)();
-  BaseCanvas::Close(isManagerCommand);
+  BaseCanvas::CloseNow(isManagerCommand);
 }

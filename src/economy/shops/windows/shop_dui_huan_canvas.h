@@ -19,7 +19,7 @@ class ShopDuiHuanCanvas : public SingleCanvas<ShopDuiHuanCanvas> {
   static void Visit(DuiHuanType shop, Callback<void()> closeBack = {});
   void Show(const DuiHuanSOData* duiHuanSoData, Callback<void()> closeBack = {});
 
-  void Close(bool isManagerCommand = false) override;
+  void CloseNow(bool isManagerCommand) override;
   void onFrame() override;
 
  private:

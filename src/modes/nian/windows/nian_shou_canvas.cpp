@@ -161,6 +161,6 @@ void NianShouVictoryCanvas::Show(int64_t damage, int64_t best, const ItemList& i
 
 void NianShouVictoryCanvas::Leave(Callback<void()> then) {
   if (!MayClose()) return;
-  Close();
+  CloseNow(false);
   then();
 }

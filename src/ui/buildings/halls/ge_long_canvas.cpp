@@ -40,9 +40,8 @@ void GeLongCanvas::PullRope(Callback<void()> rung) {
 // A pull that was cut short must not ring at the next opening.
 void GeLongCanvas::onDisable() { 绳子->clear(); }
 
-void GeLongCanvas::Close(bool isManagerCommand) {
-  if (!MayClose()) return;
-  BuildingWindow::Close(isManagerCommand);
+void GeLongCanvas::CloseNow(bool isManagerCommand) {
+  BuildingWindow::CloseNow(isManagerCommand);
   if (isXunDao) object().destroy();
 }
 

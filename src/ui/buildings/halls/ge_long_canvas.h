@@ -27,7 +27,7 @@ class GeLongCanvas : public SingleBuildingWindow<GeLongCanvas> {
   void DrawHumanOnClick();
   void TestTimeJump();
 
-  void Close(bool isManagerCommand = false) override;
+  void CloseNow(bool isManagerCommand) override;
   void onFrame() override;
   void onDisable() override;
 

@@ -125,7 +125,7 @@ void XiGeCanvas::Marriage() {
   const auto hall = XiGe::singleton();
   if (!hall || !leftCharacter || !rightCharacter) return;
   SetShown(二级确认, false);
-  BaseCanvas::Close();  // the map stays taken until the ceremony is over
+  if (MayClose()) BaseCanvas::CloseNow(false);  // the map stays taken until the ceremony is over
   hall->Marriage(*std::exchange(leftCharacter, nullptr), *std::exchange(rightCharacter, nullptr));
 }
 

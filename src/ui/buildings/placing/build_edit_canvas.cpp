@@ -210,10 +210,9 @@ void BuildEditCanvas::CloseOnClick() {
 }
 
 // Whoever closes it, no tool runs on unseen.
-void BuildEditCanvas::Close(bool isManagerCommand) {
-  if (!MayClose()) return;
+void BuildEditCanvas::CloseNow(bool isManagerCommand) {
   buildingUI->BackBtnOnClick();
   setTileUI->Back();
   closeOnClick();
-  BaseCanvas::Close(isManagerCommand);
+  BaseCanvas::CloseNow(isManagerCommand);
 }

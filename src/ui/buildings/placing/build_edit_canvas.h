@@ -42,7 +42,7 @@ class BuildEditCanvas : public SingleCanvas<BuildEditCanvas> {
   void EnterSetTile(const std::string& tileName, bool isWater);
 
   void CloseOnClick();
-  void Close(bool isManagerCommand = false) override;
+  void CloseNow(bool isManagerCommand) override;
   void onWake() override;
   void onEnable() override;
   void onDisable() override;

@@ -112,9 +112,8 @@ void SkillChooseCanvas::ReFlush() {
   ShowUnits();
 }
 
-void SkillChooseCanvas::Close(bool isManagerCommand) {
-  if (!MayClose()) return;
-  BaseCanvas::Close(isManagerCommand);
+void SkillChooseCanvas::CloseNow(bool isManagerCommand) {
+  BaseCanvas::CloseNow(isManagerCommand);
   std::exchange(request_.closeCallback, nullptr)();
 }
 

@@ -79,7 +79,7 @@ class SkillChooseCanvas : public SingleCanvas<SkillChooseCanvas> {
 
   void Show(BookRequest request);
   void ReFlush();  // on the same page
-  void Close(bool isManagerCommand = false) override;
+  void CloseNow(bool isManagerCommand) override;
   const std::vector<SkillDataWithBody>& currentShowDatas() const { return shown_; }
 
   void LastPage() { SetPage(pager_.currentPage() - 1); }

@@ -41,9 +41,8 @@ void SkillDetailCanvas::Show(打开选择技能界面的入口 entry, SkillDataW
   place_.skillData ? ShowBook(view) : ChangeSkillBtnOnClick();
 }
 
-void SkillDetailCanvas::Close(bool isManagerCommand) {
-  if (!MayClose()) return;
-  BaseCanvas::Close(isManagerCommand);
+void SkillDetailCanvas::CloseNow(bool isManagerCommand) {
+  BaseCanvas::CloseNow(isManagerCommand);
   std::exchange(closeCallBack, nullptr)();
 }
 

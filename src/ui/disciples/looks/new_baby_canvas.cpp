@@ -69,6 +69,6 @@ void NewBabyCanvas::OnClick() {
   if ((name != child_->BodyName && !NameField::Accept(name)) || !MayClose()) return;  // a rolled one is as it is
   child_->BodyName = name;
   if (name != savedName_) Raising::Save(*child_);
-  Close();
+  CloseNow(false);
   ShowDisciple(child_, std::exchange(seen_, nullptr));
 }
