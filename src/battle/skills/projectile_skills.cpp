@@ -206,20 +206,6 @@ class 虎力大仙Skill : public DefaultAnimSkill {
 };
 REFLECT(虎力大仙Skill) { AUTHORED(count); }
 
-class 多球抛物线攻击Skill : public ReleaseBulletAnimSkill {
-  CLASS(多球抛物线攻击Skill, ReleaseBulletAnimSkill)
-  float fanAngle = 45, radius = 1;
-  int bulletCount = 5;
-
-  void CreateSkillRelease(float damage) override {
-    for (int i = 0; i < bulletCount; ++i) {
-      const Vec3 start = FanPoint(*self, i, bulletCount, fanAngle, radius);
-      Created(FireAt(FirstTarget(), ReleaseData(damage, start, BuffRule::Resistible)));
-    }
-  }
-};
-REFLECT(多球抛物线攻击Skill) { AUTHORED(fanAngle, radius, bulletCount); }
-
 // ---- one bullet -----------------------------------------------------------------------------------------------------
 
 class 蓬莱丸Skill : public ReleaseBulletAnimSkill {
@@ -295,12 +281,21 @@ class 多球攻击Skill : public ReleaseBulletAnimSkill {
   int bulletCount = 5;
 
   void CreateSkillRelease(float damage) override {
-    for (int i = 0; i < bulletCount; ++i)
-      Created(
-          Shoot(damage, FanPoint(*self, i, bulletCount, fanAngle, radius), self->GetFaceDir(), self->GetBodyScale()));
+    for (int i = 0; i < bulletCount; ++i) Created(Send(damage, FanPoint(*self, i, bulletCount, fanAngle, radius)));
+  }
+  virtual CustomSkillRelease* Send(float damage, Vec3 start) {
+    return Shoot(damage, start, self->GetFaceDir(), self->GetBodyScale());
   }
 };
 REFLECT(多球攻击Skill) { AUTHORED(fanAngle, radius, bulletCount); }
+
+class 多球抛物线攻击Skill : public 多球攻击Skill {
+  CLASS(多球抛物线攻击Skill, 多球攻击Skill)
+  CustomSkillRelease* Send(float damage, Vec3 start) override {
+    return FireAt(FirstTarget(), ReleaseData(damage, start, BuffRule::Resistible));
+  }
+};
+REFLECT(多球抛物线攻击Skill) {}
 
 // The fan stands up, swells, turns to the target and flies.
 class 极金剑气Skill : public 多球攻击Skill {

@@ -20,7 +20,7 @@ SaveTimeData& CountTimeSystem::Entry(std::string_view key, TimeType type, const 
   static std::string sought;  // keeps its room: badges ask every second
   sought.assign(key).append("_").append(toText(type));
   if (SaveTimeData* found = entries->all.Find(sought)) return *found;
-  const std::string name = GetSaveKey(key, type);
+  const std::string name = sought;
   entries->all.Set(name, {name, type, 1, otherwise});
   Save();
   return *entries->all.Find(name);

@@ -78,7 +78,6 @@ class CountTimeSystem {
 
   // All entries by name and period: "签到_天".
   static const BDictionary<std::string, SaveTimeData>& esData();
-  static std::string GetSaveKey(std::string_view key, TimeType type) { return format("{0}_{1}", key, type); }
   static void Save();
 
  private:

@@ -40,12 +40,10 @@ void SectBasilicaCanvas::Show(SectBasilica* sectBasilica, int defaultTab) {
 }
 
 void SectBasilicaCanvas::ShowPanel(int index) {
-  for (int tab = 0; const auto& panel : panels) {
-    if (tab++ == index)
-      panel->Show(*this);
-    else
-      panel->Hide();
-  }
+  const auto& chosen = panels.at(static_cast<size_t>(index));
+  for (const auto& panel : panels)
+    if (panel != chosen) panel->Hide();
+  chosen->Show(*this);
 }
 
 // ---- the page of posts ----------------------------------------------------------------------------------------------

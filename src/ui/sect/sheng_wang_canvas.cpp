@@ -86,12 +86,10 @@ void ShengWangCanvas::Show() {
 }
 
 void ShengWangCanvas::ShowPanel(int index) {
-  for (int tab = 0; const auto& panel : panels) {
-    if (tab++ == index)
-      panel->Show();
-    else
-      panel->Hide();
-  }
+  const auto& chosen = panels.at(static_cast<size_t>(index));
+  for (const auto& panel : panels)
+    if (panel != chosen) panel->Hide();
+  chosen->Show();
 }
 
 void ShengWangCanvas::Hint(const std::vector<std::string>& hint, Vec2 screenPoint) {
