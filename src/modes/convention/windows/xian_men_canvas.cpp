@@ -43,13 +43,12 @@ void XianMenCanvas::Show() {
   downBtnPanel->OnClick(0);
   selectPanel->ShowSearching();
   ShowStanding();
-  mayOwe_ = true;
   LoadNetData();
 }
 
 void XianMenCanvas::onFrame() {
   CountDown();
-  if (mayOwe_ && CanvasManager::singleton()->popupPanels.empty()) GrantNextTier();
+  if (CanvasManager::singleton()->popupPanels.empty()) GrantNextTier();
 }
 
 // ---- the leaderboard ------------------------------------------------------------------------------------------------
@@ -69,7 +68,6 @@ void XianMenCanvas::OnLeaderboard(const Leaderboard& board) {
   logDebug("最后一次更新: {0}", board.lastReset.text());
   logDebug("重置周期: {0}", board.resetSchedule);
   currentVersionId = board.versionId;
-  mayOwe_ = true;
   XianMenDaHuiManager::singleton()->tiers = board.tiers;
   for (const auto& [name, from, to] : board.tiers) logDebug("{0} {1} {2}", name, from, to);
   ParseResetSchedule(board.resetSchedule);
@@ -136,17 +134,17 @@ void XianMenCanvas::OnUpdateScoreCheckTier(const UpdateScoreData& data) {
     if (!CountTimeSystem::GetBool(key, TimeType::永久))
       CountTimeSystem::SetValue(key, TimeType::永久, {}, SaveTimeDataValue{.BoolValue = true, .StringValue = key});
   }
-  mayOwe_ = true;
 }
 
+// Asked in every frame without a popup: a walk over the marks costs less than knowing when there is a new one.
 void XianMenCanvas::GrantNextTier() {
-  mayOwe_ = false;
   if (currentVersionId == unknownSeason) return;
   const auto& rows = xianMenSo->仙门赛季奖励数据;
-  for (const auto& [name, counter] : CountTimeSystem::esData()) {
-    const SaveTimeDataValue mark = counter.SaveTimeDataValue;
+  for (const SaveTimeData& counter : CountTimeSystem::esData().ValueList()) {
+    const SaveTimeDataValue& mark = counter.SaveTimeDataValue;
+    if (!mark.BoolValue || mark.IntValue == 1 || !mark.StringValue.ends_with(currentVersionId)) continue;
     const auto parts = split(mark.StringValue, '|');
-    if (!mark.BoolValue || mark.IntValue == 1 || parts.size() != 2 || parts[1] != currentVersionId) continue;
+    if (parts.size() != 2 || parts[1] != currentVersionId) continue;
     const auto row = std::ranges::find(rows, parts[0], &XianMenAwardData::tier);
     if (row == rows.end()) continue;
 
@@ -155,7 +153,6 @@ void XianMenCanvas::GrantNextTier() {
     AwardItemsCanvas::Instance();  // so that it opens in this frame, and the next reward waits for it
     AwardItemsCanvas::Grant(title, row->段位奖励,
                             [&] { CountTimeSystem::SetValue(mark.StringValue, TimeType::永久, {}, 1); });
-    mayOwe_ = true;
     return;
   }
 }

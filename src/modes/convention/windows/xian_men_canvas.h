@@ -93,5 +93,4 @@ class XianMenCanvas : public SingleCanvas<XianMenCanvas> {
   OnlineList loading_;
   double seasonEnd_ = 0;  // in real time, which goes on while the game sleeps
   int shownSeconds_ = -1;
-  bool mayOwe_ = false;  // the marks are worth a look
 };
