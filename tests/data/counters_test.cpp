@@ -1,7 +1,7 @@
 #include "core/time/network_time.h"
 #include "data/saves/count_time_system.h"
+#include "data/saves/login_cycle.h"
 #include "data/saves/player_daily_system.h"
-#include "data/saves/spare_records.h"
 #include "data/tables/setting_date.h"
 #include "devtools/testing/shortcuts.h"
 #include "engine/base/device_clock.h"

@@ -12,7 +12,7 @@
 #include "toolkit/animation/frame_anim.h"
 #include "toolkit/animation/object_parts.h"
 #include "toolkit/animation/sprite_particle.h"
-#include "toolkit/files/file_tools.h"
+#include "toolkit/files/captures.h"
 #include "toolkit/meshes/builtin_mesh.h"
 #include "toolkit/meshes/rays.h"
 #include "toolkit/meshes/runtime_nav_mesh.h"

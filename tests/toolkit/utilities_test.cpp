@@ -2,12 +2,13 @@
 #include "engine/testing/driver.h"
 #include "toolkit/containers/pools.h"
 #include "toolkit/containers/process_tree.h"
-#include "toolkit/files/file_tools.h"
 #include "toolkit/files/security_tools.h"
 #include "toolkit/files/tables.h"
+#include "toolkit/files/text_files.h"
 #include "toolkit/math/bezier.h"
 #include "toolkit/math/color_switch.h"
 #include "toolkit/math/numbers.h"
+#include "toolkit/versions.h"
 
 using Texts = std::vector<std::string>;
 

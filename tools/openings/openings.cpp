@@ -10,8 +10,10 @@
 #include "economy/draws/windows/time_box_reward_canvas.h"
 #include "economy/events/activities.h"
 #include "economy/events/windows/active_canvas.h"
-#include "economy/events/windows/gift_canvases.h"
+#include "economy/events/windows/gift_code_canvas.h"
+#include "economy/events/windows/gift_disciple_canvas.h"
 #include "economy/events/windows/login_canvases.h"
+#include "economy/events/windows/random_event_canvas.h"
 #include "economy/island/windows/island_popups.h"
 #include "economy/island/windows/peng_lai_canvas.h"
 #include "economy/items/windows/buy_item_canvas.h"
@@ -154,7 +156,10 @@ std::vector<Opening> Filled(const GrownSect& game) {
       Of<BuildingCanvas>(PopUpPanel, 建筑显示分页::生产建筑),
       Of<BuildingLevelUpCanvas>(PopUpPanel, "灵树", game.Find("灵树"), Callback<void(bool)>{}),
       {"BuildEditCanvas", [] { BuildEditCanvas::Edit(); }},
-      {"SpeedUpCanvas", [] { SpeedUpCanvas::Offer(nullptr, "灵树", [] { return TimeLeft{300, 600}; }, {}); }},
+      {"SpeedUpCanvas",
+       [] {
+         SpeedUpCanvas::Offer(nullptr, "灵树", [] { return TimeLeft{300, 600}; }, {});
+       }},
       Of<ShengWangCanvas>(PopUpPanel),
       Of<ZongMenMgrCanvas>(PopUpPanel),
       {"FastPopCanvas", [] { FastPopCanvas::Present(PopUpPanel, *ZongMenMgrCanvas::Instance()); }},
@@ -258,8 +263,7 @@ void OpenBare(const std::string& window) {
 }  // namespace
 
 void BuildHalls(GrownSect& game) {
-  for (const char* name :
-       {"灵树", "交易阁", "修炼台", "委托板", "哨阁", "居所", "灵泉", "鸽笼", "喜阁", "清除枯木"})
+  for (const char* name : {"灵树", "交易阁", "修炼台", "委托板", "哨阁", "居所", "灵泉", "鸽笼", "喜阁", "清除枯木"})
     if (!game.Find(name)) game.Build(name);
   game.run(2);
 }

@@ -4,7 +4,7 @@
 
 #include "core/per_game.h"
 #include "engine/assets/asset.h"
-#include "toolkit/files/file_tools.h"
+#include "toolkit/files/text_files.h"
 
 namespace {
 

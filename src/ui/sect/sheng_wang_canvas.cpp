@@ -5,7 +5,7 @@
 #include "data/items/player_item_data.h"
 #include "data/saves/count_time_system.h"
 #include "disciples/character_data.h"
-#include "economy/events/windows/gift_canvases.h"
+#include "economy/events/windows/gift_code_canvas.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/window.h"
 #include "engine/figures/figure.h"

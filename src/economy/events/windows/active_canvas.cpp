@@ -7,7 +7,7 @@
 #include "core/time/network_time.h"
 #include "economy/draws/windows/draw_canvases.h"
 #include "economy/events/activities.h"
-#include "economy/events/windows/gift_canvases.h"
+#include "economy/events/windows/gift_disciple_canvas.h"
 #include "engine/draw/picture.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
@@ -96,7 +96,9 @@ void CarouselComponent::GlideTo(int page) {
   const float to = static_cast<float>(page) / static_cast<float>(Pages() - 1);
   glide_ = tween(this)
                .between(scrollRect->normalized().x, to, scrollDuration,
-                        [this](float x) { scrollRect->setNormalized({x, 1}); })
+                        [this](float x) {
+                          scrollRect->setNormalized({x, 1});
+                        })
                .ease(Ease::Linear);
   currentIndex = page;
   UpdateIndicators();

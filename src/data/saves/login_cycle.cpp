@@ -1,4 +1,4 @@
-#include "data/saves/spare_records.h"
+#include "data/saves/login_cycle.h"
 
 #include "core/per_game.h"
 #include "engine/files/json.h"

@@ -1,60 +1,14 @@
-#include "economy/events/windows/gift_canvases.h"
+#include "economy/events/windows/gift_disciple_canvas.h"
 
 #include "buildings/halls/front_door.h"
-#include "data/items/player_item_data.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "economy/events/login_awards.h"
-#include "economy/events/random_events.h"
-#include "engine/figures/figure.h"
-#include "engine/text/text.h"
 #include "engine/ui/button.h"
-#include "engine/ui/input_field.h"
-#include "services/sdk_manager.h"
 #include "ui/disciples/disciple_choice.h"
 #include "ui/kit/asking.h"
 #include "ui/kit/award_items_canvas.h"
-#include "ui/kit/disciple_views.h"
 #include "ui/kit/item_views.h"
-
-// ---- the gift code --------------------------------------------------------------------------------------------------
-
-REFLECT(DuiHuanMaCanvas) {
-  AUTHORED(inputField);
-  METHODS(OnClick);
-}
-
-// An empty field shows "请输入兑换码" by itself, and the player has nothing to delete.
-void DuiHuanMaCanvas::Show() { inputField->set(""); }
-
-void DuiHuanMaCanvas::OnClick() {
-  const std::string& code = inputField->value();
-  if (wailback) return TellPlayer("正在发送礼包请求...");
-  if (code.empty() || code == "请输入兑换码") return TellPlayer("输入为空");
-  if (!SDKManager::singleton()->isTapTap()) return TellPlayer("TapTap未登录");
-  wailback = true;
-  SDKManager::singleton()->taptapSDK->GiftRequest(code, {this, &DuiHuanMaCanvas::GetGift},
-                                                  {this, &DuiHuanMaCanvas::OnRefused});
-}
-
-void DuiHuanMaCanvas::GetGift(const GiftResponse& reply) {
-  wailback = false;
-  ItemList gifts;
-  for (const auto& [name, number] : reply.content_obj) {
-    if (PlayerItemData::HasItemSO(name))
-      gifts.Add(name, number);
-    else
-      logError("兑换物品 {0} 不存在", name);
-  }
-  AwardItemsCanvas::Grant("兑换礼包码", gifts);
-}
-
-void DuiHuanMaCanvas::OnRefused(const GiftResponse& reply) {
-  wailback = false;
-  TellPlayer(escapeText(reply.info.hint));
-}
-
-// ---- the gift disciple ----------------------------------------------------------------------------------------------
 
 REFLECT(GiveDiZiCanvas) {
   AUTHORED(watchADBtn, firstBtn, secondBtn, thirdBtn, characterName, secWithCounts, thirdWithCounts, allDay);
@@ -128,30 +82,4 @@ void GiveDiZiCanvas::CreateHuman() {
   ShowGiftDisciple(disciple, {this, [waitsOutside] {
                                 if (waitsOutside) TellPlayer("活动弟子数量已达上限，新的弟子已移步十方堂", 4);
                               }});
-}
-
-// ---- what befell a disciple -----------------------------------------------------------------------------------------
-
-REFLECT(RandomEventCanvas) { AUTHORED(skeletonUI, 任务名称, 描述Text); }
-
-[[maybe_unused]] static const EventToken heard = RandomEventManager::mOnHappened.add(
-    [](const std::shared_ptr<CharacterData>& disciple, const std::string& title, const std::string& text) {
-      RandomEventCanvas::Present(CanvasType::PopUpPanel, disciple, title, text);
-    });
-
-static void HoldEvents(bool held) {
-  if (const auto events = RandomEventManager::singleton()) events->onNowShow = held;
-}
-
-void RandomEventCanvas::Show(const std::shared_ptr<CharacterData>& characterData, const std::string& Title,
-                             const std::string& desc) {
-  HoldEvents(true);
-  ShowPortrait(*skeletonUI, characterData.get());
-  任务名称->text = Title;
-  描述Text->text = desc;
-}
-
-void RandomEventCanvas::CloseNow(bool isManagerCommand) {
-  BaseCanvas::CloseNow(isManagerCommand);
-  HoldEvents(false);
 }
