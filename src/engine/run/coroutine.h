@@ -23,10 +23,12 @@ Owner coroutineOwner(const First& first) {
 template <class T>
 constexpr bool borrowed = std::is_reference_v<T> || std::is_same_v<std::remove_cv_t<T>, std::string_view>;
 
-// A method's object looks like a reference in first place; texts, containers and numbers cannot be one.
+// A method's object looks like a reference in first place; texts, containers and numbers cannot be one. Nor may a
+// lambda, whose class is incomplete here: it is gone after the line that starts it, and its captures with it.
 template <class T>
 concept ObjectOfMethod = std::is_lvalue_reference_v<T> && std::is_class_v<std::remove_reference_t<T>> &&
-                         !requires { typename std::remove_reference_t<T>::value_type; };
+                         !requires { typename std::remove_reference_t<T>::value_type; } &&
+                         requires { sizeof(std::remove_reference_t<T>); };
 
 // What the caller lends is gone after the first wait.
 template <class... Parameters>

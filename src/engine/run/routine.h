@@ -128,6 +128,6 @@ void stopRoutines(const Object* host);
 template <class... Parameters>
 struct std::coroutine_traits<engine::Routine, Parameters...> {
   static_assert(engine::detail::keepsItsParameters<Parameters...>,
-                "a coroutine takes values and handles: references and string_view dangle after its first wait");
+                "a coroutine is no lambda and takes values and handles: all that is lent dangles after its first wait");
   using promise_type = engine::Routine::promise_type;
 };

@@ -223,6 +223,6 @@ bool quitting();
 template <class T, class... Parameters>
 struct std::coroutine_traits<engine::Task<T>, Parameters...> {
   static_assert(engine::detail::keepsItsParameters<Parameters...>,
-                "a coroutine takes values and handles: references and string_view dangle after its first wait");
+                "a coroutine is no lambda and takes values and handles: all that is lent dangles after its first wait");
   using promise_type = engine::Task<T>::promise_type;
 };

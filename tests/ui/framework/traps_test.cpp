@@ -78,6 +78,8 @@ static_assert(engine::detail::keepsItsParameters<Victim&, std::string, Ref<Objec
 static_assert(!engine::detail::keepsItsParameters<Victim&, const std::string&>);
 static_assert(!engine::detail::keepsItsParameters<const std::string&>);
 static_assert(!engine::detail::keepsItsParameters<std::string_view>);
+struct NotYetComplete;  // as a lambda's class is where its body begins
+static_assert(!engine::detail::keepsItsParameters<const NotYetComplete&>);
 
 FuncList<int> modifiers;
 
