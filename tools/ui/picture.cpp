@@ -355,6 +355,12 @@ int main(int count, char** arguments) {
 
   std::vector<std::string> names = namesBelow(options.names);
   bool failed = false;
+  auto keep = [&](const Bitmap& picture, const std::string& file) {
+    if (picture.savePng(file))
+      std::puts(file.c_str());
+    else
+      failed = true;
+  };
   for (IntVec2 size : options.sizes) {
     Window::resize(size);
     std::optional<Sheet> sheet;
@@ -369,12 +375,9 @@ int main(int count, char** arguments) {
         sheet->add(name, picture);
         continue;
       }
-      std::string file = fileFor(options, name, size, names.size() * options.sizes.size() > 1);
-      if (picture.savePng(file)) std::puts(file.c_str());
+      keep(picture, fileFor(options, name, size, names.size() * options.sizes.size() > 1));
     }
-    if (!sheet) continue;
-    std::string file = fileFor(options, "sheet", size, options.sizes.size() > 1);
-    if (sheet->picture().savePng(file)) std::puts(file.c_str());
+    if (sheet) keep(sheet->picture(), fileFor(options, "sheet", size, options.sizes.size() > 1));
   }
   App::stop();
   return failed;
