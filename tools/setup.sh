@@ -10,8 +10,11 @@ give_up() {
   echo "$1" >&2
   exit 1
 }
+grep -qF "\"name\": \"$preset\"" CMakePresets.json || give_up "There is no build named $preset, only dev, release and sanitize."
 [ -z "${SUDO_USER:-}" ] || [ -O . ] || give_up "Start this without sudo. It asks for the password itself when packages are missing."
-[ ! -e "$build" ] || [ -O "$build" ] || give_up "$PWD/$build belongs to another user. Clone the game into a folder of your own."
+[ -w . ] || give_up "Nothing can be written into $PWD. Clone the game into a folder of your own."
+[ ! -e "$build" ] || [ -O "$build" ] ||
+  give_up "$PWD/$build belongs to $(stat -c %U "$build"). Remove it, or clone the game into a folder of your own."
 
 install_packages() {
   local missing=() name
@@ -19,15 +22,19 @@ install_packages() {
     [ -n "$name" ] && [ "$(dpkg-query -W -f='${Status}' "$name" 2>/dev/null)" != "install ok installed" ] && missing+=("$name")
   done < <(sed 's/#.*//; s/[[:space:]]//g' packages.txt)
   [ ${#missing[@]} -eq 0 ] && return
+  local by_hand="Packages are missing. Install them as root, then start this again:
+  apt-get update
+  apt-get install --no-install-recommends ${missing[*]}"
   local root=()
   if [ "$(id -u)" -ne 0 ]; then
-    command -v sudo >/dev/null || give_up "Packages are missing. Install them as root, then start this again:
-  apt-get install --no-install-recommends ${missing[*]}"
+    command -v sudo >/dev/null || give_up "$by_hand"
     root=(sudo)
   fi
   echo "Installing from Debian's packages: ${missing[*]}"
-  "${root[@]}" apt-get update -qq
-  DEBIAN_FRONTEND=noninteractive "${root[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
+  # env: sudo hands on no variables, and a package's question would wait unseen
+  "${root[@]}" apt-get update -qq &&
+    "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null ||
+    give_up "$by_hand"
 }
 
 install_packages
