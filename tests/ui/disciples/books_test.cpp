@@ -5,6 +5,7 @@
 #include "engine/text/text.h"
 #include "school.h"
 #include "ui/disciples/books/skill_detail_canvas.h"
+#include "ui/disciples/books/skill_simple_detail_canvas.h"
 #include "ui/framework/general_dialogs.h"
 #include "world/units/body.h"
 
