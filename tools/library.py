@@ -76,7 +76,7 @@ def sound(out, synth):
         subprocess.run(['oggenc', '--quiet', '--quality', '5', '--serial', '1', wave], check=True)
         wave.unlink()
     with ThreadPoolExecutor() as pool:
-        list(pool.map(compress, (out / 'BGM').glob('*.wav')))
+        list(pool.map(compress, out.rglob('*.wav')))
 
 
 def main():

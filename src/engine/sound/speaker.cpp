@@ -195,7 +195,7 @@ struct Output {
   std::array<Slot, 32> slots;
   std::vector<Fading> fading;
   Streams streams;
-  std::vector<AudioClip*> decoded;
+  std::vector<AudioClip*> fresh, decoded;
 };
 Output& output() {
   static Output* all = new Output;
@@ -285,6 +285,7 @@ void close() {
     clip->buffer = 0;
   }
   out.decoded.clear();
+  out.fresh.clear();
   alcMakeContextCurrent(nullptr);
   alcDestroyContext(out.context);
   alcCloseDevice(out.device);
@@ -338,7 +339,16 @@ bool over(const Slot& slot) {
   return slot.stream ? slot.stream->ended.load() : hasStopped(slot.source);
 }
 
+// One a frame: the game begins with a hundred, and its pictures wait for the same threads. What is played does not wait.
+void decodeNext() {
+  auto& fresh = output().fresh;
+  if (fresh.empty()) return;
+  decode(*fresh.back());
+  fresh.pop_back();
+}
+
 void advance() {
+  decodeNext();
   endFades(Clock::now());
   for (Slot& slot : output().slots) {
     if (!slot.clip) continue;
@@ -414,7 +424,7 @@ double Speaker::played(Voice voice) {
 std::unique_ptr<Asset> Speaker::load(std::string_view path) {
   constexpr std::string_view folder = "SFX/";
   if (!path.starts_with(folder)) return nullptr;
-  for (const char* ending : {".wav", ".ogg"}) {
+  for (const char* ending : {".ogg", ".wav"}) {
     std::string name = App::builtFolder() + "sound/" + std::string(path.substr(folder.size())) + ending;
     auto file = SoundFile::open(name);
     if (!file) continue;
@@ -422,7 +432,7 @@ std::unique_ptr<Asset> Speaker::load(std::string_view path) {
     clip->file = name;
     clip->seconds = file->seconds();
     clip->streamed = clip->seconds > longestDecoded;
-    decode(*clip);
+    output().fresh.push_back(clip.get());
     return clip;
   }
   return nullptr;

@@ -106,6 +106,16 @@ TEST_F(WithSoundCard, AClipThatCannotBeDecodedIsGivenUp) {
   EXPECT_FALSE(source->playing());
 }
 
+TEST_F(WithSoundCard, EffectsAreDecodedBeforeTheyArePlayed) {
+  const auto clips = {Resources::load<AudioClip>("SFX/default_ui_确认_0"),
+                      Resources::load<AudioClip>("SFX/fight_命中_0")};
+  for (size_t frames = 0; frames <= clips.size(); ++frames) {
+    App::frame(0.01);
+    finishBackgroundWork();
+  }
+  for (const AudioClip* each : clips) EXPECT_TRUE(each && each->buffer);
+}
+
 TEST_F(WithSoundCard, AClipMayGoInTheFrameOfItsPlay) {
   source->play();
   source->clip = nullptr;
