@@ -1,6 +1,5 @@
 #include "ui/framework/base_canvas.h"
 
-#include "audio/sound_manager.h"
 #include "engine/assets/resources.h"
 #include "engine/draw/card.h"
 #include "engine/tween/tween.h"
@@ -8,6 +7,7 @@
 #include "engine/ui/modifiers.h"
 #include "engine/world/scenes.h"
 #include "ui/framework/canvas_manager.h"
+#include "ui/framework/page_sound.h"
 
 REFLECT(BaseCanvas) {
   AUTHORED(开启或关闭时播放页面音效);
@@ -143,10 +143,9 @@ void BaseCanvas::OpenAnim(Callback<void()> callback) {
   bool full = canvasType == CanvasType::FullPanel;
   if (full && CanvasManager::singleton()->fullPanels.empty()) return object().setActive(true);
   UICanvasTool::OpenAnimJuicy_Scale(*this, std::move(callback), full ? 1.5f : 0, 1, 0.26f, Ease::OutQuart);
-  if (开启或关闭时播放页面音效 && CanvasManager::uiHasSound) {
-    SoundManager::PlaySound(canvasType == CanvasType::PopUpPanel ? SoundName::default_ui_小屏打开
-                                                                 : SoundName::default_ui_全屏打开);
-  }
+  if (开启或关闭时播放页面音效 && CanvasManager::uiHasSound)
+    SoundOpening(canvasType == CanvasType::PopUpPanel ? SoundName::default_ui_小屏打开
+                                                      : SoundName::default_ui_全屏打开);
 }
 
 void BaseCanvas::CloseAnim(Callback<void()> callback) {
@@ -160,10 +159,9 @@ void BaseCanvas::CloseAnim(Callback<void()> callback) {
     return object().setActive(false);
   }
   UICanvasTool::CloseAnimJuicy_Scale(*this, std::move(callback), 1, full ? 1.5f : 0, 0.2f, Ease::InQuart);
-  if (开启或关闭时播放页面音效 && CanvasManager::uiHasSound) {
-    SoundManager::PlaySound(canvasType == CanvasType::PopUpPanel ? SoundName::default_ui_小屏关闭
-                                                                 : SoundName::default_ui_全屏关闭);
-  }
+  if (开启或关闭时播放页面音效 && CanvasManager::uiHasSound)
+    SoundClosing(canvasType == CanvasType::PopUpPanel ? SoundName::default_ui_小屏关闭
+                                                      : SoundName::default_ui_全屏关闭);
 }
 
 // Behind a window the game darkens and brightens; in one frame it would be a flash.

@@ -1,6 +1,5 @@
 #include "ui/kit/award_items_canvas.h"
 
-#include "audio/sound_manager.h"
 #include "core/per_game.h"
 #include "data/items/player_item_data.h"
 #include "data/items/rewards.h"
@@ -10,6 +9,7 @@
 #include "engine/ui/button.h"
 #include "notices/reward_notice.h"
 #include "ui/framework/canvas_manager.h"
+#include "ui/framework/page_sound.h"
 #include "ui/kit/tooltips.h"
 
 namespace {
@@ -95,7 +95,7 @@ void AwardItemsCanvas::SwitchShowType(ShowType showType) {
   const bool reputation = showType == ShowType::声望;
   defaultTop->setActive(!reputation);
   shengWangTop->setActive(reputation);
-  SoundManager::PlaySound(reputation ? SoundName::default_ui_高级箱子 : SoundName::default_ui_普通箱子);
+  SoundOpening(reputation ? SoundName::default_ui_高级箱子 : SoundName::default_ui_普通箱子);
   if (!reputation) return;
   skeletonGraphic->play("appear", false);
   skeletonGraphic->queue("idle", true);

@@ -1,3 +1,4 @@
+#include "audio/sound_manager.h"
 #include "battle/character.h"
 #include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
@@ -33,6 +34,8 @@ TEST(Training, AVictoryIsSettledAtOnceAndThreeADayAreAll) {
   const int stones = Held("灵石");
   ASSERT_EQ(game.Stage().playerBody.size(), 3u);
 
+  int pageSounds = 0;
+  SoundManager::OnPlaySound.add(&game, [&](AudioSource*) { ++pageSounds; });
   Slay(game.Manager().boss);
   ASSERT_TRUE(game.until([&] { return !game.Manager().isBattle; }));
   EXPECT_EQ(Time::scale(), 0.5f);
@@ -47,6 +50,7 @@ TEST(Training, AVictoryIsSettledAtOnceAndThreeADayAreAll) {
 
   for (const char* again : {"再次挑战 2/3", "再次挑战 1/3"}) {
     ASSERT_TRUE(game.Opens<SkillTrainingVictoryCanvas>());
+    EXPECT_EQ(pageSounds, 0) << "the fanfare is enough";
     game.tap(again);
     ASSERT_TRUE(game.Manager().isBattle);
     Slay(game.Manager().boss);

@@ -1,7 +1,9 @@
 #include <set>
 
+#include "audio/sound_manager.h"
 #include "engine/assets/resources.h"
 #include "engine/draw/window.h"
+#include "engine/sound/audio_source.h"
 #include "engine/testing/driver.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
@@ -108,6 +110,30 @@ TEST_F(Windows, TwoQuickRequestsShareOneWindowAndWaitTheirTurn) {
   EXPECT_EQ(got[0], got[1]);
   EXPECT_EQ(got[0], got[2]);
   EXPECT_EQ(GeneralSelectCanvas::singleton(), got[0]);
+}
+
+TEST_F(Windows, ThatChangePlacesSoundOnceAsTheOneThatComes) {
+  game.run(3);  // silent until then
+  std::vector<AudioSource*> played;
+  SoundManager::OnPlaySound.add(manager, [&](AudioSource* source) { played.push_back(source); });
+  const auto heard = [&] {
+    game.frame();
+    std::string names;
+    for (AudioSource* source : std::exchange(played, {}))
+      if (source->playing()) names += source->clip->assetName().substr(0, source->clip->assetName().rfind('_'));
+    game.run(2);
+    return names;
+  };
+  a->Open(CanvasType::PopUpPanel);
+  heard();
+  a->Close();
+  b->Open(CanvasType::PopUpPanel);
+  EXPECT_EQ(heard(), "default_ui_小屏打开");
+  a->Open(CanvasType::PopUpPanel);
+  b->Close();
+  EXPECT_EQ(heard(), "default_ui_小屏打开");
+  a->Close();
+  EXPECT_EQ(heard(), "default_ui_小屏关闭");
 }
 
 TEST_F(Windows, AQuestionIsAnsweredByTaps) {
