@@ -1,5 +1,6 @@
 #include "buildings/halls/watchtower.h"
 
+#include "battle/skill.h"
 #include "buildings/build_ex.h"
 #include "data/items/player_item_data.h"
 #include "disciples/body_manager_es.h"
@@ -32,6 +33,14 @@ bool Watchtower::HasBody(const Body* body) const {
   for (int post = 0; post < SelfWorkSpaceCount(); ++post)
     if (const Worker* sentry = WorkerOf(post); sentry && sentry->body.get() == body) return true;
   return false;
+}
+
+bool Watchtower::CanFellBeasts() const {
+  const auto strikes = [](const Skill* skill) { return skill && skill->aiArgs.targetType != 敌人检索::所有友方; };
+  return std::ranges::any_of(workingSpaces, [&](const auto& post) {
+    const Worker* sentry = post->TryGetWorker();  // without a main skill he never goes to a beast
+    return sentry && sentry->MainSkill() && (strikes(sentry->MainSkill()) || strikes(sentry->SecondSkill()));
+  });
 }
 
 void Watchtower::StartWorkAnim(Worker*) {

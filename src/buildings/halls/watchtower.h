@@ -21,6 +21,7 @@ class Watchtower : public DefaultFunctinalBuilding, public GuardWork {
 
   int SelfWorkSpaceCount() const { return std::min(LevelUpAddWorkSpaceCount * level(), slotCount); }
   bool HasBody(const Body* body) const;  // as a sentry
+  bool CanFellBeasts() const;            // healers keep them busy, and never hurt one
   void IncreaseAffinityForWorkers(int multiplier);
 
   void AddDropItem(const ItemSO* item, int count) override;

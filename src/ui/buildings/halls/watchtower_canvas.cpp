@@ -52,7 +52,10 @@ void WatchtowerWorkerUnit::Show(Watchtower& tower, int post) {
 
 void WatchtowerWorkerUnit::onFrame() {
   if (!watchtower) return;
-  if (TypeNow() != shown_ || watchtower->WorkerOf(index) != worker.get()) return Show(*watchtower, index);
+  if (TypeNow() != shown_ || watchtower->WorkerOf(index) != worker.get()) {
+    Show(*watchtower, index);
+    object().getAbove<WatchtowerCanvas>()->ShowHint();
+  }
   if (worker) ShowHealth();
 }
 
@@ -132,14 +135,17 @@ void WatchtowerCanvas::Show(Watchtower* tower) {
   tower->flushDropItem.add(this, &WatchtowerCanvas::FlushDropItem);
   Bind(tower);
   ObserveBody(nullptr);
-
-  bool 有工作角色 = false;
-  Fill(workerList, workerUnitPrefab, std::views::iota(0, tower->MaxLevel()), [&](WatchtowerWorkerUnit& card, int post) {
-    card.Show(*tower, post);
-    有工作角色 |= card.showType() == WatchtowerWorkerUnit::ShowType::显示工人;
-  });
-  提示信息->text = 有工作角色 ? "点击弟子上方眼睛按钮查看其活动..." : "需主动选择弟子前来放哨";
+  Fill(workerList, workerUnitPrefab, std::views::iota(0, tower->MaxLevel()),
+       [&](WatchtowerWorkerUnit& card, int post) { card.Show(*tower, post); });
+  ShowHint();
   FlushDropItem();
+}
+
+void WatchtowerCanvas::ShowHint() {
+  const bool guarded = std::ranges::any_of(watchtower->workingSpaces, &WorkingSpace::TryGetWorker);
+  提示信息->text = !guarded                      ? "需主动选择弟子前来放哨"
+                   : watchtower->CanFellBeasts() ? "点击弟子上方眼睛按钮查看其活动..."
+                                                 : "哨兵的功法伤不了妖兽，请换人或换功法";
 }
 
 void WatchtowerCanvas::StopHearingLoot() {

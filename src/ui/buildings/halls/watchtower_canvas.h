@@ -21,7 +21,6 @@ class WatchtowerWorkerUnit : public Component {
   Ref<Image> healthAmount;
 
   void Show(Watchtower& tower, int post);
-  ShowType showType() const { return shown_; }
 
   void BodyOnClick();
   void ChooseBodyOnClick();
@@ -63,6 +62,7 @@ class WatchtowerCanvas : public SingleBuildingWindow<WatchtowerCanvas> {
 
   void Show(Watchtower* tower);
   void FlushUI() { Show(watchtower); }
+  void ShowHint();  // what to do about the posts
   void FlushDropItem();
   void HarvestDropItem();
   void ObserveBody(Body* watched);  // none ends it

@@ -508,6 +508,21 @@ TEST(TowerWindow, ShowsTheChosenSentryAtOnce) {
   EXPECT_TRUE(game.until([&] { return card.没有工人Frame->active(); }));
 }
 
+TEST(TowerWindow, TellsThatAHealerFellsNoBeast) {
+  Visitor game({.level = 6, .buildings = {"哨阁"}, .disciples = 1, .halls = false});
+  game.Disciple(0)->RemoveSkill(0);
+  game.Disciple(0)->AddSkill(Book("基础治疗"), 0);
+  game.Open("哨阁");
+  game.Tap(*game.find<WatchtowerWorkerUnit>()->没有工人Frame);
+  game.ChooseFirst();
+  game.Look("healer");
+  EXPECT_TRUE(Says("哨兵的功法伤不了妖兽，请换人或换功法"));
+
+  game.Disciple(0)->AddSkill(Book("毒击"), 1);
+  WatchtowerCanvas::singleton()->FlushUI();
+  EXPECT_TRUE(Says("点击弟子上方眼睛按钮查看其活动..."));
+}
+
 TEST(LoftWindow, AVisitorToAFullSectWaitsOutside) {
   Visitor game;
   BodyManagerES::singleton()->esData().MaxBodyCount = 0;
