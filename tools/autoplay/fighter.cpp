@@ -48,9 +48,7 @@ class Lull {
   bool IsHopeless() const { return Time::unscaled() - headway_ > patience; }  // the enemies heal all that they lose
 
  private:
-  static bool Attacks(const Ref<Body>& body) {
-    return Stands(body) && body->MainSkill() && body->MainSkill()->aiArgs.targetType != 敌人检索::所有友方;
-  }
+  static bool Attacks(const Ref<Body>& body) { return Stands(body) && Plans::Strikes(body->MainSkill()); }
 
   std::unordered_map<Ref<Body>, float> life_;
   double since_ = Time::unscaled(), headway_ = since_;

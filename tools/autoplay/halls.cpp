@@ -55,8 +55,12 @@ std::shared_ptr<TechNodeData> NextSubject(const SectBasilica& hall) {
   return best;
 }
 
-bool HoldsFavourite(const LockWorkSpace& post) {
-  const auto holds = [&](const Disciple& it) { return post.bodyOnlyID == toText(it->OnlyID); };
+bool IsGuard(const Disciple& disciple) { return IsFavourite(disciple) && Strikes(disciple->MainSkill()); }
+
+bool HoldsGuard(const LockWorkSpace& post) {
+  const auto holds = [&](const Disciple& it) {
+    return post.bodyOnlyID == toText(it->OnlyID) && Strikes(it->MainSkill());
+  };
   return post.lockWorkSpaceType == LockWorkSpaceType::锁定工作 && std::ranges::any_of(Favourites(), holds);
 }
 
@@ -152,14 +156,14 @@ void Veteran::Research() {
 
 // ---- the watch ------------------------------------------------------------------------------------------------------
 
-// His favourites stand it: only the beasts that sentries fell count for missions.
+// His favourites stand it, but for the healers: only the beasts that sentries fell count for missions.
 void Veteran::PostSentries() {
   for (const auto& tower : Standing<Watchtower>())
     for (size_t slot = 0; tower && std::cmp_less(slot, tower->SelfWorkSpaceCount()); ++slot) {
       const std::vector<Disciple> free = Unbound();
-      const auto next = std::ranges::find_if(free, IsFavourite);
+      const auto next = std::ranges::find_if(free, IsGuard);
       if (next == free.end()) return;
-      if (HoldsFavourite(tower->lockWorkData()->lockWorkSpaces.at(slot))) continue;
+      if (HoldsGuard(tower->lockWorkData()->lockWorkSpaces.at(slot))) continue;
       auto* window = Open<WatchtowerCanvas>(*tower);
       if (!window) break;
       const Object* card = &window->object().allBelow<WatchtowerWorkerUnit>().at(slot)->object();

@@ -1,5 +1,6 @@
 #include "plans.h"
 
+#include "battle/skill.h"
 #include "buildings/abandoned_building.h"
 #include "buildings/build_es_manager.h"
 #include "buildings/factory.h"
@@ -171,6 +172,8 @@ bool IsFavourite(const Disciple& disciple) { return std::ranges::count(Favourite
 std::vector<Disciple> Unbound() {
   return BodyManagerES::NoLockWorkCharacters(BodyManagerES::singleton()->GetAllWorkerCharacterDatas().Values());
 }
+
+bool Strikes(const Skill* main) { return main && main->aiArgs.targetType != 敌人检索::所有友方; }
 
 // ---- progress -------------------------------------------------------------------------------------------------------
 

@@ -11,6 +11,7 @@ class CharacterData;
 class Factory;
 class FactoryOutputSO;
 class LevelledBuilding;
+class Skill;
 
 namespace Plans {
 
@@ -50,6 +51,7 @@ using Disciple = std::shared_ptr<CharacterData>;
 std::vector<Disciple> Favourites();  // the five who get pills and books, the least advanced first
 bool IsFavourite(const Disciple& disciple);
 std::vector<Disciple> Unbound();  // at work, but without a post
+bool Strikes(const Skill* main);  // healers do not
 
 // Progress: the first falls, the second rises.
 double WayToNextLevel();
