@@ -1,10 +1,12 @@
 #include "ui/buildings/collect_hint_canvas.h"
 
+#include "audio/sound_manager.h"
 #include "buildings/auto_factory.h"
 #include "buildings/build_manager.h"
 #include "buildings/building_events.h"
 #include "buildings/factory.h"
 #include "buildings/halls/sect_basilica.h"
+#include "core/per_game.h"
 #include "core/tell_player.h"
 #include "core/time/update_ex.h"
 #include "data/items/item_list.h"
@@ -28,6 +30,16 @@ REFLECT(CollectHintUnitUI) { AUTHORED(btn, completeItem, skeletonRectTransform, 
 REFLECT(CollectHintCanvas) { AUTHORED(unitPrefab); }
 
 namespace {
+
+// A dozen buildings that are emptied at once must not drown the music.
+struct Chimes {
+  SoundManager::ColdDownSFXData taken{.coldDownTime = 0.3f, .maxVoices = 3}, stored = taken;  // a chord
+};
+PerGame<Chimes> chimes;
+
+void Chime(SoundName sound, SoundManager::ColdDownSFXData& rule) {
+  if (SoundManager::CanPlayColdDownSound(rule)) SoundManager::PlaySound(sound);
+}
 
 [[maybe_unused]] const EventToken heard[] = {
     BuildingEvents::outputReady.add([](Building& building, int jobId, const Picture* icon) {
@@ -298,7 +310,7 @@ Routine CollectHintUnitUI::HarvestAll() {
   }
   // One that has gone into storage meanwhile has saved its goods.
   if (source && source->object().active()) source->TryHarvestAll();
-  SoundManager::PlaySound(SoundName::default_scene_星星);
+  Chime(SoundName::default_scene_星星, chimes->taken);
 }
 
 // ---- a flying piece -------------------------------------------------------------------------------------------------
@@ -314,7 +326,7 @@ void CompletedUnitMove::Init(Vec3 target, const Picture* icon, Callback<void()> 
 
 Routine CompletedUnitMove::Move(Vec3 target, Callback<void()> arrived) {
   const Vec3 ground = object().position() + Vec3(randomFloat(-leftOffset, rightOffset), -dropDistance);
-  SoundManager::PlaySound(SoundName::default_scene_星星);
+  Chime(SoundName::default_scene_星星, chimes->taken);
   co_await tween(this).moveTo(ground, dropDuration).ease(Ease::InOutQuad);
 
   const float distance = (target - ground).length();
@@ -322,7 +334,7 @@ Routine CompletedUnitMove::Move(Vec3 target, Callback<void()> arrived) {
   co_await tween(this).moveTo(target, distance / flySpeed).ease(Ease::InOutQuad);
 
   arrived();
-  SoundManager::PlaySound(SoundName::default_scene_金币);
+  Chime(SoundName::default_scene_金币, chimes->stored);
   tween(get<Sprite>()).fadeTo(0, 0.2f);
   tween(this).scaleTo(object().localScale() * 1.1f, 0.2f);
   co_await tween(this).moveTo(target + Vec3(0, 1), 0.2f).ease(Ease::OutQuint);

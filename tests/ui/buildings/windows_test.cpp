@@ -1,3 +1,4 @@
+#include "audio/sound_manager.h"
 #include "builder.h"
 #include "buildings/abandoned_building.h"
 #include "buildings/auto_factory.h"
@@ -266,7 +267,11 @@ TEST(Bubbles, OneTapHarvestsAllAlsoAfterATrip) {
   game.Look("bubbles");
   EXPECT_EQ(BubbleOf(tree).IconCount(), 6);
 
-  game.Tap(BubbleOf(tree).btn->object());
+  int chimes = 0;
+  SoundManager::OnPlaySound.add(&game, [&](AudioSource*) { ++chimes; });
+  game.Tap(BubbleOf(tree).btn->object(), 0.25);
+  EXPECT_EQ(chimes, 3) << "six pieces make a chord, not a din";
+  game.run(0.25);
   game.Look("flight");
   game.run(4);
   EXPECT_EQ(Held("灵木"), wood + 21);
