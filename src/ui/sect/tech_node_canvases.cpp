@@ -41,7 +41,6 @@ void SectTechNodeCanvas::Show(std::shared_ptr<TechNodeData> node, bool levelOK, 
   ShowTechLevel(*esNodeData, *levelText, *levelAmount, *节点图标);
   ShowGain();
   ShowCost();
-  shownSeconds_ = -1;
   ShowProgress();
 
   const bool researching = lastProcess == TechJobProcess::研究中;
