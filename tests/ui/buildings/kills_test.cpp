@@ -61,6 +61,10 @@ const struct Deed {
      [](Builder&) -> Counts {
        return {std::ssize(SkillSystem::singleton()->Skills()), Lesson().skillData != nullptr};
      }},
+    {"a taught book changes places with another", [](Builder&) { Books::Replace(Lesson(), Books::All().front()); },
+     [](Builder&) -> Counts {
+       return {SkillSystem::singleton()->Skills().front()->upgrade, Lesson().skillData->upgrade};
+     }},
     {"a fate is changed", [](Builder&) { Raising::ChangeFate(*Roster()[0]); },
      [](Builder&) -> Counts {
        return {std::ssize(SkillSystem::singleton()->Skills()), Lesson().skillData != nullptr};
@@ -115,7 +119,7 @@ TEST(Kill, LeavesWholeDeeds) {
                 .traits = false,
                 .halls = false});
   for (const auto& [item, count] : TradingSystem::singleton()->esData->jobs[0]->needItem) Give(item, count);
-  SkillSystem::singleton()->AddSkillData("毒击", 1, true);
+  for (int level : {1, 2}) SkillSystem::singleton()->AddSkillData("毒击", level, true);
   game.Find<Watchtower>("哨阁")->AddDropItem(PlayerItemData::GetItemSO("玄铁"), 3);
   BuildESManager::singleton()->AddUnbuiltBuilding("灵树", false, 1, true, true);
 
