@@ -276,6 +276,7 @@ void silence(Slot& slot) {
 void close() {
   Output& out = output();
   for (Slot& slot : out.slots) silence(slot);
+  out.fresh.clear();
   if (!out.device) return;
   out.streams.stop();
   endFades(Clock::time_point::max());
@@ -285,7 +286,6 @@ void close() {
     clip->buffer = 0;
   }
   out.decoded.clear();
-  out.fresh.clear();
   alcMakeContextCurrent(nullptr);
   alcDestroyContext(out.context);
   alcCloseDevice(out.device);
