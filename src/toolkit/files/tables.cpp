@@ -30,7 +30,7 @@ size_t ClosingQuote(std::string_view field) {
 }
 
 void Trim(CsvGrid& grid, std::string_view emptyStr) {
-  auto blank = [&](const Cell& cell) { return !cell || *cell == emptyStr || trim(Replaced(*cell, "　", "")).empty(); };
+  auto blank = [&](const Cell& cell) { return !cell || *cell == emptyStr || trim(*cell).empty(); };
   auto endsBlank = [&](const std::vector<Cell>& column) { return !column.empty() && blank(column.back()); };
   while (!grid.empty() && std::all_of(grid.begin(), grid.end(), endsBlank))
     for (auto& column : grid) column.pop_back();
