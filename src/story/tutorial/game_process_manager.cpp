@@ -163,7 +163,7 @@ void GameProcessManager::Resume() {
   for (const Step& step : steps)
     if (step.mission && GameProcessData::IsProcessComplete(step.flag)) step.mission->Add();
   if (GameProcessData::GetProcessFlag() == 教程对话1) Course::OpenLoft();
-  if (GameProcessData::IsProcessComplete(建造伙房)) Course::ResumeKitchenTalk({visit_.get(), [] {}});
+  if (GameProcessData::GetProcessFlag() == 建造伙房) Course::ResumeKitchenTalk({visit_.get(), [] {}});
 }
 
 void GameProcessManager::ChunkGameProcess() {

@@ -341,6 +341,13 @@ TEST(Tutorial, WhoQuitsAtTheKitchensRewardHearsItsTalkAtTheNextStart) {
   EXPECT_TRUE(Novice(game).PlayTo(清理地块));
 }
 
+TEST(Tutorial, WhoIsBeyondTheKitchenHearsNothingOfItAgain) {
+  GrownSect game({.buildings = {"伙房", "修炼台", "修炼台"}});
+  GameProcessData::SetProcessComplete(监听建造修炼台任务);
+  game.Restart();
+  EXPECT_FALSE(game.until([] { return DialogCanvas::IsSpeaking(); }, 5));
+}
+
 TEST(Tutorial, TheArrowPointsAtTheShopUntilTheBuildingIsOrdered) {
   GrownSect game({.buildings = {"灵树"}});
   Player::singleton()->LevelUpBuild(game.Find("灵树"));
