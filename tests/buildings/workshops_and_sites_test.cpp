@@ -150,6 +150,7 @@ TEST(TimeAway, IsNoLongerForAFlight) {
   ASSERT_TRUE(game.Find("灵树")->Assign(0, *game.WorkerOf(0)));
   const auto land = [](const char* zone) { setenv("TZ", zone, 1), tzset(); };
   land("NZST-12");
+  game.Find("灵树")->Save();  // as when summer time begins during play: the game's clock has not landed yet
   game.KillOnceSaved();
   EXPECT_LT(game.Find<Factory>("灵树")->esdata->jobs.at(0)->doWorkTimer(), 10);
   land("CST-8");

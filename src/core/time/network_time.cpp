@@ -9,7 +9,7 @@
 REFLECT(NetworkTime) {}
 
 // How far this device's zone is ahead of universal time. A flight or summer time moves it.
-static double ZoneAhead() {
+static double DeviceAhead() {
   tzset();  // else the system's library keeps the zone of the start
   const Date now = Date::universalNow();
   return now.toLocal() - now;
@@ -23,7 +23,7 @@ NetworkTime& NetworkTime::Singleton() {
 
 void NetworkTime::onWake() {
   now_ = Date::now();
-  zoneAhead_ = ZoneAhead();
+  zoneAhead_ = DeviceAhead();
   loadTime = Scenes::active() == "Main";
   unloaded_ = Scenes::unloaded.add(this, [this](const std::string& scene) { loadTime = loadTime || scene == "Main"; });
 }
@@ -42,13 +42,14 @@ void NetworkTime::onPause() {
 void NetworkTime::onResume() {
   const double away = Time::real() - pauseStartTime;
   logDebug("应用在后台停留了: {0} 秒。进行离线计算", static_cast<float>(away));
-  const double zoneMoved = ZoneAhead() - zoneAhead_;
+  const double zoneMoved = DeviceAhead() - zoneAhead_;
   now_ = now_.plusSeconds(away + zoneMoved);
   zoneAhead_ += zoneMoved;
   logDebug("切换回来时间 {0}： {1}", object().name, static_cast<float>(away));
 }
 
 Date NetworkTime::GetDateTime() { return Singleton().now_; }
+double NetworkTime::ZoneAhead() { return Singleton().zoneAhead_; }
 Date NetworkTime::ToDay() { return GetDateTime().date(); }
 int NetworkTime::GetDayOfWeek() { return GetDateTime().weekday(); }
 bool NetworkTime::IsWeekend() { return GetDayOfWeek() % 6 == 0; }
@@ -72,7 +73,7 @@ Task<> NetworkTime::FetchTimeFromSdk(Callback<void(Date)> onSuccess, Callback<vo
       }
     }
     Singleton().now_ = *time;
-    Singleton().zoneAhead_ = ZoneAhead();
+    Singleton().zoneAhead_ = DeviceAhead();
     onSuccess(*time);
     Singleton().loadTime = true;
   } catch (const std::exception& failure) {

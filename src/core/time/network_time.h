@@ -12,6 +12,7 @@ class NetworkTime : public Component {
   CLASS(NetworkTime, Component)
  public:
   static Date GetDateTime();
+  static double ZoneAhead();  // seconds that this clock is ahead of universal time
   static Date ToDay();        // at midnight
   static int GetDayOfWeek();  // Sunday is 0
   static bool IsWeekend();

@@ -40,15 +40,10 @@ void ESMonoSaveManager::SetAside(std::string_view typeStr, std::string_view only
   Saves::setAside(key + ".es3", key);
 }
 
-static int ZoneAhead() {
-  const Date now = NetworkTime::GetDateTime();
-  return toInt(now - now.toUniversal());
-}
-
 // On today's clock: a flight moves that, but is no longer for it.
 static Date LastSave(const ESSaveComponent& record) {
   const Date then{record.lastSaveTicks, Date::Kind::Local};
-  return record.zoneAhead == record.unknownZone ? then : then.plusSeconds(ZoneAhead() - record.zoneAhead);
+  return record.zoneAhead == record.unknownZone ? then : then.plusSeconds(NetworkTime::ZoneAhead() - record.zoneAhead);
 }
 
 Date SavedBehaviour::LocalTime() { return NetworkTime::GetDateTime(); }
@@ -95,7 +90,7 @@ void SavedBehaviour::CalculateOfflineEarnings(Date lastSaveTime) {
 void SavedBehaviour::Save() {
   if (!activeSave || !record_ || discarded_) return;
   record_->lastSaveTicks = NetworkTime::GetDateTime().ticks;
-  record_->zoneAhead = ZoneAhead();
+  record_->zoneAhead = toInt(NetworkTime::ZoneAhead());
   SaveRecord(*record_);
   autoSaveTimer = 0;
   ESMonoSaveManager::SaveData(TypeStr(), OnlyIDStr(), record_);
