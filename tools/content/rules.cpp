@@ -73,19 +73,26 @@ void items() {
   for (const Value& box : Value::assets("OptionalItemSO")) box.need(box["optionalItemList"].size(), "an empty box");
 
   Texts goods;
+  const Values tributes = Value::asset("PengLaiSO")["贡品价值List"].column("物品");
+  const Texts shipped = textsOf(tributes);
+  const Texts sources = textsOf(
+      Value::folder("UI", "ShowWhereToGetItCanvas").at("ShowWhereToGetItCanvas")["unitData"].column("itemName"));
   for (const Value& item : Value::assets("ResourceItemSO")) {
     goods.push_back(item["Name"].text());
     for (const char* field : {"Price", "Reputation", "ShipPrice"})
       item[field].need(item[field].number() > 0, "orders and the ship need it");
+    item.need(contains(shipped, goods.back()), "the ship takes all goods; enter it in PengLaiSO.贡品价值List");
+    item.need(std::ranges::any_of(sources, [&](const std::string& part) { return mentions(item["Name"], part); }),
+              "players ask where it comes from; enter it in ShowWhereToGetItCanvas.unitData");
   }
   for (const Value& recipe : Value::assets("FactoryOutputSO")) {
     recipe.need(recipe["needTime"].number() > 0 && recipe["Output"].size(), "a recipe has needTime and Output");
     for (const Value& made : every(recipe["Output"], "item"))
       made.need(contains(goods, made.text()), "recipes make ResourceItemSO");
   }
-  const Value tributes = Value::asset("PengLaiSO")["贡品价值List"];
-  tributes.need(std::ranges::is_permutation(textsOf(tributes.column("物品")), goods),
-                "the ship takes exactly all goods");
+  unique(tributes);
+  for (const Value& tribute : tributes)
+    tribute.need(contains(goods, tribute.text()), "the ship takes only ResourceItemSO");
 }
 
 void buildings() {
@@ -97,6 +104,10 @@ void buildings() {
     const Values grants = building["GiveCountWhenKindomRankReached"].list();
     building.need(grants.size() <= top && (grants.empty() || grants[0].number() == 0),
                   "grants are paid from sect level 2 to the top");
+    const bool isGranted =
+        !building.is("DecorativeBuilding") && !building.is("Floor") && !building.is("AbandonedBuilding");
+    building.need(!isGranted || grants.size(),
+                  "nobody gets one; enter a count for each sect level in GiveCountWhenKindomRankReached");
     for (double before = 0; const Value& level : every(building, "kingdomRankLevel")) {
       level.need(level.number() >= before && level.number() <= top, "opens before the level below, or never");
       before = level.number();
@@ -213,14 +224,22 @@ void bodies() {
 // ---- windows --------------------------------------------------------------------------------------------------------
 
 void windows() {
-  // Parts that some windows have and the code asks for.
-  const Texts optional{"buildName", "buildLevel", "升级提示", "levelUpFace", "专属角色", "专属角色名字"};
+  // What only some have, and the code asks for.
+  const auto optional = split(
+      "buildName buildLevel 升级提示 levelUpFace 灵根Btn 专属角色 专属角色名字 RedDotUI.redDotIcon ScrollView.bar "
+      "Slider.knob Toggle.group ShopLineUnit.nextRefreshText ShopLineUnit.nextRefreshTimeText ShopUnit.countText "
+      "ShopUnit.discountParent ShopUnit.discountText ShopUnit.skeletonGraphic ShopUnit.库存Text",
+      ' ');
   for (const std::string& path : allTemplates()) {
     if (!path.starts_with("UI/")) continue;
-    for (Component* component : Resources::loadTemplate(path)->components())
-      Value(*component, path).walk([&](std::string_view field, const Value& part) {
-        part.need(!part.isMissing() || contains(optional, field), "the template names no such part");
+    for (Component* component : Resources::loadTemplate(path)->allBelow<Component>(true)) {
+      const std::string_view kind = component->classInfo().name();
+      Value(*component, format("{0}: {1}", path, kind)).walk([&](std::string_view field, const Value& part) {
+        if (part.isMissing() && !std::ranges::count(optional, field))
+          part.need(std::ranges::count(optional, format("{0}.{1}", kind, field)),
+                    "not set; give it the path of its part");
       });
+    }
   }
   // A tap on one without a row in building_windows.cpp is an error line. Nothing opens here, since no frame runs.
   for (const std::string& path : Resources::templatePaths("Prefabs/Buildings"))
@@ -353,7 +372,7 @@ void gifts() {
 }  // namespace
 
 void checkRules() {
-  for (auto rule : {items, buildings, missionsAndResearch, moodsAndEvents, disciples, skills, bodies, windows,
-                    campaign, challenges, shopsAndDraws, gifts})
+  for (auto rule : {items, buildings, missionsAndResearch, moodsAndEvents, disciples, skills, bodies, windows, campaign,
+                    challenges, shopsAndDraws, gifts})
     guarded("a rule", rule);
 }

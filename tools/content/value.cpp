@@ -64,7 +64,12 @@ bool Value::is(std::string_view className) const { return record_ && record_->is
 bool Value::isWord() const { return type_ && (type_->kind == Kind::Text || type_->kind == Kind::Enum); }
 
 bool Value::isMissing() const {
-  return type_ && (type_->kind == Kind::ObjectRef || type_->kind == Kind::ComponentRef) && !type_->reference(at_);
+  const auto isPart = [](const ValueType& type) {
+    return type.kind == Kind::ObjectRef || type.kind == Kind::ComponentRef;
+  };
+  if (!type_) return false;
+  if (type_->kind == Kind::List) return isPart(*type_->element) && !type_->count(at_);
+  return isPart(*type_) && !type_->reference(at_);
 }
 
 std::vector<Value> Value::list() const {
@@ -117,7 +122,7 @@ double Value::number() const {
 }
 
 void Value::walk(const Visit& visit, std::string_view field) const {
-  if (type_ && type_->kind == Kind::List) {
+  if (type_ && type_->kind == Kind::List && !isMissing()) {
     for (const Value& entry : list()) entry.walk(visit, field);
     return;
   }

@@ -38,10 +38,11 @@ class Value {
   double number() const;
   bool liesIn(std::string_view part) const { return place_.find(part) != place_.npos; }
   bool isWord() const;     // a text or an enumeration
-  bool isMissing() const;  // a reference to no object or component
+  bool isMissing() const;  // a reference to no object or component, or an empty list of such
   const std::string& place() const { return place_; }
 
-  // This and all that it holds, without what it refers to. Entries of a list go by the name of its field.
+  // This and all that it holds, without what it refers to. Entries of a list go by the name of its field, as an
+  // empty one does itself.
   using Visit = std::function<void(std::string_view field, const Value&)>;
   void walk(const Visit& visit, std::string_view field = {}) const;
 
