@@ -20,10 +20,9 @@ SaveTimeData& CountTimeSystem::Entry(std::string_view key, TimeType type, const 
   static std::string sought;  // keeps its room: badges ask every second
   sought.assign(key).append("_").append(toText(type));
   if (SaveTimeData* found = entries->all.Find(sought)) return *found;
-  const std::string name = sought;
-  entries->all.Set(name, {name, type, 1, otherwise});
+  entries->all.Set(sought, {sought, type, 1, otherwise});
   Save();
-  return *entries->all.Find(name);
+  return *entries->all.Find(sought);
 }
 
 Date CountTimeSystem::GetLastTime(std::string_view key, TimeType type, const Value& otherwise) {
