@@ -91,7 +91,6 @@ class TeamBattleCanvas : public SingleCanvas<TeamBattleCanvas> {
   void SetHealthColor(Color color, Color bgColor);
   void AddmOnChangeHealth();  // watches the boss again after the window was hidden
   static void ClearUnit();    // the fight is decided: cards and cut-in hear no more of it
-  void CloseNow(bool isManagerCommand) override;
 
   // `envetCall` runs when the blow shows.
   void PlaySkillAnim(Body* useSkillBody, const Skill& skill, const std::string& animName, float lifeTime,
@@ -115,6 +114,7 @@ class TeamBattleCanvas : public SingleCanvas<TeamBattleCanvas> {
     bool afterimage;
   };
 
+  void CloseNow(bool isManagerCommand) override;
   std::string SpeedKey() const { return format("{0}_DoubleScale", battleName); }
   void LoadSpeed();
   void ShowSpeed();

@@ -22,10 +22,10 @@ class BuildingWindow : public BaseCanvas {
 
   void LevelUpOnClick();  // the window closes when the upgrade begins
   void CloseOnClick() { Close(); }
-  void CloseNow(bool isManagerCommand) override;
   void RefreshWorkers();  // for changes that the building does not tell: its worker was away from it
 
  protected:
+  void CloseNow(bool isManagerCommand) override;
   // In place of the one before; none is fine.
   void Bind(Building* shown, std::string_view levelPattern = "等级:{0}级");
   // In the frame after somebody has entered or left one of its work slots, until the window closes.

@@ -54,11 +54,12 @@ class SpeedUpCanvas : public SingleCanvas<SpeedUpCanvas> {
   bool TimeSpeed(float speedTime);
   void 使用补天石立刻完成OnClick();
 
-  void CloseNow(bool isManagerCommand) override;
   void onFrame() override;
 
  private:
   friend class SpeedUpUnit;
+
+  void CloseNow(bool isManagerCommand) override;
 
   SelfGrowthPrefab<SpeedUpUnit> units;
   Timer func;

@@ -27,11 +27,11 @@ class DrumCanvas : public SingleCanvas<DrumCanvas> {
   static Routine JobSpeedUp(int count);
   static void DeveloperSpeedUp(int count);  // links in developer builds only
 
-  void CloseNow(bool isManagerCommand) override;
   void onWake() override;
   void onFrame() override;
 
  private:
+  void CloseNow(bool isManagerCommand) override;
   void SetReady(bool ready);
 
   float 黑色背景的透明度 = 1;

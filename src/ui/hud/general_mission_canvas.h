@@ -32,11 +32,11 @@ class GeneralMissionCanvas : public SingleCanvas<GeneralMissionCanvas> {
   void 前往提示(bool isClose);
   void TempCloseCallback();
 
-  bool MayClose() override { return closedByHost || BaseCanvas::MayClose(); }
-  void CloseNow(bool isManagerCommand) override;
   void onFrame() override;
 
  private:
+  bool MayClose() override { return closedByHost || BaseCanvas::MayClose(); }
+  void CloseNow(bool isManagerCommand) override;
   void Stamp();
 
   SelfGrowthPrefab<SimpleKroBehaviour> awards_;

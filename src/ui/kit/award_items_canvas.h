@@ -50,8 +50,6 @@ class AwardItemsCanvas : public SingleCanvas<AwardItemsCanvas> {
   void StartPlay();
   void OnPlayEndCanClose();
 
-  bool MayClose() override;
-  void CloseNow(bool isManagerCommand) override;
   void onFrame() override;
 
  private:
@@ -64,6 +62,8 @@ class AwardItemsCanvas : public SingleCanvas<AwardItemsCanvas> {
     std::optional<int> level;
   };
 
+  bool MayClose() override;
+  void CloseNow(bool isManagerCommand) override;
   bool ShowOrQueue(CacheAwardCanvas request);  // true when it shows
   void SwitchShowType(ShowType showType);
   void StopNumber();

@@ -37,11 +37,11 @@ class ShowMsgCanvas : public SingleCanvas<ShowMsgCanvas> {
   void Show(Widget target, const ItemSO& itemSo);
 
   void Open(CanvasType type, bool isManagerCommand = false) override;
-  bool MayClose() override { return true; }
-  void CloseNow(bool isManagerCommand) override;
   void onFrame() override;
 
  private:
+  bool MayClose() override { return true; }
+  void CloseNow(bool isManagerCommand) override;
   static ShowMsgCanvas& Opened();
   void ShowItemBox(Widget target, std::string_view name, std::string_view content, std::string_view held);
   void SwitchTo(Rect& box);

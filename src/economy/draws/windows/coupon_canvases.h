@@ -22,9 +22,9 @@ class DrawDianQuanCanvas : public SingleCanvas<DrawDianQuanCanvas> {
 
   // They fly to `upPosition` when it closes. `onX2BtnClick` books them once more.
   void Show(const Coupons::Drawn& drawList, Vec3 upPosition, Callback<void()> onX2BtnClick);
-  void CloseNow(bool isManagerCommand) override;
 
  private:
+  void CloseNow(bool isManagerCommand) override;
   void Fill(Object& coupon, const Item_Probability& drawn);
   void FlyIn(Object& coupon, float delay);
   void FlyOut(Object& coupon, bool isManagerCommand);

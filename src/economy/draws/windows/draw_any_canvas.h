@@ -54,11 +54,11 @@ class DrawAnyBaseCanvas : public BaseCanvas {
   void DownPanelClose();
 
   void Open(CanvasType canvasType, bool isManagerCommand = false) override;
-  void CloseNow(bool isManagerCommand) override;
   void onWake() override;
   void onDisable() override;
 
  protected:
+  void CloseNow(bool isManagerCommand) override;
   // What a kind of draw fills in.
   virtual void Init() = 0;  // once: its pools and counters
   virtual void ShowTab(SimpleKroBehaviour& tab, const DrawPool& pool, Callback<void()> choose) = 0;

@@ -41,10 +41,10 @@ class DrawRevealCanvas : public BaseCanvas {
   void CloseOnClick();
   virtual void JumpOnclick();
   void ChildUnitOnClick();
-  void CloseNow(bool isManagerCommand) override;
   void onStart() override;
 
  protected:
+  void CloseNow(bool isManagerCommand) override;
   void Begin(Routine deal, Callback<void()> closeCallback);
   void DealingIsOver();
   void LetClose();
@@ -120,9 +120,9 @@ class ShowSkillCardCanvas : public SingleCanvas<ShowSkillCardCanvas, DrawRevealC
 
   void Show(std::vector<std::string> skills, Callback<void()> closeCallback);
   void JumpOnclick() override;
-  void CloseNow(bool isManagerCommand) override;
 
  private:
+  void CloseNow(bool isManagerCommand) override;
   Routine Deal();
   void DealNext();
   void HideCards() override;

@@ -12,5 +12,7 @@ class RandomEventCanvas : public SingleCanvas<RandomEventCanvas> {
   Ref<Text> 任务名称, 描述Text;
 
   void Show(const std::shared_ptr<CharacterData>& characterData, const std::string& Title, const std::string& desc);
+
+ private:
   void CloseNow(bool isManagerCommand) override;
 };

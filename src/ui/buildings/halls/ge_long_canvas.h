@@ -27,11 +27,11 @@ class GeLongCanvas : public SingleBuildingWindow<GeLongCanvas> {
   void DrawHumanOnClick();
   void TestTimeJump();
 
-  void CloseNow(bool isManagerCommand) override;
   void onFrame() override;
   void onDisable() override;
 
  private:
+  void CloseNow(bool isManagerCommand) override;
   void ShowCard(int quality, Callback<void()> tapped);
   void PullRope(Callback<void()> rung);
   void RecruitVisitor();

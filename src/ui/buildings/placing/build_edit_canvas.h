@@ -42,12 +42,12 @@ class BuildEditCanvas : public SingleCanvas<BuildEditCanvas> {
   void EnterSetTile(const std::string& tileName, bool isWater);
 
   void CloseOnClick();
-  void CloseNow(bool isManagerCommand) override;
   void onWake() override;
   void onEnable() override;
   void onDisable() override;
 
  private:
+  void CloseNow(bool isManagerCommand) override;
   bool TakesFinger();
 
   SelfGrowthPrefab<SimpleKroBehaviour> typeUnits, buildUnits;

@@ -79,7 +79,6 @@ class SkillChooseCanvas : public SingleCanvas<SkillChooseCanvas> {
 
   void Show(BookRequest request);
   void ReFlush();  // on the same page
-  void CloseNow(bool isManagerCommand) override;
   const std::vector<SkillDataWithBody>& currentShowDatas() const { return shown_; }
 
   void LastPage() { SetPage(pager_.currentPage() - 1); }
@@ -98,6 +97,7 @@ class SkillChooseCanvas : public SingleCanvas<SkillChooseCanvas> {
  private:
   friend class SkillChooseCanvasSkillUnit;
 
+  void CloseNow(bool isManagerCommand) override;
   bool ForSlot() const { return request_.entry == 打开选择技能界面的入口::角色装备技能; }
   void OrderUnits();
   void ShowFromStart();

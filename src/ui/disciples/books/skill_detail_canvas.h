@@ -21,7 +21,6 @@ class SkillDetailCanvas : public SingleCanvas<SkillDetailCanvas>, public BookHea
   // For an empty slot it goes on to the shelf at once.
   void Show(打开选择技能界面的入口 entry, SkillDataWithBody place, Callback<void()> closed,
             SkillDetailCanvasUIShowType view = SkillDetailCanvasUIShowType::功法升级);
-  void CloseNow(bool isManagerCommand) override;
 
   void SetShowType(int type);
   void SimulateLevelChangeOnClick(int add);
@@ -34,6 +33,7 @@ class SkillDetailCanvas : public SingleCanvas<SkillDetailCanvas>, public BookHea
  private:
   using Rows = SelfGrowthPrefab<SimpleKroBehaviour>;
 
+  void CloseNow(bool isManagerCommand) override;
   void ShowBook(SkillDetailCanvasUIShowType view);
   void SimulateLevel(int level);
   void Replace(const SkillDataWithBody& chosen);
