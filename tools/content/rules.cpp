@@ -206,6 +206,16 @@ void skills() {
   }
 }
 
+// What the code makes by name: releases, effects, states, rooms.
+void libraries() {
+  for (const Value& library : Value::assets("PrefabLib")) {
+    if (!library["prefabs"].size()) continue;
+    const Texts listed = textsOf(library["prefabs"].column("name"));
+    for (const auto& [name, made] : Value::folder(library["prefabFolderPath"].text()))
+      made.need(contains(listed, name), "nobody finds it; enter it in " + library.place());
+  }
+}
+
 void bodies() {
   const auto skills = Value::folder("Prefabs/Skill");
   for (const auto& [name, animal] : Value::folder("Prefabs/Body", "Animal")) {
@@ -372,7 +382,7 @@ void gifts() {
 }  // namespace
 
 void checkRules() {
-  for (auto rule : {items, buildings, missionsAndResearch, moodsAndEvents, disciples, skills, bodies, windows, campaign,
-                    challenges, shopsAndDraws, gifts})
+  for (auto rule : {items, buildings, missionsAndResearch, moodsAndEvents, disciples, skills, libraries, bodies,
+                    windows, campaign, challenges, shopsAndDraws, gifts})
     guarded("a rule", rule);
 }
