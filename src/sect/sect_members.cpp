@@ -3,7 +3,7 @@
 #include "battle/character.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
-#include "disciples/character_data.h"
+#include "disciples/wounds.h"
 #include "sect/kingdom_manager.h"
 #include "world/units/body.h"
 
@@ -26,16 +26,19 @@ std::shared_ptr<CharacterData> SectMembers::Find(int64_t onlyID) {
 }
 
 void SectMembers::Give(Character& character, PropertyType type, std::string_view name, const MyVector5& offset) {
-  const bool unhurt = character.data->Health >= character.data->MaxHealth();
-  character.AddPropertyTempOffset(type, name, offset);
-  if (unhurt) character.data->Health = character.data->MaxHealth();
+  KeepWounds(*character.data, [&] { character.AddPropertyTempOffset(type, name, offset); });
+}
+
+void SectMembers::Take(Character& character, PropertyType type, std::string_view name) {
+  KeepWounds(*character.data, [&] { character.RemovePropertyTempOffset(type, name); });
 }
 
 void SectMembers::RemoveOffset(PropertyType type, std::string_view name) {
   const auto remove = [&](const std::shared_ptr<CharacterData>& record) {
-    if (record && record->propertiesDict.Find(type)) record->propertiesDict[type].RemovePropertyTempOffset(name);
+    if (!record || !record->propertiesDict.Find(type)) return;
+    KeepWounds(*record, [&] { record->propertiesDict[type].RemovePropertyTempOffset(name); });
   };
-  for (const auto& character : Characters()) character->RemovePropertyTempOffset(type, name);
+  for (const auto& character : Characters()) Take(*character, type, name);
   if (const auto roster = LoadedRoster()) std::ranges::for_each(roster->AllCharacterData(true), remove);
   if (const auto sect = KingdomManager::singleton()) remove(sect->kingdomMgrData.monsterData);
 }

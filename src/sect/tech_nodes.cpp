@@ -116,7 +116,7 @@ class 弟子属性提升科技节点 : public BaseTechNode {
     if (Matches(*character->data))
       SectMembers::Give(*character, 提升的属性类型, OffsetName(), {.y = Value()});
     else
-      character->RemovePropertyTempOffset(提升的属性类型, OffsetName());
+      SectMembers::Take(*character, 提升的属性类型, OffsetName());
   }
 };
 REFLECT(弟子属性提升科技节点) { AUTHORED(功法类型筛选, 灵根类型筛选, 提升的属性类型); }

@@ -11,6 +11,7 @@
 #include "disciples/body_manager_es.h"
 #include "disciples/raising/raising.h"
 #include "disciples/skill_system.h"
+#include "disciples/wounds.h"
 #include "engine/base/random.h"
 #include "world/units/body_kinds.h"
 
@@ -31,14 +32,11 @@ bool IsStillThere(const Place& place) {
   return Books::InSlot(place.characterData, place.index).skillData == place.skillData;
 }
 
-// Changes what is in a place, and saves. Some books raise how much a disciple can take: in full health he stays so.
 template <class Action>
-void Change(const Place& place, Action&& change) {
-  CharacterData* disciple = place.characterData.get();
-  const bool unhurt = disciple && disciple->Health >= disciple->MaxHealth();
-  change();
-  if (unhurt) disciple->Health = disciple->MaxHealth();
-  disciple ? Raising::Save(*disciple) : SkillSystem::singleton()->Save();
+void ChangeAndSave(const Place& place, Action&& change) {
+  if (!place.characterData) return change(), SkillSystem::singleton()->Save();
+  KeepWounds(*place.characterData, change);
+  Raising::Save(*place.characterData);
 }
 
 // In place of the book that is there; none empties it.
@@ -47,7 +45,7 @@ void Put(const Place& place, const Book& book) {
     const auto store = SkillSystem::singleton();
     return book ? store->ReplaceSkillData(place.skillData, book) : store->RemoveSkillData({place.skillData});
   }
-  Change(place, [&] {
+  ChangeAndSave(place, [&] {
     Body* body = BodyManager::FindPlayerBody(place.characterData->OnlyID);
     if (body) body->RemoveSkill(place.index);
     place.characterData->ReplaceSkillData(place.index, book);
@@ -161,7 +159,7 @@ int Books::AffordableLevel(const SkillData& book) {
 bool Books::Upgrade(const Place& place, int toLevel) {
   if (!IsStillThere(place) || toLevel <= place.skillData->upgrade || toLevel > MaxLevel()) return false;
   if (!LevelCost(*place.skillData, toLevel).TryPay()) return Refuse("材料不足");
-  Change(place, [&] { place.skillData->SetUpgrade(toLevel); });
+  ChangeAndSave(place, [&] { place.skillData->SetUpgrade(toLevel); });
   return true;
 }
 
@@ -176,7 +174,7 @@ bool Books::Enchant(const Place& place) {
   const Cost cost = EnchantCost(book);
   if (const auto lacking = cost.Lacking()) return Refuse(*lacking == shard ? *lacking : "灵石不足");
   cost.TryPay();
-  Change(place, [&] { book.AddEnchantEffect(EnchantEffect::RandomGet(sharedRandom())); });
+  ChangeAndSave(place, [&] { book.AddEnchantEffect(EnchantEffect::RandomGet(sharedRandom())); });
   return true;
 }
 

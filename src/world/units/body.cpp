@@ -96,6 +96,7 @@ void Body::SetData(const std::shared_ptr<CharacterData>& record) {
   character()->SetData(record);
   animator()->SetData(*record);
   for (const auto& [slot, book] : record->skillNames) AddSkill(book, slot);
+  character()->MaxHealth(false);  // some of them raise how much he can take
 }
 
 void Body::ReSetAnimator(const CharacterData& record) { animator()->SetData(record); }

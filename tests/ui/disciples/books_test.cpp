@@ -107,6 +107,10 @@ TEST(Books, AnExchangeLosesNoneAndKeepsExclusiveOnesAtHome) {
   ASSERT_TRUE(Books::Upgrade(Books::InSlot(one, 2), 3));
   EXPECT_GT(one->MaxHealth(), before);
   EXPECT_EQ(one->Health, one->MaxHealth());
+  one->Health *= 0.9f;
+  ASSERT_TRUE(Books::Unload(Books::InSlot(one, 2)));
+  ASSERT_TRUE(Books::Replace(Books::InSlot(one, 2), {SkillSystem::singleton()->Skills().back()}));
+  EXPECT_FLOAT_EQ(one->Health, 0.9f * one->MaxHealth()) << "and the wounded as wounded";
 
   EXPECT_FALSE(Books::Replace(Books::InSlot(two, 1), Books::InSlot(special, 1)));
   EXPECT_EQ(game.TakeTold(), "该技能只能素女装备");
@@ -116,6 +120,9 @@ TEST(Books, AnExchangeLosesNoneAndKeepsExclusiveOnesAtHome) {
   SkillSimpleDetailCanvas::Present(CanvasType::PopUpPanel, *Books::InSlot(special, 1).skillData);
   game.Await<SkillSimpleDetailCanvas>();
   game.Look("tooltip");
+
+  game.Restart();
+  EXPECT_EQ(Roster()[0]->Health, Roster()[0]->MaxHealth()) << "his book is bound last";
 }
 
 TEST(Books, TheLibraryPagesSortsAndBreaksUp) {
