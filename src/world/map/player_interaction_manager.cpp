@@ -67,8 +67,8 @@ void PlayerInteractionManager::onFrame() {
     const Touch &a = touches[0], &b = touches[1];
     float now = (a.position - b.position).length();
     float before = ((a.position - a.movement) - (b.position - b.movement)).length();
-    if (now != before && !OverWidget((a.position + b.position) / 2))
-      ZoomFrom(&CameraManager::orthographicSize, (before - now) * zoomSpeed);
+    const bool onWindow = OverWidget(a.position) && OverWidget(b.position);  // one alone may be on a bubble
+    if (now != before && !onWindow) ZoomFrom(&CameraManager::orthographicSize, (before - now) * zoomSpeed);
   } else {
     tiemrTouchCount2Timer += Time::unscaledDelta();
     if (doubleTouch && tiemrTouchCount2Timer <= restAfterPinch) return;

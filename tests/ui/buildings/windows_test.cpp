@@ -312,6 +312,19 @@ TEST(Bubbles, ResearchCountsDownAndThenWaitsOverTheHall) {
   EXPECT_TRUE(game.find("SectBasilicaCanvas"));
 }
 
+TEST(Bubbles, OneBetweenTwoFingersLetsThemZoom) {
+  Builder game({.buildings = {"灵树"}, .halls = false});
+  CollectHintCanvas::Shown().Show(*game.Find("灵树"), 1, Resources::load<Picture>("items/灵木"));
+  game.run(1);
+  const Vec2 bubble = game.place(BubbleOf(*game.Find("灵树")).btn->object());
+  const float before = CameraManager::singleton()->orthographicSize();
+  for (int finger : {0, 1}) game.press(bubble + Vec2(finger ? 150 : -150, 0), finger);
+  game.frame();
+  for (int finger : {0, 1}) game.move(bubble + Vec2(finger ? 200 : -200, 0), finger);
+  game.run(0.2);
+  EXPECT_LT(CameraManager::singleton()->orthographicSize(), before);
+}
+
 TEST(Bubbles, OnePalesWhileWordsStandBehindIt) {
   Builder game({.buildings = {"灵树"}, .halls = false});
   Building& tree = *game.Find("灵树");
