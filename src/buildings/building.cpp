@@ -92,9 +92,8 @@ void Building::BuildComplete(int level) { BuildingEvents::levelReached(*this, le
 
 bool Building::ReadyForUpgrade() {
   StartNow();
-  if (!HasOutput()) return true;
-  if (PlayerItemData::BagSlotIsFull()) return Refuse("仓库已满，产物收不进来，无法升级", 2);
-  return TryHarvestAll();
+  if (!HasOutput() || (!PlayerItemData::BagSlotIsFull() && TryHarvestAll())) return true;
+  return Refuse("仓库已满，产物收不进来，无法升级", 2);
 }
 
 void Building::TakeSkinOf(const Building& predecessor) {

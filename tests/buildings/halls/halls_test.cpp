@@ -378,6 +378,7 @@ TEST(Watchtower, KeepsItsSentriesAndTheLootThatTheBagRefuses) {
   PlayerItemData::FlushItemBag();
   PlayerItemData::AddBagSlotMaxNum(PlayerItemData::slotUseNum() + 1 - PlayerItemData::MaxBagSlot());
   EXPECT_FALSE(tower->ReadyForUpgrade());
+  EXPECT_TRUE(game.until([] { return Says("仓库已满，产物收不进来，无法升级"); }));
   EXPECT_EQ(Held("灵木"), 4);
   EXPECT_EQ(tower->esData->dropItems.Keys(), std::vector<std::string>{"锻石"});
 
