@@ -75,8 +75,8 @@ void items() {
   Texts goods;
   const Values tributes = Value::asset("PengLaiSO")["贡品价值List"].column("物品");
   const Texts shipped = textsOf(tributes);
-  const Texts sources = textsOf(
-      Value::folder("UI", "ShowWhereToGetItCanvas").at("ShowWhereToGetItCanvas")["unitData"].column("itemName"));
+  const Value whereToGet = Value::folder("UI/ShowWhereToGetItCanvas", "ShowWhereToGetItCanvas").begin()->second;
+  const Texts sources = textsOf(whereToGet["unitData"].column("itemName"));
   for (const Value& item : Value::assets("ResourceItemSO")) {
     goods.push_back(item["Name"].text());
     for (const char* field : {"Price", "Reputation", "ShipPrice"})
