@@ -35,6 +35,8 @@ constexpr int leastForAContour = 64;         // pixels of each side
 #ifdef __GLIBC__
 // The heap would keep the room of all large pages that were ever on their way at once: they get room of their own.
 [[maybe_unused]] const int largestInHeap = mallopt(M_MMAP_THRESHOLD, 1'000'000);
+// Which ends the heap's own judgement of what else to give back: 128 KB would come and go in every other frame.
+[[maybe_unused]] const int keptInHeap = mallopt(M_TRIM_THRESHOLD, 32'000'000);
 #endif
 
 // A picture that somebody has loaded, and where its pixels are.
