@@ -109,6 +109,11 @@ void TeamSelectCanvas::onWake() {
   });
 }
 
+void TeamSelectCanvas::Open(CanvasType type, bool isManagerCommand) {
+  accepted_ = false;
+  BaseCanvas::Open(type, isManagerCommand);
+}
+
 void TeamSelectCanvas::Show(TeamRequest request) {
   if (request.battleType == BattleType::无) request.battleType = request_.battleType;
   if (!request.teamData) {
@@ -117,7 +122,6 @@ void TeamSelectCanvas::Show(TeamRequest request) {
     request.saveAction = {shared, &SkillTrainingQuestSystem::Save};
   }
   request_ = std::move(request);
-  accepted_ = false;
   SetPicture(this, "root/底", Resources::load<Picture>("grounds/" + request_.view));
   titleText->text = request_.battleName;
   rightTipsText->text = request_.rightTips;
@@ -218,18 +222,13 @@ void TeamSelectCanvas::快速编队按钮OnClick() {
 
 // ---- setting out --------------------------------------------------------------------------------------------------
 
-bool TeamSelectCanvas::MayGo() const {
-  if (accepted_) return false;
-  if (team().Members().empty()) return Refuse("当前队伍没有任何角色");
-  return !request_.mayStillGo || request_.mayStillGo();
+void TeamSelectCanvas::SetOut(const Callback<bool(const Team&, int level)>& begin) {
+  if (accepted_) return;
+  if (team().Members().empty()) return TellPlayer("当前队伍没有任何角色");
+  if (!request_.mayStillGo || request_.mayStillGo()) accepted_ = begin(team(), request_.level);
 }
 
-void TeamSelectCanvas::StartBattleOnCLick() {
-  if (MayGo()) accepted_ = request_.startBattleOnClick(team(), request_.level);
-}
+void TeamSelectCanvas::StartBattleOnCLick() { SetOut(request_.startBattleOnClick); }
+void TeamSelectCanvas::OnSkipClick() { SetOut(request_.onSkipAction); }
 
 Cost TeamSelectCanvas::SweepPrice() const { return {跳过消耗物品So->Name, skipNeedCount}; }
-
-void TeamSelectCanvas::OnSkipClick() {
-  if (MayGo()) accepted_ = request_.onSkipAction(team(), request_.level);
-}

@@ -94,17 +94,17 @@ class TeamSelectCanvas : public SingleCanvas<TeamSelectCanvas> {
   void StartBattleOnCLick();
   void OnSkipClick();
 
+  void Open(CanvasType type, bool isManagerCommand = false) override;
   void onWake() override;
-  void onEnable() override { accepted_ = false; }
 
  private:
   void ShowTeam();
   void ShowTabs(bool reloadTeamIcon);
   void ShowButtons();
   void Changed();
-  bool MayGo() const;
+  void SetOut(const Callback<bool(const Team&, int level)>& begin);
 
   TeamRequest request_;
-  bool accepted_ = false;
+  bool accepted_ = false;  // since it was opened
   SelfGrowthPrefab<TeamSelectCanvasUnit> units_;
 };
