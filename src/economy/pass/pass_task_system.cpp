@@ -102,6 +102,7 @@ void TongXingZhengTaskSystem::Begin(TXZTimeType period) {
   } else if (period == TXZTimeType::赛季任务) {
     TongXingZhengSystem::singleton()->ChangeRecords(_tongXingZhengTaskSaveData);
   } else {
+    logDebug("刷新每日任务");
     RefreshTask(TXZTimeType::每日任务);
     if (period == TXZTimeType::每周任务) RefreshTask(period);
     PassTasks::InvokeTask(TXZTaskType::签到);
