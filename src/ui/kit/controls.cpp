@@ -31,6 +31,15 @@ void MenuButtonGroup::OnClick(int index) {
   onClick(index);
 }
 
+REFLECT(TabPanel) {}
+
+void TabPanel::ShowOnly(const std::vector<Ref<TabPanel>>& panels, int index) {
+  const auto& chosen = panels.at(static_cast<size_t>(index));
+  for (const auto& panel : panels)
+    if (panel != chosen) panel->Hide();
+  chosen->Show();
+}
+
 void Pager::Reset(size_t entries) {
   currentPage_ = 1;
   Resize(entries);

@@ -21,6 +21,16 @@ class MenuButtonGroup : public Component {
   void onWake() override;
 };
 
+// What a tab shows.
+class TabPanel : public Component {
+  CLASS(TabPanel, Component)
+ public:
+  virtual void Show() { object().setActive(true); }
+  virtual void Hide() { object().setActive(false); }
+
+  static void ShowOnly(const std::vector<Ref<TabPanel>>& panels, int index);
+};
+
 // Which part of a long list shows.
 //
 //   if (pager.Turn(+1)) Fill(cells, pager.PageOf(books), ...), pageText->text = pager.Label();

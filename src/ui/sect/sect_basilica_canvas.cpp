@@ -11,12 +11,10 @@
 #include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
 #include "ui/disciples/disciple_choice.h"
-#include "ui/kit/controls.h"
 #include "ui/kit/disciple_texts.h"
 #include "ui/kit/disciple_views.h"
 #include "ui/sect/hint_boxes.h"
 
-REFLECT(SectChildBasePanel) {}
 REFLECT(SectBasilicaCanvas) { AUTHORED(menuBtnGroup, panels, icon); }
 REFLECT(SectPostPanel) { AUTHORED(line, 详情, 详情反); }
 REFLECT(SectPostLineUnit) { AUTHORED(postNameText, unit); }
@@ -25,32 +23,20 @@ REFLECT(SectPostBodyUnit) {
   METHODS(ChoosePost, ShowCharacterDataOnClick, 职位被点击);
 }
 
-void SectChildBasePanel::Show(SectBasilicaCanvas& canvas) {
-  parentCanvas = &canvas;
-  object().setActive(true);
-}
-
 void SectBasilicaCanvas::Show(SectBasilica* sectBasilica, int defaultTab) {
   sectBasilica->StartNow();
   Bind(sectBasilica, "等级{0}级");
   SetPicture(icon, sectBasilica->skinDatas.at(static_cast<size_t>(sectBasilica->saveComponent()->Skin)).完整图);
   menuBtnGroup->onClick.clear();
-  menuBtnGroup->onClick.add(this, &SectBasilicaCanvas::ShowPanel);
+  menuBtnGroup->onClick.add(this, [this](int tab) { TabPanel::ShowOnly(panels, tab); });
   menuBtnGroup->OnClick(defaultTab);
-}
-
-void SectBasilicaCanvas::ShowPanel(int index) {
-  const auto& chosen = panels.at(static_cast<size_t>(index));
-  for (const auto& panel : panels)
-    if (panel != chosen) panel->Hide();
-  chosen->Show(*this);
 }
 
 // ---- the page of posts ----------------------------------------------------------------------------------------------
 
 // Filled each time: holders are renamed, dressed and dismissed elsewhere.
-void SectPostPanel::Show(SectBasilicaCanvas& canvas) {
-  SectChildBasePanel::Show(canvas);
+void SectPostPanel::Show() {
+  TabPanel::Show();
   Init();
   HintBoxes{详情, 详情反}.Hide();
 }

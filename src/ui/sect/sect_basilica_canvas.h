@@ -2,33 +2,21 @@
 #pragma once
 
 #include "ui/buildings/building_window.h"
-#include "ui/kit/widget.h"
+#include "ui/kit/controls.h"
 
 class CharacterData;
-class MenuButtonGroup;
 class SectBasilica;
-class SectBasilicaCanvas;
 class SectPostPanel;
 struct 宗门职位;
-
-class SectChildBasePanel : public KroBehaviour {
-  CLASS(SectChildBasePanel, KroBehaviour)
- public:
-  Ref<SectBasilicaCanvas> parentCanvas;
-
-  virtual void Show(SectBasilicaCanvas& canvas);
-  virtual void Hide() { object().setActive(false); }
-};
 
 class SectBasilicaCanvas : public SingleBuildingWindow<SectBasilicaCanvas> {
   CLASS(SectBasilicaCanvas, BuildingWindow)
  public:
   Ref<MenuButtonGroup> menuBtnGroup;
-  std::vector<Ref<SectChildBasePanel>> panels;  // posts, then the trees
+  std::vector<Ref<TabPanel>> panels;  // posts, then the trees
   Ref<Image> icon;
 
   void Show(SectBasilica* sectBasilica, int defaultTab = 0);
-  void ShowPanel(int index);
 };
 
 // One seat.
@@ -67,14 +55,14 @@ class SectPostLineUnit : public Component {
   void Init(SectPostPanel& panel, const std::string& name, int row, const std::vector<宗门职位>& posts);
 };
 
-class SectPostPanel : public SectChildBasePanel {
-  CLASS(SectPostPanel, SectChildBasePanel)
+class SectPostPanel : public TabPanel {
+  CLASS(SectPostPanel, TabPanel)
  public:
   Ref<SectPostLineUnit> line;
   Ref<Object> 详情, 详情反;
   SelfGrowthPrefab<SectPostLineUnit> lines;  // in the order of the table
 
-  void Show(SectBasilicaCanvas& canvas) override;
+  void Show() override;
   void Init();
   void Hint(const std::string& text, Vec2 screenPoint);
   void onFrame() override;

@@ -23,8 +23,8 @@ REFLECT(SectTechTreeUnit) {
 static SectBasilicaSystem& Hall() { return *SectBasilicaSystem::singleton(); }
 static std::shared_ptr<TechNodeData> CurrentNode() { return Hall().esData().GetCurrentTechNode(); }
 
-void SectTechTreePanel::Show(SectBasilicaCanvas& canvas) {
-  SectChildBasePanel::Show(canvas);
+void SectTechTreePanel::Show() {
+  TabPanel::Show();
   lines ? Flush() : Init();
 }
 

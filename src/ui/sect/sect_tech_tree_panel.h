@@ -50,8 +50,8 @@ class SectTechTreeLine : public Component {
   void Flush();
 };
 
-class SectTechTreePanel : public SectChildBasePanel {
-  CLASS(SectTechTreePanel, SectChildBasePanel)
+class SectTechTreePanel : public TabPanel {
+  CLASS(SectTechTreePanel, TabPanel)
  public:
   科技树类型 type{};
   Ref<SectTechTreeLine> line;
@@ -60,7 +60,7 @@ class SectTechTreePanel : public SectChildBasePanel {
   // The hall's window on the tree that is being researched; perhaps with that node's popup above it.
   static void OpenCurrentResearch(SectBasilica& building, bool withDetails);
 
-  void Show(SectBasilicaCanvas& canvas) override;
+  void Show() override;
   void Init();
   void Flush();
 };

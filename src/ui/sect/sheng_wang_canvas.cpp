@@ -23,7 +23,6 @@
 #include "ui/hud/main_canvas.h"
 #include "ui/kit/asking.h"
 #include "ui/kit/award_items_canvas.h"
-#include "ui/kit/controls.h"
 #include "ui/kit/disciple_views.h"
 #include "ui/kit/name_field.h"
 #include "ui/kit/progress.h"
@@ -31,7 +30,6 @@
 
 using Rung = gameFanRongDuPanelUnit;
 
-REFLECT(ShengWangChildPanel) {}
 REFLECT(ShengWangCanvas) {
   AUTHORED(panels, menuBtnGroup, 繁荣度奖励类型图标, 详情, 详情反, 辉煌之塔层数, 自然之塔层数, 碧波之塔层数,
            燃烧之塔层数, 大地之塔层数, 音效滑块, 音乐滑块);
@@ -70,7 +68,7 @@ void ShengWangCanvas::onWake() {
   BaseCanvas::onWake();
   BindVolume(*音效滑块, SoundManager::singleton()->soundVolume);
   BindVolume(*音乐滑块, SoundManager::singleton()->musicVolume);
-  menuBtnGroup->onClick.add(this, &ShengWangCanvas::ShowPanel);
+  menuBtnGroup->onClick.add(this, [this](int tab) { TabPanel::ShowOnly(panels, tab); });
 }
 
 void ShengWangCanvas::Show() {
@@ -83,13 +81,6 @@ void ShengWangCanvas::Show() {
   碧波之塔层数->text = toText(StupasTowerMapManager::GetProcess("碧波之塔"));
   燃烧之塔层数->text = toText(StupasTowerMapManager::GetProcess("燃烧之塔"));
   大地之塔层数->text = toText(StupasTowerMapManager::GetProcess("大地之塔"));
-}
-
-void ShengWangCanvas::ShowPanel(int index) {
-  const auto& chosen = panels.at(static_cast<size_t>(index));
-  for (const auto& panel : panels)
-    if (panel != chosen) panel->Hide();
-  chosen->Show();
 }
 
 void ShengWangCanvas::Hint(const std::vector<std::string>& hint, Vec2 screenPoint) {
@@ -119,7 +110,7 @@ void ShengWangCanvas::社区OnClick() { OpenPage(ServiceSettings::Get().communit
 // ---- the master's card ----------------------------------------------------------------------------------------------
 
 void GamePlayerDetailsPanel::Show() {
-  ShengWangChildPanel::Show();
+  TabPanel::Show();
   const KingdomMangerData& sect = Sect().kingdomMgrData;
   const CharacterData* master = sect.monsterData.get();
   ShowNames();
@@ -179,7 +170,7 @@ void GamePlayerDetailsPanel::onFrame() {
 // ---- the ladder of prosperity ---------------------------------------------------------------------------------------
 
 void GameFanRongDuPanel::Show() {
-  ShengWangChildPanel::Show();
+  TabPanel::Show();
   Init();
   for (const auto& rung : units) rung->刷新状态();
   当前繁荣度->text = format("当前繁荣度:{0}分", Sect().kingdomMgrData.宗门繁荣度);

@@ -2,22 +2,15 @@
 #pragma once
 
 #include "ui/framework/base_canvas.h"
+#include "ui/kit/controls.h"
 
-class MenuButtonGroup;
 struct NameField;
 struct 繁荣度奖励;
-
-class ShengWangChildPanel : public Component {
-  CLASS(ShengWangChildPanel, Component)
- public:
-  virtual void Show() { object().setActive(true); }
-  virtual void Hide() { object().setActive(false); }
-};
 
 class ShengWangCanvas : public SingleCanvas<ShengWangCanvas> {
   CLASS(ShengWangCanvas, BaseCanvas)
  public:
-  std::vector<Ref<ShengWangChildPanel>> panels;
+  std::vector<Ref<TabPanel>> panels;
   Ref<MenuButtonGroup> menuBtnGroup;
   std::vector<const Picture*> 繁荣度奖励类型图标;
   Ref<Object> 详情, 详情反;
@@ -25,7 +18,6 @@ class ShengWangCanvas : public SingleCanvas<ShengWangCanvas> {
   Ref<Slider> 音效滑块, 音乐滑块;
 
   void Show();
-  void ShowPanel(int index);
   void Hint(const std::vector<std::string>& hint, Vec2 screenPoint);
   bool IsPointerOverDialog() const;
 
@@ -37,8 +29,8 @@ class ShengWangCanvas : public SingleCanvas<ShengWangCanvas> {
   void onFrame() override;
 };
 
-class GamePlayerDetailsPanel : public ShengWangChildPanel {
-  CLASS(GamePlayerDetailsPanel, ShengWangChildPanel)
+class GamePlayerDetailsPanel : public TabPanel {
+  CLASS(GamePlayerDetailsPanel, TabPanel)
  public:
   Ref<Text> bodyName, bodyBirthday, bodyOnlyID, shengWangLevel, 宗门名;
   Ref<Image> shengWangAmount;
@@ -86,8 +78,8 @@ class gameFanRongDuPanelUnit : public Component {
   const 繁荣度奖励* award = nullptr;
 };
 
-class GameFanRongDuPanel : public ShengWangChildPanel {
-  CLASS(GameFanRongDuPanel, ShengWangChildPanel)
+class GameFanRongDuPanel : public TabPanel {
+  CLASS(GameFanRongDuPanel, TabPanel)
  public:
   Ref<gameFanRongDuPanelUnit> leftUnit, rightUnit;
   Ref<Text> 当前繁荣度;
