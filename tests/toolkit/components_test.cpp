@@ -190,6 +190,25 @@ TEST(SpriteFrameAnim, AChildMirrorsFramesAndVanishesAtTheStop) {
   EXPECT_EQ(child.spriteRenderer->picture, nullptr);
 }
 
+TEST(MeshFrameAnim, StartsInTheMiddleAndBringsTheEarlierMeshBack) {
+  Driver game;
+  auto* anim = Place<MeshFrameAnim>();
+  const auto shown = anim->object().add<MeshRenderer>();
+  const Mesh *quad = &BuiltinMesh::verticalQuad(), *floor = &BuiltinMesh::horizontalQuad();
+  shown->mesh = quad;
+  anim->SetTargetMeshFilter(shown);
+  anim->Init(FrameRunningType::OnceReset, {quad, quad, floor});
+  std::string heard;
+  anim->onSwitchFrame.add(unowned, [&](int last, int now, MeshRenderer&) { heard += format("{0}>{1} ", last, now); });
+  anim->PlayAtFrame(2);
+  EXPECT_EQ(shown->mesh, floor);
+  game.run(1);
+  EXPECT_EQ(shown->mesh, quad);
+  anim->Play();
+  anim->Stop();
+  EXPECT_EQ(heard, "-1>2 -1>0 0>-1 ");
+}
+
 TEST(ImageFrameAnim, EachKindEndsInItsOwnWay) {
   using enum ImageRunningType;
   Driver game;

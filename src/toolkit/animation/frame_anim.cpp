@@ -40,6 +40,34 @@ void FrameAnim::Begin(int frame) {
   isPlaying = true, isPause = false;
 }
 
+void FrameAnim::Play() {
+  if (frameLength() == 0) return endCallBack();
+  ShowFirst(0);
+  lastFrame = -1, currentFrame = 0;
+  TellSwitch(-1, 0);
+  Begin(0);
+}
+
+void FrameAnim::PlayAtFrame(int frame) {
+  if (frameLength() == 0) return endCallBack();
+  CheckFrame(frame);
+  ShowFirst(frame);
+  Begin(frame);
+}
+
+void FrameAnim::Stop() {
+  isPlaying = false;
+  TellSwitch(currentFrame, -1);
+  onStop();
+}
+
+void FrameAnim::End() {
+  isPlaying = false;
+  endTime = playTime;
+  endCallBack();
+  if (runningType == RunningType::OnceReset) ShowOrigin();
+}
+
 bool FrameAnim::FollowPosition() {
   const int frame = toInt(Position()), n = frameLength();
   if (n == 0 || (runningType != RunningType::Loop && frame >= n)) return false;
@@ -91,24 +119,13 @@ void SpriteFrameAnim::CallFrameFunc(int frame) {
 }
 
 void SpriteFrameAnim::ShowFirst(int frame) {
-  CheckFrame(frame);
   originSprite = std::exchange(targetSpriteRender->picture, spriteArray[frame]);
   CallFrameFunc(frame);
-}
-
-void SpriteFrameAnim::Play() {
-  if (spriteArray.empty()) return endCallBack();
-  ShowFirst(0);
-  lastFrame = -1, currentFrame = 0;
-  onSwitchFrame(-1, 0, *this);
-  Begin(0);
-}
-
-void SpriteFrameAnim::PlayAtFrame(int frame) {
-  if (spriteArray.empty()) return endCallBack();
-  ShowFirst(frame);
   lastFrame = frame;
-  Begin(frame);
+}
+
+void SpriteFrameAnim::ShowOrigin() {
+  if (targetSpriteRender) targetSpriteRender->picture = originSprite;
 }
 
 void SpriteFrameAnim::JumpFrame(float count) {
@@ -118,22 +135,9 @@ void SpriteFrameAnim::JumpFrame(float count) {
 
 void SpriteFrameAnim::SwitchFrame() {
   targetSpriteRender->picture = spriteArray[currentFrame];
-  onSwitchFrame(lastFrame, currentFrame, *this);
+  TellSwitch(lastFrame, currentFrame);
   for (int frame = lastFrame; frame >= 0 && frame <= currentFrame; ++frame) CallFrameFunc(frame);
   CallFrameFunc(currentFrame);
-}
-
-void SpriteFrameAnim::Stop() {
-  isPlaying = false;
-  onSwitchFrame(currentFrame, -1, *this);
-  onStop();
-}
-
-void SpriteFrameAnim::End() {
-  isPlaying = false;
-  endTime = playTime;
-  endCallBack();
-  if (runningType == RunningType::OnceReset && targetSpriteRender) targetSpriteRender->picture = originSprite;
 }
 
 REFLECT(MeshFrameAnim) { AUTHORED(targetMeshFilter, meshArray); }
@@ -149,35 +153,13 @@ void MeshFrameAnim::Init(RunningType type, std::vector<const Mesh*> frames) {
   Reset(type);
 }
 
-void MeshFrameAnim::Play() {
-  if (meshArray.empty()) return;
-  originMesh = targetMeshFilter->mesh;
-  lastFrame = -1, currentFrame = 0;
-  SwitchFrame();
-  Begin(0);
-}
+void MeshFrameAnim::ShowFirst(int frame) { originMesh = std::exchange(targetMeshFilter->mesh, meshArray[frame]); }
 
-void MeshFrameAnim::PlayAtFrame(int frame) {
-  if (meshArray.empty()) return;
-  CheckFrame(frame);
-  originMesh = std::exchange(targetMeshFilter->mesh, meshArray[frame]);
-  Begin(frame);
-}
+void MeshFrameAnim::ShowOrigin() { targetMeshFilter->mesh = originMesh; }
 
 void MeshFrameAnim::SwitchFrame() {
   targetMeshFilter->mesh = meshArray[currentFrame];
-  onSwitchFrame(lastFrame, currentFrame, *targetMeshFilter);
-}
-
-void MeshFrameAnim::Stop() {
-  isPlaying = false;
-  onSwitchFrame(currentFrame, -1, *targetMeshFilter);
-}
-
-void MeshFrameAnim::End() {
-  isPlaying = false;
-  endTime = playTime;
-  if (runningType == RunningType::OnceReset) targetMeshFilter->mesh = originMesh;
+  TellSwitch(lastFrame, currentFrame);
 }
 
 void SpriteFrameAnimPackage::Add(const std::vector<Ref<SpriteFrameAnim>>& nodes) {

@@ -23,28 +23,36 @@ class FrameAnim : public KroBehaviour {
   bool isPlaying = false, isPause = false;
   int currentFrame = 0;
   float frameToEnd = 0;
+  Callback<void()> endCallBack, onStop;
 
   virtual int frameLength() const = 0;
   float overTime() const { return playTime - endTime; }
   float Speed() const { return speed; }
   void SetSpeed(float value);  // frames a second; the position stays
 
+  void Play();
+  void PlayAtFrame(int frame);
   void Pause();
   void Resume();
   void JumpToNextFrame() { frameOffset += 1; }
-  virtual void End() = 0;
+  void Stop();
+  void End();
 
  protected:
   void Reset(RunningType type);
   void CheckFrame(int frame) const;  // throws for one that it lacks
-  void Begin(int frame);
-  bool FollowPosition();  // false once a single run is past its end
   void Step(float seconds);
+  bool FollowPosition();  // false once a single run is past its end
+
+  virtual void ShowFirst(int frame) = 0;  // and keeps what showed before
+  virtual void ShowOrigin() = 0;
   virtual void SwitchFrame() = 0;  // from lastFrame to currentFrame
+  virtual void TellSwitch(int last, int current) = 0;
 
   int lastFrame = -1;
 
  private:
+  void Begin(int frame);
   float Position() const { return frameOffset + playTime / (1 / speed); }
 
   float speed = 12;
@@ -63,7 +71,6 @@ class SpriteFrameAnim : public FrameAnim {
   FrameClock timeMode = FrameClock::GameTime;
 
   Event<void(int last, int current, SpriteFrameAnim&)> onSwitchFrame;  // -1: none
-  Callback<void()> endCallBack, onStop;
 
   void Init(RunningType type, std::vector<const Picture*> frames);
   void InitByInspector() { Init(runningType, spriteArray); }
@@ -71,19 +78,17 @@ class SpriteFrameAnim : public FrameAnim {
   void SetTargetSpriteRender(Ref<Sprite> renderer) { targetSpriteRender = renderer; }
   int frameLength() const override { return static_cast<int>(spriteArray.size()); }
 
-  void Play();
-  void PlayAtFrame(int frame);
   void JumpFrame(float count);
-  void Stop();
-  void End() override;
 
   void onWake() override;
   void onEnable() override;
   void onFrame() override;
 
  private:
-  void ShowFirst(int frame);
+  void ShowFirst(int frame) override;
+  void ShowOrigin() override;
   void SwitchFrame() override;
+  void TellSwitch(int last, int current) override { onSwitchFrame(last, current, *this); }
   void CallFrameFunc(int frame);
 
   std::vector<FrameFunc> frameFunc;
@@ -102,16 +107,14 @@ class MeshFrameAnim : public FrameAnim {
   void SetTargetMeshFilter(Ref<MeshRenderer> filter) { targetMeshFilter = filter; }
   int frameLength() const override { return static_cast<int>(meshArray.size()); }
 
-  void Play();
-  void PlayAtFrame(int frame);
-  void Stop();
-  void End() override;
-
   void onStart() override;
   void onFrame() override { Step(Time::delta()); }
 
  private:
+  void ShowFirst(int frame) override;
+  void ShowOrigin() override;
   void SwitchFrame() override;
+  void TellSwitch(int last, int current) override { onSwitchFrame(last, current, *targetMeshFilter); }
 };
 
 // Several animations of one renderer, of which one plays.
