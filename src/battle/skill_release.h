@@ -53,6 +53,8 @@ struct BoxTriggerData {
 class SkillRelease : public KroBehaviour {
   CLASS(SkillRelease, KroBehaviour)
  public:
+  static constexpr const char* library = "PrefabLibrary/skillReleases";
+
   int poolMaxSize = 8;
 
   bool isLeap = false;  // out in the world

@@ -6,10 +6,6 @@
 REFLECT(GraphicEffect) { AUTHORED(poolMaxSize); }
 REFLECT(GraphicEffectManager) {}
 
-namespace {
-constexpr std::string_view library = "PrefabLibrary/GraphicEffect";
-}  // namespace
-
 void GraphicEffect::onWake() {
   for (Renderer* part : object().allBelow<Renderer>(true))
     if (part->layer != SortingLayer::Floor) upright_.push_back(part);
@@ -41,15 +37,6 @@ void GraphicEffect::Down() {
 
 void GraphicEffect::onFrame() {
   if (isLeap && timeCountdown.isCountdownOver()) Down();
-}
-
-Routine GraphicEffectManager::LoadPrefabs() {
-  Pool::Load(library);
-  co_yield 1;
-}
-
-void GraphicEffectManager::onWake() {
-  if (!Pool::Loaded()) Pool::Load(library);  // a scene that was started on its own
 }
 
 GraphicEffect* GraphicEffectManager::Leap(GraphicEffectName effectName, float lifeTime) {

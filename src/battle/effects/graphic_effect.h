@@ -13,6 +13,8 @@
 class GraphicEffect : public KroBehaviour {
   CLASS(GraphicEffect, KroBehaviour)
  public:
+  static constexpr const char* library = "PrefabLibrary/GraphicEffect";
+
   bool isLeap = false;  // it shows
   Countdown timeCountdown{1};
   int poolMaxSize = 4;
@@ -43,14 +45,14 @@ class GraphicEffectManager : public KroBehaviour {
   CLASS(GraphicEffectManager, KroBehaviour)
   SINGLETON(GraphicEffectManager)
  public:
-  static Routine LoadPrefabs();
+  static Routine LoadPrefabs() { return Pool::LoadPrefabs(); }
   static Object* GetPrefab(GraphicEffectName name) { return Pool::Prefab(name); }
 
   GraphicEffect* Leap(const GraphicEffectLeapData& data);
   GraphicEffect* Leap(GraphicEffectName effectName, float lifeTime);
   Object& graphicEffectRoot() { return pool_.Root(); }
 
-  void onWake() override;
+  void onWake() override { Pool::LoadMissing(); }
 
  private:
   using Pool = RingPool<GraphicEffectName, GraphicEffect>;

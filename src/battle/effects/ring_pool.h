@@ -1,5 +1,5 @@
 // Short-lived things of a fight, named by an enumeration. Each name has a ring of `poolMaxSize` copies of its template,
-// made as they are needed; a request beyond that takes the oldest one again.
+// made as they are needed; a request beyond that takes the oldest one again. `T::library` holds the templates.
 #pragma once
 
 #include <vector>
@@ -14,8 +14,14 @@ class RingPool {
  public:
   explicit RingPool(const char* rootName) : rootName_(rootName) {}
 
-  static void Load(std::string_view library) { prefabs_ = LoadTemplateLibrary(library, enumerationOf(Name{})); }
-  static bool Loaded() { return !prefabs_.empty() && prefabs_[0]; }
+  static Routine LoadPrefabs() {
+    Load();
+    co_yield 1;
+  }
+  // For a scene that was started on its own.
+  static void LoadMissing() {
+    if (prefabs_.empty() || !prefabs_[0]) Load();
+  }
   static Object* Prefab(Name name) { return prefabs_.at(static_cast<size_t>(name)).get(); }
 
   // Where they wait.
@@ -41,6 +47,8 @@ class RingPool {
   }
 
  private:
+  static void Load() { prefabs_ = LoadTemplateLibrary(T::library, enumerationOf(Name{})); }
+
   struct Ring {
     std::vector<Ref<T>> slots;
     size_t next = 0;

@@ -12,8 +12,6 @@ REFLECT(SkillReleasePool) {}
 
 namespace {
 
-constexpr std::string_view library = "PrefabLibrary/skillReleases";
-
 // Data that names no release gets the plain strike.
 SkillReleasePrefabName Aimed(SkillReleasePrefabName name) {
   return name == SkillReleasePrefabName::customSkillRelease ? SkillReleasePrefabName::targetSkillRelease : name;
@@ -35,15 +33,6 @@ CustomSkillReleaseData SingleStrike(Body& from, Skill* skill, float damage, Dama
   data.skillReleasePrefabName = SkillReleasePrefabName::targetSkillRelease;
   data.scale = from.GetBodyScale();
   return data;
-}
-
-Routine SkillReleasePool::LoadPrefabs() {
-  Pool::Load(library);
-  co_yield 1;
-}
-
-void SkillReleasePool::onWake() {
-  if (!Pool::Loaded()) Pool::Load(library);  // a scene that was started on its own
 }
 
 SkillRelease* SkillReleasePool::Leap(SkillReleasePrefabName releaseName, float lifeTime, Object* parent) {

@@ -16,7 +16,7 @@ class SkillReleasePool : public Component {
   CLASS(SkillReleasePool, Component)
   SINGLETON(SkillReleasePool)
  public:
-  static Routine LoadPrefabs();
+  static Routine LoadPrefabs() { return Pool::LoadPrefabs(); }
   static Object* GetPrefabs(SkillReleasePrefabName name) { return Pool::Prefab(name); }
 
   SkillRelease* Leap(SkillReleasePrefabName releaseName, float lifeTime, Object* parent = nullptr);
@@ -34,7 +34,7 @@ class SkillReleasePool : public Component {
   static void SimpleTargetAttack(Body* damageFrom, Skill* fromSkill, Body* targetBody, float damage,
                                  DamageType damageType, int death, GraphicEffectName hitEffect);
 
-  void onWake() override;
+  void onWake() override { Pool::LoadMissing(); }
 
  private:
   using Pool = RingPool<SkillReleasePrefabName, SkillRelease>;
