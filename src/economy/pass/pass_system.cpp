@@ -37,15 +37,14 @@ const 奖励行& TongXingZhengSO::Milestone(int passLevel) const {
   return ahead <= 通行证奖励.size() ? 通行证奖励[ahead / 10 * 10 - 1] : 通行证奖励.back();
 }
 
-void TongXingZhengSaveData::AddReceive(int level, PassLine line) {
-  int& state = receiveDic.Get(level, [line] { return static_cast<int>(line); });
-  if (state != static_cast<int>(line)) state = both;
+void TongXingZhengSaveData::AddReceive(int level, RewardLine line) {
+  ClaimedLines::Add(receiveDic.Get(level, [line] { return static_cast<int>(line); }), line);
   OnDataUpdate();
 }
 
-bool TongXingZhengSaveData::IsReceive(int level, PassLine line) const {
-  const int* state = receiveDic.Find(level);
-  return state && (*state == static_cast<int>(line) || *state == both);
+bool TongXingZhengSaveData::IsReceive(int level, RewardLine line) const {
+  const int* claimed = receiveDic.Find(level);
+  return claimed && ClaimedLines::Has(*claimed, line);
 }
 
 void TongXingZhengSaveData::BuyVip() {
@@ -86,16 +85,16 @@ bool TongXingZhengSystem::IsReached(const 奖励行& row) const {
   return _tongXingZhengSaveData.exp >= tongXingZhengSo->nextLevelExp * row.level;
 }
 
-bool TongXingZhengSystem::CanClaim(const 奖励行& row, PassLine line) const {
-  if (line == PassLine::Advanced && !_tongXingZhengSaveData.isBuyVip) return false;
+bool TongXingZhengSystem::CanClaim(const 奖励行& row, RewardLine line) const {
+  if (line == RewardLine::Paid && !_tongXingZhengSaveData.isBuyVip) return false;
   return IsReached(row) && !_tongXingZhengSaveData.IsReceive(row.level, line);
 }
 
 bool TongXingZhengSystem::RewardWaits(const 奖励行& row) const {
-  return CanClaim(row, PassLine::Normal) || CanClaim(row, PassLine::Advanced);
+  return CanClaim(row, RewardLine::Free) || CanClaim(row, RewardLine::Paid);
 }
 
-ItemList TongXingZhengSystem::Claim(const 奖励行& row, PassLine line) {
+ItemList TongXingZhengSystem::Claim(const 奖励行& row, RewardLine line) {
   if (!CanClaim(row, line)) return {};
   Rewards::Grant(row.Reward(line), [&] { _tongXingZhengSaveData.AddReceive(row.level, line); });
   return row.Reward(line);
@@ -104,7 +103,7 @@ ItemList TongXingZhengSystem::Claim(const 奖励行& row, PassLine line) {
 ItemList TongXingZhengSystem::ClaimAll() {
   ItemList all;
   for (const 奖励行& row : tongXingZhengSo->通行证奖励)
-    for (PassLine line : {PassLine::Normal, PassLine::Advanced}) all.Add(Claim(row, line));
+    for (RewardLine line : {RewardLine::Free, RewardLine::Paid}) all.Add(Claim(row, line));
   return all.Summed();
 }
 

@@ -1,24 +1,23 @@
 // The pass: its seasons, its levels, and what the player has claimed and bought in this season.
 //
 //   auto pass = TongXingZhengSystem::singleton();
-//   if (pass->CanClaim(row, PassLine::Normal)) Show(pass->Claim(row, PassLine::Normal));
+//   if (pass->CanClaim(row, RewardLine::Free)) Show(pass->Claim(row, RewardLine::Free));
 #pragma once
 
 #include "core/collections/b_dictionary.h"
 #include "data/items/item_so.h"
 #include "data/tables/setting_date.h"
+#include "economy/items/reward_line.h"
 #include "ui/kit/award_unit.h"
 
 struct TongXingZhengTaskSaveData;
-
-enum class PassLine { Normal, Advanced };
 
 struct 奖励行 {
   int level = 0;
   ItemWithCount 普通奖励, 高级奖励;
   RECORD(奖励行, level, 普通奖励, 高级奖励)
 
-  const ItemWithCount& Reward(PassLine line) const { return line == PassLine::Normal ? 普通奖励 : 高级奖励; }
+  const ItemWithCount& Reward(RewardLine line) const { return line == RewardLine::Free ? 普通奖励 : 高级奖励; }
 };
 
 struct PassSeason {
@@ -42,10 +41,8 @@ class TongXingZhengSO : public Asset {
 };
 
 struct TongXingZhengSaveData {
-  static constexpr int both = 2;
-
   bool isBuyVip = false;
-  BDictionary<int, int> receiveDic;  // by level: the line that is claimed, or both
+  BDictionary<int, int> receiveDic;  // ClaimedLines by level
   int exp = 0;
   RECORD(TongXingZhengSaveData, isBuyVip, receiveDic, exp)
 
@@ -54,8 +51,8 @@ struct TongXingZhengSaveData {
   void SetExp(int value) { exp = value, OnDataUpdate(); }
   void SetIsBuyVip(bool value) { isBuyVip = value, OnDataUpdate(); }
   int GetNowLevel(int nextLevelExp) const { return exp / nextLevelExp + 1; }
-  void AddReceive(int level, PassLine line);
-  bool IsReceive(int level, PassLine line) const;
+  void AddReceive(int level, RewardLine line);
+  bool IsReceive(int level, RewardLine line) const;
   void BuyVip();
 };
 
@@ -75,10 +72,10 @@ class TongXingZhengSystem : public Component {
   void ChangeRecords(TongXingZhengTaskSaveData& tasks);  // puts those of the last season away
 
   bool IsReached(const 奖励行& row) const;
-  bool CanClaim(const 奖励行& row, PassLine line) const;
+  bool CanClaim(const 奖励行& row, RewardLine line) const;
   bool RewardWaits(const 奖励行& row) const;  // on either line
   // Both grant, and answer what came.
-  ItemList Claim(const 奖励行& row, PassLine line);
+  ItemList Claim(const 奖励行& row, RewardLine line);
   ItemList ClaimAll();
 
   // The advanced line. A refusal is told to the player and changes nothing.

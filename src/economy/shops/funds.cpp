@@ -52,20 +52,20 @@ void JiJinSaveData::AddMaxDisciple(int realm) {
   OnDataUpdate();
 }
 
-bool JiJinSaveData::IsReceive(int level, JiJinType fund, FundLine line) const {
+bool JiJinSaveData::IsReceive(int level, JiJinType fund, RewardLine line) const {
   const auto* claims = receiveDic.Find(fund);
   return claims && std::ranges::any_of(*claims, [&](const ReceiveData& claim) {
-           return claim.Item1 == level && (claim.Item2 == static_cast<int>(line) || claim.Item2 == ReceiveData::both);
+           return claim.Item1 == level && ClaimedLines::Has(claim.Item2, line);
          });
 }
 
-void JiJinSaveData::OnReceive(int level, JiJinType fund, FundLine line) {
+void JiJinSaveData::OnReceive(int level, JiJinType fund, RewardLine line) {
   auto& claims = receiveDic.Get(fund, [] { return std::vector<ReceiveData>(); });
   const auto claim = std::ranges::find(claims, level, &ReceiveData::Item1);
   if (claim == claims.end())
     claims.push_back({level, static_cast<int>(line)});
-  else if (claim->Item2 != static_cast<int>(line))
-    claim->Item2 = ReceiveData::both;
+  else
+    ClaimedLines::Add(claim->Item2, line);
   OnDataUpdate();
 }
 
@@ -90,14 +90,14 @@ bool JiJinSystem::IsReached(JiJinType fund, const 基金行& row) const {
   return sect && sect->kingdomMgrData.kingdomLevel >= row.level;
 }
 
-bool JiJinSystem::CanClaim(JiJinType fund, const 基金行& row, FundLine line) {
-  if (line == FundLine::Paid && !jiJinSaveData.GetTypeIsBuyVip(fund)) return false;
+bool JiJinSystem::CanClaim(JiJinType fund, const 基金行& row, RewardLine line) {
+  if (line == RewardLine::Paid && !jiJinSaveData.GetTypeIsBuyVip(fund)) return false;
   return !row.Items(line).empty() && IsReached(fund, row) && !jiJinSaveData.IsReceive(row.level, fund, line);
 }
 
 bool JiJinSystem::RewardWaits(JiJinType fund) {
   return std::ranges::any_of(jiJinSo->Rows(fund), [&](const 基金行& row) {
-    return CanClaim(fund, row, FundLine::Free) || CanClaim(fund, row, FundLine::Paid);
+    return CanClaim(fund, row, RewardLine::Free) || CanClaim(fund, row, RewardLine::Paid);
   });
 }
 
@@ -107,7 +107,7 @@ bool JiJinSystem::Buy(JiJinType fund) {
   return true;
 }
 
-bool JiJinSystem::Claim(JiJinType fund, const 基金行& row, FundLine line) {
+bool JiJinSystem::Claim(JiJinType fund, const 基金行& row, RewardLine line) {
   if (!CanClaim(fund, row, line)) return false;
   Rewards::Grant(row.Items(line), [&] { jiJinSaveData.OnReceive(row.level, fund, line); });
   return true;

@@ -4,16 +4,18 @@
 
 #include "core/collections/b_dictionary.h"
 #include "data/items/item_so.h"
+#include "economy/items/reward_line.h"
 
 ENUM(JiJinType, 宗门建设基金, 弟子修炼基金)
-enum class FundLine { Free, Paid };
 
 struct 基金行 {
   int level = 0;
   std::vector<ItemWithCount> 普通基金, vip基金;
   RECORD(基金行, level, 普通基金, vip基金)
 
-  const std::vector<ItemWithCount>& Items(FundLine line) const { return line == FundLine::Free ? 普通基金 : vip基金; }
+  const std::vector<ItemWithCount>& Items(RewardLine line) const {
+    return line == RewardLine::Free ? 普通基金 : vip基金;
+  }
 };
 
 class JiJinSO : public Asset {
@@ -29,9 +31,8 @@ class JiJinSO : public Asset {
 class JiJinSaveData {
  public:
   struct ReceiveData {
-    static constexpr int both = 2;
     int Item1 = 0;  // the row's level
-    int Item2 = 0;  // the FundLine that was claimed, or both
+    int Item2 = 0;  // its ClaimedLines
     RECORD(ReceiveData, Item1, Item2)
   };
   using Claims = BDictionary<JiJinType, std::vector<ReceiveData>>;
@@ -49,8 +50,8 @@ class JiJinSaveData {
   void BuyVip(JiJinType fund);
   void UpdateIsBuyVip(JiJinType fund, bool value) { isBuyVipBD.Set(fund, value); }  // tells nobody
   void AddMaxDisciple(int realm);
-  bool IsReceive(int level, JiJinType fund, FundLine line) const;
-  void OnReceive(int level, JiJinType fund, FundLine line);
+  bool IsReceive(int level, JiJinType fund, RewardLine line) const;
+  void OnReceive(int level, JiJinType fund, RewardLine line);
   void SetReceiveDic(Claims claims);
 };
 
@@ -63,12 +64,12 @@ class JiJinSystem : public Component {
   JiJinSaveData jiJinSaveData;
 
   bool IsReached(JiJinType fund, const 基金行& row) const;
-  bool CanClaim(JiJinType fund, const 基金行& row, FundLine line);
+  bool CanClaim(JiJinType fund, const 基金行& row, RewardLine line);
   bool RewardWaits(JiJinType fund);
 
   // Both do all of it or nothing. Too little money is told to the player.
   bool Buy(JiJinType fund);
-  bool Claim(JiJinType fund, const 基金行& row, FundLine line);
+  bool Claim(JiJinType fund, const 基金行& row, RewardLine line);
 
   void Save() const;
   void onWake() override;

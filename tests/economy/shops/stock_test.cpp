@@ -167,16 +167,17 @@ TEST(Funds, RememberTheHighestRealmAndEachClaim) {
   Market game;
   constexpr auto fund = JiJinType::弟子修炼基金;
   const 基金行& row = JiJinSystem::singleton()->jiJinSo->Rows(fund)[2];
-  EXPECT_FALSE(JiJinSystem::singleton()->Claim(fund, row, FundLine::Free));
+  EXPECT_FALSE(JiJinSystem::singleton()->Claim(fund, row, RewardLine::Free));
   Stage{.stageNum = 境界::筑基期}.AddStageNum(true);
   Stage{}.AddStageNum(true);
-  EXPECT_TRUE(JiJinSystem::singleton()->Claim(fund, row, FundLine::Free));
-  EXPECT_FALSE(JiJinSystem::singleton()->Claim(fund, row, FundLine::Paid));
+  EXPECT_TRUE(JiJinSystem::singleton()->Claim(fund, row, RewardLine::Free));
+  EXPECT_FALSE(JiJinSystem::singleton()->Claim(fund, row, RewardLine::Paid));
   Hold("点券", 980);
   EXPECT_TRUE(JiJinSystem::singleton()->Buy(fund));
 
   game.KillOnceSaved();
   EXPECT_EQ(JiJinSystem::singleton()->jiJinSaveData.nowMaxDisciple, 3);
-  EXPECT_TRUE(JiJinSystem::singleton()->Claim(fund, row, FundLine::Paid));
-  for (FundLine line : {FundLine::Free, FundLine::Paid}) EXPECT_FALSE(JiJinSystem::singleton()->Claim(fund, row, line));
+  EXPECT_TRUE(JiJinSystem::singleton()->Claim(fund, row, RewardLine::Paid));
+  for (RewardLine line : {RewardLine::Free, RewardLine::Paid})
+    EXPECT_FALSE(JiJinSystem::singleton()->Claim(fund, row, line));
 }

@@ -23,8 +23,8 @@ void ShowClaimed(const ItemList& items) {
   if (!items.empty()) AwardItemsCanvas::ShowGranted("通行证奖励", items);
 }
 
-void Preview(JiJinUnit& cell, const 奖励行& row, PassLine line, bool ticked) {
-  cell.Flush(row.Reward(line), Pass().CanClaim(row, line), line == PassLine::Normal || PassRecord().isBuyVip, ticked);
+void Preview(JiJinUnit& cell, const 奖励行& row, RewardLine line, bool ticked) {
+  cell.Flush(row.Reward(line), Pass().CanClaim(row, line), line == RewardLine::Free || PassRecord().isBuyVip, ticked);
   cell.ShowRedDot(false);
   ShowMsgCanvas::AddItemMsg(cell, row.Reward(line).item->Name);
 }
@@ -41,15 +41,15 @@ REFLECT(TongXingZhengLineUnit) {
 }
 
 void TongXingZhengLineUnit::Show(const 奖励行& i奖励行) {
-  ShowCell(*defaultUnit, i奖励行, PassLine::Normal);
-  ShowCell(*vipUnit, i奖励行, PassLine::Advanced);
+  ShowCell(*defaultUnit, i奖励行, RewardLine::Free);
+  ShowCell(*vipUnit, i奖励行, RewardLine::Paid);
   进度框Image->picture = Pass().IsReached(i奖励行) ? 达成等级框 : 未达成等级框;
   const int step = Pass().tongXingZhengSo->nextLevelExp, into = PassRecord().exp - step * (i奖励行.level - 1);
   fillImage->amount = ProgressTo(step, into);
   levelText->text = toText(i奖励行.level);
 }
 
-void TongXingZhengLineUnit::ShowCell(JiJinUnit& cell, const 奖励行& row, PassLine line) {
+void TongXingZhengLineUnit::ShowCell(JiJinUnit& cell, const 奖励行& row, RewardLine line) {
   Preview(cell, row, line, PassRecord().IsReceive(row.level, line));
   if (!Pass().CanClaim(row, line)) return;
   cell.ShowRedDot(true);
@@ -102,8 +102,8 @@ void TongXingZhengCanvas::ShowMilestone() {
   const TongXingZhengSO& so = *Pass().tongXingZhengSo;
   const 奖励行& row = so.Milestone(PassRecord().GetNowLevel(so.nextLevelExp));
   const bool ticked = PassRecord().receiveDic.ContainsKey(row.level);
-  Preview(*基础阶段奖励, row, PassLine::Normal, ticked);
-  Preview(*进阶阶段奖励, row, PassLine::Advanced, ticked);
+  Preview(*基础阶段奖励, row, RewardLine::Free, ticked);
+  Preview(*进阶阶段奖励, row, RewardLine::Paid, ticked);
   阶段奖励等级Text->text = toText(row.level);
   阶段奖励条件Text->text = format("通行证等级达到{0}级可获取", row.level);
 }

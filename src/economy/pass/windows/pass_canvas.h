@@ -8,7 +8,7 @@
 
 class JiJinUnit;
 struct 奖励行;
-enum class PassLine;
+enum class RewardLine;
 
 // The time left in the season, for every frame: it writes once an hour.
 class SeasonCountdown {
@@ -30,7 +30,7 @@ class TongXingZhengLineUnit : public Component {
   void Show(const 奖励行& i奖励行);
 
  private:
-  void ShowCell(JiJinUnit& cell, const 奖励行& row, PassLine line);
+  void ShowCell(JiJinUnit& cell, const 奖励行& row, RewardLine line);
 };
 
 class TongXingZhengCanvas : public SingleCanvas<TongXingZhengCanvas> {

@@ -37,15 +37,15 @@ void JiJinLineUnit::Flush(JiJinType fund, const 基金行& row) {
   row_ = &row;
   needLevelText->text = fund == JiJinType::宗门建设基金 ? format("宗门守护石达到{0}级", row.level)
                                                         : format("弟子境界达到{0}", static_cast<境界>(row.level));
-  InitJiJinLine(FundLine::Free, freeCells_, *defaultContent);
-  InitJiJinLine(FundLine::Paid, paidCells_, *vipContent);
+  InitJiJinLine(RewardLine::Free, freeCells_, *defaultContent);
+  InitJiJinLine(RewardLine::Paid, paidCells_, *vipContent);
 }
 
-void JiJinLineUnit::InitJiJinLine(FundLine line, SelfGrowthPrefab<JiJinUnit>& cells, const Object& content) {
+void JiJinLineUnit::InitJiJinLine(RewardLine line, SelfGrowthPrefab<JiJinUnit>& cells, const Object& content) {
   if (!cells) cells = SelfGrowthPrefab<JiJinUnit>(content.allBelow<JiJinUnit>(true));
   const auto funds = JiJinSystem::singleton();
   const bool claimed = funds->jiJinSaveData.IsReceive(row_->level, fund_, line);
-  const bool open = line == FundLine::Free || funds->jiJinSaveData.GetTypeIsBuyVip(fund_);
+  const bool open = line == RewardLine::Free || funds->jiJinSaveData.GetTypeIsBuyVip(fund_);
   Fill(cells, row_->Items(line), [&](JiJinUnit& cell, const ItemWithCount& item) {
     cell.Flush(item, funds->IsReached(fund_, *row_) && !claimed, open, claimed);
     cell.ShowRedDot(funds->CanClaim(fund_, *row_, line));
@@ -53,13 +53,13 @@ void JiJinLineUnit::InitJiJinLine(FundLine line, SelfGrowthPrefab<JiJinUnit>& ce
   });
 }
 
-void JiJinLineUnit::OnAwardClick(FundLine line, JiJinUnit& cell) {
+void JiJinLineUnit::OnAwardClick(RewardLine line, JiJinUnit& cell) {
   if (JiJinSystem::singleton()->Claim(fund_, *row_, line)) {
     AwardItemsCanvas::ShowGranted("基金奖励", row_->Items(line));
     return Flush(fund_, *row_);
   }
   cell.Refuse();
-  if (line == FundLine::Paid) object().getAbove<JiJinDefaultCanvas>()->PointAtBuyButton();
+  if (line == RewardLine::Paid) object().getAbove<JiJinDefaultCanvas>()->PointAtBuyButton();
 }
 
 REFLECT(JiJinDefaultCanvas) {

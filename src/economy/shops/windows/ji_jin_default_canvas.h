@@ -30,8 +30,8 @@ class JiJinLineUnit : public Component {
   void Flush(JiJinType fund, const 基金行& row);
 
  private:
-  void InitJiJinLine(FundLine line, SelfGrowthPrefab<JiJinUnit>& cells, const Object& content);
-  void OnAwardClick(FundLine line, JiJinUnit& cell);
+  void InitJiJinLine(RewardLine line, SelfGrowthPrefab<JiJinUnit>& cells, const Object& content);
+  void OnAwardClick(RewardLine line, JiJinUnit& cell);
 
   SelfGrowthPrefab<JiJinUnit> freeCells_, paidCells_;
   JiJinType fund_{};
