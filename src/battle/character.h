@@ -50,12 +50,12 @@ class Character : public KroBehaviour, public IMsgFloatParent {
   std::vector<Ref<Talent>> talentInstances;  // of those that act on the unit
   std::vector<Ref<Personality>> personalityInstances;
 
-  Event<void(AttackDamageMessage&, Body*hit)> uOnGetDamage, mOnGetDamage, uOnMakeDamage, mOnMakeDamage;
+  Event<void(AttackDamageMessage&, Body* hit)> uOnGetDamage, mOnGetDamage, uOnMakeDamage, mOnMakeDamage;
   Event<void(TrueDamageMessage&)> uOnGetTrueDamage, uOnMakeTrueDamage, mOnGetTrueDamage, mOnMakeTrueDamage;
   Event<void(float amount)> mOnRecoverHealth;
   Event<void(Character*, float health)> mOnChangeHealth;
   Event<void(float damage, float health)> mOnGetHPDamage;
-  Event<void(Body*killer, Body*victim)> mOnMakeKill, mOnBeKill;  // once for each death
+  Event<void(Body* killer, Body* victim)> mOnMakeKill, mOnBeKill;  // once for each death
   Event<void()> OnSkillCDChange;
   static inline Event<void(int camp, Character*)> OnCharacterSetData;
 

@@ -156,10 +156,7 @@ std::vector<Opening> Filled(const GrownSect& game) {
       Of<BuildingCanvas>(PopUpPanel, 建筑显示分页::生产建筑),
       Of<BuildingLevelUpCanvas>(PopUpPanel, "灵树", game.Find("灵树"), Callback<void(bool)>{}),
       {"BuildEditCanvas", [] { BuildEditCanvas::Edit(); }},
-      {"SpeedUpCanvas",
-       [] {
-         SpeedUpCanvas::Offer(nullptr, "灵树", [] { return TimeLeft{300, 600}; }, {});
-       }},
+      {"SpeedUpCanvas", [] { SpeedUpCanvas::Offer(nullptr, "灵树", [] { return TimeLeft{300, 600}; }, {}); }},
       Of<ShengWangCanvas>(PopUpPanel),
       Of<ZongMenMgrCanvas>(PopUpPanel),
       {"FastPopCanvas", [] { FastPopCanvas::Present(PopUpPanel, *ZongMenMgrCanvas::Instance()); }},

@@ -58,7 +58,7 @@ struct SkinList {
 // Times are Unix seconds.
 struct DuiHuanESData {
   int64_t lastTime = 0;
-  BDictionary<std::string, int> shopSaveData;  // bought, by 商品::GetKey
+  BDictionary<std::string, int> shopSaveData;      // bought, by 商品::GetKey
   BDictionary<std::string, int64_t> lineSaveData;  // last refreshed, by 兑换行::GetSaveKey
   BDictionary<std::string, SkinList> skinListSaveData;
   RECORD(DuiHuanESData, lastTime, shopSaveData, lineSaveData, skinListSaveData)

@@ -9,9 +9,9 @@
 
 struct ShopSaveData {
   std::string GoodsName;
-  int BuyCount = 0;       // in this period
+  int BuyCount = 0;           // in this period
   int64_t LastFlushTime = 0;  // its start, in Unix seconds
-  bool FirstX2 = true;    // the double of the first purchase is still to come
+  bool FirstX2 = true;        // the double of the first purchase is still to come
   RECORD(ShopSaveData, GoodsName, BuyCount, LastFlushTime, FirstX2)
 };
 

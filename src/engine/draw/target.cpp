@@ -20,7 +20,7 @@ struct State {
   // Batches keep their memory. A texture may be drawn while the screen's is being filled.
   std::vector<std::unique_ptr<Batch>> spare;
   std::vector<Target*> targets;
-  int worldRests = 0;  // so many frames more, if the windows keep hiding it
+  int worldRests = 0;       // so many frames more, if the windows keep hiding it
   double nextInAHurry = 0;  // real seconds
 };
 State& state() {

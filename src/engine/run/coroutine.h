@@ -26,9 +26,9 @@ constexpr bool borrowed = std::is_reference_v<T> || std::is_same_v<std::remove_c
 // A method's object looks like a reference in first place; texts, containers and numbers cannot be one. Nor may a
 // lambda, whose class is incomplete here: it is gone after the line that starts it, and its captures with it.
 template <class T>
-concept ObjectOfMethod = std::is_lvalue_reference_v<T> && std::is_class_v<std::remove_reference_t<T>> &&
-                         !requires { typename std::remove_reference_t<T>::value_type; } &&
-                         requires { sizeof(std::remove_reference_t<T>); };
+concept ObjectOfMethod = std::is_lvalue_reference_v<T> && std::is_class_v<std::remove_reference_t<T>> && !requires {
+  typename std::remove_reference_t<T>::value_type;
+} && requires { sizeof(std::remove_reference_t<T>); };
 
 // What the caller lends is gone after the first wait.
 template <class... Parameters>

@@ -24,8 +24,8 @@ class InputField : public Control, public Shown, public PressHandler, public Cli
   void set(std::string_view value);  // silent; cut at the limit
   bool editing() const;
 
-  Ref<Text> text, hint;  // what was written, and what shows as long as there is nothing
-  int limit = 0;         // characters; 0: any number
+  Ref<Text> text, hint;                        // what was written, and what shows as long as there is nothing
+  int limit = 0;                               // characters; 0: any number
   std::function<bool(std::string_view)> fits;  // where a number of characters is no measure; typing stops at it
   int lines = 1;
   std::string changed, ended;

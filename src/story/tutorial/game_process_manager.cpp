@@ -148,8 +148,7 @@ void GameProcessManager::MakeUpForLosses() {
   if (!HasDisciples() && GameProcessData::IsProcessComplete(教程等待玩家抽取鸽笼弟子) && !isTaught)
     BodyManager::GetPlayerHumanBody(GeLong::RandomCharacter(角色品质::普通), true);
   if (layoutWasLost)
-    for (const std::string& building : PrefabManager::canBuildBuildingNames())
-      PlayerData::SavePrefabsBool(GivenKey(building), false);
+    for (const std::string& building : PrefabManager::canBuildBuildingNames()) PlayerData::SavePrefabsBool(GivenKey(building), false);
   if (flagsWereLost || layoutWasLost) HandOut(GameProcessData::GetProcessFlag());
   AutoBuild::singleton()->ReplaceLostSites();
 }

@@ -93,12 +93,12 @@ struct KeptArgument {
   const T& get() const { return value; }
 };
 template <class T>
-requires std::is_same_v<T, std::string_view> || std::is_same_v<T, const char*>
+  requires std::is_same_v<T, std::string_view> || std::is_same_v<T, const char*>
 struct KeptArgument<T> : KeptArgument<std::string> {
   KeptArgument(std::string_view text) : KeptArgument<std::string>{std::string(text)} {}
 };
 template <class T>
-requires std::is_convertible_v<T*, const Entity*>
+  requires std::is_convertible_v<T*, const Entity*>
 struct KeptArgument<T*> {
   KeptArgument(T* entity) : value(entity) {}
   KeptArgument(Ref<T> entity) : value(entity) {}
@@ -111,7 +111,7 @@ struct KeptArgument<Ref<T>> : KeptArgument<T*> {
   using KeptArgument<T*>::KeptArgument;
 };
 template <class T>
-requires std::is_convertible_v<T*, const Entity*>
+  requires std::is_convertible_v<T*, const Entity*>
 struct KeptArgument<T&> : KeptArgument<T*> {
   KeptArgument(T& entity) : KeptArgument<T*>(&entity) {}
   T& get() const { return *this->value; }
@@ -148,7 +148,7 @@ class SingleCanvas : public Base {
                     ... kept = KeptArgumentOf<Arguments>{std::forward<Arguments>(arguments)}](BaseCanvas& window) {
       if ((kept.lost() || ...)) return BaseCanvas::Single::Withdraw(window);
       window.Open(type);
-      if constexpr (sizeof...(Arguments) > 0 || requires(X & x) { x.Show(); })
+      if constexpr (sizeof...(Arguments) > 0 || requires(X& x) { x.Show(); })
         static_cast<X&>(window).Show(kept.get()...);
     };
     single_.Request(kind(), {BaseCanvas::Single::UntilCleared(), std::move(present)});

@@ -286,8 +286,8 @@ TEST(Travel, AFittingDiscipleCountsForMore) {
   const int plain = static_cast<int>(境界::筑基期);
   TravelJob job;
   for (const auto& [element, realm, points] : {std::tuple{灵根Type::水, 境界::炼气期, plain},
-                                              {灵根Type::火, 境界::炼气期, 2 * plain},
-                                              {灵根Type::火, 境界::筑基期, 20 * plain}}) {
+                                               {灵根Type::火, 境界::炼气期, 2 * plain},
+                                               {灵根Type::火, 境界::筑基期, 20 * plain}}) {
     job.推荐灵根 = element, job.推荐境界 = realm;
     EXPECT_EQ(job.角色如果入队则提供大成功概率点数(disciple), points);
   }

@@ -315,10 +315,6 @@ TEST(SheetWriter, GoesOnBeyondTheSharedSheets) {
   for (uint32_t i = 0; i < SheetWriter::sharedSheets + 2; ++i)
     places.push_back(writer.add({600, 600}, std::vector<Pixel>(600 * 600, 0xFF000000 | i).data()));
   for (uint32_t i = 0; i < places.size(); ++i)
-    EXPECT_EQ(drawn({1, 1},
-                    [&](Batch& batch) {
-                      batch.place(places[i], {}, {{-8, -8}, {8, 8}}, {});
-                    })
-                  .pixels[0],
+    EXPECT_EQ(drawn({1, 1}, [&](Batch& batch) { batch.place(places[i], {}, {{-8, -8}, {8, 8}}, {}); }).pixels[0],
               0xFF000000 | i);
 }

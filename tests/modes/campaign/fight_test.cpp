@@ -195,7 +195,12 @@ TEST(WorldFight, WhoFellInTheLastFightFillsHisFrameAgainAfterTheOpeningStory) {
   Scenes::load("Training");
   game.run(1.2);
   const auto nearness = [] {
-    return TeamBattleCanvas::singleton()->getBelow<TeamBattleBodyUnitUI>()->skeletonUI->object().parent()->localScale().x;
+    return TeamBattleCanvas::singleton()
+        ->getBelow<TeamBattleBodyUnitUI>()
+        ->skeletonUI->object()
+        .parent()
+        ->localScale()
+        .x;
   };
   Slay(TeamBattleCanvas::singleton()->getBelow<TeamBattleBodyUnitUI>()->body);
   game.run(2);

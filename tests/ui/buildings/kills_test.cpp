@@ -46,9 +46,7 @@ const struct Deed {
   Counts (*counts)(Builder&);  // what it takes or gives, and what is noted of it: each lies in another file
 } deeds[] = {
     {"a limited good is bought", [](Builder&) { Stock::Shop().Buy(Ration(), 1); },
-     [](Builder&) -> Counts {
-       return {Held("补天石"), Held("根骨丹"), Stock::Shop().Left(Ration())};
-     }},
+     [](Builder&) -> Counts { return {Held("补天石"), Held("根骨丹"), Stock::Shop().Left(Ration())}; }},
     {"an order is filled",
      [](Builder& game) {
        game.Enter(*game.Find("交易阁"));
@@ -72,9 +70,7 @@ const struct Deed {
     {"an elder is appointed", [](Builder&) { SectBasilicaSystem::singleton()->SetPost(1, 0, Roster()[0].get()); },
      [](Builder&) -> Counts { return {SectBasilicaSystem::singleton()->GetPost(1, 0).onlyID}; }},
     {"a sentry's loot is taken in", [](Builder& game) { game.Find<Watchtower>("哨阁")->HarvestDropItem(); },
-     [](Builder& game) -> Counts {
-       return {Held("玄铁"), game.Find<Watchtower>("哨阁")->HasOutput()};
-     }},
+     [](Builder& game) -> Counts { return {Held("玄铁"), game.Find<Watchtower>("哨阁")->HasOutput()}; }},
     {"a building is put up",
      [](Builder& game) {
        BuildingCanvas::Present(CanvasType::PopUpPanel, 建筑显示分页::生产建筑, "灵树");
@@ -83,18 +79,14 @@ const struct Deed {
        game.Tap("选择地点");
        game.PutDown();
      },
-     [](Builder&) -> Counts {
-       return {Held("灵石"), SitesOf("灵树")};
-     }},
+     [](Builder&) -> Counts { return {Held("灵石"), SitesOf("灵树")}; }},
     {"a building is upgraded",
      [](Builder& game) {
        game.Enter(*game.Find("伙房"));
        game.Tap("房子/升级");
        game.Tap("BuildingLevelUpCanvas/root/框/升级");
      },
-     [](Builder& game) -> Counts {
-       return {Held("灵石"), game.Find("伙房") != nullptr, SitesOf("伙房")};
-     }},
+     [](Builder& game) -> Counts { return {Held("灵石"), game.Find("伙房") != nullptr, SitesOf("伙房")}; }},
     {"a squad leaves",
      [](Builder& game) {
        game.Enter(*game.Find("委托板"));

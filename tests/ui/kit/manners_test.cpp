@@ -34,7 +34,8 @@ TEST_F(Manners, ATapBesideAPopupIsOneOnItsCloseButton) {
 
 TEST_F(Manners, TheBackKeyClosesOnlyWhatLiesOnTop) {
   const Widget lower = Put("Base/窗口/弹窗"), upper = Put("Base/窗口/弹窗"), question = Put("Base/窗口/小窗");
-  for (const Widget& popup : {lower, upper}) OnClick(popup, "root/框/关闭", {page, [popup] { popup->setActive(false); }});
+  for (const Widget& popup : {lower, upper})
+    OnClick(popup, "root/框/关闭", {page, [popup] { popup->setActive(false); }});
   const auto openAfterBack = [&] {
     game.key("Back");
     game.run(0.1);

@@ -307,9 +307,7 @@ void DianQuanDefaultCanvas::OnLeftOrRightClick(int add, Callback<void()> callbac
   strip.rect().rebuild();
   paging_ = tween(strip)
                 .between(strip.offset().x, strip.rect().size().x * nowIndex, 0.16f,
-                         [&strip](float x) {
-                           strip.setOffset({x, 0});
-                         })
+                         [&strip](float x) { strip.setOffset({x, 0}); })
                 .ease(Ease::Linear)
                 .unscaled()
                 .onComplete(std::move(callback));

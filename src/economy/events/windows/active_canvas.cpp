@@ -96,9 +96,7 @@ void CarouselComponent::GlideTo(int page) {
   const float to = static_cast<float>(page) / static_cast<float>(Pages() - 1);
   glide_ = tween(this)
                .between(scrollRect->normalized().x, to, scrollDuration,
-                        [this](float x) {
-                          scrollRect->setNormalized({x, 1});
-                        })
+                        [this](float x) { scrollRect->setNormalized({x, 1}); })
                .ease(Ease::Linear);
   currentIndex = page;
   UpdateIndicators();
