@@ -190,6 +190,8 @@ void skills() {
   for (const auto& [name, skill] : Value::folder("Prefabs/Skill")) {
     skill.need(!skill["icon"].text().empty() && mentions(skill["describe"], "{0}"),
                "a skill has an icon, and {0} in its description");
+    if (skill.has("animName") && skill["animName"].text().starts_with("Ultimate"))
+      skill.need(skill["灵根Type"].text() != "无", "disciples cast it in the colour of its element, and it has none");
     if (!skill["能否被抽取"].number()) continue;
     if (skill.has("animName"))
       skill.need(Resources::load<FigureData>("man_front")->animation(skill["animName"].text()),
