@@ -52,10 +52,7 @@ void WatchtowerWorkerUnit::Show(Watchtower& tower, int post) {
 
 void WatchtowerWorkerUnit::onFrame() {
   if (!watchtower) return;
-  if (TypeNow() != shown_ || watchtower->WorkerOf(index) != worker.get()) {
-    Show(*watchtower, index);
-    object().getAbove<WatchtowerCanvas>()->ShowHint();
-  }
+  if (TypeNow() != shown_ || watchtower->WorkerOf(index) != worker.get()) Show(*watchtower, index);
   if (worker) ShowHealth();
 }
 
@@ -137,7 +134,6 @@ void WatchtowerCanvas::Show(Watchtower* tower) {
   ObserveBody(nullptr);
   Fill(workerList, workerUnitPrefab, std::views::iota(0, tower->MaxLevel()),
        [&](WatchtowerWorkerUnit& card, int post) { card.Show(*tower, post); });
-  ShowHint();
   FlushDropItem();
 }
 
@@ -181,10 +177,15 @@ void WatchtowerCanvas::ObserveBody(Body* watched) {
   if (!cameras || !cameras->subCamera) return;
   cameras->subCamera->object().setActive(watched);
   if (watched) 视角->picture = cameras->subCamera->picture();
-  onFrame();
+  AimCamera();
 }
 
 void WatchtowerCanvas::onFrame() {
+  if (watchtower) ShowHint();
+  AimCamera();
+}
+
+void WatchtowerCanvas::AimCamera() {
   const auto cameras = CameraManager::singleton();
   if (!watchtower || !cameras) return;
   const Vec3 spot = body ? body->object().position() + Vec3(0, 0.5f) : watchtower->object().position();

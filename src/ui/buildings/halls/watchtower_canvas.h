@@ -62,7 +62,6 @@ class WatchtowerCanvas : public SingleBuildingWindow<WatchtowerCanvas> {
 
   void Show(Watchtower* tower);
   void FlushUI() { Show(watchtower); }
-  void ShowHint();  // what to do about the posts
   void FlushDropItem();
   void HarvestDropItem();
   void ObserveBody(Body* watched);  // none ends it
@@ -71,6 +70,8 @@ class WatchtowerCanvas : public SingleBuildingWindow<WatchtowerCanvas> {
   void onDisable() override;
 
  private:
+  void ShowHint();  // what to do about the posts
+  void AimCamera();
   void StopHearingLoot();
 
   SelfGrowthPrefab<WatchtowerWorkerUnit> workerList;

@@ -519,7 +519,7 @@ TEST(TowerWindow, TellsThatAHealerFellsNoBeast) {
   EXPECT_TRUE(Says("哨兵的功法伤不了妖兽，请换人或换功法"));
 
   game.Disciple(0)->AddSkill(Book("毒击"), 1);
-  WatchtowerCanvas::singleton()->FlushUI();
+  game.frame();
   EXPECT_TRUE(Says("点击弟子上方眼睛按钮查看其活动..."));
 }
 
