@@ -62,6 +62,7 @@ bool BodyManagerES::Load(BodyManagerESData& record) {
         disciple->stage.KeepInBounds();
         disciple->camp = 0;  // his unit is looked for on the player's side
         Prepare(*disciple);
+        disciple->Health = std::min(disciple->Health, disciple->MaxHealth());  // whoever rests has lost his bonuses
       } else {
         list->Remove(onlyID);
       }

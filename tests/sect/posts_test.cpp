@@ -3,9 +3,11 @@
 #include "buildings/factory.h"
 #include "data/tables/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
+#include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/raising/books.h"
+#include "disciples/raising/raising.h"
 #include "sect.h"
 #include "world/player.h"
 #include "world/units/body.h"
@@ -132,8 +134,9 @@ TEST(WeaponResearch, ReachesThoseOfItsWeaponNowAndLater) {
 
   ASSERT_TRUE(Books::Replace(Books::InSlot(newcomer, Books::basicSlot), Books::InSlot(bow, Books::basicSlot)));
   EXPECT_EQ(newcomer->Health, newcomer->MaxHealth()) << "another book hurts nobody";
+  Raising::SetWorking(newcomer, false);  // at rest he is given nothing
   game.Restart();
-  for (int i = 0; i < 4; ++i) EXPECT_EQ(RecordOf(game, i)->Health, RecordOf(game, i)->MaxHealth());
+  for (const Record& disciple : Roster()) EXPECT_EQ(disciple->Health, disciple->MaxHealth());
 }
 
 }  // namespace
