@@ -2,6 +2,7 @@
 
 #include "buildings/abandoned_building.h"
 #include "buildings/build_manager.h"
+#include "buildings/halls/warehouse.h"
 #include "data/saves/player_data.h"
 #include "data/tables/prefab_manager.h"
 #include "engine/base/random.h"
@@ -184,6 +185,8 @@ static void Restore(BuildingESData& data, int sectLevel) {
   if (sectLevel < 1 || !ruin || ruin->data.buildingName.empty()) return;
   data.buildingName = ruin->data.buildingName;
   if (data.buildingName == "宗门守护石") data.level = sectLevel;
+  if (const auto* hall = dynamic_cast<const Warehouse*>(PrefabManager::buildings[data.buildingName]))
+    data.level = hall->LevelOfBag();
 }
 
 void AutoBuild::PlaceAll(int sectLevel) {

@@ -21,11 +21,16 @@ void Warehouse::SetSlotLevel(int64_t bought) {
   esData->slotAddLevel = static_cast<int>(std::clamp<int64_t>(bought, 0, 最大升级仓库格等级));
 }
 
+int Warehouse::LevelOfBag() const {
+  return std::clamp(PlayerItemData::MaxBagSlot() / slotsALevel - 1, 1, MaxLevel());
+}
+
+// The slots are counted in a file of their own. Each of the two may have been lost, and follows the other.
 bool Warehouse::Load(BuildingESSaveComponent& record) {
   if (!Keep(esData, record)) return false;
-  SetSlotLevel(esData->slotAddLevel);
-  // The slots are counted in a file of their own, which may have been lost.
-  const int earned = slotsALevel * (1 + level()) + 藏宝阁格子升级增加数量 * esData->slotAddLevel;
+  const int ofLevels = slotsALevel * (1 + level());
+  SetSlotLevel(std::max(esData->slotAddLevel, (PlayerItemData::MaxBagSlot() - ofLevels) / 藏宝阁格子升级增加数量));
+  const int earned = ofLevels + 藏宝阁格子升级增加数量 * esData->slotAddLevel;
   if (const int missing = earned - PlayerItemData::MaxBagSlot(); missing > 0) PlayerItemData::AddBagSlotMaxNum(missing);
   return true;
 }

@@ -21,7 +21,8 @@ class Warehouse : public OneOfAKind<Warehouse, DefaultSpecialBuilding> {
 
   WarehouseData* esData = nullptr;  // none before it is loaded
 
-  void AddSlotLevel();  // the caller has taken the materials
+  void AddSlotLevel();     // the caller has taken the materials
+  int LevelOfBag() const;  // the highest that could have made it as large as it is
 
   bool EnterInteraction() override { return OpenWindow(); }
   void BuildComplete(int level) override;

@@ -23,6 +23,7 @@
 #include "engine/base/random.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite.h"
+#include "engine/files/files.h"
 #include "engine/particles/particles.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
@@ -363,6 +364,19 @@ TEST(Warehouse, BoughtSlotsOutlastAnUpgradeAndEndAtSix) {
   EXPECT_EQ(PlayerItemData::MaxBagSlot() - slots, 60 + 50);
   for (int i = 0; i < 5; ++i) Warehouse::singleton()->AddSlotLevel();
   EXPECT_EQ(PlayerItemData::MaxBagSlot() - slots, 120 + 50);
+}
+
+TEST(Warehouse, AfterALostLayoutItIsAsLargeAsItsBag) {
+  GrownSect game({.level = 4});
+  Upgrade(game, Warehouse::singleton());
+  Warehouse::singleton()->AddSlotLevel();
+  game.run(1.1);
+  Files::remove(BuildESManager::ESFileName);
+  game.KillOnceSaved();
+  game.frame();
+  EXPECT_EQ(Warehouse::singleton()->level(), 2);
+  EXPECT_EQ(Warehouse::singleton()->esData->slotAddLevel, 1);
+  EXPECT_EQ(PlayerItemData::MaxBagSlot(), 50 + 2 * 50 + 20);
 }
 
 TEST(Watchtower, KeepsItsSentriesAndTheLootThatTheBagRefuses) {
