@@ -28,6 +28,7 @@
 #include "ui/disciples/details/body_details_canvas.h"
 #include "ui/disciples/picker/human_choose_canvas.h"
 #include "ui/framework/canvas_manager.h"
+#include "ui/hud/go_to_tip.h"
 #include "ui/hud/main_canvas.h"
 #include "ui/hud/mission_strip.h"
 #include "ui/kit/controls.h"
@@ -333,7 +334,9 @@ bool Novice::Chore(const MissionData& goal) {
 }
 
 bool Novice::WorkIn(BaseCanvas& window, const MissionData& goal) {
-  if (&window == BuildingCanvas::singleton().get()) return Buy(goal.字符串参数);
+  if (&window == BuildingCanvas::singleton().get())
+    return Buy(goal.任务类型 == ActionEnum::采集资源 ? GoToTipComponent::GetFactoryNameFormOutName(goal.字符串参数)
+                                                     : goal.字符串参数);
   if (&window == SectGuardianStoneCanvas::singleton().get()) return TapButton("SectGuardianStoneCanvas.LevelUpOnClick");
   switch (goal.任务类型) {
     case ActionEnum::采集资源: {

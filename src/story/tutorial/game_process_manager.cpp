@@ -5,6 +5,7 @@
 #include "buildings/halls/sect_guardian_stone.h"
 #include "core/developer.h"
 #include "core/per_game.h"
+#include "data/items/cost.h"
 #include "data/items/rewards.h"
 #include "data/saves/player_data.h"
 #include "data/tables/prefab_manager.h"
@@ -50,6 +51,16 @@ void TellOpening(Done done) {
                           "师傅和师兄弟们早已得道飞升，只留下我一人掌管破败的宗门。"
                           "虽然我无法修炼道术，但却拥有不老不死的身躯，从而继续守护这片圣地，等待新的契机。",
                           done, 2.f, "开启");
+}
+
+// The missions take for granted what stood, and do not wait until he can afford it again.
+void PayForStoredBuildings() {
+  Cost bill;
+  for (const auto& stored : BuildESManager::singleton()->saveData.unbuiltBuilding.ValueList())
+    for (const BuildingESData& record : stored)
+      if (const auto* model = dynamic_cast<const LevelledBuilding*>(PrefabManager::buildings[record.buildingName]))
+        for (const ItemWithCount& item : model->LevelAt(0).buildNeedItem.itemso) bill.Add(item.item->Name, item.count);
+  Rewards::Grant(bill.items());
 }
 
 bool HasDisciples() { return !BodyManagerES::singleton()->AllCharacterData(true).empty(); }
@@ -150,6 +161,7 @@ void GameProcessManager::MakeUpForLosses() {
   if (layoutWasLost)
     for (const std::string& building : PrefabManager::canBuildBuildingNames()) PlayerData::SavePrefabsBool(GivenKey(building), false);
   if (flagsWereLost || layoutWasLost) HandOut(GameProcessData::GetProcessFlag());
+  if (layoutWasLost && !isTaught) PayForStoredBuildings();
   AutoBuild::singleton()->ReplaceLostSites();
 }
 

@@ -100,7 +100,8 @@ TEST(FirstHour, GoesOnWithoutALostFile) {
   const std::pair<GameProcessFlag, const char*> losses[] = {
       {教程对话2, "gameProcess.json"},
       {教弟子收拾枯树, "KingdomManagerData.es3"},
-      {监听领取收拾枯树任务, "ESMonoSaveManager_BodyManagerES_PlayerBodyManagerES.es3"}};
+      {监听领取收拾枯树任务, "ESMonoSaveManager_BodyManagerES_PlayerBodyManagerES.es3"},
+      {建造锻石场, "BuildESManager.es3"}};
   for (const auto& [flag, file] : losses) {
     ASSERT_TRUE(game.Reaches(flag));
     game.run(1.1);
@@ -108,7 +109,7 @@ TEST(FirstHour, GoesOnWithoutALostFile) {
     Files::flush();
     game.crashAndRestart();
   }
-  EXPECT_TRUE(game.Reaches(宗门改名));
+  EXPECT_TRUE(game.Reaches(收集锻石));
   EXPECT_EQ(KingdomManager::singleton()->kingdomMgrData.kingdomLevel, 1);
 }
 
