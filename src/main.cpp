@@ -27,7 +27,7 @@ void findFolders(engine::AppOptions& options) {
   options.built = installed ? beside : engine::places::built;
 }
 
-// A half-copied installation would fall over in the middle of the game. Answers the first file that is not whole.
+// Answers the first file that is missing or has another length than it had when it was installed.
 std::string missingFile(const engine::AppOptions& options) {
   const std::string beside = engine::places::program();
   if (options.built != beside) return engine::ShippedFile(options.assets + "/Scenes/Start.xml") ? "" : options.assets;
@@ -41,6 +41,15 @@ std::string missingFile(const engine::AppOptions& options) {
     if (!file || file.size() != engine::parseInt(line.substr(0, gap))) return name;
   }
   return "";
+}
+
+// A half-copied installation would fall over in the middle of the game, and half a table would cost the player what it
+// does not know any more. Answers the first file that is not whole.
+std::string damagedFile(const engine::AppOptions& options) {
+  const std::string missing = missingFile(options);
+  if (!missing.empty()) return missing;
+  engine::Resources::open(options.assets + "/");
+  return engine::Resources::damaged();
 }
 
 bool writable(const std::filesystem::path& folder) {
@@ -107,9 +116,9 @@ int main(int count, char** arguments) {
   options.title = "重振山门";
   findFolders(options);
   options.visible = asked.picture.empty();
-  if (const std::string missing = missingFile(options); !missing.empty()) {
+  if (const std::string damaged = damagedFile(options); !damaged.empty()) {
     if (options.visible) engine::Window::alert(options.title, "游戏文件不完整，请重新安装");
-    return fail("the game's files are incomplete: " + missing);
+    return fail("the game's files are incomplete: " + damaged);
   }
   options.data = asked.data.empty() ? engine::places::data("shanmen") : asked.data;
   if (options.data.empty()) return fail("there is no folder for the saves; name one with --data");

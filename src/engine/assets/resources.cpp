@@ -32,9 +32,13 @@ struct Entry {
   bool isTemplate() const { return std::strcmp(element.name(), "object") == 0; }
 };
 
+struct Document : pugi::xml_document {
+  bool whole = true;
+};
+
 struct File {
   std::string path;  // without the ending
-  std::unique_ptr<pugi::xml_document> text;
+  std::unique_ptr<Document> text;
   std::vector<std::unique_ptr<Entry>> entries;
   bool read = false;
 };
@@ -64,10 +68,11 @@ ptrdiff_t lineAt(std::string_view text, ptrdiff_t offset) {
   return 1 + std::ranges::count(text.substr(0, static_cast<size_t>(offset)), '\n');
 }
 
-std::unique_ptr<pugi::xml_document> parse(const std::string& path, const std::string& root) {
-  auto document = std::make_unique<pugi::xml_document>();
+std::unique_ptr<Document> parse(const std::string& path, const std::string& root) {
+  auto document = std::make_unique<Document>();
   std::string content = ShippedFile::whole(root + path + ".xml").value_or("");
   auto result = document->load_buffer(content.data(), content.size());
+  document->whole = static_cast<bool>(result);
   if (!result) logError("{0}.xml:{1}: {2}", path, lineAt(content, result.offset), result.description());
   return document;
 }
@@ -83,7 +88,7 @@ void enter(File& file, pugi::xml_node element, std::string path) {
   file.entries.push_back(std::move(entry));
 }
 
-void read(File& file, std::unique_ptr<pugi::xml_document> text = nullptr) {
+void read(File& file, std::unique_ptr<Document> text = nullptr) {
   if (file.read) return;
   file.read = true;
   file.text = text ? std::move(text) : parse(file.path, state().root);
@@ -194,6 +199,14 @@ void Resources::open(std::string_view folder) {
   if (error) logError("the folder of the assets cannot be read: {0}: {1}", s.root, error.message());
 }
 
+std::string Resources::damaged() {
+  for (auto& [path, file] : state().files) {
+    if (holdsAssets(path)) read(file);  // as the first search by name would
+    if (!(file.read ? *file.text : *parse(path, state().root)).whole) return path + ".xml";
+  }
+  return "";
+}
+
 std::optional<std::string> Resources::readFile(std::string_view path) {
   return ShippedFile::whole(state().root + std::string(path));
 }
@@ -297,7 +310,7 @@ Task<> loadInSteps(std::shared_ptr<Load<Object>::State> load, std::string wanted
   auto file = state().files.find(wanted);
   if (file != state().files.end() && !file->second.read) {
     struct Read {
-      std::unique_ptr<pugi::xml_document> text;
+      std::unique_ptr<Document> text;
       std::atomic<bool> done = false;
     };
     auto result = std::make_shared<Read>();

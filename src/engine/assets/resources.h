@@ -82,6 +82,8 @@ class Resources {
 
   // The resource root. The same one as before keeps everything that is loaded.
   static void open(std::string_view folder);
+  // The first file there that is cut short or otherwise no document, or an empty text.
+  static std::string damaged();
 
  private:
   static void eachAsset(const Class& type, std::string_view folder, const std::function<void(Asset*)>& visit);

@@ -196,6 +196,19 @@ TEST(Resources, LoadTemplatesInTheBackgroundOrAtOnceWhenAskedFor) {
   game.run(0.1);
 }
 
+TEST(Resources, KnowWhichFileIsDamaged) {
+  const std::string whole = R"(<object name="X"><Stall/></object>)";
+  for (const std::string path : {"Core/X", "UI/X"})
+    for (const std::string& text :
+         {whole, whole.substr(0, 20), whole.substr(0, 20) + std::string(14, '\0'), std::string()}) {
+      Folder folder;
+      folder.write(path, text);
+      Driver game({.assets = folder.path});
+      if (text != whole) game.expectError(path + ".xml:1: ");
+      EXPECT_EQ(Resources::damaged(), text == whole ? "" : path + ".xml");
+    }
+}
+
 TEST(Templates, LargeOnesAreBuiltOverSeveralFrames) {
   Folder folder;
   folder.write("Base/Leaf", R"(<object name="叶"/>)");
