@@ -390,9 +390,9 @@ bool Novice::Place() {
 bool Novice::Research() {
   if (IsOpen<SectTechNodeCanvas>()) return Tap(SectTechNodeCanvas::singleton()->buildingBtn.get());
   if (!IsOpen<SectBasilicaCanvas>()) return false;
-  const auto root = SectBasilicaCanvas::singleton()->panels.at(1);
-  if (!root->effective()) return Tap(SectBasilicaCanvas::singleton()->menuBtnGroup->buttons.at(1).get());
-  return Tap(root->getBelow<SectTechTreeUnit>()->detailsBtn.get());
+  const MenuButtonGroup& tabs = *SectBasilicaCanvas::singleton()->menuBtnGroup;
+  if (!tabs.panels.at(1)->effective()) return Tap(tabs.buttons.at(1).get());
+  return Tap(tabs.panels[1]->getBelow<SectTechTreeUnit>()->detailsBtn.get());
 }
 
 bool Novice::FeedPills(BaseCanvas& window) {

@@ -35,8 +35,9 @@ void BeforeHall(Script& s) {
 }
 
 void AfterHall(Script& s) {
-  const auto page = [](size_t index) { return &SectBasilicaCanvas::singleton()->panels.at(index)->object(); };
-  const auto tab = [](int index) { return [index] { SectBasilicaCanvas::singleton()->menuBtnGroup->OnClick(index); }; };
+  const auto tabs = [] { return SectBasilicaCanvas::singleton()->menuBtnGroup; };
+  const auto page = [=](size_t index) { return &tabs()->panels.at(index)->object(); };
+  const auto tab = [=](int index) { return [=] { tabs()->OnClick(index); }; };
   const auto firstNode = [=](size_t index) { return OnWidget([=] { return Nth<SectTechTreeUnit>(page(index)); }); };
   const Spot seat = OnWidget([=] { return Nth<SectPostBodyUnit>(Nth<SectPostLineUnit>(page(0), 1)); });
 

@@ -16,8 +16,9 @@ void MarkTab(const std::vector<Ref<Button>>& tabs, int chosen, const Picture* of
   for (const Ref<Button>& tab : tabs) SetPicture(tab, index++ == chosen ? on : off);
 }
 
+REFLECT(TabPanel) {}
 REFLECT(MenuButtonGroup) {
-  AUTHORED(buttons, btnSprite);
+  AUTHORED(buttons, panels, btnSprite);
   METHODS(OnClick);
 }
 
@@ -28,15 +29,9 @@ void MenuButtonGroup::onWake() {
 
 void MenuButtonGroup::OnClick(int index) {
   MarkTab(buttons, index, btnSprite.at(0), btnSprite.at(1));
-  onClick(index);
-}
-
-REFLECT(TabPanel) {}
-
-void TabPanel::ShowOnly(const std::vector<Ref<TabPanel>>& panels, int index) {
   const auto& chosen = panels.at(static_cast<size_t>(index));
   for (const auto& panel : panels)
-    if (panel != chosen) panel->Hide();
+    if (panel != chosen) SetShown(panel, false);
   chosen->Show();
 }
 

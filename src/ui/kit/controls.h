@@ -9,26 +9,23 @@
 // Gives the chosen tab one picture and all others the other.
 void MarkTab(const std::vector<Ref<Button>>& tabs, int chosen, const Picture* off, const Picture* on);
 
-// Tabs that mark themselves.
-class MenuButtonGroup : public Component {
-  CLASS(MenuButtonGroup, Component)
- public:
-  std::vector<Ref<Button>> buttons;
-  std::vector<const Picture*> btnSprite;  // not chosen, chosen
-  Event<void(int)> onClick;
-
-  void OnClick(int index);  // as a tap on that tab; one that is not there leaves none marked
-  void onWake() override;
-};
-
-// What a tab shows.
+// What a tab shows. It is filled at each tap.
 class TabPanel : public Component {
   CLASS(TabPanel, Component)
  public:
   virtual void Show() { object().setActive(true); }
-  virtual void Hide() { object().setActive(false); }
+};
 
-  static void ShowOnly(const std::vector<Ref<TabPanel>>& panels, int index);
+// Tabs that mark themselves and turn to their panels.
+class MenuButtonGroup : public Component {
+  CLASS(MenuButtonGroup, Component)
+ public:
+  std::vector<Ref<Button>> buttons;
+  std::vector<Ref<TabPanel>> panels;      // by button
+  std::vector<const Picture*> btnSprite;  // not chosen, chosen
+
+  void OnClick(int index);  // as a tap on that tab
+  void onWake() override;
 };
 
 // Which part of a long list shows.

@@ -15,7 +15,7 @@
 #include "ui/kit/disciple_views.h"
 #include "ui/sect/hint_boxes.h"
 
-REFLECT(SectBasilicaCanvas) { AUTHORED(menuBtnGroup, panels, icon); }
+REFLECT(SectBasilicaCanvas) { AUTHORED(menuBtnGroup, icon); }
 REFLECT(SectPostPanel) { AUTHORED(line, 详情, 详情反); }
 REFLECT(SectPostLineUnit) { AUTHORED(postNameText, unit); }
 REFLECT(SectPostBodyUnit) {
@@ -27,8 +27,6 @@ void SectBasilicaCanvas::Show(SectBasilica* sectBasilica, int defaultTab) {
   sectBasilica->StartNow();
   Bind(sectBasilica, "等级{0}级");
   SetPicture(icon, sectBasilica->skinDatas.at(static_cast<size_t>(sectBasilica->saveComponent()->Skin)).完整图);
-  menuBtnGroup->onClick.clear();
-  menuBtnGroup->onClick.add(this, [this](int tab) { TabPanel::ShowOnly(panels, tab); });
   menuBtnGroup->OnClick(defaultTab);
 }
 

@@ -12,8 +12,7 @@ struct 宗门职位;
 class SectBasilicaCanvas : public SingleBuildingWindow<SectBasilicaCanvas> {
   CLASS(SectBasilicaCanvas, BuildingWindow)
  public:
-  Ref<MenuButtonGroup> menuBtnGroup;
-  std::vector<Ref<TabPanel>> panels;  // posts, then the trees
+  Ref<MenuButtonGroup> menuBtnGroup;  // posts, then the trees
   Ref<Image> icon;
 
   void Show(SectBasilica* sectBasilica, int defaultTab = 0);

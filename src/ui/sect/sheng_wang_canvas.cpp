@@ -31,8 +31,8 @@
 using Rung = gameFanRongDuPanelUnit;
 
 REFLECT(ShengWangCanvas) {
-  AUTHORED(panels, menuBtnGroup, 繁荣度奖励类型图标, 详情, 详情反, 辉煌之塔层数, 自然之塔层数, 碧波之塔层数,
-           燃烧之塔层数, 大地之塔层数, 音效滑块, 音乐滑块);
+  AUTHORED(menuBtnGroup, 繁荣度奖励类型图标, 详情, 详情反, 辉煌之塔层数, 自然之塔层数, 碧波之塔层数, 燃烧之塔层数,
+           大地之塔层数, 音效滑块, 音乐滑块);
   METHODS(兑换码OnClick, Tap签到, 社区OnClick);
 }
 REFLECT(GamePlayerDetailsPanel) {
@@ -68,7 +68,6 @@ void ShengWangCanvas::onWake() {
   BaseCanvas::onWake();
   BindVolume(*音效滑块, SoundManager::singleton()->soundVolume);
   BindVolume(*音乐滑块, SoundManager::singleton()->musicVolume);
-  menuBtnGroup->onClick.add(this, [this](int tab) { TabPanel::ShowOnly(panels, tab); });
 }
 
 void ShengWangCanvas::Show() {

@@ -10,7 +10,6 @@ struct 繁荣度奖励;
 class ShengWangCanvas : public SingleCanvas<ShengWangCanvas> {
   CLASS(ShengWangCanvas, BaseCanvas)
  public:
-  std::vector<Ref<TabPanel>> panels;
   Ref<MenuButtonGroup> menuBtnGroup;
   std::vector<const Picture*> 繁荣度奖励类型图标;
   Ref<Object> 详情, 详情反;

@@ -131,19 +131,22 @@ TEST_F(Kit, ASliderCountsInStepsWithinItsRange) {
   EXPECT_EQ(heard, std::vector({3, 6, 9, 0}));
 }
 
-TEST_F(Kit, TabsMarkThemselves) {
+TEST_F(Kit, TabsMarkThemselvesAndTurnToTheirPanels) {
   Object* bar = Object::create("bar", page);
   bar->setActive(false);
   MenuButtonGroup& tabs = Widget(bar).GetOrAdd<MenuButtonGroup>();
-  for (float x : {300.0f, 700.0f}) tabs.buttons.push_back(Put("Base/控件/图页签", {x, 960}).get<Button>());
+  for (float x : {300.0f, 700.0f}) {
+    tabs.buttons.push_back(Put("Base/控件/图页签", {x, 960}).get<Button>());
+    tabs.panels.push_back(Object::create("panel", page)->add<TabPanel>());
+  }
   tabs.btnSprite = {Resources::load<Picture>("windows/tab_off"), Resources::load<Picture>("windows/tab_on")};
   bar->setActive(true);
-  int chosen = -1;
-  tabs.onClick.add(unowned, [&](int index) { chosen = index; });
   tabs.OnClick(0);
   game.tap(Vec2(700, 960));
-  EXPECT_EQ(chosen, 1);
-  for (size_t i : {0u, 1u}) EXPECT_EQ(tabs.buttons[i]->get<Image>()->picture, tabs.btnSprite[i]);
+  for (size_t i : {0u, 1u}) {
+    EXPECT_EQ(tabs.buttons[i]->get<Image>()->picture, tabs.btnSprite[i]);
+    EXPECT_EQ(tabs.panels[i]->object().active(), i == 1);
+  }
 }
 
 TEST_F(Kit, AWidgetFollowsItsPlaceInTheWorld) {
