@@ -2,13 +2,15 @@
 #include "engine/assets/resources.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
+#include "engine/ui/modifiers.h"
 #include "services/service_settings.h"
 #include "services/video_service.h"
 
-// The stand-in's stage: counts down, pays, and waits to be closed. Whoever leaves early gets nothing.
+// The stand-in's stage: counts down, pays and fades: what it brings begins behind it. Who leaves early gets nothing.
 class LocalVideo : public Component {
  public:
   CLASS(LocalVideo, Component)
+  static constexpr float fade = 0.5f;
   Ref<Text> countdown;
   Ref<Button> close;
   float seconds = 5;
@@ -17,9 +19,11 @@ class LocalVideo : public Component {
   void onStart() override { close->clicked.add(this, &LocalVideo::Close); }
   void onFrame() override {
     seconds -= Time::unscaledDelta();
-    countdown->text =
-        seconds > 0 ? format("{0} 秒后可领取奖励", toInt(std::ceil(seconds))) : std::string("奖励已发放，可以关闭了");
-    if (seconds <= 0) watched.take()();
+    countdown->text = seconds > 0 ? format("{0} 秒后可领取奖励", toInt(std::ceil(seconds))) : "奖励已发放";
+    if (seconds > 0) return;
+    watched.take()();
+    get<AlphaGroup>()->alpha = 1 + seconds / fade;
+    if (seconds < -fade) Close();
   }
   void Close() { object().destroy(); }
   void onDestroy() override {  // closed, or its scene ended: whoever asked still waits

@@ -116,9 +116,10 @@ TEST(Videos, AnswerEveryRequestExactlyOnce) {
     SDKManager::ShowAd({unowned, answer});
     game.run(c.watched);
     EXPECT_EQ(answers.size(), c.reward) << c.what << ": the reward does not wait for the closing";
+    EXPECT_EQ(!game.find("LocalVideo"), c.reward) << c.what << ": what the reward brings is to be seen";
     if (c.sceneEnds)
       Scenes::load("Loading");
-    else
+    else if (!c.reward)
       game.tap(game.place(*game.find("LocalVideo/关闭")));
     game.run(1);
     EXPECT_EQ(answers, std::vector<bool>{c.reward}) << c.what;
@@ -318,10 +319,7 @@ TEST_F(SignedIn, ASecondRequestDoesNotSpoilARunningVideo) {
   SDKManager::ShowAd({unowned, [&](bool watched) { answers += watched ? "A" : "a"; }});
   SDKManager::ShowAd({unowned, [&](bool watched) { answers += watched ? "B" : "b"; }});
   game.run(11, 0.1);
-  game.find("LocalVideo")->destroy();
-  game.run(0.2);
   EXPECT_EQ(answers, "bA");
-  EXPECT_FALSE(game.find("LocalVideo"));
 
   EXPECT_TRUE(sdk.topOnSDK->AutoLoadRewardedVideoReadyForPlacementID());
   sdk.topOnSDK->Remove();

@@ -56,7 +56,7 @@ std::vector<std::string> PlayedSect::TakeRewards() {
 
 void PlayedSect::WatchVideo(double seconds) {
   Wait(seconds);
-  Tap("LocalVideo/关闭");
+  if (find("LocalVideo")) Tap("LocalVideo/关闭");
 }
 
 void PlayedSect::CloseWindows() {

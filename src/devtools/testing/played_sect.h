@@ -36,7 +36,7 @@ class PlayedSect : public GrownSect, public Tracked {
 
   std::string TakeReward();                // waits for the reward popup and taps it away; answers its title
   std::vector<std::string> TakeRewards();  // of all that come in a row; none is fine
-  void WatchVideo(double seconds = 6);     // and closes it; five seconds earn the reward
+  void WatchVideo(double seconds = 6);     // five earn the reward and end it; before that it is closed
   void CloseWindows();                     // behind the player's back
 
   template <class Window>
