@@ -121,7 +121,7 @@ void SpriteFrameAnim::CallFrameFunc(int frame) {
 void SpriteFrameAnim::ShowFirst(int frame) {
   originSprite = std::exchange(targetSpriteRender->picture, spriteArray[frame]);
   CallFrameFunc(frame);
-  lastFrame = frame;
+  lastFrame = frame;  // told no more; a mesh tells its first frame at the next step
 }
 
 void SpriteFrameAnim::ShowOrigin() {
