@@ -114,6 +114,10 @@ void TeamSelectCanvas::Open(CanvasType type, bool isManagerCommand) {
   BaseCanvas::Open(type, isManagerCommand);
 }
 
+const Picture* TeamSelectCanvas::Background(const TeamRequest& request) {
+  return Resources::load<Picture>("grounds/" + request.view);
+}
+
 void TeamSelectCanvas::Show(TeamRequest request) {
   if (request.battleType == BattleType::无) request.battleType = request_.battleType;
   if (!request.teamData) {
@@ -122,7 +126,7 @@ void TeamSelectCanvas::Show(TeamRequest request) {
     request.saveAction = {shared, &SkillTrainingQuestSystem::Save};
   }
   request_ = std::move(request);
-  SetPicture(this, "root/底", Resources::load<Picture>("grounds/" + request_.view));
+  SetPicture(this, "root/底", Background(request_));
   titleText->text = request_.battleName;
   rightTipsText->text = request_.rightTips;
   SetShown(rightTipsText, !request_.rightTips.empty());

@@ -79,6 +79,7 @@ class TeamSelectCanvas : public SingleCanvas<TeamSelectCanvas> {
   const ItemSO* 跳过消耗物品So = nullptr;
   int skipNeedCount = 1;
 
+  static const Picture* Background(const TeamRequest& request);
   void Show(TeamRequest request);
   void ReFlush(bool reloadTeamIcon);
 

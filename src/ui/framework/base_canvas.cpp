@@ -2,6 +2,7 @@
 
 #include "engine/assets/resources.h"
 #include "engine/draw/card.h"
+#include "engine/draw/picture.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/modifiers.h"
@@ -42,9 +43,12 @@ static bool HasItsPictures(const BaseCanvas& window, BaseCanvas::Single::Kind ki
   return window.object().active() || !Card::watched() || Resources::readyToShow(*Resources::loadTemplate(PathOf(kind)));
 }
 
-void BaseCanvas::Single::Request(Kind kind, Callback<void(BaseCanvas&)> callback) {
-  if (made_ && waiting_.empty() && HasItsPictures(*made_, kind)) return callback(*made_);
-  waiting_.push_back(std::move(callback));
+bool BaseCanvas::Single::Asker::ready() const { return !background || background->prepare(); }
+
+void BaseCanvas::Single::Request(Kind kind, Callback<void(BaseCanvas&)> callback, const Picture* background) {
+  const Asker asker{std::move(callback), background};
+  if (made_ && waiting_.empty() && HasItsPictures(*made_, kind) && asker.ready()) return asker.callback(*made_);
+  waiting_.push_back(asker);
   if (!loading_) LoadAndAnswer(kind);
 }
 
@@ -68,14 +72,16 @@ Task<> BaseCanvas::Single::LoadAndAnswer(Kind kind) {
 
   logDebug("异步加载资源：{0}", PathOf(kind));
   const Object* pattern = co_await Resources::loadTemplateAsync(PathOf(kind));
+  while (!std::ranges::all_of(waiting_, &Asker::ready)) co_await nextFrame();
   // A new window shows as its template has it, so none is made for nobody.
-  if (std::ranges::none_of(waiting_, [](const auto& asker) { return asker.owner().lives(); })) co_return;
+  if (std::ranges::none_of(waiting_, [](const auto& asker) { return asker.callback.owner().lives(); })) co_return;
   if (!made_) {
     answering_ = true;
     Make(kind, pattern);
   }
   // Requests made by a callback wait their turn; only then is the window known as the one.
-  for (size_t i = 0; made_ && i < waiting_.size(); ++i) guarded(kind.window.name(), [&] { waiting_[i](*made_); });
+  for (size_t i = 0; made_ && i < waiting_.size(); ++i)
+    guarded(kind.window.name(), [&] { waiting_[i].callback(*made_); });
 }
 
 void BaseCanvas::Single::Make(Kind kind, const Object* pattern) {

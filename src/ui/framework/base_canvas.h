@@ -54,17 +54,22 @@ class BaseCanvas : public KroBehaviour {
       bool endsWithScene;
     };
     Ref<BaseCanvas> instance() const { return answering_ ? nullptr : made_; }
-    void Request(Kind kind, Callback<void(BaseCanvas&)> callback);
+    void Request(Kind kind, Callback<void(BaseCanvas&)> callback, const Picture* background = nullptr);
     Ref<BaseCanvas> LoadNow(Kind kind);
     static Owner UntilCleared();               // ends when all windows are closed at once
     static void Withdraw(BaseCanvas& window);  // hides one that was made in vain
 
    private:
+    struct Asker {
+      Callback<void(BaseCanvas&)> callback;
+      const Picture* background;
+      bool ready() const;
+    };
     Task<> LoadAndAnswer(Kind kind);
     void Make(Kind kind, const Object* pattern);
 
     Ref<BaseCanvas> made_;
-    std::vector<Callback<void(BaseCanvas&)>> waiting_;
+    std::vector<Asker> waiting_;
     bool loading_ = false, answering_ = false;
   };
 
@@ -141,9 +146,11 @@ class SingleCanvas : public Base {
   }
 
   // Gets it, opens it and calls Show(arguments...). Nothing opens if an entity among them has ended meanwhile, or the
-  // screen was cleared.
+  // screen was cleared. Where X::Background(arguments...) names the large picture that Show will put in, it comes first.
   template <class... Arguments>
   static void Present(CanvasType type, Arguments&&... arguments) {
+    const Picture* background = nullptr;
+    if constexpr (requires { X::Background(arguments...); }) background = X::Background(arguments...);
     auto present = [type,
                     ... kept = KeptArgumentOf<Arguments>{std::forward<Arguments>(arguments)}](BaseCanvas& window) {
       if ((kept.lost() || ...)) return BaseCanvas::Single::Withdraw(window);
@@ -151,7 +158,7 @@ class SingleCanvas : public Base {
       if constexpr (sizeof...(Arguments) > 0 || requires(X& x) { x.Show(); })
         static_cast<X&>(window).Show(kept.get()...);
     };
-    single_.Request(kind(), {BaseCanvas::Single::UntilCleared(), std::move(present)});
+    single_.Request(kind(), {BaseCanvas::Single::UntilCleared(), std::move(present)}, background);
   }
 
  private:

@@ -1,6 +1,8 @@
 #include "modes/tower/windows/tower_canvases.h"
 
 #include "data/saves/player_daily_system.h"
+#include "engine/assets/resources.h"
+#include "engine/draw/picture.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -132,15 +134,19 @@ void StupasTowerDetailCanvasScrollView::SetShow(Rect& item, int index) {
 // ---- one tower ----------------------------------------------------------------------------------------------------
 
 REFLECT(StupasTowerDetailCanvas) {
-  AUTHORED(bg, bgs, 塔中图片, 塔底图片, 塔顶图片, 门图片, 箱子图片, 箱子打开图片, 奖励塔图片, 挑战令数量, 选择层层级,
+  AUTHORED(bg, 塔中图片, 塔底图片, 塔顶图片, 门图片, 箱子图片, 箱子打开图片, 奖励塔图片, 挑战令数量, 选择层层级,
            挑战消耗, 挑战按钮文字, scrollView, 已经挑战完成时隐藏按钮的信息, 挑战按钮, unitPrefab);
+}
+
+const Picture* StupasTowerDetailCanvas::Background(const StupasTowerConfig& config, int) {
+  return Resources::load<Picture>(format("towers/背景_{0}", config.type));
 }
 
 void StupasTowerDetailCanvas::Show(StupasTowerConfig config, int index) {
   this->config = std::move(config);
   this->index = index;
   const auto own = [at = static_cast<size_t>(index)](const auto& pictures) { return pictures.at(at); };
-  bg->picture = own(bgs);
+  bg->picture = Background(this->config, index);
   建筑图片 = {own(塔中图片), own(塔底图片),     own(塔顶图片),  own(门图片),
               own(箱子图片), own(箱子打开图片), own(奖励塔图片)};
   Init();

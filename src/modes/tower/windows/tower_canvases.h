@@ -88,7 +88,7 @@ class StupasTowerDetailCanvas : public SingleCanvas<StupasTowerDetailCanvas, Ins
  public:
   Ref<Image> bg;
   // All by tower.
-  std::vector<const Picture*> bgs, 塔中图片, 塔底图片, 塔顶图片, 门图片, 箱子图片, 箱子打开图片, 奖励塔图片;
+  std::vector<const Picture*> 塔中图片, 塔底图片, 塔顶图片, 门图片, 箱子图片, 箱子打开图片, 奖励塔图片;
   Ref<Text> 挑战令数量, 选择层层级, 挑战消耗, 挑战按钮文字;
   Ref<StupasTowerDetailCanvasScrollView> scrollView;
   std::vector<Ref<Object>> 已经挑战完成时隐藏按钮的信息;
@@ -99,6 +99,7 @@ class StupasTowerDetailCanvas : public SingleCanvas<StupasTowerDetailCanvas, Ins
   int index = 0;
   建筑的图片 建筑图片{};
 
+  static const Picture* Background(const StupasTowerConfig& config, int index);
   void Show(StupasTowerConfig config, int index);
   void 选择层(const StupasConfigData& data, bool left);
 
