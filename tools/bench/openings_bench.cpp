@@ -43,6 +43,14 @@ void ClearScreen() {
   for (int i = 0; i < 20; ++i) frameCost(i > 16);
 }
 
+// Behind the clouds, as the player does: with its pictures, and until its ground rests.
+void Enter(std::string_view scene) {
+  if (Scenes::active() == scene) return;
+  for (const auto load = Scenes::loadInBackground(scene); !load->done();) frameCost();
+  for (int i = 0; i < 20; ++i) frameCost(true);
+  ClearScreen();
+}
+
 BaseCanvas& Shown(std::string_view name) {
   for (BaseCanvas* window : CanvasManager::singleton()->object().allBelow<BaseCanvas>(false))
     if (window->classInfo().name() == name) return *window;
@@ -65,7 +73,7 @@ void openings(benchmark::State& state, bool backwards) {
     const auto windows = Tour(game, backwards);
     Take take;
     for (const auto& [name, open, scene] : windows) {
-      if (Scenes::active() != scene) Scenes::load(scene), game.run(2), ClearScreen();
+      Enter(scene);
       take.push_back(LongestFrame(open));
       const Ref<BaseCanvas> window = &Shown(name);
       ClearScreen();
@@ -133,7 +141,7 @@ void weightOfWindows(benchmark::State& state) {
   double &mostBytes = state.counters["most textures, MB"].value, &mostScreens = state.counters["most screens"].value;
   for (auto _ : state)
     for (const auto& [name, open, scene] : Tour(game, false)) {
-      if (Scenes::active() != scene) Scenes::load(scene), game.run(2), ClearScreen();
+      Enter(scene);
       open();
       double megabytes = 0;
       for (int i = 0; i < 70; ++i) {

@@ -227,7 +227,8 @@ std::vector<Opening> Filled(const GrownSect& game) {
       Of<SkillTrainingVictoryCanvas>(FullPanel, 30.0f, std::string("饕餮"), gains, ResultActions{}),
       Of<SkillTrainingDefeatCanvas>(FullPanel, ResultActions{}),
       Of<StupasTowerCanvas>(FullPanel),
-      Of<StupasTowerDetailCanvas>(FullPanel, StupasTowerConfig{.title = "辉煌之塔", .bossName = "饕餮"}, 0),
+      Of<StupasTowerDetailCanvas>(
+          FullPanel, StupasTowerConfig{.title = "燃烧之塔", .bossName = "九尾妖狐", .type = 灵根Type::火}, 3),
       In("仙门大会", Of<XianMenCanvas>(FullPanel)),
       In("仙门大会", Of<XianMenStartBattleCanvas>(PopUpPanel, rival.characterNetDatas, rival, 0)),
       In("仙门大会", Of<XianMenVictoryCanvas>(PopUpPanel, 30.0f, result, gains, ResultActions{})),
@@ -244,17 +245,23 @@ std::vector<Opening> Filled(const GrownSect& game) {
 }
 
 BaseCanvas* Find(std::string_view window, bool alsoClosed) {
-  for (BaseCanvas* made : CanvasManager::singleton()->object().allBelow<BaseCanvas>(alsoClosed))
-    if (made->classInfo().name() == window) return made;
+  for (Object* child : CanvasManager::singleton()->object().children()) {
+    const auto made = child->get<BaseCanvas>();
+    if (made && made->classInfo().name() == window && (alsoClosed || child->active())) return made.get();
+  }
   return nullptr;
 }
 
-void OpenBare(const std::string& window) {
-  BaseCanvas* made = Find(window, true);
+std::function<void()> OpenBare(const std::string& window) {
   for (const std::string& path : Resources::templatePaths("UI"))
-    if (!made && path.ends_with("/" + window))
-      made = Resources::loadTemplate(path)->clone(&CanvasManager::singleton()->object())->get<BaseCanvas>();
-  if (made) made->Open(PopUpPanel);
+    if (path.ends_with("/" + window))
+      return [=] {
+        BaseCanvas* made = Find(window, true);
+        if (!made)
+          made = Resources::loadTemplate(path)->clone(&CanvasManager::singleton()->object())->get<BaseCanvas>();
+        made->Open(PopUpPanel);
+      };
+  return [] {};
 }
 
 }  // namespace
@@ -270,7 +277,7 @@ std::vector<Opening> EveryWindow(const GrownSect& game) {
   Names known;
   for (const Opening& opening : windows) known.insert(opening.window);
   for (const std::string& window : WindowsBesides(known))
-    if (!Find(window, false)) windows.push_back({window, [window] { OpenBare(window); }});
+    if (!Find(window, false)) windows.push_back({window, OpenBare(window)});
   std::ranges::stable_partition(windows, [](const Opening& opening) { return opening.scene == "Main"; });
   return windows;
 }
