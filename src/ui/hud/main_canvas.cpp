@@ -192,6 +192,7 @@ void MainCanvas::onDisable() {
   if (!KingdomManager::singleton()) return;  // the game ends
   Sect().声望.OnExpChange.remove(this, &MainCanvas::宗门声望经验变化);
   Sect().声望.OnLevelUp.remove(this, &MainCanvas::宗门声望等级变化);
+  CallOffApproach();
 }
 
 void MainCanvas::灵石数量变化(int now, int) { 灵石数量->text = toText(now); }

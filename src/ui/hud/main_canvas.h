@@ -144,6 +144,7 @@ class MainCanvas : public BaseCanvas {
   void PressBody(Body& body);
   void TapBuilding(Building& building);
   void EnterTappedBuilding();
+  void CallOffApproach();
   bool IsRestricted(const Building& building) const;
   bool IsDragged(Vec3 mousePosition) const;
   void LetGo();

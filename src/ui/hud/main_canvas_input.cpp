@@ -171,6 +171,13 @@ void MainCanvas::EnterTappedBuilding() {
     LetGo();
 }
 
+// Another page or the edit bar has come first: no window may open over it.
+void MainCanvas::CallOffApproach() {
+  if (!approaching_) return;
+  approach_.kill();
+  LetGo();
+}
+
 // ---- the tutorial's restriction -------------------------------------------------------------------------------------
 
 void MainCanvas::SetOnlyCanInteractionBuilding(std::string buildingName,

@@ -197,6 +197,14 @@ TEST(MapInput, ABuildingAnswersAlsoAfterTheViewWasCalledAwayFromIt) {
   EXPECT_EQ(game.entered.size(), 1u);
 }
 
+TEST(MapInput, APageThatOpensDuringTheApproachStaysUncovered) {
+  SectWithHud game({.buildings = {"灵树"}});
+  game.tap(game.Aim(*game.Find("灵树")));
+  game.Tap("世界", 1);
+  EXPECT_TRUE(game.entered.empty());
+  EXPECT_TRUE(MapInteraction::Is(InterationType::None));
+}
+
 TEST(MapInput, AHoldFillsTheRingAboveTheFinger) {
   SectWithHud game({.buildings = {"灵树"}});
   const Object& ring = *game.hud().mouseHoldingTimerTrans;

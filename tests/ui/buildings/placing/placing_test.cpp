@@ -90,6 +90,21 @@ TEST(EditBar, AGhostBeginsWhereItFitsThoughTheViewRestsOnABuilding) {
   EXPECT_EQ(game.Standing("农田"), 1u);
 }
 
+TEST(EditBar, ABuildingTappedWhileItLoadsOpensNoWindowOverIt) {
+  Builder game({.level = 3, .buildings = {"灵树"}, .halls = false});
+  Hold("补天石", 1000);
+  const Vec2 tree = game.Aim(*game.Find("灵树"));
+  OpenGoods(game, "山门气派", "石灯笼");
+  game.tap("买一个");
+  game.tap(tree);
+  game.run(1.5);
+  EXPECT_TRUE(game.entered.empty());
+  ASSERT_TRUE(game.gizmo().isBuilding);
+  EXPECT_TRUE(MapInteraction::Is(InterationType::Building));
+  game.PutDown();
+  EXPECT_EQ(game.Standing("石灯笼"), 1u);
+}
+
 TEST(EditBar, ItsButtonsStayOnTheScreenWhereverTheGhostIsDragged) {
   Builder game({.buildings = {"灵树"}});
   game.PickUp(*game.Find("灵树"));
