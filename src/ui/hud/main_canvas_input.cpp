@@ -22,10 +22,12 @@ constexpr float longestTap = 0.2f, ringAfter = 0.25f;  // seconds
 constexpr float widestTap = 50, ringAbove = 50;        // pixels
 constexpr float focusSeconds = 0.4f, focusSize = 5;
 
-// What no window is left to end: a press whose release went into a pinch, or a thing that took one and opened nothing.
+// What no window is left to end: a press whose release went into a pinch, a thing that took one and opened nothing, or a
+// move whose edit bar never came.
 bool IsLeftOver() {
+  const bool wantsWindow = MapInteraction::Is(State::OtherInteraction) || MapInteraction::Is(State::Building);
   return MapInteraction::Is(State::OnlyMouseDownHasBuilding) || MapInteraction::Is(State::OnlyMouseDownHasBody) ||
-         (MapInteraction::Is(State::OtherInteraction) && CanvasManager::singleton()->OnlyMainCanvasShow());
+         (wantsWindow && CanvasManager::singleton()->OnlyMainCanvasShow());
 }
 
 bool LivesInSect(const Body& body) {

@@ -1,10 +1,13 @@
 // What the player does while a window or the sect is still on its way.
 #include "buildings/halls/trading.h"
 #include "engine/ui/event_system.h"
+#include "modes/arena.h"
 #include "sect_with_hud.h"
 #include "ui/buildings/halls/trading_post_canvas.h"
+#include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/go_to_tip.h"
+#include "ui/hud/map_interaction.h"
 #include "ui/kit/online_list.h"
 #include "ui/sect/zong_men_mgr_canvas.h"
 #include "world/player.h"
@@ -19,6 +22,29 @@ TEST(OnTheWay, AWindowStaysShutWhenTheScreenWasClearedWhileItLoaded) {
   game.hud().HumanManagementBtnOnClick();
   game.run(0.6);
   EXPECT_TRUE(ZongMenMgrCanvas::singleton()->isOpen);
+}
+
+TEST(OnTheWay, TheEditBarStaysBehindWhenTheSectIsLeftWhileItLoads) {
+  SectWithHud game;
+  game.hud().OpenBuildingEditOnClick();
+  Arena::Enter("Training");
+  game.run(1);
+  EXPECT_EQ(Scenes::active(), "Training");
+  EXPECT_FALSE(BuildEditCanvas::singleton());
+}
+
+TEST(OnTheWay, ABuildingWhoseMoveNeverBeganCanBeTapped) {
+  SectWithHud game({.buildings = {"灵树"}});
+  const Vec2 tree = game.Aim(*game.Find("灵树"));
+  game.press(tree);
+  ASSERT_TRUE(game.until([] { return MapInteraction::Is(InterationType::Building); }));
+  CanvasManager::singleton()->BackToHud();  // the edit bar is still loading
+  game.release();
+  game.run(0.6);
+  ASSERT_FALSE(BuildEditCanvas::IsEditing());
+  game.tap(tree);
+  game.run(0.6);
+  EXPECT_EQ(game.entered.size(), 1u);
 }
 
 TEST(OnTheWay, AWindowStaysShutWhenItsBuildingEndedWhileItLoaded) {

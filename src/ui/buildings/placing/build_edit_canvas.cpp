@@ -115,7 +115,7 @@ void BuildEditCanvas::Edit(Callback<void(BuildEditCanvas&)> then) {
     if (pages.empty() || pages.back() != &bar) bar.Open(CanvasType::FullPanel);
     then(bar);
   };
-  GetSingleton({unowned, open});
+  GetSingleton({CanvasManager::UntilCleared(), open});
 }
 
 BuildType BuildEditCanvas::TypeOf(std::string_view buildName) {
