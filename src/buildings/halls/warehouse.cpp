@@ -21,16 +21,25 @@ void Warehouse::SetSlotLevel(int64_t bought) {
   esData->slotAddLevel = static_cast<int>(std::clamp<int64_t>(bought, 0, 最大升级仓库格等级));
 }
 
+static int SlotsOf(int level) { return slotsALevel * (1 + level); }  // before any are bought
+
 int Warehouse::LevelOfBag() const {
-  return std::clamp(PlayerItemData::MaxBagSlot() / slotsALevel - 1, 1, MaxLevel());
+  int slots = PlayerItemData::MaxBagSlot();
+  while (slots > SlotsOf(1) && slots % slotsALevel) slots -= 藏宝阁格子升级增加数量;
+  return std::clamp(slots / slotsALevel - 1, 1, MaxLevel());
 }
 
 // The slots are counted in a file of their own. Each of the two may have been lost, and follows the other.
+std::shared_ptr<BuildingESSaveComponent> Warehouse::FirstCreate() {
+  auto record = std::make_shared<WarehouseData>();
+  record->slotAddLevel = (PlayerItemData::MaxBagSlot() - SlotsOf(level())) / 藏宝阁格子升级增加数量;
+  return record;
+}
+
 bool Warehouse::Load(BuildingESSaveComponent& record) {
   if (!Keep(esData, record)) return false;
-  const int ofLevels = slotsALevel * (1 + level());
-  SetSlotLevel(std::max(esData->slotAddLevel, (PlayerItemData::MaxBagSlot() - ofLevels) / 藏宝阁格子升级增加数量));
-  const int earned = ofLevels + 藏宝阁格子升级增加数量 * esData->slotAddLevel;
+  SetSlotLevel(esData->slotAddLevel);
+  const int earned = SlotsOf(level()) + 藏宝阁格子升级增加数量 * esData->slotAddLevel;
   if (const int missing = earned - PlayerItemData::MaxBagSlot(); missing > 0) PlayerItemData::AddBagSlotMaxNum(missing);
   return true;
 }

@@ -22,7 +22,7 @@ class Warehouse : public OneOfAKind<Warehouse, DefaultSpecialBuilding> {
   WarehouseData* esData = nullptr;  // none before it is loaded
 
   void AddSlotLevel();     // the caller has taken the materials
-  int LevelOfBag() const;  // the highest that could have made it as large as it is
+  int LevelOfBag() const;  // the one that made it as large as it is
 
   bool EnterInteraction() override { return OpenWindow(); }
   void BuildComplete(int level) override;
@@ -31,7 +31,7 @@ class Warehouse : public OneOfAKind<Warehouse, DefaultSpecialBuilding> {
 
  protected:
   bool Load(BuildingESSaveComponent& record) override;
-  std::shared_ptr<BuildingESSaveComponent> FirstCreate() override { return std::make_shared<WarehouseData>(); }
+  std::shared_ptr<BuildingESSaveComponent> FirstCreate() override;
   bool ApplyOfflineEarnings(double) override { return true; }
 
  private:

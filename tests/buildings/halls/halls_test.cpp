@@ -356,6 +356,7 @@ TEST(TrainingPlatform, TrainsAndFillsItsStoreAndAnUpgradeLosesNothing) {
 
 TEST(Warehouse, BoughtSlotsOutlastAnUpgradeAndEndAtSix) {
   GrownSect game({.level = 3});
+  PlayerItemData::AddBagSlotMaxNum(50);  // an upgrade could once pay twice
   const int slots = PlayerItemData::MaxBagSlot();
   for (int i = 0; i < 3; ++i) Warehouse::singleton()->AddSlotLevel();
   Upgrade(game, Warehouse::singleton());
@@ -369,14 +370,14 @@ TEST(Warehouse, BoughtSlotsOutlastAnUpgradeAndEndAtSix) {
 TEST(Warehouse, AfterALostLayoutItIsAsLargeAsItsBag) {
   GrownSect game({.level = 4});
   Upgrade(game, Warehouse::singleton());
-  Warehouse::singleton()->AddSlotLevel();
+  for (int i = 0; i < 3; ++i) Warehouse::singleton()->AddSlotLevel();
   game.run(1.1);
   Files::remove(BuildESManager::ESFileName);
   game.KillOnceSaved();
   game.frame();
   EXPECT_EQ(Warehouse::singleton()->level(), 2);
-  EXPECT_EQ(Warehouse::singleton()->esData->slotAddLevel, 1);
-  EXPECT_EQ(PlayerItemData::MaxBagSlot(), 50 + 2 * 50 + 20);
+  EXPECT_EQ(Warehouse::singleton()->esData->slotAddLevel, 3);
+  EXPECT_EQ(PlayerItemData::MaxBagSlot(), 50 + 2 * 50 + 3 * 20);
 }
 
 TEST(Watchtower, KeepsItsSentriesAndTheLootThatTheBagRefuses) {
