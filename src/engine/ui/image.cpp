@@ -1,6 +1,7 @@
 #include "engine/ui/image.h"
 
 #include "engine/draw/silhouette.h"
+#include "engine/run/time.h"
 #include "engine/ui/control.h"
 #include "engine/ui/parts.h"
 
@@ -68,9 +69,17 @@ float Image::neededWidth() { return picture ? picture->size.x : 0; }
 float Image::neededHeight(float) { return picture ? picture->size.y : 0; }
 uint32_t Image::needNumber() { return static_cast<uint32_t>(reinterpret_cast<uintptr_t>(picture) >> 4); }
 
+// A large picture takes a few frames to come. Until then the one stays that it replaces before the player's eyes.
+const Picture* Image::arrived(const Picture* wanted) {
+  const bool isSeen = std::exchange(drawnAt_, Time::frame()) >= Time::frame() - 1;
+  if (isSeen && drawn_ && wanted && wanted != drawn_ && wanted->large() && !wanted->prepare()) return drawn_;
+  return drawn_ = wanted;
+}
+
 void Image::draw(Batch& batch, const Affine& to, const Paint& paint) {
   const Picture* shown = picture;
   if (const Control* control = partsOf(rect()).control; works(control)) shown = control->picture(shown);
+  shown = arrived(shown);
   Area where = rect().area();
   const Paint tinted = ownPaint(paint);
   if (tinted.color.a <= 0 || where.empty() || (keep && !shown)) return;

@@ -25,6 +25,12 @@ class Image : public Graphic {
   float neededWidth() override;
   float neededHeight(float width) override;
   uint32_t needNumber() override;
+
+ private:
+  const Picture* arrived(const Picture* wanted);
+
+  const Picture* drawn_ = nullptr;
+  int64_t drawnAt_ = -2;  // frame
 };
 
 // What code draws: the view of a camera, for example.

@@ -14,6 +14,8 @@
 #include "engine/run/time.h"
 #include "engine/sound/audio_source.h"
 #include "engine/testing/temp_folder.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
 
 using namespace engine;
 
@@ -54,6 +56,16 @@ TEST(Window, FramesGoOnWhilePicturesAreOnTheirWay) {
     return picture->prepare();
   };
   EXPECT_TRUE(arrives());
+
+  Object* canvas = Object::create("canvas");
+  canvas->add<Canvas>();
+  auto* image = Object::create("image", canvas)->add<Image>();
+  image->picture = picture;
+  App::frame(0.01);
+  image->picture = Resources::load<Picture>("buildings/宗门大殿_底");
+  App::frame(0.01);
+  EXPECT_FALSE(image->picture->prepare()) << "the one before it stays meanwhile";
+
   Window::renewContext();
   EXPECT_FALSE(picture->prepare());
   EXPECT_TRUE(arrives());
