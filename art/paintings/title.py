@@ -9,7 +9,6 @@ from paintings.scene import (BEASTS, BOY, DECOR, HOUSES, ITEMS, NATURE, SIT, Sce
 from people import body, clothes, faces, held
 
 FOLDER = 'screens'
-SCREEN = 1080, 2340
 
 
 # --- the first screen --------------------------------------------------------------------------------------------
@@ -209,20 +208,16 @@ def consent_ring():
 
 # --- the loading screen ------------------------------------------------------------------------------------------
 
-def loading():
-    """A quiet valley: the pale disc leaves room for a vignette, the hill below it is for the runner and the bar."""
-    a = Scene(*SCREEN).sky('#A9CDC9', (420, '#BEDACF'), (900, '#D6E6D2'), (1280, '#EDEBD0'))
+def farewell():
+    """The hill with the gate, where a disciple takes his leave."""
+    a = Scene(812, 440, ground='#EDEBD0').moved((0, -965), .752)
     a.flat(ell(540, 900, 520), 'white', .25).flat(ell(540, 900, 450), '#EDF2E3')
     a.peaks(1560, '#BAD3C7', (90, 1, 1.5), (930, 0, 1.4, 1), (420, 2, 1.2))
     a.peaks(1700, '#9DBFB1', (-20, 0, 1.5), (1080, 1, 1.5))
     a.mist((180, 1560, 2, 1), (900, 1590, 2, 1.1, 1), (540, 1640, 2, 1))
-    a.form('M-40 1820Q260 1660 560 1690Q880 1700 1130 1800V2400H-40z', 'grass', 0, 0, 7)
+    a.form('M-40 1820Q260 1660 560 1690Q880 1700 1130 1800V2000H-40z', 'grass', 0, 0, 7)
     a.flat('M-40 1880Q260 1730 560 1756Q880 1764 1130 1860V1900Q880 1800 560 1794Q260 1776 -40 1930z', 'sand')
-    a.flat('M-40 2060Q400 1940 1130 2080V2400H-40z', 'grassD', .5).put(DECOR['牌坊'], 905, 1772, .9)
-    for x, y, k, name in ((92, 1796, 1.3, '松树'), (210, 1990, 1.3, '高草'), (860, 2010, 1.4, '高草'),
-                          (560, 1960, 1, '花丛_白'), (330, 1920, .9, '花丛_白'), (720, 1930, .9, '花丛_粉')):
-        a.put(NATURE[name], x, y, k, x > 800)
-    return a.mist((160, 2330, 2, 1.2), (930, 2350, 2, 1.3, 1), op=1)
+    return a.put(DECOR['牌坊'], 905, 1772, .9).put(NATURE['松树'], 92, 1796, 1.3).end()
 
 
 def runner():
@@ -290,7 +285,7 @@ PICTURES = {
     '首页_光圈': consent_ring,
     '标题': title,
 
-    '加载_底': loading,
+    '送别': farewell,
     '加载_提示_1': scene(tip_building, 800, 560, 'cloud'),
     '加载_提示_2': scene(tip_meditation, 800, 560, 'cloud'),
     '加载_提示_3': scene(tip_beasts, 800, 560, 'cloud'),
