@@ -47,7 +47,8 @@ bool BaseCanvas::Single::Asker::ready() const { return !background || background
 
 void BaseCanvas::Single::Request(Kind kind, Callback<void(BaseCanvas&)> callback, const Picture* background) {
   const Asker asker{std::move(callback), background};
-  if (made_ && waiting_.empty() && HasItsPictures(*made_, kind) && asker.ready()) return asker.callback(*made_);
+  const bool ready = asker.ready();  // asked first: it comes while the window loads
+  if (ready && made_ && waiting_.empty() && HasItsPictures(*made_, kind)) return asker.callback(*made_);
   waiting_.push_back(asker);
   if (!loading_) LoadAndAnswer(kind);
 }
