@@ -4,6 +4,7 @@
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
+#include "disciples/wounds.h"
 #include "sect/kingdom_manager.h"
 #include "world/map/main_map.h"
 #include "world/units/body.h"
@@ -133,6 +134,7 @@ Body* BodyManager::GetPlayerHumanBody(const Record& data, bool saveNow) {
 void BodyManager::RemoveBody(Body* body) {
   Units& units = activeBody.at(static_cast<size_t>(body->Camp()));
   if (const Ref<Body>* known = units.Find(body->OnlyID()); known && *known == body) units.Remove(body->OnlyID());
-  body->DestroySelf(false);
+  // His record lives on without what his books and traits gave him.
+  KeepWounds(*body->characterData(), [body] { body->DestroySelf(false); });
   OnChangePlayerCountAction();
 }

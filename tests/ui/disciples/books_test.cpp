@@ -1,6 +1,7 @@
 #include "battle/skill.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
+#include "disciples/raising/raising.h"
 #include "disciples/skill_system.h"
 #include "engine/text/text.h"
 #include "school.h"
@@ -122,7 +123,10 @@ TEST(Books, AnExchangeLosesNoneAndKeepsExclusiveOnesAtHome) {
   game.Look("tooltip");
 
   game.Restart();
-  EXPECT_EQ(Roster()[0]->Health, Roster()[0]->MaxHealth()) << "his book is bound last";
+  const auto reader = Roster()[0];
+  EXPECT_EQ(reader->Health, reader->MaxHealth()) << "his book is bound last";
+  Raising::SetWorking(reader, false);
+  EXPECT_EQ(reader->Health, reader->MaxHealth()) << "at rest it gives him nothing";
 }
 
 TEST(Books, TheLibraryPagesSortsAndBreaksUp) {
