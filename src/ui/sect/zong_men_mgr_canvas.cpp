@@ -81,7 +81,7 @@ void ZongMenMgrCanvas::Save() { PlayerData::ES3Save(SaveKey, *ticks, saveFile); 
 std::vector<Ref<Factory>> ZongMenMgrCanvas::checkedFactoryList() const {
   std::vector<Ref<Factory>> checked;
   for (const auto& row : LineUnits)
-    if (row->factory && ticks->GetFactoryIsSelect(row->factory->onlyID)) checked.push_back(row->factory);
+    if (row->Stands() && ticks->GetFactoryIsSelect(row->factory->onlyID)) checked.push_back(row->factory);
   return checked;
 }
 
@@ -163,17 +163,17 @@ void ZongMenMgrCanvas::OpenFastPlan() {
 
 void ZongMenMgrCanvas::Refresh() {
   for (const auto& row : LineUnits)
-    if (row->factory) row->ChildrenRefresh();
+    if (row->Stands()) row->ChildrenRefresh();
 }
 
 void ZongMenMgrCanvas::RefreshRecipes() {
   for (const auto& row : LineUnits)
-    if (row->factory) row->刷新产出品列表(ProductionQueue::Places(*row->factory));
+    if (row->Stands()) row->刷新产出品列表(ProductionQueue::Places(*row->factory));
 }
 
 void ZongMenMgrCanvas::AllFactoryHarvestAll() {
   for (const auto& row : LineUnits)
-    if (row->factory) row->factory->TryHarvestAll();
+    if (row->Stands()) row->factory->TryHarvestAll();
   Refresh();
 }
 
@@ -181,7 +181,11 @@ void ZongMenMgrCanvas::AllFactoryHarvestAll() {
 
 void ZongMenMgrLineUnit::onWake() { scrollRect->setEnabled(false); }
 
+// An upgrade behind this window takes its place. It lingers for a second, and would lose what is ordered there.
+bool ZongMenMgrLineUnit::Stands() const { return factory && factory->activeSave; }
+
 void ZongMenMgrLineUnit::onFrame() {
+  if (!Stands()) return object().setActive(false);
   if (!scrollRect->enabled() && contentRect->size().x > scrollViewRect->size().x) scrollRect->setEnabled(true);
 }
 

@@ -85,6 +85,7 @@ class ZongMenMgrLineUnit : public Component {
   SelfGrowthPrefab<ZongMenMgrUnit> units;
   SelfGrowthPrefab<OutPutSoUnit> outputSoList;
 
+  bool Stands() const;  // its workshop
   void Refresh(ZongMenMgrCanvas& zongMenMgrCanvas, Factory& shown);
   void ChildrenRefresh();
   int 刷新生产任务();  // answers how many jobs there is room for

@@ -9,6 +9,7 @@
 #include "ui/disciples/picker/human_choose_canvas.h"
 #include "ui/sect/fast_pop_canvas.h"
 #include "ui/sect/zong_men_mgr_canvas.h"
+#include "world/player.h"
 
 namespace {
 
@@ -63,6 +64,15 @@ TEST(Management, ARowQueuesCancelsHurriesHarvestsAndBuysPlaces) {
   EXPECT_EQ(Held("米饭"), 1);
   EXPECT_EQ(Held("灵木"), 10);  // ticked or not
   EXPECT_EQ(rice.hasCountText->text, "1");
+}
+
+TEST(Management, ARowLeavesWithItsWorkshop) {
+  SectAtHand game({.level = 5, .buildings = {"伙房", "灵树"}});
+  ZongMenMgrCanvas& window = Manage(game);
+  Player::singleton()->LevelUpBuild(window.LineUnits.at(0)->factory.get());
+  game.run(0.1);
+  EXPECT_FALSE(window.LineUnits[0]->effective());
+  EXPECT_TRUE(window.LineUnits[1]->effective());
 }
 
 TEST(Management, TicksLastAndTheSecondPageListsTheDisciples) {
