@@ -46,6 +46,12 @@ void discard(std::vector<Object*>& trees) {
   trees.clear();
 }
 
+// Discarded wherever the load ends, unless somebody takes them.
+struct Prepared {
+  std::vector<Object*> roots;
+  ~Prepared() { discard(roots); }
+};
+
 }  // namespace
 
 Event<void(const std::string&)> Scenes::unloaded, Scenes::loaded;
@@ -74,7 +80,8 @@ Task<> Scenes::prepare(std::shared_ptr<SceneLoad> load, std::string name) {
   co_await nextFrame();
   load->progress_ = 0.1f;
   co_await nextFrame();
-  std::vector<Object*> roots = build(name);
+  Prepared scene{build(name)};
+  const std::vector<Object*>& roots = scene.roots;
   co_await until([&] {  // all are asked at once, so that their pictures come side by side
     const auto ready = std::ranges::count_if(roots, [](const Object* root) { return Resources::readyToShow(*root); });
     const float share = static_cast<float>(ready) / static_cast<float>(roots.size() + 1);
@@ -83,10 +90,10 @@ Task<> Scenes::prepare(std::shared_ptr<SceneLoad> load, std::string name) {
   });
   load->progress_ = 0.9f;
   State& s = state();
-  if (s.reading != load) co_return discard(roots);
+  if (s.reading != load) co_return;
   discard(s.prepared);
   s.wanted = name;
-  s.prepared = std::move(roots);
+  s.prepared = std::exchange(scene.roots, {});
   s.load = load;
 }
 
