@@ -9,6 +9,7 @@
 #include "disciples/character_data.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/stack.h"
+#include "engine/draw/card.h"
 #include "engine/testing/temp_folder.h"
 #include "monkey.h"
 #include "sect/kingdom_manager.h"
@@ -23,6 +24,7 @@ constexpr const char* usage = R"(monkey [options]
   --minutes M        of game time (60)
   --seed S           of his chance and the game's (1)
   --no-restarts      one long sitting, to see whether memory grows
+  --late             windows wait for their pictures, as on a phone; then no seed repeats
   --pictures FOLDER  saves the screen at each finding
   --log FILE         the game's log, with every move
 )";
@@ -38,6 +40,7 @@ std::optional<Whims> Read(int count, char** arguments) {
     // clang-format off
     if (option == "--grown") whims.grown = true;
     else if (option == "--no-restarts") whims.restarts = false;
+    else if (option == "--late") Card::watchUnseen();
     else if (option == "--minutes" && number > 0) whims.minutes = static_cast<double>(*number), ++i;
     else if (option == "--seed" && number) whims.seed = static_cast<uint64_t>(*number), ++i;
     else if (option == "--data" && more) whims.data = arguments[++i];
