@@ -43,10 +43,16 @@ bool Affordable(const Cost& cost) {
 }
 bool Pay(const Cost& cost) { return Affordable(cost) && cost.TryPay(); }
 
-// His unit makes the instances of its traits anew, and heals.
+// Whoever grows is in full health, also at rest, where no unit sees to it.
+void HealAndSave(CharacterData& disciple) {
+  disciple.Health = disciple.MaxHealth();
+  Raising::Save(disciple);
+}
+
+// His unit makes the instances of its traits anew.
 void RebindAndSave(const Raising::Record& disciple) {
   if (Body* body = BodyManager::FindPlayerBody(disciple->OnlyID)) body->character()->SetData(disciple);
-  Raising::Save(*disciple);
+  HealAndSave(*disciple);
 }
 
 template <class Trait>
@@ -136,7 +142,7 @@ bool Raising::Awaken(CharacterData& disciple) {
   if (disciple.AwakeningLevel >= CharacterData::MaxAwakeningLevel) return Refuse("觉醒等级已满");
   if (!Pay({需要消耗的材料(disciple)})) return false;
   disciple.AwakeningUpgrade();
-  Save(disciple);
+  HealAndSave(disciple);
   return true;
 }
 
@@ -202,9 +208,8 @@ bool Raising::BreakThrough(CharacterData& disciple) {
 
   cost.TryPay();
   disciple.stage.AddStageNum(true);
-  disciple.Health = disciple.MaxHealth();
   PassTasks::InvokeTask(TXZTaskType::弟子突破);
-  Save(disciple);
+  HealAndSave(disciple);
   return true;
 }
 

@@ -187,6 +187,18 @@ TEST(Page, AwakeningAndRerollsArePaidOnce) {
   EXPECT_EQ(Held(soup), 1);
 }
 
+TEST(Page, WhoGrowsAtRestIsInFullHealth) {
+  School game({.disciples = 1, .traits = false});
+  const DiscipleRecord disciple = Roster()[0];
+  Raising::SetWorking(disciple, false);
+  game.run(1.5);  // his unit lingers for a second
+  for (const auto& [name, count] : {Raising::需要消耗的材料(*disciple), Raising::rerollCost}) Give(name, count);
+  ASSERT_TRUE(Raising::Awaken(*disciple));
+  EXPECT_EQ(disciple->Health, disciple->MaxHealth());
+  ASSERT_TRUE(Raising::RerollBase(disciple));
+  EXPECT_EQ(disciple->Health, disciple->MaxHealth());
+}
+
 TEST(Page, ATalentIsRerolledOnlyWhenThereIsAnother) {
   School game({.disciples = 1, .traits = false});
   const DiscipleRecord disciple = Roster()[0];
