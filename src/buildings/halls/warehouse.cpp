@@ -17,11 +17,20 @@ const std::array<ItemList, Warehouse::最大升级仓库格等级> Warehouse::�
     ItemList{{"五色锻石", 20}, {"五色灵木", 20}, {"补天石", 5000}},
 };
 
+static int SlotsOf(int level) { return slotsALevel * (1 + level); }  // before any are bought
+
+// The slots are counted in a file of their own. Each of the two may have been lost, and follows the other.
 void Warehouse::SetSlotLevel(int64_t bought) {
   esData->slotAddLevel = static_cast<int>(std::clamp<int64_t>(bought, 0, 最大升级仓库格等级));
+  const int earned = SlotsOf(level()) + 藏宝阁格子升级增加数量 * esData->slotAddLevel;
+  if (const int missing = earned - PlayerItemData::MaxBagSlot(); missing > 0) PlayerItemData::AddBagSlotMaxNum(missing);
 }
 
-static int SlotsOf(int level) { return slotsALevel * (1 + level); }  // before any are bought
+std::shared_ptr<BuildingESSaveComponent> Warehouse::FirstCreate() {
+  auto record = std::make_shared<WarehouseData>();
+  record->slotAddLevel = (PlayerItemData::MaxBagSlot() - SlotsOf(level())) / 藏宝阁格子升级增加数量;
+  return record;
+}
 
 int Warehouse::LevelOfBag() const {
   int slots = PlayerItemData::MaxBagSlot();
@@ -29,18 +38,9 @@ int Warehouse::LevelOfBag() const {
   return std::clamp(slots / slotsALevel - 1, 1, MaxLevel());
 }
 
-// The slots are counted in a file of their own. Each of the two may have been lost, and follows the other.
-std::shared_ptr<BuildingESSaveComponent> Warehouse::FirstCreate() {
-  auto record = std::make_shared<WarehouseData>();
-  record->slotAddLevel = (PlayerItemData::MaxBagSlot() - SlotsOf(level())) / 藏宝阁格子升级增加数量;
-  return record;
-}
-
 bool Warehouse::Load(BuildingESSaveComponent& record) {
   if (!Keep(esData, record)) return false;
   SetSlotLevel(esData->slotAddLevel);
-  const int earned = SlotsOf(level()) + 藏宝阁格子升级增加数量 * esData->slotAddLevel;
-  if (const int missing = earned - PlayerItemData::MaxBagSlot(); missing > 0) PlayerItemData::AddBagSlotMaxNum(missing);
   return true;
 }
 

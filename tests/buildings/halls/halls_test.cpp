@@ -380,6 +380,18 @@ TEST(Warehouse, AfterALostLayoutItIsAsLargeAsItsBag) {
   EXPECT_EQ(PlayerItemData::MaxBagSlot(), 50 + 2 * 50 + 3 * 20);
 }
 
+TEST(Warehouse, AnUpgradeBringsALostBagBack) {
+  GrownSect game({.level = 4});
+  Warehouse::singleton()->AddSlotLevel();
+  Player::singleton()->LevelUpBuild(Warehouse::singleton().get());
+  game.run(1.1);
+  Files::remove("PlayerItemESDataLocal.es3");
+  game.KillOnceSaved();
+  game.frame();
+  Finish(game, *game.Find<AbandonedBuilding>("建造中的建筑"));
+  EXPECT_EQ(PlayerItemData::MaxBagSlot(), 50 + 2 * 50 + 20);
+}
+
 TEST(Watchtower, KeepsItsSentriesAndTheLootThatTheBagRefuses) {
   GrownSect game({.level = 6, .buildings = {{"哨阁", 2}}, .disciples = 3, .traits = false});
   auto* tower = game.Find<Watchtower>("哨阁");
