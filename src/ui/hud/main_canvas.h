@@ -115,7 +115,7 @@ class MainCanvas : public BaseCanvas {
   void MoveBuilding(Vec3 mousePosition, Building* building);
   static void BuildOKCallback();
   static void BuildCancelCallback() {}
-  void BuildRetrieveCallback();
+  static void BuildRetrieveCallback(Building* building);
 
   void Open(CanvasType type, bool isManagerCommand = false) override;
   void onWake() override;

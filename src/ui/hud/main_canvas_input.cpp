@@ -212,16 +212,14 @@ void MainCanvas::MoveBuilding(Vec3 mousePosition, Building* building) {
                        .oldBuild = building,
                        .OKCallback = BuildOKCallback,
                        .CancelCallback = BuildCancelCallback,
-                       .RetrieveCallback = {this, &MainCanvas::BuildRetrieveCallback}};
-  currentChooseBuilding = building;
+                       .RetrieveCallback = {building, [building] { BuildRetrieveCallback(building); }}};
   BuildEditCanvas::Edit(
       {building, [move, mousePosition](BuildEditCanvas& bar) { bar.EnterBuildMode(move, mousePosition); }});
 }
 
 void MainCanvas::BuildOKCallback() { singleton()->提示点击建造按钮->setActive(false); }
 
-void MainCanvas::BuildRetrieveCallback() {
-  if (!currentChooseBuilding) return;
-  Player::singleton()->RemoveBuild(currentChooseBuilding);
-  BuildEditCanvas::singleton()->OpenBuildFrame(BuildEditCanvas::TypeOf(currentChooseBuilding->buildName()));
+void MainCanvas::BuildRetrieveCallback(Building* building) {
+  Player::singleton()->RemoveBuild(building);
+  BuildEditCanvas::singleton()->OpenBuildFrame(BuildEditCanvas::TypeOf(building->buildName()));
 }

@@ -47,6 +47,19 @@ TEST(OnTheWay, ABuildingWhoseMoveNeverBeganCanBeTapped) {
   EXPECT_EQ(game.entered.size(), 1u);
 }
 
+TEST(OnTheWay, AnotherBuildingTappedBeforeAMoveBeginsIsNotTheOneTakenBack) {
+  SectWithHud game({.level = 4, .buildings = {"灵树", "伙房"}});
+  game.press(game.Aim(*game.Find("灵树")));
+  ASSERT_TRUE(game.until([] { return MapInteraction::Is(InterationType::Building); }));
+  game.release();
+  game.tap(Camera::main()->worldToScreen(game.Find("伙房")->getBelow<Collider>()->bounds().center()));
+  game.run(1);
+  game.Tap("收回");
+  game.Restart();
+  EXPECT_FALSE(game.Find("灵树"));
+  EXPECT_TRUE(game.Find("伙房"));
+}
+
 TEST(OnTheWay, AWindowStaysShutWhenItsBuildingEndedWhileItLoaded) {
   SectWithHud game({.level = 4, .buildings = {"灵树"}});
   game.Find("灵树")->EnterInteraction();
