@@ -35,8 +35,8 @@ class Picture : public Asset {
   // The part that holds any colour at all; the sheets keep no more of it.
   const Area& filled() const { return filled_; }
   const Silhouette* silhouette() const { return silhouette_; }  // none: nothing is known of its shape
-  // So large that a frame which has to wait for its pixels comes too late.
-  bool large() const { return size.x * size.y > 300'000; }
+  // So large that a frame which has to wait for its pixels comes too late: a page's background, no row's icon.
+  bool large() const { return size.x * size.y > 1'000'000; }
   // Fetches the pixels in the background, so that no frame waits for them; true when they are there. Without a display
   // nobody minds the wait: always true.
   bool prepare() const;

@@ -65,6 +65,9 @@ TEST(Window, FramesGoOnWhilePicturesAreOnTheirWay) {
   image->picture = Resources::load<Picture>("buildings/宗门大殿_底");
   App::frame(0.01);
   EXPECT_FALSE(image->picture->prepare()) << "the one before it stays meanwhile";
+  image->picture = Resources::load<Picture>("buildings/伙房");
+  App::frame(0.01);
+  EXPECT_TRUE(image->picture->prepare()) << "a row of a list never shows what stood there before";
 
   Window::renewContext();
   EXPECT_FALSE(picture->prepare());
