@@ -22,12 +22,10 @@ constexpr float longestTap = 0.2f, ringAfter = 0.25f;  // seconds
 constexpr float widestTap = 50, ringAbove = 50;        // pixels
 constexpr float focusSeconds = 0.4f, focusSize = 5;
 
-// What no window is left to end: a press whose release went into a pinch, a thing that took one and opened nothing, or a
-// move whose edit bar never came.
+// What no window is left to end: a press whose release went into a pinch, or a thing that took one and opened nothing.
 bool IsLeftOver() {
-  const bool wantsWindow = MapInteraction::Is(State::OtherInteraction) || MapInteraction::Is(State::Building);
   return MapInteraction::Is(State::OnlyMouseDownHasBuilding) || MapInteraction::Is(State::OnlyMouseDownHasBody) ||
-         (wantsWindow && CanvasManager::singleton()->OnlyMainCanvasShow());
+         (MapInteraction::Is(State::OtherInteraction) && CanvasManager::singleton()->OnlyMainCanvasShow());
 }
 
 bool LivesInSect(const Body& body) {
@@ -173,9 +171,10 @@ void MainCanvas::EnterTappedBuilding() {
     LetGo();
 }
 
-// Another page or the edit bar has come first: no window may open over it.
+// Another page or the edit bar has come first, and no window may open over it; or the screen was cleared, and whatever
+// was still loading never comes.
 void MainCanvas::CallOffApproach() {
-  if (!approaching_) return;
+  if (!approaching_ && !CanvasManager::singleton()->fullPanels.empty()) return;
   approach_.kill();
   LetGo();
 }

@@ -47,6 +47,16 @@ TEST(OnTheWay, ABuildingWhoseMoveNeverBeganCanBeTapped) {
   EXPECT_EQ(game.entered.size(), 1u);
 }
 
+TEST(OnTheWay, ABuildingWhoseWindowNeverCameCanBeTapped) {
+  SectWithHud game({.buildings = {"灵树"}});
+  for (size_t taps : {1u, 2u}) {
+    game.tap(game.Aim(*game.Find("灵树")));
+    EXPECT_TRUE(game.until([&] { return game.entered.size() == taps; }, 1));
+    CanvasManager::singleton()->BackToHud();  // the window is still loading
+    game.run(0.6);
+  }
+}
+
 TEST(OnTheWay, AnotherBuildingTappedBeforeAMoveBeginsIsNotTheOneTakenBack) {
   SectWithHud game({.level = 4, .buildings = {"灵树", "伙房"}});
   game.press(game.Aim(*game.Find("灵树")));
