@@ -315,6 +315,7 @@ const MissionData* Novice::Goal() const {
 }
 
 bool Novice::Chore(const MissionData& goal) {
+  if (!BuildManager::singleton()) return false;  // the sect was left since this move began
   if (carries_ > mostCarries && site_ && BringIntoView(*site_)) return true;
   if (WorkIsUnderWay()) return false;
   if (IsResearching()) return game.away(1), false;  // it goes by the clock on the wall
