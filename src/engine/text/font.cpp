@@ -46,11 +46,11 @@ class Typeface {
       throw std::runtime_error("no font " + name);
   }
 
-  // Without a count it is a seek, which answers 0 for success.
+  // Without a count it is a seek, which answers 0 for success; the next call names its place anyway.
   static unsigned long read(FT_Stream stream, unsigned long place, unsigned char* to, unsigned long count) {
+    if (count == 0) return place > stream->size;
     ShippedFile& file = *static_cast<ShippedFile*>(stream->descriptor.pointer);
-    if (!file.seek(static_cast<int64_t>(place))) return count == 0;
-    return file.read(to, count);
+    return file.seek(static_cast<int64_t>(place)) ? file.read(to, count) : 0;
   }
 
   ShippedFile file_;
