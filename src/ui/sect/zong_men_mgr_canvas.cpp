@@ -133,7 +133,7 @@ void ZongMenMgrCanvas::ShowFactory() {
 
 // New rows are dear, so a large sect gets them over a few frames, while the window still grows and takes no taps.
 Routine ZongMenMgrCanvas::AddRows(std::vector<Ref<Factory>> factories) {
-  constexpr size_t newInAFrame = 6;
+  constexpr size_t newInAFrame = 4;
   for (const Ref<Factory>& factory : factories) {
     if (rowsMade_ > 0 && LineUnits.size() == rowsMade_ && rowsMade_ % newInAFrame == 0) co_await nextFrame();
     if (!factory) continue;
