@@ -105,6 +105,7 @@ void MainCanvas::onWake() {
 }
 
 void MainCanvas::onEnable() {
+  MapInteraction::End(InterationType::Building);  // the edit bar hides the HUD: it is gone, or never came
   mouseHoldingTimerTrans->setActive(false);
   ListenToCounters();
   ShowMaster();

@@ -1,5 +1,6 @@
 // What the player does while a window or the sect is still on its way.
 #include "buildings/halls/trading.h"
+#include "economy/draws/windows/draw_canvases.h"
 #include "engine/ui/event_system.h"
 #include "modes/arena.h"
 #include "sect_with_hud.h"
@@ -34,17 +35,23 @@ TEST(OnTheWay, TheEditBarStaysBehindWhenTheSectIsLeftWhileItLoads) {
 }
 
 TEST(OnTheWay, ABuildingWhoseMoveNeverBeganCanBeTapped) {
-  SectWithHud game({.buildings = {"灵树"}});
-  const Vec2 tree = game.Aim(*game.Find("灵树"));
-  game.press(tree);
-  ASSERT_TRUE(game.until([] { return MapInteraction::Is(InterationType::Building); }));
-  CanvasManager::singleton()->BackToHud();  // the edit bar is still loading
-  game.release();
-  game.run(0.6);
-  ASSERT_FALSE(BuildEditCanvas::IsEditing());
-  game.tap(tree);
-  game.run(0.6);
-  EXPECT_EQ(game.entered.size(), 1u);
+  for (const bool behindAPage : {false, true}) {
+    SectWithHud game({.buildings = {"灵树"}});
+    game.hud().DrawHumanBtnOnClick();
+    game.Await<DrawHumanCanvas>();
+    game.CloseWindows();
+    const Vec2 tree = game.Aim(*game.Find("灵树"));
+    game.press(tree);
+    ASSERT_TRUE(game.until([] { return MapInteraction::Is(InterationType::Building); }));
+    if (behindAPage) game.hud().DrawHumanBtnOnClick();
+    CanvasManager::singleton()->BackToHud();  // the edit bar is still loading
+    game.release();
+    game.run(0.6);
+    ASSERT_FALSE(BuildEditCanvas::IsEditing());
+    game.tap(tree);
+    game.run(0.6);
+    EXPECT_EQ(game.entered.size(), 1u) << behindAPage;
+  }
 }
 
 TEST(OnTheWay, ABuildingWhoseWindowNeverCameCanBeTapped) {
