@@ -109,7 +109,7 @@ void BuildingUI::LiftGhost() {
 }
 
 void BuildingUI::OnMouseDown(Vec3 position) {
-  if (!hintBuild || dragging->input || PlayerInteractionManager::OverWidget(position)) return;
+  if (!hintBuild || dragging->object().active() || PlayerInteractionManager::OverWidget(position)) return;
   const auto isGhost = [&](Collider* hit) { return hit->object().isBelow(hintBuild->object()); };
   if (std::ranges::any_of(PlayerInteractionManager::RaycastMousePosition(position), isGhost))
     SimulateMouseDown(position);
@@ -119,7 +119,8 @@ void BuildingUI::OnMouseDown(Vec3 position) {
 void BuildingUI::OnMouseHold(Vec3 position) { SimulateMouseHold(position); }
 
 void BuildingUI::SimulateMouseDown(Vec3 position) {
-  draggingHint = dragging->input = true;
+  draggingHint = true;
+  SetShown(dragging, true);
   mousePosition = position;
 }
 
@@ -228,7 +229,8 @@ void BuildingUI::RetrieveBtnBtnOnClick() {
 }
 
 void BuildingUI::Back() {
-  isBuilding = draggingHint = dragging->input = false;
+  isBuilding = draggingHint = false;
+  SetShown(dragging, false);
   SetShown(btnsRoot, false);
   for (const auto& [group, layer] : std::exchange(lifted_, {}))
     if (group) group->layer = layer;

@@ -26,7 +26,7 @@ class BuildingUI : public Component {
   Ref<Object> btnsRoom;  // their row stays within it
   Ref<Button> backBtn, okBtn, flipXBtn, retrieveBtn;
   Ref<Text> okHint;
-  Ref<Image> dragging;  // catches every finger from the first drag on
+  Ref<Image> dragging;  // while it shows, it catches every finger: from the first drag to the end
   Ref<UIMoveHandler> uiMoveHandler;
 
   Ref<Building> hintBuild;  // the ghost

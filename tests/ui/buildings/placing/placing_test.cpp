@@ -7,6 +7,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "sect/kingdom_manager.h"
+#include "ui/buildings/collect_hint_canvas.h"
 #include "ui/buildings/placing/building_canvas.h"
 #include "ui/buildings/placing/decoration_shop.h"
 #include "world/map/main_map.h"
@@ -148,6 +149,18 @@ TEST(EditBar, TheMapZoomsBelowAGhostButNotBehindAWindow) {
   game.Tap("BuildEditCanvas/root/顶/关闭");
   game.Tap(*game.hud().建造按钮);
   EXPECT_FALSE(zoomsBy(wheel) || zoomsBy(pinch));
+}
+
+TEST(EditBar, WhatIsRipeCanBeTakenInBesideTheShelf) {
+  Builder game({.buildings = {"灵树"}});
+  Factory& tree = *game.Find<Factory>("灵树");
+  Queue(tree);
+  tree.esdata->jobs[0]->SetDoWorkTimer(1e6f);
+  BuildEditCanvas::Edit();
+  game.run(1);
+  game.Aim(tree);
+  game.Tap(allInScene<CollectHintUnitUI>().at(0)->btn->object());
+  EXPECT_TRUE(tree.esdata->jobs.empty());
 }
 
 TEST(EditBar, MovesRefusesStoresAndPlacesAgain) {
