@@ -52,6 +52,11 @@ Routine BuildESManager::Load() {
   co_await nextFrame();
 }
 
+void BuildESManager::OnceLoaded(Callback<void()> deed) {
+  if (!loading_) return deed();
+  onBuildLoadEnd.add(std::move(deed));
+}
+
 // Nobody could reach a building beyond the map, and whoever tried would never arrive.
 void BuildESManager::StoreStrays() {
   for (IntVec2 cell : saveData.buildings.Keys()) {

@@ -41,6 +41,7 @@ class BuildESManager : public Component, public ISave {
   void SaveNow();
   Routine Load() override;  // one building a frame
   bool isLoading() const { return loading_; }
+  void OnceLoaded(Callback<void()> deed);  // at once when all buildings stand
 
   // Neither saves.
   void SetBuild(const BuildingESData& buildingESData);

@@ -53,15 +53,10 @@ void Replay(Building& build, int slot, float seconds) {
 bool BuildEx::ApplyOfflineEarnings(Building& build, double offlineSeconds) {
   logDebug("离线收益: {0} {1}", build.buildName(), build.workingSpaces.size());
   const auto seconds = static_cast<float>(offlineSeconds);
-  const auto layout = BuildESManager::singleton();
   for (int slot = 0; slot < Building::slotCount; ++slot) {
-    const LockWorkSpace& lock = build.lockWorkData()->lockWorkSpaces[static_cast<size_t>(slot)];
-    if (lock.IsFree()) continue;
+    if (build.lockWorkData()->lockWorkSpaces[static_cast<size_t>(slot)].IsFree()) continue;
     // Whether he has a post elsewhere shows only when all buildings stand.
-    if (lock.lockWorkSpaceType != LockWorkSpaceType::锁定工作 && layout->isLoading())
-      layout->onBuildLoadEnd.add(&build, [&build, slot, seconds] { Replay(build, slot, seconds); });
-    else
-      Replay(build, slot, seconds);
+    BuildESManager::singleton()->OnceLoaded({&build, [&build, slot, seconds] { Replay(build, slot, seconds); }});
   }
   return false;
 }

@@ -88,6 +88,11 @@ void Building::AfterLoad() {
                  .afterAction = [this] { SetAlpha(1); }});
 }
 
+// While the sect loads, its workers have still to be paid for the time away: whoever quits by then has not had it yet.
+void Building::Save() {
+  if (const auto layout = BuildESManager::singleton(); !layout || !layout->isLoading()) SavedBehaviour::Save();
+}
+
 void Building::BuildComplete(int level) { BuildingEvents::levelReached(*this, level); }
 
 bool Building::ReadyForUpgrade() {

@@ -70,6 +70,7 @@ class Building : public ESMonoBehaviour<BuildingESSaveComponent>, public WorkBui
   virtual std::string GetUpgradeData() const { return {}; }
   virtual void LoadUpgradeData(const std::string& /*levelUpData*/) {}
   void DestroySelf(bool destroyMySaveComponent) override;
+  void Save() override;
 
   // The player's tap. True when a window opens.
   virtual bool EnterInteraction();

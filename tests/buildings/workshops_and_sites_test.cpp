@@ -11,6 +11,8 @@
 #include "devtools/testing/grown_sect.h"
 #include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager_es.h"
+#include "disciples/character_data.h"
+#include "engine/base/device_clock.h"
 #include "engine/draw/sprite.h"
 #include "engine/figures/figure.h"
 #include "engine/world/scenes.h"
@@ -129,6 +131,25 @@ TEST(TimeAway, IsReplayedOnLoadOnlyWhereHeHasHisPost) {
   EXPECT_TRUE(game.Find("锻石场")->HasOutput());
   EXPECT_FALSE(game.Find("灵树")->HasOutput());
   EXPECT_TRUE(game.WorkerOf(0)->IsThisLock(game.Find("锻石场")));
+}
+
+TEST(TimeAway, IsStillDueToWhoQuitsWhileTheSectLoads) {
+  GrownSect game({.buildings = {"灵树", "修炼台"}, .disciples = 2, .traits = false, .halls = false});
+  Queue(*game.Find<Factory>("灵树"), 1);
+  int worker = 0;
+  for (const char* name : {"灵树", "修炼台"})
+    game.Find(name)->lockWorkData()->Lock(0, game.Disciple(worker++)->OnlyIDStr(), LockWorkSpaceType::临时工作, 1, 1);
+  game.restart();
+  advanceDeviceClock(3600);
+  game.restart("Main");
+  const auto stands = [](const char* name) {
+    return BuildManager::First(name) && BuildManager::First(name)->saveComponent();
+  };
+  ASSERT_TRUE(game.until([&] { return stands("灵树") && stands("修炼台"); }));
+  ASSERT_TRUE(BuildESManager::singleton()->isLoading());
+  game.Restart();
+  EXPECT_TRUE(game.Find("灵树")->HasOutput());
+  EXPECT_GT(game.Disciple(1)->characterData()->stage.level, 1);
 }
 
 TEST(TimeAway, BeginsWhenThePlayerGoesToAFight) {

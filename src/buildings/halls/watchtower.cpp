@@ -1,6 +1,7 @@
 #include "buildings/halls/watchtower.h"
 
 #include "battle/skill.h"
+#include "buildings/build_es_manager.h"
 #include "buildings/build_ex.h"
 #include "data/items/player_item_data.h"
 #include "disciples/body_manager_es.h"
@@ -56,8 +57,11 @@ void Watchtower::ExitWorkAnim(Worker*, Action callback) {
 
 bool Watchtower::ApplyOfflineEarnings(double offlineSeconds) {
   if (const int minutes = toInt(offlineSeconds / 60); minutes > 0) {
-    IncreaseAffinityForWorkers(minutes);
-    Save();  // these minutes are spent
+    const auto spend = [this, minutes] {
+      IncreaseAffinityForWorkers(minutes);
+      Save();
+    };
+    BuildESManager::singleton()->OnceLoaded({this, spend});
   }
   return BuildEx::ApplyOfflineEarnings(*this, offlineSeconds);
 }

@@ -427,6 +427,8 @@ TEST(Watchtower, SentriesGrowCloserWhileTheGameIsClosed) {
                               std::make_shared<WatchtowerItemData>(*static_cast<Watchtower*>(tower)->esData));
   tower->activeSave = false;  // or quitting would stamp it anew
 
+  game.restart("Main");  // the first time he quits before the sect has loaded
+  ASSERT_TRUE(game.until([] { return BuildManager::First("哨阁") && BuildManager::First("哨阁")->saveComponent(); }));
   for (int starts = 0; starts < 2; ++starts) {
     game.Restart();
     const auto sentry = [&](int i) -> const CharacterData& { return *game.Disciple(i)->characterData(); };
