@@ -115,6 +115,16 @@ TEST(TimeAway, TheNightsWorkSurvivesAKill) {
   EXPECT_FALSE(game.Find("灵树")->HasOutput());
 }
 
+TEST(TimeAway, IsPaidOnceThoughTheGameDiesSoonAfter) {
+  GrownSect game({.buildings = {"灵树"}, .disciples = 1, .traits = false, .halls = false});
+  Queue(*game.Find<Factory>("灵树"), 1);
+  ASSERT_TRUE(game.Find("灵树")->Assign(0, *game.WorkerOf(0)));
+  advanceDeviceClock(8);
+  game.away(8);
+  game.KillOnceSaved();
+  EXPECT_NEAR(game.Find<Factory>("灵树")->esdata->jobs[0]->doWorkTimer(), 9, 2);
+}
+
 TEST(TimeAway, IsReplayedOnLoadOnlyWhereHeHasHisPost) {
   GrownSect game({.buildings = {"灵树", "锻石场"}, .disciples = 1, .traits = false, .halls = false});
   Factory &tree = *game.Find<Factory>("灵树"), &quarry = *game.Find<Factory>("锻石场");

@@ -4,6 +4,7 @@
 
 #include "core/lasting.h"
 #include "engine/base/stack.h"
+#include "engine/run/app.h"
 #include "engine/world/scenes.h"
 
 REFLECT(NetworkTime) {}
@@ -18,6 +19,7 @@ static double DeviceAhead() {
 NetworkTime& NetworkTime::Singleton() {
   static Ref<NetworkTime> singleton;
   if (!singleton) singleton = MakeLasting<NetworkTime>("NetworkTime");
+  singleton->CatchUp();
   return *singleton;
 }
 
@@ -39,8 +41,10 @@ void NetworkTime::onPause() {
   logDebug("应用切换到后台");
 }
 
-void NetworkTime::onResume() {
-  const double away = Time::real() - pauseStartTime;
+// Those who hear of the return before this clock does ask it for the time, too.
+void NetworkTime::CatchUp() {
+  if (pauseStartTime == 0 || App::inBackground()) return;
+  const double away = Time::real() - std::exchange(pauseStartTime, 0);
   logDebug("应用在后台停留了: {0} 秒。进行离线计算", static_cast<float>(away));
   const double zoneMoved = DeviceAhead() - zoneAhead_;
   now_ = now_.plusSeconds(away + zoneMoved);

@@ -29,17 +29,18 @@ class NetworkTime : public Component {
   void onWake() override;
   void onFrame() override;
   void onPause() override;
-  void onResume() override;
+  void onResume() override { CatchUp(); }
   void onDestroy() override;
 
  private:
   static NetworkTime& Singleton();
+  void CatchUp();
 
   static constexpr bool taskRunning = false;  // fetches are not tracked: ask DateIsKnown(), not IsLoadTime()
 
   Date now_;
-  double pauseStartTime = 0;
-  double zoneAhead_ = 0;  // seconds, when now_ was last set
-  bool loadTime = false;  // stands still until a time has arrived or the main scene was seen
+  double pauseStartTime = 0;  // 0: here all the time
+  double zoneAhead_ = 0;      // seconds, when now_ was last set
+  bool loadTime = false;      // stands still until a time has arrived or the main scene was seen
   EventToken unloaded_;
 };

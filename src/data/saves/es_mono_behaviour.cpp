@@ -126,7 +126,7 @@ void SavedBehaviour::onResume() {
   const double away = Time::real() - pauseStartTime;
   if (!loaded_ || discarded_ || !ApplyOfflineEarnings(away)) return;
   logDebug("切换回来时间 {0}： {1}", object().name, static_cast<float>(away));
-  // In one batch with what it has earned, and only once the game's clock has caught up as well.
+  // In one batch with what it has earned.
   UpdateEx::NextFrameRun(
       this, [this] { SaveOutOfTurn(); }, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Unscaled,
       UpdateEx::InstanceType::DontDestroy);
