@@ -326,7 +326,8 @@ bool Script::Speaking() { return !State::stage->floor.empty(); }
 
 bool Script::PlayerIsFree() {
   const auto weddings = XiGe::singleton();
-  return !Speaking() && !(weddings && !weddings->bodys.empty()) && CanvasManager::singleton()->OnlyMainCanvasShow();
+  return !Speaking() && !(weddings && !weddings->bodys.empty()) && CanvasManager::singleton()->OnlyMainCanvasShow() &&
+         !BaseCanvas::Single::AnyOnItsWay();
 }
 
 void Script::StopAll() {

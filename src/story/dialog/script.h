@@ -106,7 +106,8 @@ class Script {
 
   void Play(Deed onEnd = {});
   static bool Speaking();
-  static bool PlayerIsFree();  // for what opens by itself: nobody speaks or marries, and the HUD shows alone
+  // For what opens by itself: nobody speaks or marries, the HUD shows alone, and no window is on its way.
+  static bool PlayerIsFree();
   static void StopAll();
 
  private:

@@ -60,6 +60,13 @@ Ref<BaseCanvas> BaseCanvas::Single::LoadNow(Kind kind) {
 
 Owner BaseCanvas::Single::UntilCleared() { return CanvasManager::UntilCleared(); }
 
+static int onTheirWay = 0;
+struct OnItsWay {
+  OnItsWay() { ++onTheirWay; }
+  ~OnItsWay() { --onTheirWay; }
+};
+bool BaseCanvas::Single::AnyOnItsWay() { return onTheirWay > 0; }
+
 Task<> BaseCanvas::Single::LoadAndAnswer(Kind kind) {
   // However this ends, the next request starts afresh.
   struct Loading {
@@ -72,8 +79,12 @@ Task<> BaseCanvas::Single::LoadAndAnswer(Kind kind) {
   loading_ = true;
 
   logDebug("异步加载资源：{0}", PathOf(kind));
-  const Object* pattern = co_await Resources::loadTemplateAsync(PathOf(kind));
-  while (!std::ranges::all_of(waiting_, &Asker::ready)) co_await nextFrame();
+  const Object* pattern = nullptr;
+  {
+    const OnItsWay coming;
+    pattern = co_await Resources::loadTemplateAsync(PathOf(kind));
+    while (!std::ranges::all_of(waiting_, &Asker::ready)) co_await nextFrame();
+  }
   // A new window shows as its template has it, so none is made for nobody.
   if (std::ranges::none_of(waiting_, [](const auto& asker) { return asker.callback.owner().lives(); })) co_return;
   if (!made_) {

@@ -236,13 +236,8 @@ void MainCanvas::ShowRecoveryTime() {
 }
 
 void MainCanvas::OnShengWangLevelUP() {
-  if (rewardLoading_ || !root()->active() || !Script::PlayerIsFree()) return;
+  if (!root()->active() || !Script::PlayerIsFree()) return;
   const int level = LowestOwedLevel();
   if (!level) return;
-  rewardLoading_ = true;
-  const auto pay = [this, level](AwardItemsCanvas& popup) {
-    rewardLoading_ = false;
-    PayReputationLevel(popup, level);
-  };
-  AwardItemsCanvas::GetSingleton({this, pay});
+  AwardItemsCanvas::GetSingleton({this, [level](AwardItemsCanvas& popup) { PayReputationLevel(popup, level); }});
 }

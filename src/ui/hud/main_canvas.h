@@ -150,7 +150,6 @@ class MainCanvas : public BaseCanvas {
   void LetGo();
 
   Countdown rewardCheck_{0.5f};
-  bool rewardLoading_ = false;
 
   std::vector<std::string> onlyCanInteractionBuildingNames;
   Callback<void(Building*)> onclickOtherBuilding_;

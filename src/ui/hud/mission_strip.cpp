@@ -237,24 +237,21 @@ void Strip::onFrame() {
 }
 
 bool Strip::MayRemind() const {
-  return !reminderLoading_ && !等待领取奖励.empty() && IsOwed(等待领取奖励.front()) && Script::PlayerIsFree() &&
-         !WindowShows();
+  return !等待领取奖励.empty() && IsOwed(等待领取奖励.front()) && Script::PlayerIsFree() && !WindowShows();
 }
 
 void Strip::Remind() {
   const auto offer = [this](::GeneralMissionCanvas& window) {
-    reminderLoading_ = false;
     if (!MayRemind()) return window.object().setActive(false);  // the player was quicker than the load
     const Mission mission = 等待领取奖励.front();
     window.Open(CanvasType::PopUpPanel);
     ShowIn(window, mission, {});
   };
-  reminderLoading_ = true;
   ::GeneralMissionCanvas::GetSingleton({this, offer});
 }
 
 void Strip::OpenNewFirstCard() {
-  if (!firstCard_ || firstCard_->name == firstTitle || !Script::PlayerIsFree() || reminderLoading_) return;
+  if (!firstCard_ || firstCard_->name == firstTitle || !Script::PlayerIsFree()) return;
   if (!GameProcessData::IsProcessComplete(GameProcessFlag::通知修复宗门守护石)) return;
   if (!std::exchange(firstTitle, firstCard_->name).empty()) EventSystem::click(*firstCard_->find("Image"));
 }

@@ -63,5 +63,5 @@ class MainCanvasMissionUIPanel : public Component {
   std::string firstTitle, hintTitle;
   Ref<Building> hintBuild_;
   Countdown cd_{1};
-  bool needRefresh = false, reminderLoading_ = false;
+  bool needRefresh = false;
 };

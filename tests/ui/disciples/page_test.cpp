@@ -362,6 +362,23 @@ TEST(Looks, ANewbornIsNamedAndThenShown) {
   EXPECT_EQ(Roster()[2]->BodyName, "石小满");
 }
 
+TEST(Looks, EachOfTwoNewbornsIsNamed) {
+  School game({.disciples = 6});
+  const DiscipleList all = Roster();
+  game.OpenPage(all[0]);
+  for (size_t child : {2u, 5u}) RelationSystem::mOnBirth(all[child - 2], all[child - 1], all[child], {});
+  game.run(1);
+  CanvasManager::singleton()->BackToHud();
+  for (size_t child : {2u, 5u}) {
+    ASSERT_TRUE(game.until([&] { return game.find("NewBabyCanvas/root/确认") && !game.find("莲花"); })) << child;
+    game.run(0.3);
+    EXPECT_EQ(game.find("NewBabyCanvas/root/确认/框/名字")->get<InputField>()->value(), all[child]->BodyName);
+    game.Tap("确定");
+    game.Await<BodyDetailsCanvas>();
+    game.OnPage("框/关闭");
+  }
+}
+
 TEST(Looks, TheMasterKeepsHisNameThroughEveryChange) {
   School game({});
   const auto sect = KingdomManager::singleton();
