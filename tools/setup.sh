@@ -38,7 +38,11 @@ install_packages() {
 }
 
 install_packages
-grep -qs 'CMAKE_CXX_COMPILER:.*clang' "$build/CMakeCache.txt" || rm -f "$build/CMakeCache.txt" "$build/build.ninja"
+# A folder that was moved finds its files no more; a copy would go on building the original.
+configured_in=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$build/CMakeCache.txt" 2>/dev/null) || true
+if ! grep -qs 'CMAKE_CXX_COMPILER:.*clang' "$build/CMakeCache.txt" || [ ! "$configured_in" -ef . ]; then
+  rm -f "$build/CMakeCache.txt" "$build/build.ninja"
+fi
 [ -f "$build/build.ninja" ] || configured=$(cmake --preset "$preset" 2>&1) || {
   echo "$configured"
   exit 1
