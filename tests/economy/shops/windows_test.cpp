@@ -45,6 +45,18 @@ void OpenExchange(Market& game, DuiHuanType type, Callback<void()> closeBack = {
 
 }  // namespace
 
+TEST(GoodsShop, ADoubleTapOnACardBuysNothingUnread) {
+  Market game({.screen = {1080, 2340}});  // here the dialog's button comes up over that card
+  Hold("补天石", 900);
+  OpenShop(game, "资源");
+  const Vec2 card = game.place(Card("3000金丝绸").button->object());
+  for (int i = 0; i < 2; ++i) game.Tap(card);
+  EXPECT_EQ(Held("补天石"), 900);
+  game.run(0.5);
+  game.Tap(card);
+  EXPECT_EQ(Held("补天石"), 0) << "the button itself lies there";
+}
+
 TEST(GoodsShop, DoublesTheFirstBagAndGivesOneFreeADay) {
   Market game;
   Hold("补天石", 120), Hold("灵石", 0);
@@ -325,7 +337,7 @@ TEST(BuyPopups, AnItemIsPaidInTheTemplatesCurrencyUnlessTheOfferNamesOne) {
                                                .onBuyCallBack = {&game, [&](int n) { bought = n; }},
                                                .startNum = 120,
                                                .maxNum = 3});
-  game.run(0.5);
+  game.run(0.8);  // the finger is still where it bought the first
   game.Tap("BuyItemCanvas/root/框/购买");
   EXPECT_EQ(game.LastTold(), "补天石不足");
   game.Look("buy_item");

@@ -5,8 +5,10 @@
 #include "disciples/looks/skin_struct.h"
 #include "disciples/looks/skin_system.h"
 #include "engine/figures/figure.h"
+#include "engine/input/input.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/slider.h"
 #include "ui/kit/asking.h"
@@ -51,6 +53,8 @@ void BuyItemCanvas::Show(const ItemOffer& offer) {
 
 void BuyItemCanvas::Show(const GoodsOffer& offer) {
   Ask();
+  unread_.Flush();
+  tapped_ = Input::position();
   offer_ = offer;
   SetPicture(topIcon, offer.i商品->商品icon);
   SetPicture(buyItemIcon, PriceItem().icon);
@@ -84,8 +88,13 @@ void BuyItemCanvas::Refresh(int count) {
   SetPicture(fill, fillList.at(affordable ? 0 : 1));
 }
 
+// The second tap of an impatient finger, under which the button has just come up.
+bool BuyItemCanvas::IsMeantForTheCard() const {
+  return !unread_.isCountdownOver() && (Input::position() - tapped_).length() < 30 * Canvas::unitOnScreen();
+}
+
 void BuyItemCanvas::BuyItem() {
-  if (Count() < 1) return;
+  if (Count() < 1 || IsMeantForTheCard()) return;
   if (offer_.i商品 != &looseItem_ && !Cost(PriceItem().Name, AllPrice()).CanPay()) return;  // the red price says it
   Answer({this, [this] {
             if (!offer_.buyCallBack(Count())) Ask();

@@ -52,8 +52,11 @@ class BuyItemCanvas : public SingleCanvas<BuyItemCanvas> {
   const ItemSO& PriceItem() const;
   void Refresh(int count);
   void BuyItem();
+  bool IsMeantForTheCard() const;
 
   GoodsOffer offer_;
+  Countdown unread_{0.7f, true};
+  Vec2 tapped_;     // what opened it
   商品 looseItem_;  // an item on offer, dressed as goods
 };
 
