@@ -34,6 +34,13 @@ std::shared_ptr<TradingJob> NewJob(TradingJobProcess process, int level) {
   return TradingSystem::RandomJob(goods, sharedRandom(), process, level);
 }
 
+std::shared_ptr<TradingESData> RecordAt(int level) {
+  auto record = std::make_shared<TradingESData>();
+  record->level = level;
+  while (record->jobs.size() < orderCount) record->jobs.push_back(NewJob(TradingJobProcess::ready, level));
+  return record;
+}
+
 void CoolDown(TradingJob& job, float seconds) {
   job.timeRight += seconds;
   if (job.IsCdOver()) job.process = TradingJobProcess::ready;
@@ -56,11 +63,7 @@ bool TradingJob::HasItems() const {
 
 // ---- the record -----------------------------------------------------------------------------------------------------
 
-std::shared_ptr<TradingESData> TradingSystem::FirstCreate() {
-  auto record = std::make_shared<TradingESData>();
-  while (record->jobs.size() < orderCount) record->jobs.push_back(NewJob(TradingJobProcess::ready, 1));
-  return record;
-}
+std::shared_ptr<TradingESData> TradingSystem::FirstCreate() { return RecordAt(1); }
 
 bool TradingSystem::Load(TradingESData& record) {
   esData = &record;
@@ -72,9 +75,8 @@ bool TradingSystem::Load(TradingESData& record) {
 }
 
 void TradingSystem::Renew(int level) {
-  record_ = FirstCreate();
+  record_ = RecordAt(level);
   esData = saveComponent();
-  esData->level = level;
   Save();
 }
 

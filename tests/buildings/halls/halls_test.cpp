@@ -210,6 +210,9 @@ TEST(Trading, AnOrderPaysOnceAndARejectedOneCoolsDown) {
   TradingSystem* trading = TradingSystem::singleton();
   EXPECT_EQ(trading->esData->level, 2);
   const auto job = trading->esData->jobs[1];
+  int plain = 0;
+  for (const auto& need : job->needItem) plain += need.count * PlayerItemData::GetItemSO(need.itemName)->Price;
+  EXPECT_GT(job->灵石奖励, plain);  // the first orders of a new level pay its bonus, too
   game.run(1.1);
   EXPECT_FALSE(TradingPost::singleton()->任务完成气泡().active());
   for (const auto& need : job->needItem) PlayerItemData::AddCount(need.itemName, need.count);
