@@ -121,7 +121,7 @@ void GeLongCanvas::Show(const std::vector<品质概率>& list, Callback<void()> 
 void GeLongCanvas::WelcomeBought(const DiscipleRecord& disciple, bool climbs, Callback<void()> seen) {
   Close();
   if (BodyManagerES::singleton()->IsOutsideBody(disciple->OnlyID)) {
-    TellPlayer("无法获得更多弟子了,请先建造居所");
+    TellPlayer("活动弟子数量已达上限，新的弟子已移步十方堂", 5);
     return seen();
   }
   // Away from the sect he has no unit yet, and there is no climb to watch.

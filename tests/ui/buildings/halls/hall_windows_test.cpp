@@ -145,7 +145,7 @@ TEST(LoftWindow, BringsABoughtDiscipleAlsoToAFullSect) {
     EXPECT_EQ(BodyManagerES::singleton()->AllCharacterData(true).back()->角色的品质, 角色品质::天骄);
     EXPECT_TRUE(game.OnBareMap());
   }
-  EXPECT_EQ(game.told, Words{"无法获得更多弟子了,请先建造居所"});
+  EXPECT_EQ(game.told, Words{"活动弟子数量已达上限，新的弟子已移步十方堂"});
 }
 
 TEST(TradingWindow, DeliversRejectsAndHurries) {
