@@ -74,22 +74,6 @@ ItemAmount EssenceOf(const SkillLevelUpConfig& row, const SkillData& book) {
   return {format(row.NeedBook, book.GetMySkillType()), row.NeedBookCount};
 }
 
-// The rows from `first` to `last`, without items that the game does not have.
-Cost RowsCost(const SkillData& book, int first, int last) {
-  Cost cost;
-  for (int level = first; level <= last; ++level) {
-    const SkillLevelUpConfig* row = RowOf(level);
-    if (!row) continue;
-    for (const auto& [name, count] : {ItemAmount{"灵石", row->NeedStone}, EssenceOf(*row, book)}) {
-      if (PlayerItemData::HasItemSO(name))
-        cost.Add(name, count);
-      else
-        logError("找不到物品 {0}", name);
-    }
-  }
-  return cost;
-}
-
 int RankOf(const SkillData& book, 技能排序类型 key) {
   switch (key) {
     case 技能排序类型::稀有度:
@@ -147,12 +131,25 @@ std::string Books::ExclusiveOwner(const SkillData& book) {
 
 int Books::MaxLevel() { return DataManager::SkillLevelUpConfigData.Count(); }
 
-Cost Books::LevelCost(const SkillData& book, int toLevel) { return RowsCost(book, book.upgrade + 1, toLevel); }
+// Without items that the game does not have.
+Cost Books::LevelCost(const SkillData& book, int toLevel) {
+  Cost cost;
+  for (int level = book.upgrade + 1; level <= toLevel; ++level) {
+    const SkillLevelUpConfig* row = RowOf(level);
+    if (!row) continue;
+    for (const auto& [name, count] : {ItemAmount{"灵石", row->NeedStone}, EssenceOf(*row, book)}) {
+      if (PlayerItemData::HasItemSO(name))
+        cost.Add(name, count);
+      else
+        logError("找不到物品 {0}", name);
+    }
+  }
+  return cost;
+}
 
-// Cautious by one row: that of the level it has already counts too.
 int Books::AffordableLevel(const SkillData& book) {
   int level = book.upgrade;
-  while (level < MaxLevel() && RowsCost(book, book.upgrade, level + 1).CanPay()) ++level;
+  while (level < MaxLevel() && LevelCost(book, level + 1).CanPay()) ++level;
   return level;
 }
 

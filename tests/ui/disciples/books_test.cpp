@@ -27,7 +27,7 @@ SkillChooseCanvasSkillUnit& Cell(size_t index) {
 
 TEST(Books, TaughtRaisedAndEnchantedOnesAreKept) {
   School game(
-      {.disciples = 1, .items = {{"灵石", 50000}, {"玄级拳类功法精髓", 6}, {"功法升阶碎片", 19}}, .traits = false});
+      {.disciples = 1, .items = {{"灵石", 50000}, {"玄级拳类功法精髓", 5}, {"功法升阶碎片", 19}}, .traits = false});
   Stock("毒击");
   game.OpenPage(Roster()[0]);
   game.OnPage("框/页签/功法");
@@ -65,7 +65,7 @@ TEST(Books, TaughtRaisedAndEnchantedOnesAreKept) {
   ASSERT_TRUE(kept);
   EXPECT_EQ(kept->upgrade, 3);
   EXPECT_EQ(kept->enchantEffectList.size(), 1u);
-  EXPECT_EQ(Held("玄级拳类功法精髓"), 1);
+  EXPECT_EQ(Held("玄级拳类功法精髓"), 0);
   EXPECT_TRUE(SkillSystem::singleton()->Skills().empty());
 
   const Books::Place place = Books::InSlot(Roster()[0], 1);
