@@ -17,8 +17,10 @@ struct BuildingESData {
   int64_t onlyID = 0;
   bool isUnderConstruction = false;
   bool purchased = false;
-  int level = 0;  // 1 is the first
-  RECORD(BuildingESData, buildingName, mycellIndes, worldPosition, flipX, onlyID, isUnderConstruction, purchased, level)
+  int level = 0;       // 1 is the first
+  std::string siteOf;  // what a site is to be, should its own record be lost
+  RECORD(BuildingESData, buildingName, mycellIndes, worldPosition, flipX, onlyID, isUnderConstruction, purchased, level,
+         siteOf)
 
   // Bought, finished and of the first level, with a fresh id: what the land itself puts up.
   static BuildingESData Finished(std::string name, Vec3 position, bool flipX);

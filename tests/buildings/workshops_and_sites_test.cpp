@@ -15,6 +15,7 @@
 #include "engine/base/device_clock.h"
 #include "engine/draw/sprite.h"
 #include "engine/figures/figure.h"
+#include "engine/files/files.h"
 #include "engine/world/scenes.h"
 #include "world/player.h"
 #include "world/units/body.h"
@@ -268,6 +269,26 @@ TEST(Site, AKillDuringAnUpgradeLosesNothing) {
     EXPECT_EQ(BuildESManager::singleton()->HasCount("聚灵阵").buildingCount, 1);
     if (Building* ring = game.Find("聚灵阵")) ring->TryHarvestAll();
     EXPECT_EQ(Held("低级修为丹"), before + 2);
+  }
+}
+
+TEST(Site, KnowsWhatItIsToBeAlsoWithoutItsOwnFile) {
+  for (const char* name : {"灵树", "藏宝阁"}) {
+    SCOPED_TRACE(name);
+    GrownSect game({.level = 4, .buildings = {"灵树"}});
+    const int level = game.Find<LevelledBuilding>(name)->level();
+    Player::singleton()->LevelUpBuild(game.Find(name));
+    game.run(1.1);
+    Files::remove(format("ESMonoSaveManager_Building_{0}.es3", game.Find("建造中的建筑")->onlyID));
+    game.KillOnceSaved();
+    game.frame();
+    auto* site = game.Find<AbandonedBuilding>("建造中的建筑");
+    ASSERT_TRUE(site);
+    site->SetBuildTimer(site->needBuildTime());
+    game.run(0.1);
+    site->GetBuildOnClickCallback();
+    ASSERT_TRUE(game.Find(name));
+    EXPECT_EQ(game.Find<LevelledBuilding>(name)->level(), level + 1);
   }
 }
 
