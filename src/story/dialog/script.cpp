@@ -157,7 +157,7 @@ Script::Line& Script::Line::Shown(Deed deed) {
 
 Script::Line& Script::Line::Until(Condition condition) {
   until_ = std::move(condition);
-  return *this;
+  return NoHint();
 }
 
 Script::Line& Script::Line::BoxAt(float height) {

@@ -63,7 +63,7 @@ class Script {
     Line& BoxAt(float height);  // in canvas units
     Line& BoxInMiddle();
     Line& Shown(Deed deed);
-    Line& Until(Condition condition);  // taps do not go on
+    Line& Until(Condition condition);  // taps do not go on; no hint
 
     Task<> Run(std::shared_ptr<Args> args) override;
 

@@ -122,6 +122,21 @@ TEST(Script, ATapOnTheDarkOnlyPulsesTheRing) {
   EXPECT_TRUE(over);
 }
 
+TEST(Script, ALineThatWaitsForTheGameAsksForNoTap) {
+  GrownSect game;
+  bool arrived = false, over = false;
+  Script s(unowned);
+  s.Bird(Left, "等他过来").Until([&] { return arrived; });
+  s.Play([&] { over = true; });
+  game.frame();
+  EXPECT_FALSE(DialogCanvas::singleton()->点击对话框继续->object().active());
+  game.tap(box);
+  game.frame();
+  EXPECT_FALSE(over);
+  arrived = true;
+  EXPECT_TRUE(game.until([&] { return over; }));
+}
+
 TEST(Script, TheNextWaitsAndABrokenLineIsPassed) {
   GrownSect game;
   Script first(unowned), second(unowned);
