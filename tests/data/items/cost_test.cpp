@@ -42,4 +42,9 @@ TEST_F(CostsAndRewards, AGrantIsMarkedBeforeItsItemsCome) {
   EXPECT_EQ(Held("灵木"), 4);
 }
 
+TEST_F(CostsAndRewards, AMisspeltRewardIsAnErrorLine) {
+  game.expectError("没有这种物品：灵术");
+  Rewards::Grant({"灵术", 1});
+}
+
 }  // namespace
