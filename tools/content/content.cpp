@@ -27,7 +27,7 @@ constexpr const char* usage = R"(content [FOLDER]
 
 // What the loaders say, and what helps.
 constexpr std::pair<std::string_view, std::string_view> remedies[] = {
-    {"no such field", "enter it in the AUTHORED list of the class, or mend the name"},
+    {"no such field", "enter it in the AUTHORED list of the class, or the RECORD; or mend the name"},
     {"no such class", "REFLECT it, or mend the name"},
     {"no such method", "enter it in the METHODS of the class, or mend the name"},
     {"no part and no template", "a path that starts at the top of this template, or that of another template"},

@@ -99,6 +99,7 @@ void buildings() {
   const Texts cards = textsOf(every({*Resources::load<Asset>("PrefabLibrary/建筑"), "PrefabLibrary/建筑"}, "names"));
   const auto all = Value::folder("Prefabs/Buildings", "Building");
   const size_t top = topLevel();
+  const FigureData& disciple = *Resources::load<FigureData>("man_front");
   for (const auto& [name, building] : all) {
     building.need(contains(cards, name), "no picture in PrefabLibrary/建筑");
     const Values grants = building["GiveCountWhenKindomRankReached"].list();
@@ -111,6 +112,13 @@ void buildings() {
     for (double before = 0; const Value& level : every(building, "kingdomRankLevel")) {
       level.need(level.number() >= before && level.number() <= top, "opens before the level below, or never");
       before = level.number();
+    }
+    const std::string motion = building["workerHumanAnim"].text();
+    building.need(motion.empty() || disciple.animation(motion), "disciples have no such animation: " + motion);
+    if (building.is("Factory")) {
+      building.need(building["workWayPoints"].size(), "its worker has no place: workWayPoints");
+      for (const Value& level : building["levelConfig"].list())
+        level.need(level["factoryOutputList"]["outputSos"].size(), "a workshop makes something new at each level");
     }
     if (!building.is("AbandonedBuilding")) continue;
     // A ruin is paid by its own record, and built by that of what it becomes.
@@ -246,7 +254,10 @@ void windows() {
     if (!path.starts_with("UI/")) continue;
     for (Component* component : Resources::loadTemplate(path)->allBelow<Component>(true)) {
       const std::string_view kind = component->classInfo().name();
-      Value(*component, format("{0}: {1}", path, kind)).walk([&](std::string_view field, const Value& part) {
+      const Value whole(*component, format("{0}: {1}", path, kind));
+      if (kind == "MenuButtonGroup")
+        whole.need(whole["buttons"].size() == whole["panels"].size(), "one panel for each button");
+      whole.walk([&](std::string_view field, const Value& part) {
         if (part.isMissing() && !std::ranges::count(optional, field))
           part.need(std::ranges::count(optional, format("{0}.{1}", kind, field)),
                     "not set; give it the path of its part");
@@ -364,7 +375,13 @@ void gifts() {
   countsFromOne(Value::asset("TongXingZhengSO")["通行证奖励"].column("level"));
   for (const char* fund : {"宗门建设基金", "弟子修炼基金"})
     countsFromOne(Value::asset("JiJinSO")[fund].column("level"));
-  for (const char* tasks : {"TXZTaskSO", "SimpleTaskSO"}) unique(every(Value::asset(tasks), "taskDesc"));
+  for (const char* tasks : {"TXZTaskSO", "SimpleTaskSO"}) {
+    unique(every(Value::asset(tasks), "taskDesc"));
+    for (const Value& count : every(Value::asset(tasks), "needCount"))
+      count.need(count.number() > 0, "done before it begins");
+  }
+  for (const Value& kind : every(Value::asset("TXZTaskSO"), "通行证任务类型"))
+    kind.need(kind.text() != "参与仙门大会", "nothing counts it");
 
   const Value mail = Value::asset("MailSO"), services = Value::asset("LocalServicesSO");
   unique(mail["_mailDatas"].column("mailId"));
