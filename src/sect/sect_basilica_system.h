@@ -54,6 +54,7 @@ struct SectPost {
   int64_t onlyID = -1;  // -1: vacant
   RECORD(SectPost, onlyID)
 
+  static constexpr int unlistedFields = 1;
   std::string postName;  // of seats written in this run only: ask the table
 };
 

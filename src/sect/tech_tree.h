@@ -21,6 +21,7 @@ struct TechTreeNode {
   std::vector<TechTreeNode> children;
   RECORD(TechTreeNode, nodeName, children)
 
+  static constexpr int unlistedFields = 1;
   int depth = 0;
 };
 

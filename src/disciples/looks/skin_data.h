@@ -45,6 +45,7 @@ struct SkinData {
   std::string head = hasHead;
   AnimalSkinData animalSkinData;
   RECORD(SkinData, bodyType, humanSkinData, OtherSkinData, animalSkinData)
+  static constexpr int unlistedFields = 1;  // the head
 
   BodyType GetBodyType() const { return bodyType; }
   void SetBodyType(BodyType type) { bodyType = type; }

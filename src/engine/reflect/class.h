@@ -148,6 +148,35 @@ Method bindMethod(const char* name, R (Owner::*)(Arg)) {
           }};
 }
 
+// Any value that can be stored: callbacks and events cannot.
+template <class T>
+constexpr bool isCall = false;
+template <template <class> class Call, class R, class... Args>
+constexpr bool isCall<Call<R(Args...)>> = true;
+struct AnyValue {
+  template <class T>
+    requires(!isCall<T>)
+  operator T() const;
+};
+
+// How many members a plain struct has, up to its first callback.
+template <class T, class... Values>
+consteval size_t membersOf() {
+  if constexpr (requires { T{Values()..., AnyValue()}; })
+    return membersOf<T, Values..., AnyValue>();
+  else
+    return sizeof...(Values);
+}
+
+// A member that RECORD does not list would be lost with every save.
+template <class T>
+consteval bool listsAll() {
+  size_t known = T::listedFields;
+  if constexpr (requires { T::unlistedFields; }) known += T::unlistedFields;
+  if constexpr (std::is_aggregate_v<T>) return membersOf<T>() <= known;
+  return true;
+}
+
 }  // namespace detail
 
 template <class T>
@@ -155,6 +184,8 @@ const Class& classOf() {
   if constexpr (requires { T::staticClass(); }) {
     return T::staticClass();
   } else {
+    static_assert(detail::listsAll<T>(),
+                  "a member is missing in the RECORD; if it is not to be stored, count it in unlistedFields");
     static const Class record(detail::makingOf<T>("", &T::template reflectRecord<Class>), false);
     return record;
   }
@@ -179,12 +210,13 @@ const Class& classOf() {
   [[maybe_unused]] static const engine::Class& reflected_##Self_ = Self_::staticClass();             \
   void Self_::reflect([[maybe_unused]] engine::Class& reflected)
 
-#define RECORD(Self_, ...)                           \
-  using Self = Self_;                                \
-  using ReflectedSelf = Self_;                       \
-  template <class Reflected_>                        \
-  static void reflectRecord(Reflected_& reflected) { \
-    FIELDS(__VA_ARGS__);                             \
+#define RECORD(Self_, ...)                                                                                             \
+  using Self = Self_;                                                                                                  \
+  using ReflectedSelf = Self_;                                                                                         \
+  static constexpr size_t listedFields = std::initializer_list<int>{ENGINE_EACH(ENGINE_COUNT, _, __VA_ARGS__)}.size(); \
+  template <class Reflected_>                                                                                          \
+  static void reflectRecord(Reflected_& reflected) {                                                                   \
+    FIELDS(__VA_ARGS__);                                                                                               \
   }
 
 #define FIELDS(...) ENGINE_FIELDS(Both, __VA_ARGS__)
@@ -199,6 +231,7 @@ const Class& classOf() {
   reflected.add({ENGINE_EACH(ENGINE_FIELD, marks, __VA_ARGS__)})
 #define ENGINE_FIELD(marks, member) \
   engine::Field{#member, offsetof(Self, member), engine::Field::marks, &engine::valueType<decltype(Self::member)>()},
+#define ENGINE_COUNT(_, member) 0,
 #define ENGINE_METHOD(_, function) engine::detail::bindMethod<&Self::function>(#function, &Self::function),
 
 // Repeats a macro for each argument, up to some 300.

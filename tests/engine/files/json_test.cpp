@@ -60,6 +60,15 @@ struct Chain {
   RECORD(Chain, next)
 };
 
+// The compiler refuses to store it.
+struct Forgetful {
+  int level = 1;
+  std::vector<Point> forgotten;
+  Event<void()> changed;
+  RECORD(Forgetful, level)
+};
+static_assert(!detail::listsAll<Forgetful>() && detail::listsAll<Everything>());
+
 }  // namespace
 
 REFLECT(Job) { FIELDS(hours); }
