@@ -74,11 +74,18 @@ void WorkerAI::WorkUpdate() {
   body()->character()->MoodUp(Time::delta() * GameConfig::gameConfigSo().角色发呆时恢复心情速度);
 }
 
+// Whoever has waited longest is next: in a large sect on a slow phone the last ones would else never have their turn.
 bool WorkerAI::MaySearch() {
   if (!被性能限制思考) return true;
-  if (Launcher::被性能限制同一帧最多进行N次思考 >= Launcher::同一帧最多进行的思考次数) return false;
-  ++Launcher::被性能限制同一帧最多进行N次思考;
-  return true;
+  static int64_t frame = 0;
+  static Ref<WorkerAI> first, next;  // of this frame, and of the one after it
+  if (std::exchange(frame, Time::frame()) != Time::frame()) first = std::exchange(next, nullptr);
+  if ((!first || first == this) && Launcher::被性能限制同一帧最多进行N次思考 < Launcher::同一帧最多进行的思考次数) {
+    ++Launcher::被性能限制同一帧最多进行N次思考;
+    return true;
+  }
+  if (!next || findWork.overTime() > next->findWork.overTime()) next = this;
+  return false;
 }
 
 void WorkerAI::Search() {

@@ -113,7 +113,7 @@ TEST(Work, TheNearestSlotIsTakenAndEachByOne) {
   EXPECT_NE(game.WorkerOf(0)->workingSpace(), game.WorkerOf(1)->workingSpace());
 }
 
-TEST(Work, DisciplesShareOneSearchInAFrame) {
+TEST(Work, DisciplesTakeTurnsAtTheOneSearchOfAFrame) {
   GrownSect game({.disciples = 5, .traits = false});
   game.run(1);
   const double now = Time::game();
@@ -124,7 +124,13 @@ TEST(Work, DisciplesShareOneSearchInAFrame) {
   for (int frame = 1; frame <= 5; ++frame) {
     game.frame();
     int searched = 0;
-    for (int i = 0; i < 5; ++i) searched += game.WorkerOf(i)->workerAI->findWork.lastFlushTime > now;
+    for (int i = 0; i < 5; ++i) {
+      Countdown& search = game.WorkerOf(i)->workerAI->findWork;
+      if (search.lastFlushTime <= now) continue;
+      ++searched;
+      game.WorkerOf(i)->ExitWork();  // he found nothing, and asks again at once
+      search.interval = 0;
+    }
     EXPECT_EQ(searched, frame);
   }
 }
