@@ -3,6 +3,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
+#include "disciples/body_manager_es.h"
 #include "disciples/looks/skin_system.h"
 #include "disciples/raising/books.h"
 #include "disciples/relation_system.h"
@@ -335,31 +336,37 @@ TEST(Looks, ACostumeMovesToWhoeverPutsItOn) {
   game.OnPage("换装/框/关闭");
 }
 
-TEST(Looks, ANewbornIsNamedAndThenShown) {
-  School game({.disciples = 3});
-  const DiscipleList family = Roster();
+TEST(Looks, ANewbornIsNamedAndThenShownAlsoInAFullSect) {
+  School game({});
+  const DiscipleRecord mother = Join(game, BodyType::Woman), father = Join(game, BodyType::Man);
+  const DiscipleRecord born = BodyManager::CreateBodyCharacterData();
+  BodyManagerES::singleton()->AddCharacterData(born, BodyList::Outside, true);
+  const auto child = [id = born->OnlyID] { return BodyManagerES::singleton()->GetCharacterData(id, true); };
   int seen = 0;
-  game.OpenPage(family[0]);
-  RelationSystem::mOnBirth(family[0], family[1], family[2], Callback<void()>{&game, [&] { ++seen; }});
+  game.OpenPage(father);
+  RelationSystem::mOnBirth(mother, father, born, Callback<void()>{&game, [&] { ++seen; }});
   game.run(2);
   EXPECT_FALSE(game.find("NewBabyCanvas")) << "nothing covers what the player is doing";
   CanvasManager::singleton()->BackToHud();
   game.EnterMain();  // as after a fight
   ASSERT_TRUE(game.until([&] { return game.find("NewBabyCanvas/root/确认") && !game.find("莲花"); }));
   game.run(0.3);
+  EXPECT_TRUE(game.TextAt("NewBabyCanvas/root/确认/框/喜讯").starts_with("恭喜<color=#0537B7>" + father->BodyName));
   game.Tap("NewBabyCanvas/root/确认/框/换名");
   game.Look("baby");
-  const int surname = Roster()[2]->firstNameIndex;
-  EXPECT_TRUE(surname == family[0]->firstNameIndex || surname == family[1]->firstNameIndex);
+  const int surname = child()->firstNameIndex;
+  EXPECT_TRUE(surname == father->firstNameIndex || surname == mother->firstNameIndex);
   game.Tap("NewBabyCanvas/root/确认/框/名字");
   game.Write("石小满");
   game.Tap("确定");
   game.Await<BodyDetailsCanvas>();
+  EXPECT_EQ(game.TakeTold(), "活动弟子数量已达上限，新的弟子已移步十方堂");
+  game.Look("baby_page");
   EXPECT_EQ(seen, 0);
   game.OnPage("框/关闭");
   EXPECT_EQ(seen, 1);
   game.Restart();
-  EXPECT_EQ(Roster()[2]->BodyName, "石小满");
+  EXPECT_EQ(child()->BodyName, "石小满");
 }
 
 TEST(Looks, EachOfTwoNewbornsIsNamed) {

@@ -1,5 +1,6 @@
 #include "ui/disciples/looks/new_baby_canvas.h"
 
+#include "core/tell_player.h"
 #include "core/time/update_ex.h"
 #include "data/tables/data_manager.h"
 #include "disciples/body_manager_es.h"
@@ -38,6 +39,7 @@ REFLECT(NewBabyCanvas) {
 void NewBabyCanvas::Show(DiscipleRecord father, DiscipleRecord mother, DiscipleRecord child, Callback<void()> seen) {
   father_ = std::move(father);
   mother_ = std::move(mother);
+  if (father_->IsWoman()) std::swap(father_, mother_);  // a couple may be listed either way round
   child_ = std::move(child);
   seen_ = std::move(seen);
   savedName_ = child_->BodyName;
@@ -70,5 +72,7 @@ void NewBabyCanvas::OnClick() {
   child_->BodyName = name;
   if (name != savedName_) Raising::Save(*child_);
   CloseNow(false);
+  if (BodyManagerES::singleton()->IsOutsideBody(child_->OnlyID))
+    TellPlayer("活动弟子数量已达上限，新的弟子已移步十方堂", 5);
   ShowDisciple(child_, std::exchange(seen_, nullptr));
 }
