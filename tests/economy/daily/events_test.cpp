@@ -175,6 +175,8 @@ TEST(GiftCode, PaysOnceEvenWhenItsWindowHasClosed) {
   popup.OnClick();
   popup.Close();
   EXPECT_EQ(game.TakeReward(), "兑换礼包码");
+  EXPECT_EQ(popup.inputField->value(), "") << "the next code would be added to it";
+  popup.inputField->set("咕咕咕");
   popup.OnClick();
   game.Wait(2);
   EXPECT_EQ(Held("低级修为丹"), 9);

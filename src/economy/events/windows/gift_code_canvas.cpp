@@ -28,6 +28,7 @@ void DuiHuanMaCanvas::OnClick() {
 
 void DuiHuanMaCanvas::GetGift(const GiftResponse& reply) {
   wailback = false;
+  Show();  // ready for the next code
   ItemList gifts;
   for (const auto& [name, number] : reply.content_obj) {
     if (PlayerItemData::HasItemSO(name))
