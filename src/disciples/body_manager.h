@@ -88,4 +88,9 @@ class BodyManager : public Component {
 
   void onWake() override;
   void onFrame() override { 激活时间 += Time::delta(); }
+  void onPause() override { FillWaitingSlots(); }
+  void onQuit() override { FillWaitingSlots(); }
+
+ private:
+  void FillWaitingSlots();
 };

@@ -5,6 +5,7 @@
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/wounds.h"
+#include "scenes/loading.h"
 #include "sect/kingdom_manager.h"
 #include "world/map/main_map.h"
 #include "world/units/body.h"
@@ -22,6 +23,7 @@ REFLECT(BodyManager) {
 namespace {
 
 PerGame<BodyManager::Names> workNames;
+constexpr int workPriority = 10;  // above training and strolls, below meals
 
 const Body& TemplateOf(const CharacterData& data) {
   const Body* found;
@@ -43,7 +45,7 @@ Worker* WorkerOf(int64_t onlyID) {
 Worker* AddWorker(Body& body, Map* map) {
   Worker* worker = body.object().add<Worker>()->Init(&body, true);
   worker->AddNode<EatNode>(20, map);
-  worker->AddNode<DefaultBuildingWorkAINode>(10, BodyManager::defaultWorkAICanWorkBuildNames(), map, 0.3f);
+  worker->AddNode<DefaultBuildingWorkAINode>(workPriority, BodyManager::defaultWorkAICanWorkBuildNames(), map, 0.3f);
   worker->AddNode<DefaultBuildingWorkAINode>(5, BodyManager::Names{"修炼台"}, map, 0.3f);
   worker->AddNode<StrollAINode>(0, map, false, 0.03f);
   worker->AddNode<EnterWatchtowerAINode>(0, map);
@@ -65,6 +67,27 @@ Body* BodyManager::womanPrefab() { return PrefabManager::womanPrefab<Body>(); }
 void BodyManager::onWake() {
   if (!mainMap) mainMap = findInScene<MainMap>();
   CharacterEx::LockedBuildingOf.add(this, [](int64_t onlyID) { return LockedBuildingOf(onlyID); });
+  Loading::leaving.add(this, &BodyManager::FillWaitingSlots);
+}
+
+// The time away counts for whoever is recorded with a slot, and what was ordered last has nobody yet. Strollers would have
+// come within seconds; who trains goes when nobody else is free.
+void BodyManager::FillWaitingSlots() {
+  for (const bool trainees : {false, true}) {
+    for (const Ref<Body>& body : activeBody[0].ValueList()) {
+      const Ref<Worker> worker = body ? body->get<Worker>() : nullptr;
+      if (!worker || worker->IsLockBuilding() || body->isDeath) continue;
+      const WorkerAI& ai = *worker->workerAI;
+      const auto seat = ai.workingBuildingSpace;
+      if (ai.relaxTimer > 0 || (ai.current && ai.current->priority >= workPriority) || bool(seat) != trainees) continue;
+      const auto* slot = DefaultBuildingWorkAINode::FindBuildingWorkSpace(defaultWorkAICanWorkBuildNames(), nullptr,
+                                                                          worker.get(), true);
+      if (!slot || !worker->DispatchWork(slot->fromBuild, slot->Index(), LockWorkSpaceType::临时工作)) continue;
+      if (!seat) continue;
+      seat->fromBuild->lockWorkData()->lockWorkSpaces[static_cast<size_t>(seat->Index())].Clear();  // or both are paid
+      seat->fromBuild->host().Save();
+    }
+  }
 }
 
 std::string BodyManager::LockedBuildingOf(int64_t onlyID) {

@@ -46,6 +46,7 @@ void Loading::LoadScene(const std::string& nextSceneName, Callback<void()> actio
     if (!action.owner().lives()) logError("the owner of what had to run in {0} has ended on the way", scene);
     action();
   });
+  leaving();
   Scenes::load("Loading");
 }
 

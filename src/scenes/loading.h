@@ -24,6 +24,8 @@ class Loading : public Component {
  public:
   CLASS(Loading, Component)
 
+  static inline Event<void()> leaving;  // the old scene still stands
+
   Ref<Text> loadingText;
   Ref<Image> loadingImage;
 

@@ -16,7 +16,9 @@
 #include "engine/draw/sprite.h"
 #include "engine/figures/figure.h"
 #include "engine/files/files.h"
+#include "engine/run/app.h"
 #include "engine/world/scenes.h"
+#include "scenes/loading.h"
 #include "world/player.h"
 #include "world/units/body.h"
 #include "world/work/worker.h"
@@ -174,6 +176,37 @@ TEST(TimeAway, BeginsWhenThePlayerGoesToAFight) {
   EXPECT_EQ(game.Find<Factory>("灵树")->esdata->jobs[0]->doWorkTimer(), 5);
   const Date saved{game.Find("灵树")->saveComponent()->lastSaveTicks, Date::Kind::Local};
   EXPECT_LT(NetworkTime::GetDateTime() - saved, 15);
+}
+
+TEST(TimeAway, CountsForWhatWasOrderedLast) {
+  for (const std::string where : {"in the background", "killed there", "in the campaign"}) {
+    for (const int disciples : {1, 2}) {
+      SCOPED_TRACE(format("{0} disciples, {1}", disciples, where));
+      GrownSect game({.level = 3, .buildings = {"锻石场", "灵树", "修炼台"}, .disciples = disciples, .traits = false});
+      game.run(0.3);  // all have arrived
+      game.WorkerOf(0)->DispatchWork(game.Find("修炼台"), 0, LockWorkSpaceType::临时工作);
+      const std::string last = game.Disciple(disciples - 1)->OnlyIDStr();  // he has worked there before
+      game.Find("锻石场")->lockWorkData()->Lock(0, last, LockWorkSpaceType::临时工作, 1, 1);
+      Queue(*game.Find<Factory>("锻石场"), 1);
+      Player::singleton()->LevelUpBuild(game.Find("灵树"));
+      game.frame();
+      if (where == "killed there") {
+        App::pause();
+        advanceDeviceClock(3600);
+        game.Kill();
+      } else if (where == "in the campaign") {
+        Loading::LoadScene("World_S1");
+        ASSERT_TRUE(game.until([] { return Scenes::active() == "World_S1"; }, 20));
+        game.away(3600);
+        game.EnterMain();
+      } else {
+        game.away(3600);
+      }
+      game.run(0.1);
+      EXPECT_TRUE(game.Find<AbandonedBuilding>("建造中的建筑")->IsBuildOK());
+      EXPECT_EQ(game.Disciple(0)->characterData()->stage.level > 1, disciples > 1) << "is he free to train?";
+    }
+  }
 }
 
 TEST(TimeAway, IsNoLongerForAFlight) {

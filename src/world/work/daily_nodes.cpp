@@ -5,6 +5,7 @@
 #include "buildings/build_manager.h"
 #include "core/other_tool.h"
 #include "data/items/player_item_data.h"
+#include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "world/map/map.h"
@@ -32,12 +33,17 @@ bool Takes(WorkingBuildingSpace& space, const WorkBuild* lockBuilding, Worker* w
          space.CanWork(worker);
 }
 
+bool IsClaimed(WorkBuild& building) {
+  const LockWorkSpace& lock = building.lockWorkData()->lockWorkSpaces.at(0);
+  return BodyManager::FindPlayerBody(parseInt(lock.bodyOnlyID).value_or(-1));
+}
+
 }  // namespace
 
 // ---- work in a building ---------------------------------------------------------------------------------------------
 
 WorkingBuildingSpace* DefaultBuildingWorkAINode::FindBuildingWorkSpace(const Names& workNames, WorkBuild* lockBuilding,
-                                                                       Worker* self) {
+                                                                       Worker* self, bool unclaimed) {
   const Vec3 here = self->object().position();
   WorkingBuildingSpace* nearest = nullptr;
   float shortest = 0;
@@ -45,7 +51,7 @@ WorkingBuildingSpace* DefaultBuildingWorkAINode::FindBuildingWorkSpace(const Nam
   for (size_t i = 0; i < names.size(); ++i) {
     if (std::ranges::find(workNames, names[i]) == workNames.end()) continue;
     for (const auto& space : Registry().ValueList()[i]) {
-      if (!Takes(*space, lockBuilding, self)) continue;
+      if (!Takes(*space, lockBuilding, self) || (unclaimed && IsClaimed(*space->fromBuild))) continue;
       const float distance = OtherTool::SqrtDistance(space->fromBuild->WorkWayStartWorldPos(self), here);
       if (nearest && distance >= shortest) continue;
       nearest = space.get();

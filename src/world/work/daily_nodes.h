@@ -21,8 +21,9 @@ class DefaultBuildingWorkAINode : public WorkAINode {
   Names workNames;
   float stopDistance;
 
-  // The nearest slot that would take him, or none.
-  static WorkingBuildingSpace* FindBuildingWorkSpace(const Names& workNames, WorkBuild* lockBuilding, Worker* self);
+  // The nearest slot that would take him, or none. `unclaimed`: not where somebody's time away will count.
+  static WorkingBuildingSpace* FindBuildingWorkSpace(const Names& workNames, WorkBuild* lockBuilding, Worker* self,
+                                                     bool unclaimed = false);
 
   bool CheckWantWalk(WorkBuild* lockBuilding, WorkState& enterDefaultState, WorkingSpace*& workingSpace) override;
   bool DispatchWork(WorkBuild* building, WorkingSpace* workingSpace, WorkState& enterDefaultState) override;
