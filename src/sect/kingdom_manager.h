@@ -97,6 +97,7 @@ class KingdomManager : public KroBehaviour, public ISave {
 
   void onWake() override;
   void onFrame() override;
+  void onResume() override { time.CountDownOverRightNow(); }  // tokens for the time away
 
  private:
   void OnSceneLoaded(const std::string& scene);

@@ -83,6 +83,15 @@ TEST(Tokens, WholePeriodsRefillUpToTheCap) {
   }
 }
 
+TEST(Tokens, AreThereWhenThePlayerComesBack) {
+  SectGame game;
+  game.run(2);
+  Hold("挑战令", 0);
+  game.away(3600 * 2);
+  game.frame();
+  EXPECT_EQ(Held("挑战令"), 3);
+}
+
 TEST(SectLevel, BringsItsMissionsAFrameLater) {
   SectGame game;
   const auto& table = MissionSystem::singleton()->任务系统单例数据->任务列表;
