@@ -139,12 +139,20 @@ bool TraningPlatformWorkingBuildingSpace::HasJob() {
 
 float TraningPlatformWorkingBuildingSpace::WorkRightTime() { return Speed(*this, PropertyType::修炼速度); }
 
-float TraningPlatformWorkingBuildingSpace::WorkAddExpTime() {
-  return GetWorkAddExpTime(trainingPlatform) / 60 * Speed(*this, PropertyType::修炼速度);
+float TraningPlatformWorkingBuildingSpace::ExpPerMinute(TrainingWork& platform, const Worker* trainee) {
+  return GetWorkAddExpTime(platform) * (trainee ? trainee->body->characterData()->GrowthSpeed() : 1);
 }
 
+float TraningPlatformWorkingBuildingSpace::WorkAddExpTime() {
+  return ExpPerMinute(trainingPlatform, TryGetWorker()) / 60;
+}
+
+// In whole points: of 1.3 in a second he would keep 1.
 bool TraningPlatformWorkingBuildingSpace::DoWorkTimeRight(float, float moodDown, float exp) {
-  Charge(moodDown, exp);
+  owedExp_ += exp;
+  const float whole = std::floor(owedExp_);
+  owedExp_ -= whole;
+  Charge(moodDown, whole);
   return true;
 }
 

@@ -97,6 +97,7 @@ class TraningPlatformWorkingBuildingSpace : public MeteredWorkingBuildingSpace {
       : MeteredWorkingBuildingSpace(fromBuild, WorkingSpaceType::修炼), trainingPlatform(platform) {}
 
   static float GetWorkAddExpTime(TrainingWork& platform) { return static_cast<float>(platform.ExpPerMinute()); }
+  static float ExpPerMinute(TrainingWork& platform, const Worker* trainee);  // before his own modifiers
 
   bool CanWork(Worker* wantWork) override;
   bool HasJob() override;  // not when there is real work to do
@@ -112,6 +113,7 @@ class TraningPlatformWorkingBuildingSpace : public MeteredWorkingBuildingSpace {
   bool DoWorkTimeRight(float time, float moodDown, float exp) override;
   TrainingWork& trainingPlatform;
   Countdown findBuilding{10};
+  float owedExp_ = 0;  // less than 1
 };
 
 // Who is on duty stays in the slot, while a second worker on the same unit patrols, fights and eats.

@@ -213,6 +213,20 @@ TEST(TrainingWindow, ShowsWhoWasChosenWhileHeStillWalks) {
   EXPECT_TRUE(window.trainingSpeedText->text.empty() && !window.bodySkeletonParent->active());
 }
 
+TEST(TrainingWindow, TellsWhatAMinuteBrings) {
+  Visitor game({.level = 5, .buildings = {{"修炼台", 2}}, .disciples = 1, .traits = false, .halls = false});
+  CharacterData& trainee = *Roster()[0];
+  trainee.stage.stageNum = 境界::元婴期;  // far from his next level
+  trainee.SetPropertyBaseValue(PropertyType::修炼速度, 1.2f);
+  game.Find("修炼台")->Assign(0, *game.WorkerOf(0));
+  ASSERT_TRUE(game.until([&] { return trainee.stage.exp > 0; }, 30));
+  game.Open("修炼台");
+  EXPECT_TRUE(Says("当前修炼台每分钟获得57.6修为"));
+  const int64_t before = trainee.stage.exp;
+  game.Wait(300);
+  EXPECT_NEAR(static_cast<double>(trainee.stage.exp - before), 5 * 57.6, 3);
+}
+
 TEST(Commissions, LikesAndDislikesSetTheTime) {
   const std::tuple<int, const char*, float> cases[] = {
       {2, "喜欢委托", 0.8f}, {6, "喜欢委托", 0.5f}, {6, "讨厌委托", 1.5f}};
