@@ -31,6 +31,13 @@ std::string FactoryOutputSO::ToString() const {
   return list(Input) + "-->" + list(Output);
 }
 
+ItemList FactoryOutputSO::Yield() const {
+  ItemList yield;
+  for (const auto& [name, count] : ItemList(Output))
+    yield.Add(name, count + toInt(SectBasilicaSystem::singleton()->OutputExtraCount(name)));
+  return yield;
+}
+
 // Here, because the inventory knows nothing of workshops.
 std::vector<const ItemSO*> PlayerItemData::获得玩家能够通过建筑生产的所有加工材料() {
   std::vector<const ItemSO*> items;
@@ -71,9 +78,7 @@ bool FactoryOutputJob::Harvest(const HarvestCallback& callback) {
   const auto self = selfFactory->Dequeue(*this);
   if (!self) return false;
   int sum = 0;
-  for (const ItemWithCount& output : outputSO->Output) {
-    const std::string& name = output.item->Name;
-    const int amount = output.count + toInt(SectBasilicaSystem::singleton()->OutputExtraCount(name));
+  for (const auto& [name, amount] : outputSO->Yield()) {
     const int total = PlayerItemData::AddCount(name, amount);
     callback(name, amount);
     logDebug("收获物品 {0} : +{1} , (总共 {2})", name, amount, total);
@@ -231,7 +236,7 @@ Building::Goods Factory::WaitingGoods() const {
   for (const auto& job : esdata->jobs) {
     if (!job->CanHarvest()) continue;
     goods.icons.push_back(job->outputSO->icon);
-    goods.amounts.Add(job->outputSO->Output);
+    goods.amounts.Add(job->outputSO->Yield());
   }
   return goods;
 }

@@ -14,6 +14,7 @@ class FactoryOutputSO : public Asset {
   float needTime = 0;
   Picture* icon = nullptr;
 
+  ItemList Yield() const;  // of one harvest, with what the hall's research adds
   std::string ToString() const;
 };
 

@@ -290,7 +290,7 @@ void OutPutSoUnit::Init(const FactoryOutputSO& outputSO, bool isUnlock) {
   SetPicture(itemIcon, outputSO.icon);
   hasCountText->text = outputSO.Output.empty() ? "" : toText(PlayerItemData::GetCount(outputSO.Output[0].item->Name));
   // The recipes of most workshops differ in nothing else that shows.
-  SetText(this, "产量", outputSO.Output.empty() ? "" : format("+{0}", outputSO.Output[0].count));
+  SetText(this, "产量", outputSO.Output.empty() ? "" : format("+{0}", outputSO.Yield()[0].count));
 }
 
 void OutPutSoUnit::Init(ZongMenMgrLineUnit& row, const FactoryOutputSO& outputSO, int places) {

@@ -20,6 +20,7 @@
 #include "ui/disciples/role_bubble_mgr.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/map_interaction.h"
+#include "ui/sect/zong_men_mgr_canvas.h"
 #include "world/player.h"
 #include "world/units/body.h"
 
@@ -290,6 +291,27 @@ TEST(Bubbles, TheWordsOfAHarvestEndUnderAWindow) {
   tree.EnterInteraction();
   game.run(0.2);
   EXPECT_FALSE(Says("灵木 +3"));
+}
+
+TEST(Bubbles, AHarvestIsAsLargeAsAllWindowsSay) {
+  Builder game({.buildings = {"灵树"}});
+  SectBasilicaSystem::singleton()->GetNewHandlerOutputExtraCount("灵木")->SetValue(2);
+  Building& tree = *game.Find("灵树");
+  game.Enter(tree);
+  EXPECT_TRUE(Says("x5"));
+  game.Tap("FactoryDetailsCanvas/root/框/关闭");
+  ZongMenMgrCanvas::Present(CanvasType::PopUpPanel);
+  game.run(1);
+  EXPECT_TRUE(Says("+5"));
+  game.CloseWindows();
+
+  Finish(dynamic_cast<Factory&>(tree), 1);
+  const int wood = Held("灵木");
+  game.Aim(tree);
+  game.run(0.5);
+  game.tap(BubbleOf(tree).btn->object());
+  EXPECT_TRUE(game.until([] { return Says("灵木 +5"); }));
+  EXPECT_EQ(Held("灵木"), wood + 5);
 }
 
 TEST(Bubbles, ResearchCountsDownAndThenWaitsOverTheHall) {
