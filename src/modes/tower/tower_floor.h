@@ -29,7 +29,8 @@ struct StupasConfigData {
   static StupasConfigData GetConfig(const std::string& name, int level);
 
   const ItemList& Awards(bool left) const { return left ? awardsLeft : awardsRight; }
-  int Tokens(bool left) const { return left ? costLeft : costRight; }
+  // The first of two chests pays for the floor.
+  int Tokens(bool left) const { return 是否为奖励层 && isComplete ? 0 : left ? costLeft : costRight; }
   Cost CostOf(bool left) const { return {"挑战令", Tokens(left)}; }
   bool IsDone(bool left) const { return 是否为奖励层 ? (left ? 左边奖励已领取 : 右边奖励已领取) : isComplete; }
 

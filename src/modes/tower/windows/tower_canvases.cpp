@@ -26,7 +26,7 @@ std::string OpenOn(int tower) { return format("开放时间：{0}", PlayerDailyS
 std::string FloorName(int level) { return format("第{0}层", level); }
 
 std::string PriceText(const StupasConfigData& floor, bool left) {
-  if (!floor.IsDone(left)) return format("-{0}", floor.Tokens(left));
+  if (!floor.IsDone(left)) return floor.Tokens(left) > 0 ? format("-{0}", floor.Tokens(left)) : "免费";
   return floor.是否为奖励层 ? "已领取" : "已通关";
 }
 
