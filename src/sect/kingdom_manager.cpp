@@ -209,6 +209,7 @@ std::map<std::string, std::string> KingdomManager::获得宗门信息() const {
 void KingdomManager::刷新检测挑战令获取() { Refill("挑战令", 挑战令自动增加Key, 40, 100); }
 
 void KingdomManager::刷新检测比武令获取() {
-  const bool forever = Holds("宗门永久卡"), month = Holds("宗门月卡");
-  Refill("比武令", 比武令自动增加Key, forever ? 10 : 20, 10 + 2 * month + 2 * forever);
+  Refill("比武令", 比武令自动增加Key, Holds("宗门永久卡") ? 10 : 20, MostContestTokens());
 }
+
+int KingdomManager::MostContestTokens() { return 10 + 2 * Holds("宗门月卡") + 2 * Holds("宗门永久卡"); }

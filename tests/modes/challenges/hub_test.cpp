@@ -57,10 +57,12 @@ void Climb(std::string_view tower, int floor) {
 
 TEST(Hub, DoorsOpenWithTheSectsLevel) {
   Challenger game(4);
+  Hold("宗门月卡", 1);
   QuestCanvas& hub = OpenHub(game);
   game.Look("hub");
   for (int door = 0; door < 5; ++door) EXPECT_EQ(hub.units[door]->遮罩->active(), door > 1) << door;
   EXPECT_FALSE(hub.units[2]->时间的父级->active());
+  EXPECT_TRUE(hub.units[2]->text2->text.ends_with("/12")) << hub.units[2]->text2->text;
   game.Tap(*hub.units[3]->frame);
   EXPECT_EQ(game.LastTold(), "快去升级宗门守护石吧");
 

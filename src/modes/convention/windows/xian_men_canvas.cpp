@@ -10,6 +10,7 @@
 #include "modes/convention/windows/select_panel.h"
 #include "modes/convention/xian_men_da_hui_manager.h"
 #include "modes/convention/xian_men_so.h"
+#include "sect/kingdom_manager.h"
 #include "services/uos_game_sdk_manager.h"
 #include "ui/battle/team_select_canvas.h"
 #include "ui/framework/canvas_manager.h"
@@ -34,7 +35,6 @@ void XianMenCanvas::onWake() {
   UOSGameSDKManager::OnUpdateScoreCallback.add(this, &Self::OnUpdateScoreCheckTier);
   currentVersionId = UOSGameSDKManager::GetSlugNameVersion(仙门大会SlugName);
   OnClick(比武令购买Btn, {this, &Self::BuyTokens});
-  ItemCounter::Bind(比武令数量, "比武令", "{0}/10");
   ItemCounter::Bind(仙门积分数量, "仙门积分");
 }
 
@@ -42,6 +42,7 @@ void XianMenCanvas::Show() {
   // The page turns now: answers may take long, and must not pull the player from the one that he reads.
   downBtnPanel->OnClick(0);
   selectPanel->ShowSearching();
+  ItemCounter::Bind(比武令数量, "比武令", "{0}/" + toText(KingdomManager::MostContestTokens()));
   ShowStanding();
   LoadNetData();
 }

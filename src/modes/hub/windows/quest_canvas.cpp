@@ -37,17 +37,18 @@ struct Door {
   int unlockLevel = 0;
   std::string_view promise{};  // on its cover
   std::string_view token{};
-  int tokenCap = 0;
+  int (*mostTokens)() = nullptr;
   bool countsDown = false;
 };
 
 const Door& DoorOf(QuestType type) {
   using Sect = KingdomManager;
-  static constexpr Door doors[] = {{OpenCampaign, 0, "", "行动力"},
-                                   {OpenTraining, Sect::功法试炼解锁等级, "战胜领主、夺取奖励", "", 0, true},
-                                   {XianMenCanvas::Enter, Sect::仙门大会解锁等级, "搭配阵容、排位挑战", "比武令", 10},
-                                   {OpenTower, Sect::修行之塔解锁等级, "不断挑战、突破自我", "挑战令", 100, true},
-                                   {OpenRealm, Sect::秘境解锁等级, "肉鸽模式、随机寻宝"}};
+  static constexpr Door doors[] = {
+      {OpenCampaign, 0, "", "行动力", [] { return Campaign().GetXingDongLiMax(); }},
+      {OpenTraining, Sect::功法试炼解锁等级, "战胜领主、夺取奖励", "", nullptr, true},
+      {XianMenCanvas::Enter, Sect::仙门大会解锁等级, "搭配阵容、排位挑战", "比武令", Sect::MostContestTokens},
+      {OpenTower, Sect::修行之塔解锁等级, "不断挑战、突破自我", "挑战令", [] { return 100; }, true},
+      {OpenRealm, Sect::秘境解锁等级, "肉鸽模式、随机寻宝"}};
   return doors[static_cast<size_t>(type)];
 }
 
@@ -59,9 +60,7 @@ std::string CounterText(QuestType type) {
   using Training = SkillTrainingQuestSystem;
   if (type == QuestType::功法特训) return "剩余次数：" + Share(Training::AttemptsLeft(), Training::AttemptsPerDay());
   const Door& door = DoorOf(type);
-  if (door.token.empty()) return "";
-  return Share(PlayerItemData::GetCount(door.token),
-               type == QuestType::下山历练 ? Campaign().GetXingDongLiMax() : door.tokenCap);
+  return door.token.empty() ? "" : Share(PlayerItemData::GetCount(door.token), door.mostTokens());
 }
 
 }  // namespace
