@@ -85,7 +85,7 @@ std::shared_ptr<TravelJob> TravelESDataEx::RandomJob(Random& random) {
       Within({static_cast<int>(grade.推荐境界最小值), static_cast<int>(grade.推荐境界最大值)}, random));
   job->大成功所需点数 = grade.大成功所需点数;
   const int halfHours = job->needTimeHalfHour = Within(境界对应时间(job->推荐境界), random);
-  job->needTime = static_cast<float>(halfHours * 1800) * TimeFactor();
+  job->needTime = std::round(static_cast<float>(halfHours * 1800) * TimeFactor());  // or it may read 32分60秒
   job->needMinBody = Within(grade.needMinBody, random);
   job->name = OtherTool::RandomPick(config.travelNames);
 

@@ -297,6 +297,13 @@ TEST(Travel, AFittingDiscipleCountsForMore) {
   }
 }
 
+TEST(Travel, TakesWholeSecondsHoweverQuick) {
+  GrownSect game({.halls = false});
+  SectBasilicaSystem::singleton()->委托时间缩短.GetNewHandler()->SetValue(0.0123f);
+  const float seconds = TravelESDataEx::RandomJob(sharedRandom())->NeedTime();
+  EXPECT_EQ(seconds, std::floor(seconds));
+}
+
 TEST(Travel, ASquadLeavesAndComesBackWithDoublePay) {
   PlayedSect game({.level = 2, .buildings = {"委托板"}, .disciples = 2, .traits = false});
   TravelSystem& travel = *TravelSystem::singleton();
