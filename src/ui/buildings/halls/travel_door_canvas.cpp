@@ -38,7 +38,8 @@ TimeLeft TimeOf(const TravelJob& job) { return {job.NeedTime() - job.timeRight, 
 REFLECT(TravelDoorUnitUI) {
   AUTHORED(任务面板未领取, 小队选择面板, 任务面板已领取, 未解锁, travelName, needTime, 推荐灵根, 推荐境界,
            minBodyCount);
-  AUTHORED(level, flushTimeText, 任务级别框, 任务级别框集, awards, bodyBtns, greatSuccessAmount, greatSuccessText);
+  AUTHORED(level, flushTimeText, 任务级别框, 任务级别框集, awards, bodyBtns, greatSuccessAmount, greatSuccessText,
+           squadTime);
   AUTHORED(timeRightAmount, jobName, jobRunningText, timeRightText, teamSpine, notCompleteTrams, completeTrams);
   METHODS(FlushOnClick, GetOnClick, 返回未领取状态, AutoTeamOnClick, GoToTravelOnClick, SpeedUpBuildingOnClick,
           TravelCompleteAndGetReward, UnlockOnClick);
@@ -134,12 +135,18 @@ void TravelDoorUnitUI::BodySet(size_t i, DiscipleRecord characterData, bool refr
   if (refreshUINow) RefreshUI();
 }
 
+DiscipleList TravelDoorUnitUI::Squad() const {
+  DiscipleList squad = bodys;
+  std::erase(squad, nullptr);
+  return squad;
+}
+
 void TravelDoorUnitUI::RefreshUI() {
   TravelJob& offer = job();
   if (offer.process != TravelJobProcess::wait) return;
   int points = 0;
-  for (const DiscipleRecord& member : bodys)
-    if (member) points += offer.角色如果入队则提供大成功概率点数(*member);
+  for (const DiscipleRecord& member : Squad()) points += offer.角色如果入队则提供大成功概率点数(*member);
+  squadTime->text = WaitText({.left = offer.NeedTime() * TimeFactor(Squad())});
   if (std::exchange(offer.大成功概率点数, points) != points) Travel().Save();
   greatSuccessAmount->amount = ProgressTo(offer.大成功所需点数, points);
   greatSuccessText->text = format("{0}/{1}", points, offer.大成功所需点数);
@@ -196,8 +203,7 @@ void TravelDoorUnitUI::GoToTravelOnClick() {
   TravelJob& offer = job();
   if (offer.process != TravelJobProcess::wait) return;
   Show(ShowAs::小队选择);  // only who is still free counts
-  DiscipleList squad = bodys;
-  std::erase(squad, nullptr);
+  const DiscipleList squad = Squad();
   if (std::ssize(squad) < offer.needMinBody) return TellPlayer(format("出征人数不足 {0}个", offer.needMinBody));
 
   for (const DiscipleRecord& member : squad) {

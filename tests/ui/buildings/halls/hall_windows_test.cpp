@@ -8,6 +8,7 @@
 #include "buildings/halls/watchtower.h"
 #include "buildings/halls/xi_ge.h"
 #include "core/time/network_time.h"
+#include "core/time/time_left.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_daily_system.h"
 #include "data/tables/prefab_manager.h"
@@ -33,6 +34,7 @@
 #include "ui/disciples/picker/small_windows.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/kit/award_items_canvas.h"
+#include "ui/kit/clock_text.h"
 #include "world/player.h"
 #include "world/work/guard_nodes.h"
 #include "world/work/worker.h"
@@ -261,9 +263,12 @@ TEST(Commissions, FromTheOfferOverARestartToThePay) {
   game.Tap(card(0), "挑人/按钮/返回");
   game.Tap(card(0), "未领取/接下");
   game.Find("伙房")->Release(0);
+  for (const auto& disciple : Roster()) disciple->personalities = {"讨厌委托"};
   game.Tap(*card(0)->bodyBtns[0]);
   game.ChooseFirst();
+  const std::string promised = card(0)->squadTime->text;
   game.Tap(card(0), "挑人/按钮/出发");
+  EXPECT_EQ(promised, WaitText({.left = job().NeedTime()}));
   const int points = job().大成功概率点数;
   EXPECT_GT(points, 0);
   EXPECT_EQ(job().bodyIDs.size(), Roster().size() - 1);
