@@ -23,7 +23,7 @@ std::string PartsText(const MyVector5& offset, PropertyType type) {
   // Crits are counted in points of a hundred already.
   if (offset.y != 0) text += ToStringFormatAsPercentage(offset.y, type != PropertyType::会心);
   if (offset.z != 0) text += amount(offset.z);
-  if (offset.w != 0) text += ToStringFormatAsPercentage(offset.w);
+  if (offset.w != 0) text += "×" + toText(offset.w, "F2");
   return text;
 }
 
