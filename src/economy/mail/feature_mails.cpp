@@ -75,17 +75,10 @@ Task<> XianMenEveryDayAwardMail::AskTier(Callback<void(bool)> callBack) {
   callBack(answer->value());
 }
 
-std::vector<ItemWithCount> XianMenEveryDayAwardMail::RewardOf(int rank, std::string_view tier) const {
-  if (!_xianMenSo) return {};
-  const bool byRank = !tier.empty() && tier.find('_') == std::string_view::npos;
-  for (const XianMenAwardData& row : _xianMenSo->仙门赛季奖励数据)
-    if (byRank ? row.GoesByRank() && row.value >= rank : row.tier == tier) return row.每日奖励;
-  return {};
-}
-
 void XianMenEveryDayAwardMail::SetFeatureMail(Letter letter, Done callBack) {
-  const auto fill = [this, letter, callBack](int rank, int, const std::string& tier) {
-    letter->awardES3Datas = ItemWithCountEx::ToES3Datas(RewardOf(rank, tier));
+  const auto fill = [this, letter, callBack](int rank, int score, const std::string&) {
+    const XianMenAwardData* row = _xianMenSo ? _xianMenSo->FindData(score, rank) : nullptr;
+    if (row) letter->awardES3Datas = ItemWithCountEx::ToES3Datas(row->每日奖励);
     DateAndHandOn(letter, callBack);
   };
   UOSGameSDKManager::Instance().GetScore(仙门大会SlugName, {this, fill}, NoTier);

@@ -47,7 +47,6 @@ class XianMenEveryDayAwardMail : public BaseFeatureMail {
  public:
   const XianMenSO* _xianMenSo = nullptr;
 
-  std::vector<ItemWithCount> RewardOf(int rank, std::string_view tier) const;
   void SetFeatureMail(Letter letter, Done callBack) override;
   void CheckCanCreate(const FeatureMailData&, Callback<void(bool)> callBack) override { AskTier(callBack); }
 

@@ -26,7 +26,8 @@ class XianMenSO : public Asset {
   const ItemSO* 对战获得 = nullptr;
   std::vector<商品> 售卖道具;
 
-  const XianMenAwardData* FindData(int score, int rank) const;  // the first row that is earned, or none
+  // The first row that is earned, or none: the one that is marked as the player's, and paid each day and in the end.
+  const XianMenAwardData* FindData(int score, int rank) const;
   // The tier that holds the score, and every band that is reached.
   std::vector<std::string> GetAllReachTier(int score, int rank, XianMenTier::Ladder tiers) const;
 };

@@ -246,12 +246,16 @@ TEST(ConventionMail, WaitsOutAFailureAndSettlesEachSeasonOnce) {
   game.run(3, 0.1);
   Mail().ClaimAll();
   EXPECT_EQ(Held("仙门积分"), 76 + 132 + 8);
+}
 
-  const auto* daily = Mail().mailSo->TemplateOf(XianMenEveryDayAwardMail::staticClass());
-  for (const auto& [rank, points] : {std::pair{1, 50}, {10, 45}, {11, 40}, {101, 0}})
-    EXPECT_EQ(ItemList(daily->featureMailPrefab->get<XianMenEveryDayAwardMail>()->RewardOf(rank, "大陆百强"))
-                  .CountOf("仙门积分"),
-              points);
+TEST(ConventionMail, PaysEachDayTheRowThatTheLobbyMarks) {
+  Market game;
+  game.run(2, 0.1);
+  PlaySeason(0, 2100);  // 白金_1, and among the best hundred
+  DaysLater(game, 1);
+  ASSERT_TRUE(game.until([] { return Letters("仙门大会俸禄") == 1; }, 200));
+  Mail().ClaimAll();
+  EXPECT_EQ(Held("仙门积分"), 40);
 }
 
 TEST(ConventionMail, ASeasonsLetterReachesAGameThatOnlySlept) {

@@ -220,24 +220,21 @@ void ShowItems(Object& strip, const ItemList& items) {
   ItemCell{.count = "count"}.Fill(slots, slots.sourcePrefab, items);
 }
 
-bool IsOwn(const XianMenAwardData& row) {
-  const auto lobby = XianMenCanvas::singleton();
-  if (XianMenTier(row.tier).divided && row.tier == lobby->tier) return true;
-  return row.GoesByRank() && lobby->rank > 0 && row.IsEarned(lobby->score, lobby->rank);
-}
-
 }  // namespace
 
 REFLECT(XianMenAwardPanel) { AUTHORED(unitPrefab, xianMenSo, scrollRect, normalBg, selectBg); }
 
 void XianMenAwardPanel::Refresh() {
   selectUnit = nullptr;
+  const auto lobby = XianMenCanvas::singleton();
+  const int score = std::max(lobby->score, 1);  // newcomers stand in the lowest
+  const XianMenAwardData* ownRow = xianMenSo->FindData(score, lobby->rank);
   Fill(_units, unitPrefab, xianMenSo->仙门赛季奖励数据, [&](SimpleKroBehaviour& card, const XianMenAwardData& row) {
     ShowHead(card, row);
     ShowItems(Widget(card).At("赛季奖励"), row.赛季奖励);
     ShowItems(Widget(card).At("每日奖励"), row.每日奖励);
     ShowItems(Widget(card).At("段位奖励"), row.段位奖励);
-    const bool own = !selectUnit && IsOwn(row);
+    const bool own = &row == ownRow;
     if (own) selectUnit = &card;
     SetPicture(card, own ? selectBg : normalBg);
   });
