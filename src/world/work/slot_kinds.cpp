@@ -131,7 +131,11 @@ bool TraningPlatformWorkingBuildingSpace::CanWork(Worker* wantWork) {
 bool TraningPlatformWorkingBuildingSpace::HasJob() {
   if (!WorkerHoldsOut()) return false;
   Worker* worker = TryGetWorker();
-  if (!worker || !findBuilding.IfCountdownOverThenFlush()) return true;
+  if (!worker) return true;
+  // What he learns from now on is lost at his breakthrough, and others wait for the place.
+  const Stage& stage = worker->body->characterData()->stage;
+  if (stage.CurrentStageIsMaxLevelAndExpMax() && !worker->IsThisLock(fromBuild)) return false;
+  if (!findBuilding.IfCountdownOverThenFlush()) return true;
   findBuilding.interval = static_cast<float>(randomInt(5, 15));
   return !DefaultBuildingWorkAINode::FindBuildingWorkSpace(BodyManager::defaultWorkAICanWorkBuildNames(),
                                                            worker->workerAI->lockBuilding, worker);

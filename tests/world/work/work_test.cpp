@@ -224,6 +224,21 @@ TEST(Training, CountsSpeedTwiceAndGivesWayToRealWork) {
   EXPECT_TRUE(StartsWork(game, worker, game.Find("灵树")));
 }
 
+TEST(Training, PassesToTheNextOneOnceAllIsLearned) {
+  GrownSect game({.disciples = 2, .traits = false});
+  Post* platform = Erect("修炼台");
+  ASSERT_TRUE(game.until([&] { return platform->WorkerOf(0) && platform->WorkerOf(0)->workerAI->doingJob; }, 60));
+  Worker* first = platform->WorkerOf(0);
+  Stage& stage = first->body->characterData()->stage;
+  stage.AddLevel(stage.currentStageMaxLevel() - stage.level);
+  stage.exp = stage.maxExp();
+  EXPECT_TRUE(game.until([&] { return platform->WorkerOf(0) && platform->WorkerOf(0) != first; }, 60));
+
+  ASSERT_TRUE(platform->Assign(0, *first));
+  game.run(30);
+  EXPECT_EQ(platform->WorkerOf(0), first) << "the player wants him there";
+}
+
 TEST(Watch, IsKeptByThoseLockedToItEachAtHisOwnPost) {
   GrownSect game({.disciples = 2, .traits = false});
   Post* tower = Erect("哨阁");
