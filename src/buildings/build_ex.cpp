@@ -38,10 +38,11 @@ void Replay(Building& build, int slot, float seconds) {
   LockWorkSpace& lock = build.lockWorkData()->lockWorkSpaces[static_cast<size_t>(slot)];
   const LockWorkSpaceType type = lock.lockWorkSpaceType;
   const std::optional<int64_t> id = parseInt(lock.bodyOnlyID);
-  // The record of temporary work stays when its disciple moves on.
-  if (!id || (type != LockWorkSpaceType::锁定工作 && HasPost(lock.bodyOnlyID))) return lock.Clear();
   BodyManagerES& roster = *BodyManagerES::singleton();
-  if (roster.ListOf(*id) && !roster.GetAllWorkerCharacterDatas().ContainsKey(*id)) return;  // he rests or travels
+  // The record of temporary work stays when its disciple moves on, or leaves the sect.
+  if (!id || !roster.ListOf(*id) || (type != LockWorkSpaceType::锁定工作 && HasPost(lock.bodyOnlyID)))
+    return lock.Clear();
+  if (!roster.GetAllWorkerCharacterDatas().ContainsKey(*id)) return;  // he rests or travels
   const auto credit = [&build, slot, type, seconds](Body*, Worker* worker) {
     Credit(build, slot, type, *worker, seconds);
   };

@@ -146,6 +146,19 @@ TEST(TimeAway, IsReplayedOnLoadOnlyWhereHeHasHisPost) {
   EXPECT_TRUE(game.WorkerOf(0)->IsThisLock(game.Find("锻石场")));
 }
 
+TEST(TimeAway, FreesTheSlotsOfWhoHasLeftTheSect) {
+  GrownSect game({.buildings = {"灵树", "锻石场"}, .disciples = 2, .halls = false});
+  const auto slotOf = [&](const char* name) -> LockWorkSpace& {
+    return game.Find(name)->lockWorkData()->lockWorkSpaces[0];
+  };
+  slotOf("灵树") = {game.Disciple(0)->OnlyIDStr(), LockWorkSpaceType::临时工作};
+  slotOf("锻石场") = {"4711", LockWorkSpaceType::锁定工作};  // the roster's last version was lost
+  Player::singleton()->RemoveBody(game.Disciple(0)->characterData());
+  game.Restart();
+  EXPECT_TRUE(slotOf("灵树").IsFree());
+  EXPECT_TRUE(slotOf("锻石场").IsFree()) << "nobody else could ever work there by himself";
+}
+
 TEST(TimeAway, IsStillDueToWhoQuitsWhileTheSectLoads) {
   GrownSect game({.buildings = {"灵树", "修炼台"}, .disciples = 2, .traits = false, .halls = false});
   Queue(*game.Find<Factory>("灵树"), 1);
