@@ -52,7 +52,10 @@ std::vector<Strip::Mission> OpenMissions() {
   std::vector<Strip::Mission> open;
   if (!MissionSystem::singleton()) return open;
   for (const auto& mission : MissionSystem::singleton()->archiveMissionActions.ValueList())
-    if (open.size() < Strip::mostCards && !(mission->isComplete() && mission->isGetAward())) open.push_back(mission);
+    if (!(mission->isComplete() && mission->isGetAward())) open.push_back(mission);
+  if (open.size() <= Strip::mostCards) return open;
+  std::ranges::stable_partition(open, IsOwed);  // behind six long ones a reward would wait for weeks
+  open.resize(Strip::mostCards);
   return open;
 }
 

@@ -120,6 +120,17 @@ TEST(MissionStrip, OffersAFinishedMissionUntilItIsPaidOnce) {
   EXPECT_EQ(Held("招募令"), held + 6);
 }
 
+TEST(MissionStrip, PaysWhatIsFinishedBehindSixLongOnes) {
+  OwnMissions missions;
+  SectWithHud game;
+  for (const char* title : {"一", "二", "三", "四", "五", "六"})
+    missions.Add(title + std::string("：完成9次委托"), ActionEnum::委托, "", 9);
+  missions.Add("广纳门徒：招募1次", ActionEnum::弟子招募);
+  ActionHandler::TriggerAction(ActionEnum::弟子招募);
+  game.run(1);
+  EXPECT_EQ(Cards(), (Words{"宗门故事", "广纳门徒", "一", "二", "三", "四", "五"}));
+}
+
 TEST(MissionStrip, PointsAtTheBuildingAndLeadsThere) {
   OwnMissions missions;
   SectWithHud game({.buildings = {"农田"}});
