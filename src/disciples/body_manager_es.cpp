@@ -5,7 +5,9 @@
 #include "data/saves/player_data.h"
 #include "disciples/body_manager.h"
 #include "engine/files/files.h"
+#include "engine/run/app.h"
 #include "world/map/main_map.h"
+#include "world/player.h"
 
 REFLECT(BodyManagerESData) { SAVED(workerList, relaxList, travelList, outsideList, MaxBodyCount); }
 REFLECT(BodyManagerES) { EXECUTION_ORDER(-49); }
@@ -44,7 +46,11 @@ void BodyManagerES::SaveWithBatch() {
 
 void BodyManagerES::onWake() {
   loadOnStart = false;  // the main scene says when
-  ESMonoSaveManager::OnSave.add(this, [this] { drumClickData.SetCount(0); });
+  // What was replayed is paid: whoever leaves and returns again has not drummed again.
+  for (Event<void()>* moment : {&ESMonoSaveManager::OnSave, &App::resumed, &Player::mOnLoadEnd})
+    moment->add(this, [this] {
+      if (drumClickData.count() > 0) drumClickData.SetCount(0);
+    });
   Files::beforeBatch.add(this, [this] {
     if (std::exchange(changed_, false)) Save();
   });

@@ -36,7 +36,7 @@ class BodyManagerES : public ESMonoBehaviour<BodyManagerESData> {
  public:
   using Record = std::shared_ptr<CharacterData>;
 
-  // Beats of the drum since the player last left the sect in good order.
+  // Beats of the drum that the next replay of the time away makes up for.
   class DrumClickData {
    public:
     int count() const;

@@ -239,8 +239,15 @@ TEST(TimeAway, ReplaysTheBeatsOfTheDrumOnce) {
   Queue(*game.Find<Factory>("灵树"), 1);
   ASSERT_TRUE(game.Find("灵树")->Assign(0, *game.WorkerOf(0)));
   BodyManagerES::singleton()->drumClickData.SetCount(5);
-  game.away(2);
-  EXPECT_NEAR(game.Find<Factory>("灵树")->esdata->jobs[0]->doWorkTimer(), 7, 0.1f);
+  for (const float worked : {7.0f, 9.0f}) {
+    game.away(2);
+    EXPECT_NEAR(game.Find<Factory>("灵树")->esdata->jobs[0]->doWorkTimer(), worked, 0.1f);
+  }
+
+  BodyManagerES::singleton()->drumClickData.SetCount(5);
+  game.KillOnceSaved();
+  EXPECT_GE(game.Find<Factory>("灵树")->esdata->jobs[0]->doWorkTimer(), 14);
+  EXPECT_EQ(BodyManagerES::singleton()->drumClickData.count(), 0) << "a second kill must not bring them again";
 }
 
 TEST(StoredOutput, FillsToItsCapAndAnUpgradeLosesNone) {
