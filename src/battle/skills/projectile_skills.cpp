@@ -223,13 +223,16 @@ class 从天而降范围砸Skill : public ReleaseBulletAnimSkill {
   float 头顶高度 = 5, moveStop = 2.7f;
 
   void CreateOneSkillRelease(CustomSkillRelease& release) override {
+    constexpr float hanging = 2;
     const Vec3 ground = 锁定到敌人头顶 && FirstTarget() ? FirstTarget()->footPosition() : release.object().position();
-    release.object().setPosition(ground + Vec3{0, 头顶高度});
+    const Vec3 sky = ground + Vec3{0, 头顶高度}, landing = sky - Vec3{0, speed * (moveStop - hanging)};
+    release.object().setPosition(sky);
     release.get<BulletSkillRelease>()->velocity = {0, -1};
     SetCollider(release, false);
-    Hold(release, 2, [&release] { Flash(release); });
-    delayedCall(release, moveStop, [&release] {
+    Hold(release, hanging, [&release] { Flash(release); });
+    delayedCall(release, moveStop, [&release, landing] {
       release.SetCanMove(false);
+      release.object().setPosition(landing);  // a slow frame lets it fall too far, or not far enough
       SetCollider(release, true);
     });
   }

@@ -60,12 +60,14 @@ TEST(Releases, ABulletSpendsItsPierceOnEnemiesOnly) {
 }
 
 TEST(Releases, ABulletStrikesHoweverSlowTheFrames) {
-  for (double frame : {1.0 / 60, 0.1, 0.25}) {
-    Range range;
-    const auto caster = range.Unit(0, {}, "高阶术式"), target = range.Unit(1, {0.8f, 0.3f});
-    range.Cast(caster, {target});
-    range.game.run(3, frame);
-    EXPECT_GT(range.Lost(target), 0) << frame;
+  for (const char* book : {"高阶术式", "陨石术"}) {
+    for (double frame : {1.0 / 60, 0.1, 0.25}) {
+      Range range;
+      const auto caster = range.Unit(0, {}, book), target = range.Unit(1, {0.8f, 0.3f});
+      range.Cast(caster, {target});
+      range.game.run(4.5, frame);
+      EXPECT_GT(range.Lost(target), 0) << book << " " << frame;
+    }
   }
 }
 
