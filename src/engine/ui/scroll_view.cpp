@@ -13,6 +13,8 @@ constexpr float slowest = 12;        // units a second: then it stands
 constexpr float catching = 90;       // faster than this, a press stops the view and clicks nothing
 constexpr float wheelStep = 160, wheelHaste = 14;
 
+float frameSeconds() { return std::min(Time::unscaledDelta(), 0.1f); }
+
 // Beyond its ends the view follows less and less, never by more than its own size.
 float softened(float offset, float range, float size) {
   float beyond = offset < 0 ? -offset : offset - range;
@@ -123,16 +125,16 @@ void ScrollView::glide(float seconds) {
   setOffset(at);
 }
 
+// The speed at the moment of letting go is that of the last moments, not of the last frame.
+void ScrollView::measureSpeed() {
+  float seconds = frameSeconds();
+  velocity_ = lerp(velocity_, (offset() - last_) / seconds, 1 - std::exp(-25 * seconds));
+}
+
 void ScrollView::arrange() {
   if (!content) return;
-  float seconds = std::min(Time::unscaledDelta(), 0.1f);
-  if (!dragging_) glide(seconds);
+  dragging_ ? measureSpeed() : glide(frameSeconds());
   Vec2 at = offset(), now = normalized();
-  if (dragging_) {
-    // The speed at the moment of letting go is that of the last moments, not of the last frame.
-    float weight = 1 - std::exp(-25 * seconds);
-    velocity_ = lerp(velocity_, (at - last_) / seconds, weight);
-  }
   bool moved = known_ && (at != last_ || now != lastNormalized_);
   last_ = at;
   lastNormalized_ = now;
@@ -199,7 +201,8 @@ void ScrollView::onDrag(const Pointer& pointer) {
 }
 
 void ScrollView::onEndDrag(const Pointer& pointer) {
-  if (pointer.finger == leader_) dragging_ = false;
+  if (pointer.finger != leader_ || !std::exchange(dragging_, false)) return;
+  if (velocity_ == Vec2{}) measureSpeed();  // a slow frame brought the whole flick
 }
 
 void ScrollView::onWheel(float notches) {

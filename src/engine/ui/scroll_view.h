@@ -49,6 +49,7 @@ class ScrollView : public Control, public DragHandler, public WheelHandler {
 
  private:
   void glide(float seconds);
+  void measureSpeed();
   void followBar(float value);
   void showBar();
 

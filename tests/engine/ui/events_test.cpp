@@ -246,6 +246,14 @@ TEST_F(Lists, FollowTheFingerAndGlideOn) {
   EXPECT_EQ(heard, "");  // nothing was clicked on the way
 }
 
+TEST_F(Lists, GlideOnAfterAFlickWithinOneSlowFrame) {
+  press({200, 500});
+  Input::feedMove({200, 700});
+  Input::feedRelease();
+  game.run(1, 0.1);
+  EXPECT_GT(list->offset().y, 500);
+}
+
 TEST_F(Lists, GiveWayBeyondTheirEndsAndComeBack) {
   swipe(-400, false);
   EXPECT_LT(list->offset().y, -50);
