@@ -14,7 +14,7 @@ struct State {
   std::vector<InputEvent> waiting, now;
   std::vector<Touch> touches;
   std::vector<std::string> heldKeys;
-  Vec2 position;
+  Vec2 position, pressedAt;
   int primary = -1;  // the finger that acts as the mouse
   bool pressed = false, released = false;
   float wheel = 0;
@@ -37,7 +37,7 @@ void press(const InputEvent& event) {
   if (!find(event.finger)) s.touches.push_back({event.finger, event.at, {}});
   if (s.primary >= 0) return;
   s.primary = event.finger;
-  s.position = event.at;
+  s.position = s.pressedAt = event.at;
   s.pressed = true;
 }
 
@@ -89,7 +89,8 @@ void apply(const InputEvent& event) {
 auto endOfFrame(std::vector<InputEvent>& events) {
   for (auto event = events.begin(); event != events.end(); ++event) {
     const auto begins = [&](const InputEvent& it) { return it.kind == Kind::Press && it.finger == event->finger; };
-    if (event->kind == Kind::Release && std::any_of(events.begin(), event, begins)) return event;
+    const bool ends = event->kind == Kind::Release || event->kind == Kind::Cancel;
+    if (ends && std::any_of(events.begin(), event, begins)) return event;
     const auto isKey = [](const InputEvent& it) { return it.kind == Kind::KeyDown; };
     if (event->kind == Kind::KeyUp && (event->text.ends_with("Ctrl") || event->text.ends_with("Shift")) &&
         std::any_of(events.begin(), event, isKey))
@@ -125,6 +126,7 @@ bool Input::pressed() { return state().pressed; }
 bool Input::held() { return state().primary >= 0; }
 bool Input::released() { return state().released; }
 Vec2 Input::position() { return state().position; }
+Vec2 Input::pressedAt() { return state().pressedAt; }
 std::span<const Touch> Input::touches() { return state().touches; }
 float Input::wheel() { return state().wheel; }
 std::span<const InputEvent> Input::events() { return state().now; }

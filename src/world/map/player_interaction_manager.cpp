@@ -10,6 +10,7 @@
 namespace {
 
 constexpr float restAfterPinch = 0.1f;
+constexpr float usualFrame = 1.0f / 60;
 constexpr float zoomPerWheel = 10;
 
 const Sprite* PictureOf(const Collider* hit) {
@@ -32,10 +33,18 @@ void DropSeenThrough(std::vector<Collider*>& hits, Vec2 point) {
     std::erase_if(hits, [&](const Collider* hit) { return PictureOf(hit) && !covers(hit); });
 }
 
-void ZoomFrom(float (CameraManager::*size)() const, float change) {
+float Within(const CameraManager& view, float size) {
+  return std::clamp(size, view.OrthographicSizeMin, view.OrthographicSizeMax);
+}
+
+// Each frame sets a new goal before the view has made a step towards the last one: so it makes that step at once. The
+// goal takes the fingers' way in a usual frame: in a slow one the step is longer already.
+void Pinch(float change) {
   CameraManager* view = CameraManager::singleton().get();
   if (!view) return;
-  const float goal = std::clamp((view->*size)() + change, view->OrthographicSizeMin, view->OrthographicSizeMax);
+  const float frame = Time::unscaledDelta(), size = view->orthographicSize();
+  const float goal = Within(*view, size + change * std::min(usualFrame / frame, 1.0f));
+  view->SetOrthographicSize(lerp(size, goal, std::min(frame / view->changeOrthoGraphicSizeTweenerDuration, 1.0f)));
   view->ChangeOrthographicSizeSmoothly(goal, Ease::Linear, -1);
 }
 
@@ -68,22 +77,35 @@ void PlayerInteractionManager::onFrame() {
     float now = (a.position - b.position).length();
     float before = ((a.position - a.movement) - (b.position - b.movement)).length();
     const bool onWindow = OverWidget(a.position) && OverWidget(b.position);  // one alone may be on a bubble
-    if (now != before && !onWindow) ZoomFrom(&CameraManager::orthographicSize, (before - now) * zoomSpeed);
+    if (now != before && !onWindow) Pinch((before - now) * zoomSpeed);
   } else {
     tiemrTouchCount2Timer += Time::unscaledDelta();
     if (doubleTouch && tiemrTouchCount2Timer <= restAfterPinch) return;
     doubleTouch = false;
-    if (Input::pressed()) MouseDown(Input::position());
-    if (Input::held()) MouseHold(Input::position());
-    if (Input::released()) MouseUp(Input::position());
+    ReadFinger();
   }
   if (Input::held("Up")) Zoom(-zoomSpeed);
   if (Input::held("Down")) Zoom(zoomSpeed);
   if (Input::wheel() != 0 && !OverWidget(Input::position())) Zoom(-Input::wheel() * zoomPerWheel);
 }
 
+// A release is that of an earlier frame's press (engine/input): the next press may already have followed it.
+void PlayerInteractionManager::ReadFinger() {
+  if (Input::released()) {
+    // What the finger went just before it let go counts, too: in slow frames that is most of a swipe.
+    const Vec3 last = Input::pressed() ? heldAt_ : Vec3(Input::position());
+    if (last != heldAt_) MouseHold(last);
+    MouseUp(last);
+  }
+  if (Input::pressed()) MouseDown(Input::pressedAt());
+  if (Input::held()) MouseHold(heldAt_ = Input::position());
+}
+
 // Notches and keys add up, so that none is lost while the view is still on its way.
-void PlayerInteractionManager::Zoom(float change) { ZoomFrom(&CameraManager::GoalSize, change); }
+void PlayerInteractionManager::Zoom(float change) {
+  if (CameraManager* view = CameraManager::singleton().get())
+    view->ChangeOrthographicSizeSmoothly(Within(*view, view->GoalSize() + change), Ease::Linear, -1);
+}
 
 bool PlayerInteractionManager::HasUIOnMousePosition(Vec3 screen, std::string_view notCheckTag) {
   auto hits = EventSystem::hits(screen.xy());

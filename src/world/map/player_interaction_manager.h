@@ -16,7 +16,7 @@ class PlayerInteractionManager : public Component {
   bool Active = true;      // false: reads nothing at all
 
   Event<void(Vec3)> onMouseDown;
-  Event<void(Vec3)> onMouseHold;  // in every frame, that of the press included
+  Event<void(Vec3)> onMouseHold;  // in every frame, that of the press included; in that of the release if it moved
   Event<void(Vec3)> onMouseUp;
   bool mouseIsHolding = false;
 
@@ -45,9 +45,11 @@ class PlayerInteractionManager : public Component {
   void onFrame() override;
 
  private:
+  void ReadFinger();
   void Zoom(float change);
 
   bool canPress_ = true;
   bool doubleTouch = false;  // fingers that remain after a pinch must not drag the map
   float tiemrTouchCount2Timer = 0;
+  Vec3 heldAt_;
 };

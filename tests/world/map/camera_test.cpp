@@ -1,6 +1,8 @@
 #include "world/map/camera_manager.h"
 
 #include "engine/assets/resources.h"
+#include "engine/draw/window.h"
+#include "engine/input/input.h"
 #include "engine/testing/driver.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
@@ -100,6 +102,18 @@ TEST(CameraManager, TheMapFollowsTheFinger) {
   Vec2 before = v.at();
   v.game.drag({500, 1200}, {300, 900});
   EXPECT_EQ(v.at(), before);
+}
+
+TEST(CameraManager, TheMapFollowsAQuickSwipeInSlowFrames) {
+  View v;
+  const Vec2 grabbed = v.view->camera->screenToWorld(Vec2{500, 1200});
+  v.game.press({500, 1200});
+  v.game.move({600, 1100});
+  v.game.frame(0.1);
+  v.game.move({700, 900});
+  v.game.release();
+  v.game.frame(0.1);
+  expectNear(v.view->camera->screenToWorld(Vec2{700, 900}), grabbed);
 }
 
 TEST(CameraManager, AFingerThatStaysAfterAPinchDoesNotTearTheMapAway) {
@@ -216,14 +230,45 @@ TEST(CameraManager, ActionsFollowTheCameraWhileTheirObjectLives) {
   EXPECT_EQ(runs, before);
 }
 
-TEST(PlayerInteraction, ASlowPinchDoesNotRunToTheLimit) {
+TEST(PlayerInteraction, ASlowPinchDoesNotRunToTheLimitAtAnyFrameRate) {
+  for (int slower : {1, 2, 5}) {
+    View v;
+    v.game.press({400, 1000}, 0);
+    v.game.press({600, 1000}, 1);
+    v.game.frame();
+    const float step = 3 * static_cast<float>(slower);
+    for (float x = 600 + step; x <= 645; x += step) v.game.move({x, 1000}, 1), v.game.frame(slower / 60.0);
+    v.game.run(0.4);
+    EXPECT_NEAR(v.view->orthographicSize(), 8.9f, 0.3f) << slower;
+  }
+}
+
+TEST(PlayerInteraction, TheViewZoomsWhileThePinchGoesOn) {
+  for (int slower : {1, 2, 5}) {
+    View v;
+    v.game.press({200, 1000}, 0);
+    v.game.press({400, 1000}, 1);
+    v.game.frame();
+    const float step = 10 * static_cast<float>(slower);
+    for (float x = 400 + step; x <= 800; x += step) v.game.move({x, 1000}, 1), v.game.frame(slower / 60.0);
+    EXPECT_NEAR(v.view->orthographicSize(), 7.2f, 0.1f) << slower;
+  }
+}
+
+TEST(PlayerInteraction, QuickTapsStayApartInSlowFrames) {
   View v;
-  v.game.press({400, 1000}, 0);
-  v.game.press({600, 1000}, 1);
-  v.game.frame();
-  for (float x = 603; x <= 645; x += 3) v.game.move({x, 1000}, 1), v.game.frame();
-  v.game.run(0.4);
-  EXPECT_NEAR(v.view->orthographicSize(), 8.9f, 0.3f);
+  std::string heard;
+  v.input->onMouseDown.add(unowned, [&](Vec3 at) { heard += format("d{0} ", at.x); });
+  v.input->onMouseUp.add(unowned, [&](Vec3 at) { heard += format("u{0} ", at.x); });
+  for (float x : {300.f, 600.f, 900.f}) {
+    v.game.press({x, 900});
+    v.game.frame(0.1);
+    v.game.release();
+  }
+  v.game.press({100, 900});
+  Input::feed({.kind = InputEvent::Kind::Cancel});  // the window loses the focus
+  v.game.run(0.2, 0.1);
+  EXPECT_EQ(heard, "d300 u300 d600 u600 d900 u900 d100 u100 ");
 }
 
 TEST(PlayerInteraction, TellsTapsPinchesWheelAndKeysApart) {
