@@ -130,9 +130,11 @@ void MainCanvas::MouseHold(Vec3 mousePosition) {
 void MainCanvas::MouseUp(Vec3 mousePosition) {
   mouseHoldingTimerTrans->setActive(false);
   if (!InteractionActive || MapInteraction::Is(State::Building)) return;
+  // The last frame still saw the finger; a slow one tells late that it has gone.
+  const double heldFor = Time::unscaled() - Time::unscaledDelta() - mouseDownTime_;
   if (PlayerInteractionManager::OverWidget(mousePosition)) {
     if (!MapInteraction::Is(State::Buildinginteraction)) LetGo();
-  } else if (Time::unscaled() - mouseDownTime_ > longestTap || IsDragged(mousePosition)) {
+  } else if (heldFor > longestTap || IsDragged(mousePosition)) {
     LetGo();
   } else if (MapInteraction::Is(State::OnlyMouseDownHasBuilding) && currentChooseBuilding) {
     TapBuilding(*currentChooseBuilding);

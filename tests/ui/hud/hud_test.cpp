@@ -163,6 +163,16 @@ TEST(MapInput, OnlyAShortStillPressIsATap) {
   }
 }
 
+TEST(MapInput, ATapCountsInSlowFrames) {
+  SectWithHud game({.buildings = {"灵树"}});
+  KingdomManager::singleton()->kingdomBody->object().setActive(false);
+  game.press(game.Aim(*game.Find("灵树")));
+  game.run(0.22, 0.11);
+  game.release();
+  game.run(0.66, 0.11);
+  EXPECT_EQ(game.entered.size(), 1u);
+}
+
 TEST(MapInput, ADragDuringTheApproachOpensNothing) {
   SectWithHud game({.buildings = {"灵树"}});
   for (double seconds : {0.1, 0.8}) {
