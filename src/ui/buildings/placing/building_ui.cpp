@@ -8,6 +8,7 @@
 #include "data/saves/player_data.h"
 #include "data/tables/prefab_manager.h"
 #include "engine/draw/renderer.h"
+#include "engine/input/input.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -33,6 +34,7 @@ REFLECT(SetTileUI) {
 namespace {
 
 constexpr Color clear{1, 1, 1, 1}, taken{0, 1, 1, 0.7f}, fits{0, 1, 0, 0.6f}, forbidden{1, 0, 0, 1};
+constexpr float strokeStep = 0.1f;                 // much less than a cell of the ground
 constexpr Color misplaced{1, 0.5f, 0.45f, 0.85f};  // the ghost itself, for it hides the red cells behind it
 
 Vec3 WorldAt(Vec3 screen) { return CameraManager::singleton()->camera->screenToWorld(screen); }
@@ -264,7 +266,18 @@ void SetTileUI::StartSetTile(const std::string& name, Callback<void()> ended, bo
   SetPicture(陆地或水池图标, isWater ? 水池 : 陆地);
 }
 
+// A quick finger crosses several cells in a frame. One that was not followed begins anew: it comes from a pinch, or
+// from the button that has just brought the brush.
 void SetTileUI::MouseHold(Vec3 position) {
+  const bool followed = Time::frame() - std::exchange(strokeFrame_, Time::frame()) <= 1;
+  const Vec3 last = std::exchange(strokeAt_, position), from = Input::pressed() ? Vec3(Input::pressedAt()) : last;
+  if (!followed && !Input::pressed()) return;
+  const int steps = 1 + toInt((WorldAt(position) - WorldAt(from)).length() / strokeStep);
+  for (int step = 1; step <= steps; ++step)
+    Paint(lerp(from, position, static_cast<float>(step) / static_cast<float>(steps)));
+}
+
+void SetTileUI::Paint(Vec3 position) {
   if (PlayerInteractionManager::OverWidget(position)) return;
   MainMap& map = *MainMap::singleton();
   const IntVec2 cell = map.GetCellIndex(WorldAt(position), TilemapLayer::Ground2X2);

@@ -85,9 +85,12 @@ class SetTileUI : public Component {
   void Back();
 
  private:
+  void Paint(Vec3 position);
   bool MayPaint(IntVec2 cell, const std::string& oldName) const;
 
   std::string tileName;
+  Vec3 strokeAt_;
+  int64_t strokeFrame_ = 0;
   Callback<void()> callback;
   BDictionary<IntVec2, std::string> oldTileDict;
 };

@@ -293,14 +293,44 @@ TEST(Floors, AreBoughtOncePaintedUndoneAndKept) {
   EXPECT_FALSE(MainMap::singleton()->GetPathOverlayTile(spot)->canMove());
 }
 
-TEST(Floors, PaintingGoesOnWhenASiteIsFinishedMeanwhile) {
-  Builder game;
-  BuildESManager::singleton()->AddUnbuiltBuilding("水面地块", true, 1, true, true);
+void StartPainting(Builder& game, const char* floor) {
+  BuildESManager::singleton()->AddUnbuiltBuilding(floor, true, 1, true, true);
   game.tap(game.place(*game.hud().编辑按钮));
   game.run(0.5);
   BuildEditCanvas::singleton()->OpenBuildFrame(BuildType::Ground);
   game.frame();
-  game.Tap("水面地块");
+  game.Tap(floor);
+}
+
+TEST(Floors, AQuickStrokeHasNoGaps) {
+  Builder game({.level = 8});
+  StartPainting(game, "草地地块");
+  const Vec2 from{200, 1100}, to{900, 1400};
+  game.press(from);
+  for (float way : {0.3f, 0.6f, 1.0f}) game.move(lerp(from, to, way)), game.frame(0.1);
+  for (float way = 0; way <= 1; way += 0.1f)
+    EXPECT_EQ(FloorAt(Camera::main()->screenToWorld(lerp(from, to, way))), "草地地块") << way;
+}
+
+TEST(Floors, TheTapThatBringsTheBrushPaintsNothing) {
+  Builder game({.level = 8});
+  StartPainting(game, "草地地块");
+  game.Tap("完成");
+  game.Tap("BuildEditCanvas/root/顶/关闭");
+  OpenGoods(game, "脚下乾坤", "草地地块");
+  const Vec2 button = game.place(*game.find("BuildingCanvas/root/装饰/框/按钮/布置"));
+  game.press(button);
+  game.frame();
+  game.move(button + Vec2{3, 0});
+  game.release();
+  game.frame();
+  EXPECT_TRUE(BuildEditCanvas::singleton()->isSettingTile());
+  EXPECT_NE(FloorAt(Camera::main()->screenToWorld(button)), "草地地块");
+}
+
+TEST(Floors, PaintingGoesOnWhenASiteIsFinishedMeanwhile) {
+  Builder game;
+  StartPainting(game, "水面地块");
   BuildESManager::singleton()->Save();
   EXPECT_TRUE(BuildEditCanvas::singleton()->isSettingTile());
 }
