@@ -70,7 +70,7 @@ class OnlineService {
 
   virtual Task<> ReceiveMessages() = 0;
   virtual Task<std::vector<InboxMessage>> ViewInbox(int start, int count) = 0;
-  virtual Task<> ConsumeMessage(std::string id) = 0;
+  virtual Task<> ConsumeMessage(std::string id) = 0;  // fails for one that was consumed before
   virtual Task<> DeleteMessage(std::string id) = 0;
   virtual Task<> ReadMessage(std::string id) = 0;
   virtual Task<std::vector<InboxMessage>> ConsumeAll() = 0;

@@ -4,6 +4,7 @@
 #include "engine/files/files.h"
 #include "engine/files/json.h"
 #include "engine/run/task.h"
+#include "services/deadline.h"
 
 namespace {
 
@@ -38,6 +39,7 @@ std::string Masked(std::string_view secret) { return secret.empty() ? "" : "***"
 
 Task<> Behave(ServiceMood mood) {
   co_await nextFrame();
+  if (mood == ServiceMood::late) co_await unscaledSeconds(usualDeadline + 1).orQuit();
   if (mood == ServiceMood::silent) co_await until([] { return quitting(); }).orQuit();
   if (mood == ServiceMood::unreachable) throw std::runtime_error("网络连接失败");
   if (mood == ServiceMood::refuses) throw std::runtime_error("服务拒绝了请求");

@@ -7,8 +7,9 @@
 #include "core/game.h"
 #include "engine/run/task.h"
 
-// How a stand-in behaves: developers and tests try everything that can go wrong.
-ENUM(ServiceMood, works, refuses, unreachable, silent)
+// How a stand-in behaves: developers and tests try everything that can go wrong. "late" does what it was asked when nobody
+// waits any more.
+ENUM(ServiceMood, works, refuses, unreachable, silent, late)
 
 struct ServiceSettings {
   ServiceMood account = ServiceMood::works, online = ServiceMood::works, video = ServiceMood::works;
@@ -31,5 +32,5 @@ bool SafeAddress(std::string_view url);
 // For the log: so many characters show that it is there, never which one.
 std::string Masked(std::string_view secret);
 
-// Does what its mood says before an answer: fails, or never comes back.
+// Does what its mood says before an answer: fails, takes too long, or never comes back.
 Task<> Behave(ServiceMood mood);

@@ -18,6 +18,8 @@ constexpr std::string_view sampleGift =
     R"({"name":"普通修为丹","number":5},{"name":"点券","number":10}],)"
     R"("nonce_str":"AAAAA","sign":"0","timestamp":1700000000,"success":true,"error":0,"c_sign":"0"})";
 
+constexpr double longestWait = 60;  // seconds for a gift's answer; the player is told of a failure long before
+
 // As the service reads it: members in this order.
 struct GiftBody {
   std::string client_id, gift_code, character_id, nonce_str;
@@ -142,6 +144,7 @@ Task<TapTapGameSDKManager::GiftReply> TapTapGameSDKManager::SendGift(std::string
   request.method = "POST";
   request.headers.emplace_back("Content-Type", "application/json");
   request.body = toJson(body);
+  request.timeout = longestWait;
   for (std::string* secret : {&body.client_id, &body.gift_code, &body.character_id, &body.nonce_str, &body.sign})
     *secret = Masked(*secret);
   logDebug("发送请求: {0}", toJson(body));
@@ -154,32 +157,41 @@ Task<TapTapGameSDKManager::GiftReply> TapTapGameSDKManager::SendGift(std::string
   co_return GiftReply{answer.body, answer.error};
 }
 
+// Goes on beyond the deadline: a code that is used up must be paid, however late the service says so.
+Task<GiftResponse> TapTapGameSDKManager::Redeem(std::string giftCode,
+                                                Callback<void(const GiftResponse&)> successCallback) {
+  constexpr int most = 1'000'000;
+  const GiftReply reply = co_await SendGift(std::move(giftCode));
+  GiftResponse response;
+  if (auto read = fromJson<GiftResponse>(reply.body, {.bytes = 1 << 16, .foreign = true}))
+    response = std::move(*read);
+  else
+    response.info.hint = "礼包码服务的回复无法识别";
+  std::erase_if(response.content_obj,
+                [](const GiftResponse::ContentObj& item) { return item.number <= 0 || item.number > most; });
+  response.success &= reply.error.empty();
+  if (response.success) {
+    logDebug("礼包码请求成功： {0}", toJson(response.content_obj));
+    successCallback(response);
+  } else {
+    logDebug("礼包码请求失败: {0} {1}", reply.error, response.info.hint);
+  }
+  co_return response;
+}
+
 Task<> TapTapGameSDKManager::GiftRequest(std::string giftCode, Callback<void(const GiftResponse&)> successCallback,
                                          Callback<void(const GiftResponse&)> failedCallback) {
-  constexpr int most = 1'000'000;
-  GiftReply reply;
   GiftResponse response;
   try {
-    reply = co_await Within(SendGift(std::move(giftCode)), usualDeadline, "礼包码服务没有回应");
-    auto read = fromJson<GiftResponse>(reply.body, {.bytes = 1 << 16, .foreign = true});
-    if (read)
-      response = std::move(*read);
-    else
-      response.info.hint = "礼包码服务的回复无法识别";
+    response = co_await Within(Redeem(std::move(giftCode), successCallback), usualDeadline, "礼包码服务没有回应");
   } catch (const Cancelled&) {
     co_return;
   } catch (const std::exception& failure) {
     response.info.hint = failure.what();
+    logDebug("礼包码请求失败: {0}", failure.what());
   }
-  std::erase_if(response.content_obj,
-                [](const GiftResponse::ContentObj& item) { return item.number <= 0 || item.number > most; });
-  if (response.success && reply.error.empty()) {
-    logDebug("礼包码请求成功： {0}", toJson(response.content_obj));
-    co_return successCallback(response);
-  }
-  response.success = false;
+  if (response.success) co_return;
   if (response.info.hint.empty()) response.info.hint = "礼包码兑换失败";
-  logDebug("礼包码请求失败: {0} {1}", reply.error, response.info.hint);
   failedCallback(response);
 }
 

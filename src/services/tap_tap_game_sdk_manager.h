@@ -49,7 +49,8 @@ class TapTapGameSDKManager : public Tracked {
   void Logout();  // answers that are under way no longer count
   void UpdateGame(Callback<void()> cancelCallback) { service_->UpdateGame(std::move(cancelCallback)); }
 
-  // One of the two answers, in every case. Absurd counts are left out.
+  // One of the two answers, in every case; a success may still follow the failure of having taken too long. Absurd counts
+  // are left out.
   Task<> GiftRequest(std::string giftCode, Callback<void(const GiftResponse&)> successCallback,
                      Callback<void(const GiftResponse&)> failedCallback);
   Routine SimulateGift(Callback<void(const GiftResponse&)> successCallback);  // a sample, without any request
@@ -65,6 +66,7 @@ class TapTapGameSDKManager : public Tracked {
   Task<> SignIn(Callback<void()> success, ErrorCallback error);
   Task<> AwaitVerdict();
   Task<GiftReply> SendGift(std::string giftCode);
+  Task<GiftResponse> Redeem(std::string giftCode, Callback<void(const GiftResponse&)> successCallback);
 
   std::unique_ptr<AccountService> service_ = LocalAccountService();
   Callback<void(int)> complianceCallback_;

@@ -61,6 +61,17 @@ Task<T> Noted(Task<T> call) {
   }
 }
 
+// These go on beyond the deadline: what the server has used up must be paid, however late it says so.
+Task<> Claim(Task<> call, Callback<void()> success) {
+  co_await call;
+  success();
+}
+Task<> ClaimAll(Task<std::vector<InboxMessage>> call, Callback<void(const std::vector<InboxMessage>&)> success) {
+  auto messages = co_await call;
+  for (InboxMessage& message : messages) Clean(message);
+  success(messages);
+}
+
 // The secret itself never leaves the device.
 void Authenticate(HttpRequest& request) {
   const ServiceSettings& settings = ServiceSettings::Get();
@@ -322,14 +333,11 @@ Task<> UOSGameSDKManager::ViewBox(Callback<void(const InboxMessage&)> successCal
 }
 
 Task<> UOSGameSDKManager::InboxConsume(std::string id, Callback<void()> success) {
-  co_await Noted(service_->ConsumeMessage(id));
-  success();
+  return Noted(Claim(service_->ConsumeMessage(id), std::move(success)));
 }
 
 Task<> UOSGameSDKManager::InboxConsumeAll(Callback<void(const std::vector<InboxMessage>&)> success) {
-  auto messages = co_await Noted(service_->ConsumeAll());
-  for (InboxMessage& message : messages) Clean(message);
-  success(messages);
+  return Noted(ClaimAll(service_->ConsumeAll(), std::move(success)));
 }
 
 Task<> UOSGameSDKManager::InboxDeleteAll(Callback<void(int)> success) {

@@ -76,6 +76,7 @@ class UOSGameSDKManager : public Tracked {
 
   // Inbox
   Task<> ViewBox(Callback<void(const InboxMessage&)> successCallback, Callback<void()> errorCallback = nullptr);
+  // Their task fails after the usual time, but a success that comes later is still told.
   Task<> InboxConsume(std::string id, Callback<void()> success);
   Task<> InboxConsumeAll(Callback<void(const std::vector<InboxMessage>&)> success);
   Task<> InboxDeleteAll(Callback<void(int)> success);

@@ -1,3 +1,6 @@
+#include <atomic>
+#include <thread>
+
 #include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "devtools/testing/shortcuts.h"
@@ -62,6 +65,23 @@ TEST(Gifts, ReachOneOfTheTwoAnswersWhateverTheServiceSays) {
             R"({"client_id":"client","gift_code":"玉米\"","character_id":"open","nonce_str":"ABCDE","timestamp":)"),
         std::string::npos);
   }
+}
+
+TEST(Gifts, ACodeIsPaidAlsoWhenTheAnswerComesTooLate) {
+  std::atomic<bool> answers = false;
+  LocalServer server([&](const std::string&, const std::string&) {
+    while (!answers) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    return LocalServer::reply(R"({"success":true,"content_obj":[{"name":"灵石","number":5}]})");
+  });
+  Driver game;
+  ServiceSettings::Get().giftHost = server.url();
+  std::string told;
+  TapTapGameSDKManager::Instance().GiftRequest("玉米", {unowned, [&](const GiftResponse&) { told += "granted"; }},
+                                               {unowned, [&](const GiftResponse& r) { told += r.info.hint + ", "; }});
+  game.run(11, 0.1);
+  answers = true;
+  game.untilReally([&] { return told.ends_with("granted"); }, 2);
+  EXPECT_EQ(told, "礼包码服务没有回应, granted");
 }
 
 TEST(Gifts, GoOverSafeAddressesOnly) {

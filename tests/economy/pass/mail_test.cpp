@@ -114,6 +114,25 @@ TEST(Mail, OnlyTheLetterWaitsWhoseServerIsSlow) {
   EXPECT_GT(Held("补天石"), stones);
 }
 
+TEST(Mail, ALetterPaysAlsoWhenItsServerAnswersTooLate) {
+  Market game;
+  OpenMail(game);
+  Mail().ClaimAll();
+  Hold("补天石", 0);
+  ServiceSettings::Get().online = ServiceMood::late;
+  Read(game, "山下驿站开张了");
+  game.Tap(*Window().领取Btn, 10);
+  EXPECT_EQ(game.TakeTold(), "领取失败，请稍后再试");
+  EXPECT_EQ(game.TakeReward(), "山下驿站开张了-奖励");
+  EXPECT_EQ(Held("补天石"), 30);
+  game.Tap("MailCanvas/root/阅读/信纸/关闭");
+  const int stones = Held("灵石");
+  game.Tap("全部领取", 10);
+  EXPECT_EQ(game.TakeTold(), "领取失败，请稍后再试");
+  EXPECT_EQ(game.TakeReward(), "邮件奖励");
+  EXPECT_EQ(Held("灵石"), stones + 500);
+}
+
 TEST(Mail, OpensAtTheFirstLetterToClaim) {
   Market game;
   BuyCard(1);

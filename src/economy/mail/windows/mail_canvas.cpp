@@ -162,14 +162,16 @@ Task<> MailCanvas::ReceiveAll() {
     // Cell by cell, a month of daily letters would not fit the popup.
     ShowReward("邮件奖励", MergedByName(std::exchange(*cells, {})));
   };
-  const auto grant = [cells](const std::vector<InboxMessage>& claimed) {
+  const auto grant = [cells, show](const std::vector<InboxMessage>& claimed) {
     for (const InboxMessage& message : claimed)
       *cells = OtherTool::ArrayAdd(std::move(*cells), MailData::FromInbox(message).Grant());
+    show();
   };
+  const bool nothingYet = cells->empty();
   UpdateEx::DelayRun(this, 0.5f, show);  // one popup for all, unless the server is slow
-  co_await Succeeds(UOSGameSDKManager::Instance().InboxConsumeAll({this, grant}));
-  show();
+  const bool answered = co_await Succeeds(UOSGameSDKManager::Instance().InboxConsumeAll({this, grant}));
   领取所有->interactable = true;
+  if (!answered && nothingYet) TellPlayer("领取失败，请稍后再试");
 }
 
 // One by one: the inbox's own "delete all" would take the unclaimed ones too.
