@@ -5,8 +5,8 @@
 #include "services/deadline.h"
 #include "services/service_settings.h"
 
-TopOnSDK::TopOnSDK()
-    : service_(LocalVideoService()), mPlacementId_rewardvideo_all(ServiceSettings::Get().adPlacement) {}
+TopOnSDK::TopOnSDK(std::unique_ptr<VideoService> service)
+    : service_(std::move(service)), mPlacementId_rewardvideo_all(ServiceSettings::Get().adPlacement) {}
 TopOnSDK::~TopOnSDK() { retire(); }
 
 TopOnSDK& TopOnSDK::Init() {
@@ -43,7 +43,7 @@ void TopOnSDK::Remove() {
 Task<> TopOnSDK::KeepLoading() {
   while (true) {
     co_await unscaledSeconds(usualDeadline).orQuit();
-    if (!heard_.empty() && !OnClose && !service_->Ready(mPlacementId_rewardvideo_all))
+    if (!heard_.empty() && !service_->Ready(mPlacementId_rewardvideo_all))
       service_->AddPlacement(mPlacementId_rewardvideo_all);
   }
 }
@@ -62,9 +62,10 @@ void TopOnSDK::ShowAutoAd(Answer successCallback, Answer failedCallback) {
 
 // Only the beginning has a deadline, the watching has none.
 Task<> TopOnSDK::AwaitStart() {
-  const int step = ++showSteps_;
+  const int show = ++shows_;
+  begun_ = false;
   co_await unscaledSeconds(usualDeadline).orQuit();
-  if (step == showSteps_) Fail({.code = 1, .message = "广告没有开始"});
+  if (show == shows_ && Opens()) Fail({.code = 1, .message = "广告没有开始"});
 }
 
 // The game answers in the next frame, on real time: videos are also watched while a fight stands still. The
@@ -92,7 +93,7 @@ void TopOnSDK::AdLoadFail(const VideoEvent& event) {
 
 void TopOnSDK::AdVideoStartEvent(const VideoEvent& event) {
   logDebug("广告展示的回调------->{0}", toJson(event));
-  ++showSteps_;
+  begun_ = true;
   OnAdVideoStartEvent(event);
 }
 
@@ -123,7 +124,4 @@ void TopOnSDK::AdVideoClosedEvent(const VideoEvent& event) {
   Fail(event);
 }
 
-void TopOnSDK::Fail(const VideoEvent& event) {
-  OnReward = nullptr;
-  std::exchange(OnClose, nullptr)(event);
-}
+void TopOnSDK::Fail(const VideoEvent& event) { std::exchange(OnClose, nullptr)(event); }

@@ -1,4 +1,5 @@
-// Rewarded videos for the game: every request is answered exactly once, and what failed to load is asked for again.
+// Rewarded videos for the game: every request is answered, and what failed to load is asked for again. A reward that comes after
+// the failure, since some networks close the video first, is still told.
 #pragma once
 
 #include <vector>
@@ -10,7 +11,7 @@ class TopOnSDK : public Entity {
  public:
   using Answer = Callback<void(const VideoEvent&)>;
 
-  TopOnSDK();
+  explicit TopOnSDK(std::unique_ptr<VideoService> service = LocalVideoService());
   ~TopOnSDK();
 
   // Each in the frame after the service's event. The last two belong to the show that still waits for its answer.
@@ -22,6 +23,7 @@ class TopOnSDK : public Entity {
   void Remove();
   bool AutoLoadRewardedVideoReadyForPlacementID() const;
   void ShowAutoAd(Answer successCallback, Answer failedCallback);
+  bool Opens() const { return OnClose && !begun_; }  // asked for, but nothing of it shows yet
 
  private:
   using Source = Event<void(const VideoEvent&)>;
@@ -43,5 +45,6 @@ class TopOnSDK : public Entity {
   std::unique_ptr<VideoService> service_;
   std::string mPlacementId_rewardvideo_all;
   std::vector<std::pair<Source*, EventToken>> heard_;
-  int showSteps_ = 0;  // shows asked for and videos begun
+  int shows_ = 0;
+  bool begun_ = false;  // the last of them
 };

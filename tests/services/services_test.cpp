@@ -13,6 +13,7 @@
 #include "services/local_services_so.h"
 #include "services/sdk_manager.h"
 #include "services/service_settings.h"
+#include "ui/kit/asking.h"
 
 namespace {
 
@@ -145,6 +146,57 @@ TEST(Videos, AnswerEveryRequestExactlyOnce) {
     EXPECT_EQ(answers, std::vector<bool>{c.reward}) << c.what;
     EXPECT_FALSE(game.logged("b1f2a3")) << c.what;
   }
+}
+
+// It says only what a test lets it say.
+struct Network : VideoService {
+  int shown = 0;
+  bool ready = false;
+  static Network& Join() {
+    auto service = std::make_unique<Network>();
+    Network& network = *service;
+    SDKManager::singleton()->topOnSDK = std::make_unique<TopOnSDK>(std::move(service));
+    SDKManager::singleton()->topOnSDK->Init();
+    return network;
+  }
+  void AddPlacement(const std::string&) override { ready = true; }
+  void RemovePlacement(const std::string&) override {}
+  bool Ready(const std::string&) const override { return ready; }
+  void Show(const std::string&) override { ++shown; }
+};
+
+// Some networks tell of the reward only after the closing, or begin when nobody waits any more.
+TEST(Videos, AreRewardedAlsoAfterTheirFailure) {
+  for (bool begins : {true, false}) {
+    Driver game;
+    Network& network = Network::Join();
+    std::vector<bool> answers;
+    SDKManager::ShowAd({unowned, [&](bool watched) { answers.push_back(watched); }});
+    if (begins) network.started({});
+    game.run(11, 0.1);
+    if (begins) network.closed({});
+    game.run(0.1);
+    EXPECT_EQ(answers, std::vector{false});
+    network.rewarded({});
+    game.run(0.1);
+    EXPECT_EQ(answers, (std::vector{false, true})) << begins;
+  }
+}
+
+TEST(Videos, OneWhoseEndNobodyToldKeepsNobodyFromTheNext) {
+  Driver game;
+  Network& network = Network::Join();
+  std::string paid;
+  for (const char* round : {"first", "second"}) {
+    for (int tap = 0; tap < 2; ++tap) AskForVideo({unowned, [&paid, round] { paid += round; }});
+    network.started({});
+    network.ready = false;
+    game.run(11, 0.1);
+  }
+  EXPECT_EQ(network.shown, 2) << "a double tap asks once";
+  network.rewarded({});
+  game.run(0.1);
+  EXPECT_EQ(paid, "second");
 }
 
 TEST(Videos, ComeAgainAfterALoadWentWrong) {

@@ -1,14 +1,7 @@
 #include "ui/kit/asking.h"
 
-#include "core/per_game.h"
 #include "services/sdk_manager.h"
 #include "ui/framework/general_dialogs.h"
-
-namespace {
-
-PerGame<bool> videoRuns;
-
-}  // namespace
 
 bool CanPayOrTell(const Cost& cost, std::string_view refusal) {
   const auto lacking = cost.Lacking();
@@ -24,10 +17,7 @@ void Confirm(std::string title, std::string hint, Callback<void()> yes, Callback
 }
 
 void AskForVideo(Callback<void()> watched, Callback<void()> notWatched) {
-  if (std::exchange(*videoRuns, true)) return;
-  const auto ended = [watched, notWatched](bool rewarded) {
-    *videoRuns = false;
-    rewarded ? watched() : notWatched();
-  };
-  SDKManager::ShowAd({unowned, ended});
+  const auto& videos = SDKManager::singleton()->topOnSDK;
+  if (videos && videos->Opens()) return;
+  SDKManager::ShowAd({unowned, [watched, notWatched](bool rewarded) { rewarded ? watched() : notWatched(); }});
 }

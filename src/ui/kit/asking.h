@@ -14,5 +14,5 @@ bool PayOrTell(const Cost& cost, std::string_view refusal = "{0}不足");
 
 void Confirm(std::string title, std::string hint, Callback<void()> yes, Callback<void()> no = {});
 
-// One at a time: while a video runs, a further tap asks for nothing and gets no answer.
+// One at a time: until the video shows, a further tap asks for nothing and gets no answer.
 void AskForVideo(Callback<void()> watched, Callback<void()> notWatched = {});
