@@ -19,8 +19,8 @@
 #include "modes/hub/windows/quest_canvas.h"
 #include "modes/training/skill_training_quest_system.h"
 #include "sect/kingdom_manager.h"
+#include "services/sdk_manager.h"
 #include "services/service_settings.h"
-#include "services/uos_game_sdk_manager.h"
 #include "ui/battle/team_select_canvas.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/kit/award_items_canvas.h"
@@ -239,6 +239,14 @@ TEST(Convention, GoesOnWithoutTheOnlineServices) {
     game.AwaitOpponents();
     EXPECT_EQ(Lobby().score, 2 * 18) << "what could not be sent counts later, once";
   }
+}
+
+TEST(Convention, OffersOpponentsAlsoToWhoWasSignedOutWhilePlaying) {
+  Convention game;
+  SDKManager::singleton()->Init();
+  game.run(0.5);
+  ASSERT_FALSE(SDKManager::singleton()->taptapSDK->account);
+  game.Enter();
 }
 
 TEST(Convention, AWinCountsOnceWhateverBecameOfItsUploadBeforeAKill) {
