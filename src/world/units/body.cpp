@@ -217,13 +217,13 @@ bool Body::OnMoveUp(bool forceMove) {
   return stands;
 }
 
-bool Body::OnMoveHold(Vec3 direction, bool fly, bool forceMove) {
+bool Body::OnMoveHold(Vec3 direction, bool fly, bool forceMove, std::optional<Vec3> heading) {
   IsFlyMoving.SetValue(fly);
   if (!ismoving) OnMoveDown(fly, false);
   if (!battle()->MoveHold(direction)) return false;
   currentDirection = direction;
   MovePosition(direction, fly, forceMove);
-  SetFaceDir(direction);
+  SetFaceDir(heading.value_or(direction));
   mOnMoveHold(direction, fly);
   return true;
 }

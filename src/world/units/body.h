@@ -115,7 +115,8 @@ class Body : public ESMonoBehaviour<BodyESSaveComponent>, public IStuff, public 
   Vec3 currentDirection;
   bool OnMoveDown(bool fly = false, bool forceMove = false);
   bool OnMoveUp(bool forceMove = false);
-  bool OnMoveHold(Vec3 direction, bool fly = false, bool forceMove = false);
+  // One who follows a way looks where it leads, not along each step.
+  bool OnMoveHold(Vec3 direction, bool fly = false, bool forceMove = false, std::optional<Vec3> heading = {});
   void MovePosition(Vec3 direction, bool doubleSpeed = false, bool forceMove = false);  // whatever its state
   void AddPosition(Vec3 delta);
   float CalculateMoveTime(Vec3 start, Vec3 end) const { return (end - start).length() / MoveSpeed(); }

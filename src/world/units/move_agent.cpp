@@ -84,7 +84,18 @@ void MoveAgent::Step(Vec3 way) {
   const float stride = self_->MoveSpeed() * (flies ? 2 : 1) * Time::physicsStep;
   const Vec3 direction = stride > way.length() + 0.04f ? way / stride : way.normalized();
   if (forced) return self_->MovePosition(direction, flies, false);
-  self_->OnMoveHold(direction, flies, forceMove);
+  self_->OnMoveHold(direction, flies, forceMove, Heading());
+}
+
+// Where the three cells around him lead. The grid has only slanting steps, twice as wide as high: on the way to the side
+// or straight up, one would otherwise turn round at every corner.
+Vec3 MoveAgent::Heading() const {
+  const int to = std::min(currentPathP + 2, StopPoint());
+  Vec3 way = Point(to) - Point(std::max(to - 3, 0));
+  const float x = std::abs(way.x), y = std::abs(way.y);
+  if (x < y) way.x = self_->isFaceRight() ? 1.0f : -1.0f;
+  if (4 * y < x) way.y = self_->isFaceDown() ? -1.0f : 1.0f;
+  return way;
 }
 
 // ---- along a curve ------------------------------------------------------------------------------------------------

@@ -70,6 +70,7 @@ class MoveAgent : public Component {
   int StopPoint() const { return PointCount() - 1 - std::max(stopDistance, 0); }
   Vec3 Point(int index) const { return movingPath[static_cast<size_t>(index)]; }
   void Step(Vec3 way);
+  Vec3 Heading() const;
   void End(MovingState state);
   void OnStateChange(HeroState last, HeroState target);
 

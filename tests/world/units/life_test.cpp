@@ -86,6 +86,20 @@ TEST_F(UnitsOnTheMap, WalksOrFliesToWhereItIsSent) {
   EXPECT_EQ(agent.movingState, MovingState::无移动任务);
 }
 
+// To the side and straight up the grid has only stairs.
+TEST_F(UnitsOnTheMap, TurnsWhereItsWayTurnsAndNotAtEachStep) {
+  for (const Vec3 goal : {Cell(98, 62), Cell(98, 78)}) {
+    Body* body = Walker(Cell(90, 70));
+    int turns = 0;
+    body->MOnSetFaceDown.add(body, [&](bool) { ++turns; });
+    body->MOnSetFaceRight.add(body, [&](bool) { ++turns; });
+    body->moveAgent()->MoveTo(goal, {}, 0);
+    ASSERT_TRUE(Arrives(*body));
+    EXPECT_LE(turns, 4);  // one by one it would be eight
+    body->object().destroy();
+  }
+}
+
 TEST_F(UnitsOnTheMap, FollowsACurve) {
   Body* body = Walker(Cell(90, 70));
   EXPECT_EQ(body->moveAgent()->GenerateSmoothPath({{0, 0}, {1, 0}, {2, 0}, {2, 1}}, 5).size(), 12u);
