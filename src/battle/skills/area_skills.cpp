@@ -22,7 +22,7 @@ class 天降剑气Skill : public CustomReleaseAnimSkill {
   void CreateSkillRelease(float damage) override {
     Volley(count, 1, [=, this](int) {
       Super::CreateSkillRelease(damage / static_cast<float>(count));
-      After(delayCreateCustomSkillRelease, [] { ShakeMainScene(0.6f, 0.1f); });
+      After(delayCreateCustomSkillRelease, [this] { ShakeMainScene(0.6f, 0.1f); });
     });
   }
 };

@@ -9,8 +9,10 @@
 
 REFLECT(CastSkill) { AUTHORED(animName); }
 
-void ShakeMainScene(float force, float sustain, Vec3 velocity) {
-  if (CameraManager::isMainScene()) CameraManager::singleton()->Shake(force, velocity, 1, sustain, 0.1f);
+void CastSkill::ShakeMainScene(float force, float sustain, Vec3 velocity) const {
+  if (!self || !CameraManager::isMainScene()) return;
+  CameraManager& view = *CameraManager::singleton();
+  if (view.camera->view().contains(self->gravityCenterPosition().xy())) view.Shake(force, velocity, 1, sustain, 0.1f);
 }
 
 void CastSkill::OnSkillHold(const Bodies& targets) {

@@ -42,10 +42,11 @@ class CastSkill : public Skill {
   // Game time. Dropped when the skill has gone by then.
   void After(float seconds, std::function<void()> action) const;
   void Volley(int count, float interval, const std::function<void(int)>& shot, float delay = 0) const;
+
+  // Fights on the sect's own map shake the view of who watches them; the battle scenes stay still.
+  void ShakeMainScene(float force, float sustain, Vec3 velocity = {0, -1, 0}) const;
 };
 
-// Fights on the sect's own map shake the view; the battle scenes stay still.
-void ShakeMainScene(float force, float sustain, Vec3 velocity = {0, -1, 0});
 inline GraphicEffect* ShowEffect(const GraphicEffectLeapData& data) {
   return GraphicEffectManager::singleton()->Leap(data);
 }

@@ -1,5 +1,7 @@
 #include "battle/releases/release_kinds.h"
+#include "engine/camera/shake.h"
 #include "range.h"
+#include "world/map/camera_manager.h"
 
 using enum PropertyType;
 using Release = SkillReleasePrefabName;
@@ -100,6 +102,17 @@ TEST(Casts, AStunnedCasterLosesHisTurn) {
   range.game.run(2);
   EXPECT_EQ(range.Lost(target), 0);
   EXPECT_FALSE(caster->MainSkill()->cd.isCountdownOver());
+}
+
+TEST(Casts, ShakeTheSectOnlyForWhoSeesThem) {
+  Range range({.scene = "Main"});
+  for (const float away : {0.0f, 100.0f}) {
+    const Vec3 place = CameraManager::singleton()->cameraFollowPoint->position() + Vec3{away, 0};
+    const auto caster = range.Unit(0, place, "菩提锤"), target = range.Unit(1, place + Vec3{1, 0});
+    range.Cast(caster, {target});
+    EXPECT_EQ(range.game.until([] { return shakeOffset().length() > 0.1f; }, 3), away == 0);
+    range.game.run(1);
+  }
 }
 
 TEST(Casts, PoisonTakesAHundredthEachSecond) {
