@@ -190,6 +190,10 @@ static AlphaGroup* ShadeOf(BaseCanvas& window) {
   return veil;
 }
 
+void UICanvasTool::FadeShade(BaseCanvas& window, float to, float seconds) {
+  if (AlphaGroup* shade = ShadeOf(window)) tween(shade).fadeTo(to, seconds).unscaled();
+}
+
 void UICanvasTool::OpenAnimJuicy_Scale(BaseCanvas& window, Callback<void()> callback, float from, float to,
                                        float seconds, Ease ease) {
   window.object().setActive(true);
@@ -221,6 +225,6 @@ void UICanvasTool::CloseAnimJuicy_Scale(BaseCanvas& window, Callback<void()> cal
   Object* root = window.root().get();
   if (!root) return hide();
   killTweens(root);
-  if (AlphaGroup* shade = ShadeOf(window)) tween(shade).fadeTo(0, seconds).unscaled();
+  FadeShade(window, 0, seconds);
   tween(root).scaleTo(to, seconds).ease(ease).unscaled().onComplete({&window, hide});
 }

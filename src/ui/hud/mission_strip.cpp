@@ -215,6 +215,7 @@ void Strip::CanvasAnim(float startScale, float endScale, Callback<void()> onCanv
   Object& root = *GeneralMissionCanvas->root();
   killTweens(root);
   root.setLocalScale({startScale, startScale, startScale});
+  UICanvasTool::FadeShade(*GeneralMissionCanvas, endScale, 0.26f);
   tween(root).scaleTo(endScale, 0.26f).ease(Ease::InQuart).unscaled().onComplete({this, end});
   if (CanvasManager::uiHasSound) SoundManager::PlaySound(SoundName::default_ui_小屏打开);
 }

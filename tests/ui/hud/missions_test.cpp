@@ -2,6 +2,7 @@
 #include "data/items/player_item_data.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
+#include "engine/ui/modifiers.h"
 #include "engine/ui/scroll_view.h"
 #include "modes/campaign/world_system.h"
 #include "notices/archive_mission_action.h"
@@ -115,6 +116,7 @@ TEST(MissionStrip, OffersAFinishedMissionUntilItIsPaidOnce) {
   game.run(2);
   EXPECT_FALSE(game.find("GeneralMissionCanvas"));
   game.tap("领取");
+  EXPECT_GT(game.find("任务纸/遮罩")->get<AlphaGroup>()->alpha, 0.5f);  // it fades: no flash between two dark windows
   game.run(1);
   EXPECT_FALSE(game.find("任务遮罩"));
   EXPECT_EQ(Held("招募令"), held + 6);
