@@ -221,7 +221,14 @@ void WorldFightMapManager::CameraFollow() {
   feet_.clear();
   for (const Ref<Body>& body : map->playerBody)
     if (body) feet_.push_back(body->footPosition());
-  if (!feet_.empty()) CameraManager::singleton()->cameraFollowPoint->setPosition(CalculateCenterPoint(feet_));
+  if (feet_.empty()) return;
+  const Vec3 centre = CalculateCenterPoint(feet_);
+  Object& view = *CameraManager::singleton()->cameraFollowPoint;
+  // When somebody falls the middle jumps to those who are left; the view glides there.
+  if (const size_t before = std::exchange(followed_, feet_.size()); before && before != followed_)
+    behind_ = view.position() - centre;
+  behind_ = behind_ * 0.93f;
+  view.setPosition(centre + behind_);
 }
 
 Vec3 WorldFightMapManager::CalculateCenterPoint(const std::vector<Vec3>& points) {

@@ -73,5 +73,7 @@ class WorldFightMapManager : public Component {
   Team _team;
   std::vector<Bodies> _allEnemyList;  // the waves that are left, the current one first
   std::vector<Vec3> feet_;            // kept for its memory
+  size_t followed_ = 0;               // how many the view kept in its middle
+  Vec3 behind_;                       // from their middle to the view
   bool enemyIsInit = false, nowShowBoss = false;
 };

@@ -43,6 +43,26 @@ TEST(WorldFight, AWaveSleepsUntilTheTeamIsThereEvenIfItNeverWalked) {
   EXPECT_EQ(Fight().当前波次, 2);
 }
 
+TEST(WorldFight, TheViewGlidesToWhoIsLeft) {
+  Journey game(2);
+  game.StartFight({1, 2});
+  game.run(1);
+  const Bodies team = Fight().map->playerBody;
+  const Object& view = *CameraManager::singleton()->cameraFollowPoint;
+  team[1]->object().setPosition(team[0]->footPosition() + Vec3{4, 0});
+  game.run(0.1);
+  team[1]->object().destroy();
+  float longest = 0;
+  game.until(
+      [&, last = view.position()]() mutable {
+        longest = std::max(longest, (view.position() - std::exchange(last, view.position())).length());
+        return false;
+      },
+      1);
+  EXPECT_LT(longest, 0.3f);
+  EXPECT_LT((view.position() - team[0]->footPosition()).length(), 0.1f);
+}
+
 TEST(WorldFight, HelpComesAtTheFirstWorldsLastWaveOnlyOnce) {
   Journey game;
   game.Clear({1, 30});
