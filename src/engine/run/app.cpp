@@ -131,7 +131,7 @@ void App::frame(double seconds) {
   World::startPass();
   World::latePass();
   runPhase(Phase::Layout);
-  runPhase(Phase::Draw);
+  if (!SceneSwitch::waits()) runPhase(Phase::Draw);  // a scene that goes has closed its windows, and would flash
   runPhase(Phase::Sound);
   Routines::resumeAtEndOfFrame();
   Routines::endOrphans();

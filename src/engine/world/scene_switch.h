@@ -6,6 +6,7 @@ namespace engine {
 class SceneSwitch {
  public:
   static void run();    // step 1 of a frame
+  static bool waits();  // the next frame begins with another scene
   static void reset();  // the game has closed
 };
 

@@ -120,6 +120,8 @@ void SceneSwitch::run() {
   }
 }
 
+bool SceneSwitch::waits() { return !state().wanted.empty(); }
+
 void SceneSwitch::reset() {
   State& s = state();
   discard(s.prepared);

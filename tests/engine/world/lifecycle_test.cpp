@@ -322,6 +322,23 @@ TEST(Scenes, EndWholeBeforeTheNextBegins) {
                    "-One in One", "+Two in Two", "new wake", "new enable", "new start", "kept frame", "new frame"}));
 }
 
+// It has closed its windows by then; one frame of what lay behind them would be a flash.
+TEST(Scenes, OneThatIsLeftIsNotPaintedAgain) {
+  static int painted = 0;
+  [[maybe_unused]] static const int counts = App::atPhase(Phase::Draw, [] { ++painted; });
+  TwoScenes scenes;
+  Driver game({.scene = "One", .assets = scenes.folder});
+  game.frame();
+  painted = 0;
+  EventToken left = Scenes::unloaded.add([](const std::string&) { EXPECT_EQ(painted, 0); });
+  actor("leaver", "frame", [](Actor&) { Scenes::load("Two"); });
+  game.frame();
+  game.frame();
+  Scenes::unloaded.remove(left);
+  EXPECT_EQ(Scenes::active(), "Two");
+  EXPECT_GT(painted, 0);
+}
+
 TEST(Scenes, AtQuitKeptObjectsEndLastAndAfterSaving) {
   Driver game;
   auto* kept = actor("kept", "disable", [](Actor&) { Object::create("orphan")->add<Probe>(); });
