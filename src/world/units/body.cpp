@@ -428,6 +428,11 @@ void Body::Fall(bool destroy) {
   if (!destroy) isDeath = false;
   float seconds = 0;
   animator()->PlayAnim(animator()->DeathAnimStr(), false, {}, &seconds);
+  const float fade = std::min(seconds, 0.3f);
+  const auto vanish = [this](float progress) {
+    if (isDeath) SetAlpha(1 - progress);
+  };
+  if (destroy) UpdateEx::Add({.owner = this, .delay = seconds - fade, .timeLength = fade, .updateAction = vanish});
   UpdateEx::DelayRun(this, seconds, [this, destroy, death = deaths_] {
     if (death == deaths_ && object().active()) EndDeath(destroy && isDeath);
   });
@@ -439,9 +444,11 @@ void Body::EndDeath(bool destroy) {
 }
 
 void Body::Revive(bool forcedToIdle) {
-  if (std::exchange(isDeath, false))
+  if (std::exchange(isDeath, false)) {
     SwitchBoxes(object(), true);
-  else
+    SetAlpha(1);
+  } else {
     logWarning("没有死亡");
+  }
   if (forcedToIdle) battle()->ForcedSwitchState(HeroState::Idle);
 }

@@ -100,6 +100,17 @@ TEST_F(UnitsOnTheMap, TurnsWhereItsWayTurnsAndNotAtEachStep) {
   }
 }
 
+TEST_F(UnitsOnTheMap, ABeastThatHasFallenFadesAway) {
+  const Ref<Body> body = Walker(Cell(90, 70));
+  Slay(body);
+  float alpha = 1;
+  EXPECT_TRUE(game_.until([&] {
+    if (body) alpha = body->animator()->GetCurrentSkeletonAnimation()->color.a;
+    return !body;
+  }));
+  EXPECT_LT(alpha, 0.2f);
+}
+
 TEST_F(UnitsOnTheMap, FollowsACurve) {
   Body* body = Walker(Cell(90, 70));
   EXPECT_EQ(body->moveAgent()->GenerateSmoothPath({{0, 0}, {1, 0}, {2, 0}, {2, 1}}, 5).size(), 12u);
