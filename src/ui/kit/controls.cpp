@@ -55,7 +55,8 @@ void Pager::SetPage(int page) { currentPage_ = std::max(std::min(page, maxPage_)
 
 void InnerPanel::Open() const {
   panel->setActive(true);
-  panel.GetOrAdd<AlphaGroup>().input = true;
+  AlphaGroup& group = panel.GetOrAdd<AlphaGroup>();
+  group.input = true;
   killTweens(*frame);
   frame->setLocalScale({0, 0, 0});
   tween(*frame).scaleTo(1, 0.27f).ease(Ease::OutQuart).unscaled();
@@ -63,13 +64,18 @@ void InnerPanel::Open() const {
     killTweens(bg);
     bg->colour.a = 0;
     tween(bg).colorTo({0, 0, 0, 0.3f}, fadeSeconds).unscaled();
+  } else {  // what dims is part of the panel
+    killTweens(group);
+    group.alpha = 0;
+    tween(group).fadeTo(1, fadeSeconds).unscaled();
   }
   if (sound) SoundManager::PlaySound(SoundName::default_ui_小屏打开);
 }
 
 void InnerPanel::Close(Callback<void()> closed) const {
   if (!IsOpen()) return;
-  panel.GetOrAdd<AlphaGroup>().input = false;
+  AlphaGroup& group = panel.GetOrAdd<AlphaGroup>();
+  group.input = false;
   killTweens(*frame);
   auto hide = [host = &*panel, closed = std::move(closed)] {
     host->setActive(false);
@@ -79,6 +85,9 @@ void InnerPanel::Close(Callback<void()> closed) const {
   if (bg) {
     killTweens(bg);
     tween(bg).fadeTo(0, fadeSeconds).unscaled();
+  } else {
+    killTweens(group);
+    tween(group).fadeTo(0, closeSeconds).unscaled();
   }
   if (sound) SoundManager::PlaySound(SoundName::default_ui_小屏关闭);
 }
