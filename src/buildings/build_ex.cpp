@@ -25,13 +25,15 @@ void Credit(Building& build, int slot, LockWorkSpaceType type, Worker& worker, f
            workRate, expRate);
   space->ApplyOfflineEarnings(workRate * seconds, 0, expRate * seconds);
 
-  const int beats = BodyManagerES::singleton()->drumClickData.count();
+  BodyManagerES& roster = *BodyManagerES::singleton();
+  const int beats = roster.drumClickData.count();
   if (beats > 0 && BuildEx::CanJumpingWork(build.workingSpaces[static_cast<size_t>(slot)].get())) {
     logDebug("敲鼓补偿： {0}  {1}", beats, build.buildName());
     space->ApplyOfflineEarnings(static_cast<float>(beats), 0, 0);  // he is still on his way there
     BuildingEvents::spedUp(build);
   }
   build.Save();
+  roster.SaveWithBatch();  // what he has learned
 }
 
 void Replay(Building& build, int slot, float seconds) {

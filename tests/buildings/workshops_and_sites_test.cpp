@@ -112,6 +112,7 @@ TEST(TimeAway, TheNightsWorkSurvivesAKill) {
   const int before = Held("灵木");
   game.away(3600);
   game.KillOnceSaved();
+  EXPECT_GT(game.Disciple(0)->characterData()->stage.exp, 0);
   EXPECT_TRUE(game.Find("灵树")->TryHarvestAll());
   game.KillOnceSaved();
   EXPECT_EQ(Held("灵木"), before + 12);
