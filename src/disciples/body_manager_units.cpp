@@ -71,21 +71,18 @@ void BodyManager::onWake() {
 }
 
 // The time away counts for whoever is recorded with a slot, and what was ordered last has nobody yet. Strollers would have
-// come within seconds; who trains goes when nobody else is free.
+// come within seconds. Who trains goes when nobody else is free, and his seat goes on counting for him.
 void BodyManager::FillWaitingSlots() {
   for (const bool trainees : {false, true}) {
     for (const Ref<Body>& body : activeBody[0].ValueList()) {
       const Ref<Worker> worker = body ? body->get<Worker>() : nullptr;
       if (!worker || worker->IsLockBuilding() || body->isDeath) continue;
       const WorkerAI& ai = *worker->workerAI;
-      const auto seat = ai.workingBuildingSpace;
-      if (ai.relaxTimer > 0 || (ai.current && ai.current->priority >= workPriority) || bool(seat) != trainees) continue;
+      if (ai.relaxTimer > 0 || (ai.current && ai.current->priority >= workPriority)) continue;
+      if (bool(ai.workingBuildingSpace) != trainees) continue;
       const auto* slot = DefaultBuildingWorkAINode::FindBuildingWorkSpace(defaultWorkAICanWorkBuildNames(), nullptr,
                                                                           worker.get(), true);
-      if (!slot || !worker->DispatchWork(slot->fromBuild, slot->Index(), LockWorkSpaceType::临时工作)) continue;
-      if (!seat) continue;
-      seat->fromBuild->lockWorkData()->lockWorkSpaces[static_cast<size_t>(seat->Index())].Clear();  // or both are paid
-      seat->fromBuild->host().Save();
+      if (slot) worker->DispatchWork(slot->fromBuild, slot->Index(), LockWorkSpaceType::临时工作);
     }
   }
 }

@@ -218,7 +218,8 @@ TEST(TimeAway, CountsForWhatWasOrderedLast) {
       }
       game.run(0.1);
       EXPECT_TRUE(game.Find<AbandonedBuilding>("建造中的建筑")->IsBuildOK());
-      EXPECT_EQ(game.Disciple(0)->characterData()->stage.level > 1, disciples > 1) << "is he free to train?";
+      EXPECT_GT(game.Disciple(0)->characterData()->stage.level, 1)
+          << "a minute's work must not cost a night's training";
     }
   }
 }
