@@ -33,6 +33,11 @@ std::shared_ptr<BuildingESSaveComponent> AbandonedBuilding::FirstCreate() {
   record->needTime = data.needTime;
   record->buildingName = data.buildingName;
   record->needItems = ItemWithCountEx::ToES3Datas(data.needItems);
+  if (!buildingESData.siteOf.empty()) {  // its own file was lost, and it begins anew
+    record->unlock = true;
+    record->buildingName = buildingESData.siteOf;
+    record->buildLevel = buildingESData.level;
+  }
   return record;
 }
 

@@ -218,13 +218,8 @@ void AutoBuild::ReplaceLostSites() {
   std::erase_if(lost, std::not_fn(isLost));
   if (lost.empty()) return;
   for (Building* site : lost) {
-    BuildingESData anew = site->buildingESData;
     Player::singleton()->RemoveBuild(site);
     site->DestroySelf(true);
-    anew.buildingName = std::exchange(anew.siteOf, "");
-    if (!PrefabManager::buildings.ContainsKey(anew.buildingName)) continue;  // from before this was noted
-    Building* begun = Player::singleton()->SetBuild(anew, {}, true, false);
-    if (auto* again = dynamic_cast<AbandonedBuilding*>(begun)) again->StartBuild(true);
   }
   for (const AutoBuilding& entry : AutoBuildESData(*map, datas).buildings) {
     BuildingESData hall = BuildingESData::Finished(entry.buildName, entry.worldPoint, entry.buildFlipX);

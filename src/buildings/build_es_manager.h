@@ -105,8 +105,7 @@ class AutoBuild : public Component {
   void LoadData();
   void SaveData();
   Routine Load();
-  // Sites whose own record was lost begin anew. Those of which nobody knows any more what they were to be go, and a hall
-  // that was being upgraded there comes back.
+  // Takes away the sites that forgot what they were to be. A hall that was being upgraded there comes back.
   void ReplaceLostSites();
 
   void 全体X加1() { Shift({1, 0}); }

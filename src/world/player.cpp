@@ -110,7 +110,7 @@ Building* Player::SetBuild(BuildingESData data, const std::optional<std::string>
   const Building* target = PrefabManager::buildings[data.buildingName];
   const auto* levels = data.isUnderConstruction ? dynamic_cast<const IHasLevelBuilding*>(target) : nullptr;
   if (levels) {
-    data.siteOf = std::exchange(data.buildingName, "建造中的建筑");
+    data.buildingName = "建造中的建筑";
     data.onlyID = PlayerData::GetOnlyPrefID();
   }
   Building* building = BuildManager::singleton()->SetBuilding(data);
@@ -120,6 +120,7 @@ Building* Player::SetBuild(BuildingESData data, const std::optional<std::string>
     dynamic_cast<AbandonedBuilding&>(*building).StartBuilding(levels->GetBuildLevelConfig(), *target, data.level,
                                                               upgradeData.value_or(""), true);
     building->Save();
+    data.siteOf = target->buildName();
   }
   building->SetBlockArea();
 
