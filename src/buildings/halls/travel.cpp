@@ -159,9 +159,10 @@ void TravelSystem::TravelCompleteAndGetReward(const TravelJob& job) {
     if (BodyManagerES::singleton()->IsTravelBody(id)) Player::singleton()->SetTravelBodyToActiveOrRelax(id, true);
 
   const bool big = IsBigSuccess(job);
-  const ItemList pay = ItemList{{"声望", job.声望点数奖励}, {"修为", job.修为点数奖励}, {"灵石", job.灵石奖励}}
+  const ItemList pay = ItemList{{"声望", job.声望点数奖励}, {"灵石", job.灵石奖励}}
                            .Add(job.物品奖励)
-                           .Times(big ? 2 : 1);
+                           .Times(big ? 2 : 1)
+                           .Add("修为", job.修为点数奖励);  // each learns the same, however well it went
   Rewards::Grant(pay, [&] {
     *slot = TravelESDataEx::RandomJob(sharedRandom());
     Save();

@@ -28,6 +28,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "notices/pass_tasks.h"
+#include "notices/reward_notice.h"
 #include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
 #include "story/dialog/script.h"
@@ -330,9 +331,12 @@ TEST(Travel, ASquadLeavesAndComesBackWithDoublePay) {
   Stage taught = squad[0]->stage;
   taught.AddExp(job.修为点数奖励, false);
   const int stones = Held("灵石");
+  ItemList told;
+  OnRewardGranted.add(&game, [&told](const std::string&, const ItemList& pay) { told = pay; });
   travel.TravelCompleteAndGetReward(job);
   travel.TravelCompleteAndGetReward(job);
   EXPECT_EQ(Held("灵石") - stones, 2 * job.灵石奖励);
+  EXPECT_EQ(told.CountOf("修为"), job.修为点数奖励) << "what each of them gains";
   EXPECT_EQ(std::pair(squad[0]->stage.level, squad[0]->stage.exp), std::pair(taught.level, taught.exp));
   EXPECT_TRUE(BodyManager::FindPlayerBody(squad[1]->OnlyID));
   EXPECT_FLOAT_EQ(Affinity(*squad[0], *squad[1]), RelationSystem::GetRelationshipSpeed(*squad[1], *squad[0]));
