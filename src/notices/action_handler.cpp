@@ -85,14 +85,16 @@ std::shared_ptr<ArchiveMissionAction> ActionHandler::AddArchiveMissionAction(
   }
 
   // The mission outlives the scene, so its check must, too.
-  const auto check = [mission, firstCheck] {
-    if (mission->completeNum() >= firstCheck) return;
-    logDebug("*** 任务 *** {0} 第一次检查,已经完成 {1}", mission->missionAction.missionName, firstCheck);
-    mission->Reach(firstCheck);
-  };
+  const auto check = [mission, firstCheck] { mission->AtLeast(firstCheck); };
   UpdateEx::DelayRun(&*bus, 1, check, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Default,
                      UpdateEx::InstanceType::DontDestroy);
   return mission;
+}
+
+void ArchiveMissionAction::AtLeast(int num) {
+  if (completeNum() >= num) return;
+  logDebug("*** 任务 *** {0} 第一次检查,已经完成 {1}", missionAction.missionName, num);
+  Reach(num);
 }
 
 void ArchiveMissionAction::Reach(int num) {

@@ -11,6 +11,7 @@ class ArchiveMissionAction {
 
   int completeNum() const;  // may pass needNum
   void SetCompleteNum(int num);
+  void AtLeast(int num);  // what the sect has achieved without an event
   bool isComplete() const { return completeNum() >= needNum; }
   bool isGetAward() const;
   void SetGetAward();  // for good

@@ -191,7 +191,7 @@ std::string WhatTheStoneLacks() {
   for (const auto& [item, count] : StoneBill())
     if (Held(item) < count) text += format(" {0} {1}/{2}", item, Held(item), count);
   for (const ArchiveMissionAction* mission : OpenOf(*KingdomManager::singleton()))
-    text += " " + mission->missionAction.missionData->GuardianText(mission->completeNum());
+    text += " " + mission->missionAction.missionData->GuardianText(MissionDataEx::CountOf(*mission));
   return text;
 }
 

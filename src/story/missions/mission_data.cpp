@@ -4,27 +4,43 @@
 #include "buildings/build_es_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
+#include "notices/archive_mission_action.h"
 
 namespace {
 
 constexpr std::string_view colon = "：";
 
-bool EnoughBuildings(const MissionData& mission) {
+int Buildings(const MissionData& mission) {
   const auto layout = BuildESManager::singleton();
-  if (!layout) return false;
+  if (!layout) return 0;
   const auto qualifies = [&](const BuildingESData& record) {
+    // While it is being raised it stays what it was.
+    if (record.siteOf == mission.字符串参数) return record.level > std::max(mission.整数参数2, 1);
     return record.buildingName == mission.字符串参数 && record.level >= mission.整数参数2;
   };
-  return std::ranges::count_if(layout->saveData.buildings.Values(), qualifies) >= mission.整型参数;
+  return static_cast<int>(std::ranges::count_if(layout->saveData.buildings.ValueList(), qualifies));
 }
 
-bool EnoughDisciples(const MissionData& mission) {
+int Disciples(const MissionData& mission) {
   const auto roster = BodyManagerES::singleton();
-  if (!roster || !roster->saveComponent()) return false;
+  if (!roster || !roster->saveComponent()) return 0;
   const auto qualifies = [&](const auto& disciple) {
-    return disciple->stage.stageNum >= mission.境界 && disciple->stage.level >= mission.整数参数2;
+    return std::pair(disciple->stage.stageNum, disciple->stage.level) >= std::pair(mission.境界, mission.整数参数2);
   };
-  return std::ranges::count_if(roster->AllCharacterData(false), qualifies) >= mission.整型参数;
+  return static_cast<int>(std::ranges::count_if(roster->AllCharacterData(false), qualifies));
+}
+
+// Of the buildings or disciples that it asks for; 0 for a mission that counts events.
+int Owned(const MissionData& mission) {
+  switch (mission.任务类型) {
+    case ActionEnum::建筑完成:
+    case ActionEnum::建筑升级:
+      return Buildings(mission);
+    case ActionEnum::弟子升级:
+      return Disciples(mission);
+    default:
+      return 0;
+  }
 }
 
 int Points(const MissionData& mission, const ActionArgs& args) {
@@ -33,9 +49,9 @@ int Points(const MissionData& mission, const ActionArgs& args) {
   switch (mission.任务类型) {
     case ActionEnum::建筑完成:
     case ActionEnum::建筑升级:
-      return named && args.size() > 1 && EnoughBuildings(mission);
+      return named && args.size() > 1 && MissionDataEx::FirstCheck(mission);
     case ActionEnum::弟子升级:
-      return EnoughDisciples(mission);
+      return MissionDataEx::FirstCheck(mission);
     case ActionEnum::清理建筑: {
       const auto site = args.GetComponent<AbandonedBuilding>(0);
       return site && nameOf(site->清理类型) == wanted;
@@ -62,24 +78,21 @@ std::string MissionData::Description() const {
   return at == std::string::npos ? 任务名字 : 任务名字.substr(at + colon.size());
 }
 
-std::string MissionData::GuardianText(int completeNum) const {
-  return format(任务名字, 需要完成次数) + format("({0}/{1})", completeNum, 需要完成次数);
+std::string MissionData::GuardianText(MissionCount count) const {
+  return format(任务名字, count.asked) + format("({0}/{1})", count.done, count.asked);
 }
 
 MissionProgress MissionDataEx::GetFunction(const MissionData& mission) {
   return {unowned, [mission](const ActionArgs& args) { return Points(mission, args); }};
 }
 
-int MissionDataEx::FirstCheck(const MissionData& mission) {
-  switch (mission.任务类型) {
-    case ActionEnum::建筑完成:
-    case ActionEnum::建筑升级:
-      return EnoughBuildings(mission);
-    case ActionEnum::弟子升级:
-      return EnoughDisciples(mission);
-    default:
-      return 0;
-  }
+int MissionDataEx::FirstCheck(const MissionData& mission) { return Owned(mission) >= mission.整型参数; }
+
+MissionCount MissionDataEx::CountOf(const ArchiveMissionAction& mission) {
+  const MissionData& data = *mission.missionAction.missionData;
+  const int asked = data.整型参数;
+  if (asked < 2) return {std::min(mission.completeNum(), mission.needNum), mission.needNum};
+  return {mission.isComplete() ? asked : std::min(Owned(data), asked - 1), asked};
 }
 
 std::shared_ptr<ArchiveMissionAction> MissionDataEx::Register(const MissionData& mission, const std::string& key,

@@ -1,6 +1,9 @@
 #include "story/missions/mission_system.h"
 
+#include "buildings/build_es_manager.h"
 #include "data/items/player_item_data.h"
+#include "disciples/body_manager_es.h"
+#include "notices/archive_mission_action.h"
 #include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
 #include "world/player.h"
@@ -9,7 +12,23 @@ REFLECT(MissionSystemsingletonSo) { AUTHORED(任务列表); }
 REFLECT(MissionSystem) { AUTHORED(任务系统单例数据); }
 
 // Not sooner: a mission looks at the buildings and disciples when it is added.
-void MissionSystem::onWake() { Player::mOnLoadEnd.add(this, &MissionSystem::刷新任务监听); }
+void MissionSystem::onWake() { Player::mOnLoadEnd.add(this, &MissionSystem::Begin); }
+
+void MissionSystem::Begin() {
+  刷新任务监听();
+  // What the sect has also comes and goes without an event of the bus.
+  const auto change = [this] { sectChanged_ = true; };
+  BuildESManager::singleton()->saveData.buildings.OnValueChanged.add(this, change);
+  for (auto* list : BodyManagerES::singleton()->esData().Lists(false)) list->OnValueChanged.add(this, change);
+  ActionHandler::RegisterAction(ActionEnum::弟子升级, this, [change](const ActionArgs&) { change(); });
+}
+
+void MissionSystem::onFrame() {
+  if (!std::exchange(sectChanged_, false)) return;
+  for (const auto& mission : archiveMissionActions.Values())
+    if (!mission->isComplete()) mission->AtLeast(MissionDataEx::FirstCheck(*mission->missionAction.missionData));
+  mOnMissionsChange();
+}
 
 void MissionSystem::刷新任务监听() {
   const auto& lists = 任务系统单例数据->任务列表;

@@ -38,7 +38,11 @@ class MissionSystem : public KroBehaviour {
   const MissionData& FindMission(int index, int level) const;
 
   void onWake() override;
+  void onFrame() override;
 
  private:
+  void Begin();
   void OnProgress(const MissionData& mission, bool complete);
+
+  bool sectChanged_ = false;
 };

@@ -175,6 +175,14 @@ Destination DestinationOf(TipType type) {
 
 void VisitSectHall() { BuildManager::singleton() ? GoTo::GotoBuilding("宗门大殿") : TellPlayer("请先返回主场景"); }
 
+// The one that lacks least.
+void VisitToRaise(const std::string& building, int level) {
+  std::vector<Building*> copies = Named(building);
+  std::erase_if(copies, [level](const Building* copy) { return copy->level() >= level; });
+  if (copies.empty()) return GoTo::GotoBuilding(building);
+  GoTo::MoveToBuilding(*std::ranges::max_element(copies, {}, &Building::level));
+}
+
 void VisitAnyFactory() {
   if (GoTo::CheckMainAndBuildLoad(VisitAnyFactory)) return BackToMap();
   const auto factories = Standing<Factory>([](const Factory&) { return true; });
@@ -206,10 +214,11 @@ void GoToTipComponent::GoToTip(TipType tipType) {
 
 void GoToTipComponent::GoToTip(const ArchiveMissionAction& archiveMissionAction) {
   const MissionAction& mission = archiveMissionAction.missionAction;
-  const std::string what = mission.missionData ? mission.missionData->字符串参数 : "";
+  const MissionData asked = mission.missionData ? *mission.missionData : MissionData();
+  const std::string& what = asked.字符串参数;
   // clang-format off
   switch (mission.actionEnum) {
-    case ActionEnum::建筑完成: return TryOpenBuildingCanvas(what, mission.missionData ? mission.missionData->整型参数 : 1);
+    case ActionEnum::建筑完成: return TryOpenBuildingCanvas(what, asked.整型参数);
     case ActionEnum::弟子升级: return MainCanvas::singleton()->弟子按钮OnClick();
     case ActionEnum::完成订单: return GoToTip(TipType::交易阁);
     case ActionEnum::委托: return GoToTip(TipType::委托板);
@@ -221,7 +230,7 @@ void GoToTipComponent::GoToTip(const ArchiveMissionAction& archiveMissionAction)
     case ActionEnum::功法历练: return GoToTip(TipType::功法特训);
     case ActionEnum::鸽笼招募: return GotoBuilding("鸽笼");
     case ActionEnum::弟子招募: return GoToTip(TipType::弟子招募);
-    case ActionEnum::建筑升级: if (!what.empty()) GotoBuilding(what); return;
+    case ActionEnum::建筑升级: if (!what.empty()) VisitToRaise(what, asked.整数参数2); return;
   }
   // clang-format on
   logError("{0}类型的任务没有找到", mission.actionEnum);

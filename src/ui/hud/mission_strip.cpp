@@ -116,8 +116,8 @@ void Strip::Refresh() {
 void Strip::ShowCard(SimpleKroBehaviour& card, const Mission& mission) {
   if (!firstCard_) firstCard_ = &card.object();
   if (IsOwed(mission)) 等待领取奖励.push_back(mission);
-  ShowProgress(card, DataOf(mission).Title(), missionIcon.at(IconOf(mission->missionAction.actionEnum)),
-               mission->completeNum(), mission->needNum);
+  const auto [done, asked] = MissionDataEx::CountOf(*mission);
+  ShowProgress(card, DataOf(mission).Title(), missionIcon.at(IconOf(mission->missionAction.actionEnum)), done, asked);
   SetShown(card, "Image/红点", ArchiveMissionAction::GetMissionActionIsFirst(mission->missionAction.missionName));
   const auto open = [this, &card, mission] {
     ArchiveMissionAction::UpdateFirstOpenBd(mission->missionAction.missionName, false);

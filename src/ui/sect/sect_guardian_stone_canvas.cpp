@@ -131,7 +131,7 @@ void SectGuardianStoneNeedResourcesUnitUI::Show(const ItemAmount& needItem) {
 
 void SectGuardianStoneArchiveUnitUI::Init(const ArchiveMissionAction& mission) {
   SetShown(是否完成, mission.isComplete());
-  任务描述->text = mission.missionAction.missionData->GuardianText(mission.completeNum());
+  任务描述->text = mission.missionAction.missionData->GuardianText(MissionDataEx::CountOf(mission));
 }
 
 void AwardUnit::Init(const std::string& kind, const TeampBuildData& owned, int addCount) {

@@ -1,5 +1,6 @@
 #include "buildings/build_es_manager.h"
 #include "data/items/player_item_data.h"
+#include "disciples/body_manager.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/modifiers.h"
@@ -17,6 +18,7 @@
 #include "ui/hud/mission_strip.h"
 #include "ui/kit/award_items_canvas.h"
 #include "world/player.h"
+#include "world/units/body.h"
 
 namespace {
 
@@ -35,7 +37,10 @@ Words Cards() {
 struct OwnMissions {
   std::deque<MissionData> all;
   std::shared_ptr<ArchiveMissionAction> Add(std::string name, ActionEnum kind, std::string what = {}, int times = 1) {
-    all.push_back({std::move(name), kind, times, std::move(what)});
+    return Add({std::move(name), kind, times, std::move(what)});
+  }
+  std::shared_ptr<ArchiveMissionAction> Add(MissionData mission) {
+    all.push_back(std::move(mission));
     all.back().奖励 = {{PlayerItemData::GetItemSO("招募令"), 3}};
     MissionSystem::singleton()->AddMission(all.back(), 1);
     MissionSystem::mOnMissionsChange();
@@ -122,6 +127,45 @@ TEST(MissionStrip, OffersAFinishedMissionUntilItIsPaidOnce) {
   EXPECT_EQ(Held("招募令"), held + 6);
 }
 
+TEST(MissionStrip, CountsWhatTheSectHasUntilItIsEnough) {
+  OwnMissions missions;
+  SectWithHud game({.level = 3, .disciples = 2});
+  const auto platforms = missions.Add({"两张蒲团：建造2座修炼台", ActionEnum::建筑完成, 1, "修炼台", 2});
+  const auto pupils =
+      missions.Add({"师兄师弟：2名弟子达到炼气期10层", ActionEnum::弟子升级, 1, "", 2, 10, 境界::炼气期});
+  game.run(1.5);
+  game.Tap("任务纸/root/轴/关闭");
+  const auto counts = [&] {
+    game.frame();
+    return game.TextAt("两张蒲团/进度/text") + " " + game.TextAt("师兄师弟/进度/text");
+  };
+  EXPECT_EQ(counts(), "0/2 0/2");
+
+  Building* first = game.Build("修炼台");
+  Stage& stage = game.Disciple(0)->characterData()->stage;
+  stage.AddLevel(8);
+  stage.AddExp(stage.maxExp(), true);
+  EXPECT_EQ(counts(), "1/2 1/2");
+  game.Look("half");
+  stage.AddStageNum(true);
+  Player::singleton()->LevelUpBuild(first);
+  EXPECT_EQ(counts(), "1/2 1/2") << "who rises further still counts";
+
+  Player::singleton()->RemoveBody(game.Disciple(0)->characterData());
+  EXPECT_EQ(counts(), "1/2 0/2");
+  for (const char* shown : {"1/2 1/2", "1/2 2/2"}) {
+    const auto master = BodyManager::CreateBodyCharacterData();
+    master->stage.AddLevel(9);
+    game.Recruit(master);
+    EXPECT_EQ(counts(), shown);
+  }
+  Building* second = game.Build("修炼台");
+  game.frame();
+  EXPECT_TRUE(platforms->isComplete() && pupils->isComplete());
+  Player::singleton()->RemoveBuild(second);
+  EXPECT_EQ(counts(), "2/2 2/2") << "what is done stays done";
+}
+
 TEST(MissionStrip, PaysWhatIsFinishedBehindSixLongOnes) {
   OwnMissions missions;
   SectWithHud game;
@@ -193,6 +237,15 @@ TEST(GoTo, OpensTheLastCopyOnceFromAnyScene) {
     game.CloseWindows();
   }
   EXPECT_EQ(game.told, Words{});
+}
+
+TEST(GoTo, LeadsPastTheCopiesThatAreHighEnough) {
+  OwnMissions missions;
+  SectWithHud game({.level = 3, .buildings = {{"灵树", 3}, "灵树", {"灵树", 2}}});
+  GoTo::GoToTip(*missions.Add({"三木成森：将3棵灵树升至3级", ActionEnum::建筑升级, 1, "灵树", 3, 3}));
+  game.run(1);
+  ASSERT_EQ(game.entered.size(), 1u);
+  EXPECT_EQ(game.entered[0]->level(), 2);
 }
 
 TEST(GoTo, FindsABuildingThatIsBeingUpgradedOrLiesInStorage) {
