@@ -35,37 +35,37 @@ const FactoryOutputSO* Preferred(const Recipes& recipes) {
   return std::ranges::min(recipes, {}, HeldProduct);
 }
 
-// The routines below end with their workshop.
-Routine QueueOneByOne(Ref<Factory> factory, const FactoryOutputSO* recipe) {
-  for (int left = FastPopCanvas::CheckCanAddCount(*factory, *recipe); left > 0; --left) {
-    if (ProductionQueue::Queue(*factory, *recipe) == 0) break;
-    co_await nextFrame();
-  }
+// What a plan would make of a workshop: the first of these that can be paid, again and again.
+Recipes FewestFirst(const Factory& factory) {
+  Recipes recipes = FirstOfEachLevel(factory);
+  if (!recipes.empty()) recipes.push_back(Preferred(recipes));
+  std::ranges::reverse(recipes);
+  return recipes;
 }
 
-Routine FewestFirst(Ref<Factory> factory) {
-  co_await nextFrame();
-  const Recipes recipes = FirstOfEachLevel(*factory);
-  if (recipes.empty()) co_return;
-  co_await QueueOneByOne(factory, Preferred(recipes));
-  if (std::ssize(factory->esdata->jobs) >= factory->esdata->jobMaxCount) co_return;
-  for (const FactoryOutputSO* recipe : recipes | std::views::reverse) co_await QueueOneByOne(factory, recipe);
+Recipes ShortestFirst(const Factory& factory) {
+  Recipes recipes = FirstOfEachLevel(factory);
+  recipes.resize(std::min<size_t>(recipes.size(), 1));
+  return recipes;
 }
 
-Routine ShortestFirst(Ref<Factory> factory) {
-  const Recipes recipes = FirstOfEachLevel(*factory);
-  if (!recipes.empty()) co_await QueueOneByOne(factory, recipes.front());
-}
-
-Routine LongestFirst(Ref<Factory> factory) {
+Recipes LongestFirst(const Factory& factory) {
   Recipes recipes;
-  for (const LevelConfig& level : ProductionQueue::ReachedLevels(*factory))
+  for (const LevelConfig& level : ProductionQueue::ReachedLevels(factory))
     recipes = OtherTool::ArrayAdd(std::move(recipes), level.factoryOutputList.outputSos);
   std::ranges::reverse(recipes);
-  for (const FactoryOutputSO* recipe : recipes) co_await QueueOneByOne(factory, recipe);
+  return recipes;
 }
 
-constexpr Routine (*plans[])(Ref<Factory>) = {FewestFirst, ShortestFirst, LongestFirst};  // by FastPlanType
+constexpr Recipes (*plans[])(const Factory&) = {FewestFirst, ShortestFirst, LongestFirst};  // by FastPlanType
+
+// True when there is room for another.
+bool QueueNext(Factory& factory, const Recipes& recipes) {
+  const auto queue = [&](const FactoryOutputSO* recipe) {
+    return FastPopCanvas::CheckCanAddCount(factory, *recipe) > 0 && ProductionQueue::Queue(factory, *recipe) > 0;
+  };
+  return std::ranges::any_of(recipes, queue) && std::ssize(factory.esdata->jobs) < factory.esdata->jobMaxCount;
+}
 
 }  // namespace
 
@@ -112,10 +112,18 @@ Routine FastPopCanvas::DoFastPlan(FastData fastData) {
   SetRunning(true);
   killTweens(fillImage);
   fillImage->amount = currentFill = 0;
+  double due = 1;  // as many jobs as sixtieths of a second have passed, or slow phones would wait longer
   for (const Ref<Factory>& factory : factories) {
+    Recipes recipes;
     if (factory) {
       factory->TryHarvestAll();
-      co_await plans[static_cast<size_t>(fastData.fastPlanType)](factory);
+      recipes = plans[static_cast<size_t>(fastData.fastPlanType)](*factory);
+    }
+    for (bool more = true; more;) {
+      more = factory && QueueNext(*factory, recipes);
+      if (--due >= 1) continue;
+      co_await nextFrame();
+      due += 60 * Time::unscaledDelta();
     }
     DoFillAdd(1 / static_cast<float>(factories.size()));
     if (factory) factory->Save();

@@ -129,6 +129,14 @@ TEST(QuickPlan, FillsTheTickedQueuesByItsRule) {
   EXPECT_TRUE(QueueOf(*game.Find<Factory>("锻石场")).empty());
 }
 
+TEST(QuickPlan, IsNoSlowerOnSlowPhones) {
+  SectAtHand game({.level = 5, .buildings = {{"灵树", 3}, "锻石场", "农田"}});
+  game.Tap(Manage(game).fastPlanBtn);
+  game.tap("开工");
+  game.run(0.2, 1.0 / 20);
+  EXPECT_EQ(QueueOf(*game.Find<Factory>("农田")).size(), 4u);
+}
+
 TEST(QuickPlan, AKillInItsMiddleLeavesEveryJobPaid) {
   SectAtHand game({.level = 5, .buildings = {"伙房"}, .items = {{"水稻", 20}}});
   game.run(1.1);
