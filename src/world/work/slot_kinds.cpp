@@ -143,12 +143,13 @@ bool TraningPlatformWorkingBuildingSpace::HasJob() {
 
 float TraningPlatformWorkingBuildingSpace::WorkRightTime() { return Speed(*this, PropertyType::修炼速度); }
 
-float TraningPlatformWorkingBuildingSpace::ExpPerMinute(TrainingWork& platform, const Worker* trainee) {
-  return GetWorkAddExpTime(platform) * (trainee ? trainee->body->characterData()->GrowthSpeed() : 1);
+float TraningPlatformWorkingBuildingSpace::GetWorkAddExpTime(TrainingWork& platform, const Worker* trainee) {
+  const float speed = trainee ? trainee->body->characterData()->GrowthSpeed() : 1;
+  return speed * static_cast<float>(platform.ExpPerMinute());
 }
 
 float TraningPlatformWorkingBuildingSpace::WorkAddExpTime() {
-  return ExpPerMinute(trainingPlatform, TryGetWorker()) / 60;
+  return GetWorkAddExpTime(trainingPlatform, TryGetWorker()) / 60;
 }
 
 // In whole points: of 1.3 in a second he would keep 1.

@@ -96,8 +96,8 @@ class TraningPlatformWorkingBuildingSpace : public MeteredWorkingBuildingSpace {
   TraningPlatformWorkingBuildingSpace(WorkBuild& fromBuild, TrainingWork& platform)
       : MeteredWorkingBuildingSpace(fromBuild, WorkingSpaceType::修炼), trainingPlatform(platform) {}
 
-  static float GetWorkAddExpTime(TrainingWork& platform) { return static_cast<float>(platform.ExpPerMinute()); }
-  static float ExpPerMinute(TrainingWork& platform, const Worker* trainee);  // before his own modifiers
+  // In a minute, before the trainee's own modifiers.
+  static float GetWorkAddExpTime(TrainingWork& platform, const Worker* trainee);
 
   bool CanWork(Worker* wantWork) override;
   bool HasJob() override;  // not when there is real work to do

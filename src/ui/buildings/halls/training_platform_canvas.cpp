@@ -41,7 +41,7 @@ void TrainingPlatformCanvas::OnWorkersChanged() {
   trainingSpeedText->text.clear();
   if (!trainee) return;
   ShowPortrait(*bodySkeleton, trainee->body->characterData()->skinData, "dazuo");
-  const float plain = TraningPlatformWorkingBuildingSpace::ExpPerMinute(*trainingPlatform, trainee);
+  const float plain = TraningPlatformWorkingBuildingSpace::GetWorkAddExpTime(*trainingPlatform, trainee);
   const float gain = trainee->mOnExpAddTime.Run(plain, *building->GetWorkingSpace().at(0));
   trainingSpeedText->text = format("当前修炼台每分钟获得{0:0.#}修为", gain);
 }

@@ -235,7 +235,7 @@ void RecipeUnit::ShowInputs(const FactoryOutputSO& outputSO) {
 // What comes from the land shows its yield, and its one cost on the button.
 void RecipeUnit::ShowYield(const FactoryOutputSO& outputSO) {
   constexpr ItemCell yield{.count = "产出数量", .pattern = "x{0}"};
-  yield.Fill(ouputs, outputPrefab, ItemList{outputSO.Yield()[0]});
+  yield.Fill(ouputs, outputPrefab, outputSO.Yield());
   if (outputSO.Input.empty()) return;
   const ItemWithCount& cost = outputSO.Input[0];
   SetShown(doWorkBtn, "消耗icon", true);
