@@ -206,7 +206,7 @@ std::map<std::string, std::string> KingdomManager::获得宗门信息() const {
   return info;
 }
 
-void KingdomManager::刷新检测挑战令获取() { Refill("挑战令", 挑战令自动增加Key, 40, 100); }
+void KingdomManager::刷新检测挑战令获取() { Refill("挑战令", 挑战令自动增加Key, 40, mostTowerTokens); }
 
 void KingdomManager::刷新检测比武令获取() {
   Refill("比武令", 比武令自动增加Key, Holds("宗门永久卡") ? 10 : 20, MostContestTokens());

@@ -94,7 +94,9 @@ class KingdomManager : public KroBehaviour, public ISave {
   // Tokens
   static void 刷新检测挑战令获取();
   static void 刷新检测比武令获取();
-  static int MostContestTokens();  // that come by themselves: more with cards
+  // So many come by themselves.
+  static constexpr int mostTowerTokens = 100;
+  static int MostContestTokens();  // more with cards
 
   void onWake() override;
   void onFrame() override;

@@ -54,8 +54,8 @@ void PayReputationLevel(AwardItemsCanvas& popup, int level) {
 
   auto cells = AwardItemsShowUnit::Of(items);
   cells.back().count = 0;  // shows its name instead
-  cells.insert(cells.begin() + 1,
-               {cells.front().icon, 0, "上限+2", format("声望等级每提升一级行动力上限提升{0}点", stamina.maxUpCount)});
+  cells.insert(cells.begin() + 1, {cells.front().icon, 0, format("上限+{0}", stamina.maxUpCount),
+                                   format("声望等级每提升一级行动力上限提升{0}点", stamina.maxUpCount)});
   popup.Open(CanvasType::PopUpPanel);
   popup.Show(format("{0}级声望奖励", level), std::move(cells), level - 1, level);
 }

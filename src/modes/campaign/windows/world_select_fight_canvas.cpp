@@ -198,7 +198,7 @@ bool WorldSelectFightCanvas::Fight(const Team& team, int) {
 bool WorldSelectFightCanvas::Sweep(const Team& team, int) {
   // Closed first: below the page of the victory, it could not leave the stack any more.
   TeamSelectCanvas::singleton()->Close();
-  if (!MayGo() || !PayOrTell({"替身战斗符", 1})) return false;
+  if (!MayGo() || !PayOrTell(TeamSelectCanvas::singleton()->SweepPrice())) return false;
   Campaign().SetWorldLevelConfig(*_worldLevelConfig);
   WorldFightMapManager::Victory(std::nullopt, team, 0);
   Show(_worldLevelConfig->worldId, _worldLevelConfig->level);

@@ -47,7 +47,7 @@ const Door& DoorOf(QuestType type) {
       {OpenCampaign, 0, "", "行动力", [] { return Campaign().GetXingDongLiMax(); }},
       {OpenTraining, Sect::功法试炼解锁等级, "战胜领主、夺取奖励", "", nullptr, true},
       {XianMenCanvas::Enter, Sect::仙门大会解锁等级, "搭配阵容、排位挑战", "比武令", Sect::MostContestTokens},
-      {OpenTower, Sect::修行之塔解锁等级, "不断挑战、突破自我", "挑战令", [] { return 100; }, true},
+      {OpenTower, Sect::修行之塔解锁等级, "不断挑战、突破自我", "挑战令", [] { return Sect::mostTowerTokens; }, true},
       {OpenRealm, Sect::秘境解锁等级, "肉鸽模式、随机寻宝"}};
   return doors[static_cast<size_t>(type)];
 }
