@@ -2,6 +2,9 @@
 #pragma once
 
 #include <algorithm>
+#include <cmath>
+
+#include "engine/base/math.h"
 
 struct TimeLeft {
   float left = 0, total = 0;  // in the timer's own seconds
@@ -9,6 +12,7 @@ struct TimeLeft {
 
   bool IsOver() const { return left <= 0; }
   float Speed() const { return speed > 0 ? speed : 1; }
-  float Seconds() const { return std::max(left, 0.0f) / Speed(); }  // what the player still has to wait
+  float Seconds() const { return std::max(left, 0.0f) / Speed(); }          // what the player still has to wait
+  int WholeSeconds() const { return engine::toInt(std::ceil(Seconds())); }  // as texts say it: 0 only at the end
   float Progress() const { return total > 0 ? std::clamp(1 - left / total, 0.0f, 1.0f) : 1; }
 };

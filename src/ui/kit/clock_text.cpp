@@ -12,6 +12,6 @@ std::string ClockText(double seconds) {
 
 std::string MinutesText(int seconds) { return format("{0:D2}:{1:D2}", seconds / 60, seconds % 60); }
 
-std::string WaitText(const TimeLeft& time) { return TextUtils::ToStringFormatSeconds(std::ceil(time.Seconds())); }
+std::string WaitText(const TimeLeft& time) { return TextUtils::ToStringFormatSeconds(time.WholeSeconds()); }
 
 void ShowTimeToMidnight(Text& text) { text.text = ClockText(SecondsToMidnight()); }

@@ -91,7 +91,7 @@ void SectTechNodeCanvas::ShowProgress() {
   const float total = esNodeData->NeedTime();
   const TimeLeft time{total - esNodeData->timeRight, total};
   buildingAmount->amount = time.Progress();
-  const int seconds = toInt(time.Seconds());
+  const int seconds = time.WholeSeconds();
   if (std::exchange(shownSeconds_, seconds) != seconds) NeedTimeText->text = TextUtils::ToStringFormatSeconds(seconds);
 }
 

@@ -223,7 +223,7 @@ void ZongMenMgrLineUnit::刷新产出品列表(int 还能生产的队列数量) 
 void ZongMenMgrLineUnit::UpdateLastTime() {
   TimeLeft time{.speed = ProductionQueue::WorkSpeed(*factory)};
   for (const auto& job : factory->esdata->jobs) time.left += std::max(job->workMaxTime - job->doWorkTimer(), 0.0f);
-  const int seconds = toInt(time.Seconds());
+  const int seconds = time.WholeSeconds();
   if (std::exchange(shownSeconds_, seconds) != seconds)
     lastTimeText->text = seconds > 0 ? "剩余:" + TextUtils::ToStringFormatSeconds(seconds) : "生产已完成";
 }

@@ -43,7 +43,8 @@ TEST(Management, ARowQueuesCancelsHurriesHarvestsAndBuysPlaces) {
   game.Tap(rice.button);
   game.Tap(rice.doAllWorkBtn);
   EXPECT_EQ(QueueOf(kitchen), Words(3, "焖米饭"));
-  EXPECT_EQ(row.lastTimeText->text, "剩余:1分30秒");
+  kitchen.SpendWork(0.5f);
+  EXPECT_EQ(row.lastTimeText->text, "剩余:1分30秒") << "rounded up, as in its own window";
   game.Tap(row.units[2]->button);
   EXPECT_EQ(Held("水稻"), 3);
 

@@ -72,7 +72,7 @@ void WatchtowerWorkerUnit::ShowHealth() {
   SetShown(recoverHealthBtn, mayHurry);
   SetShown(stopWorkBtn, !mayHurry);  // they share their place
   if (!healing) return;
-  const std::pair<std::string_view, int> now{healing->WorkingStateMsg, toInt(TimeOf(*healing).Seconds())};
+  const std::pair<std::string_view, int> now{healing->WorkingStateMsg, TimeOf(*healing).WholeSeconds()};
   if (std::exchange(shownHealing_, now) == now) return;
   工作状态Text->text =
       OtherTool::ToStringBadge(format("{0}\n", now.first), TextUtils::ToStringFormatSeconds(now.second), 0.8f);
