@@ -82,6 +82,7 @@ void Character::SetData(const std::shared_ptr<CharacterData>& record) {
   data->isInstance = true;
   data->OnAwakening.clear();
   data->OnAwakening.add(this, &Character::AwakeningUpgrade);
+  data->RefreshBonuses();
   AwakeningUpgrade(data->AwakeningLevel);
   Instantiate(*this, data->talents, PrefabManager::talents, talentInstances);
   Instantiate(*this, data->personalities, PrefabManager::personalities, personalityInstances);

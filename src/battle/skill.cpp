@@ -36,7 +36,7 @@ void Skill::onWake() {
 void Skill::onDestroy() {
   if (!skillData) return;
   skillData->OnUpgradeChange.remove(this, &Skill::OnUpGradeChange);
-  skillData->OnAddEnchantEffect.remove(this, &Skill::AddEnchantEffect);
+  skillData->OnAddEnchantEffect.remove(this, &Skill::FlushCDInterval);
 }
 
 const std::string& Skill::SkillName() const {
@@ -50,51 +50,38 @@ void Skill::OnInit(const std::shared_ptr<SkillData>& data) {
   data->OnUpgradeChange.clear();
   data->OnUpgradeChange.add(this, &Skill::OnUpGradeChange);
   data->OnAddEnchantEffect.clear();
-  data->OnAddEnchantEffect.add(this, &Skill::AddEnchantEffect);
+  data->OnAddEnchantEffect.add(this, &Skill::FlushCDInterval);
 }
 
 void Skill::OnAdd(int index, Body* body) {
   myIndex = index;
   self = body;
   cd = Countdown(atkInterval);
-  int position = 0;
-  for (const EnchantEffect& effect : skillData->enchantEffectList) AddEnchantEffect(position++, effect);
   self->character()->OnSkillCDChange.add(this, &Skill::FlushCDInterval);
   FlushCDInterval();
 }
 
-void Skill::OnRemove() {
-  int position = 0;
-  for (const EnchantEffect& effect : skillData->enchantEffectList) RemoveEnchantEffect(position++, effect);
-  self->character()->OnSkillCDChange.remove(this, &Skill::FlushCDInterval);
-}
+void Skill::OnRemove() { self->character()->OnSkillCDChange.remove(this, &Skill::FlushCDInterval); }
 
 void Skill::FlushCDInterval() {
   const CharacterData& owner = *self->characterData();
   const PropertyType factor = self->SecondSkill() == this ? PropertyType::终极功法冷却 : PropertyType::基础功法冷却;
+  float shorter = 0;  // percent
+  for (const EnchantEffect& effect : skillData->enchantEffectList)
+    shorter += effect.Type() == Cooldown ? effect.value : 0;
   cd.interval = owner.HasTalent("普攻大师")
                     ? 0.2f
-                    : atkInterval * std::max(0.0f, 1 - cdSub / 100) * owner.GetPropertyValue(factor);
+                    : atkInterval * std::max(0.0f, 1 - shorter / 100) * owner.GetPropertyValue(factor);
 }
 
-std::string Skill::OffsetName(int index, const EnchantEffect& effect) const {
-  return SkillName() + effect.name + toText(index + 1);
-}
-
-void Skill::AddEnchantEffect(int index, const EnchantEffect& effect) {
-  if (const auto property = PropertyOf(effect))
-    return self->character()->AddPropertyTempOffset(*property, OffsetName(index, effect), OffsetOf(effect));
-  if (effect.Type() != Cooldown) return;
-  cdSub += effect.value;
-  FlushCDInterval();
-}
-
-void Skill::RemoveEnchantEffect(int index, const EnchantEffect& effect) {
-  if (const auto property = PropertyOf(effect))
-    return self->character()->RemovePropertyTempOffset(*property, OffsetName(index, effect));
-  if (effect.Type() != Cooldown) return;
-  cdSub -= effect.value;
-  FlushCDInterval();
+std::vector<NamedOffset> Skill::Offsets(const SkillData& book, int) const {
+  std::vector<NamedOffset> offsets;
+  for (int number = 1; const EnchantEffect& effect : book.enchantEffectList) {
+    if (const auto property = PropertyOf(effect))
+      offsets.push_back({*property, book.skillName + effect.name + toText(number), OffsetOf(effect)});
+    ++number;
+  }
+  return offsets;
 }
 
 void Skill::CopyFrom(const Skill* source) {

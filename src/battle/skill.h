@@ -1,5 +1,5 @@
 // What every kind of skill has in common. As a template it is what windows, draws and shops show; on a unit it is bound
-// to a skill book, keeps the cooldown and turns the book's enchantments into attributes.
+// to a skill book and keeps the cooldown.
 #pragma once
 
 #include <memory>
@@ -9,9 +9,9 @@
 #include "battle/damage.h"
 #include "core/kro_behaviour.h"
 #include "core/time/countdown.h"
+#include "disciples/property.h"
 #include "world/units/bodies.h"
 
-struct EnchantEffect;
 struct SkillData;
 
 ENUM(SkillType, 无类别功法 = 10, 剑类功法, 枪类功法, 弓类功法, 拳类功法, 术类功法)
@@ -51,7 +51,6 @@ class Skill : public KroBehaviour {
   int myIndex = 0;                       // its slot
   std::shared_ptr<SkillData> skillData;  // a placeholder until OnInit; none on a template
   Countdown cd;
-  float cdSub = 0;           // percent, from enchantments
   bool isSkillDown = false;  // kept by the unit
 
   const std::string& SkillName() const;
@@ -59,12 +58,13 @@ class Skill : public KroBehaviour {
   float Value() const;  // CalculateDamage at the level of its book
   void FlushCDInterval();
 
+  // What a book adds to the attributes of whoever has it in that slot, with a unit or without: its enchantments.
+  virtual std::vector<NamedOffset> Offsets(const SkillData& book, int slot) const;
+
   // Overriding ones call these as well.
   virtual void OnInit(const std::shared_ptr<SkillData>& data);
   virtual void OnAdd(int index, Body* body);
   virtual void OnRemove();
-  virtual void AddEnchantEffect(int index, const EnchantEffect& effect);
-  virtual void RemoveEnchantEffect(int index, const EnchantEffect& effect);
   virtual void CopyFrom(const Skill* source);
 
   // What a kind does. Passive ones do none of it.
@@ -79,7 +79,4 @@ class Skill : public KroBehaviour {
 
   void onWake() override;
   void onDestroy() override;
-
- private:
-  std::string OffsetName(int index, const EnchantEffect& effect) const;
 };

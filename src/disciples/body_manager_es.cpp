@@ -4,6 +4,7 @@
 
 #include "data/saves/player_data.h"
 #include "disciples/body_manager.h"
+#include "disciples/wounds.h"
 #include "engine/files/files.h"
 #include "engine/run/app.h"
 #include "world/map/main_map.h"
@@ -24,10 +25,11 @@ static BodyManagerESData::List* Named(BodyManagerESData& roster, BodyList list) 
   return static_cast<size_t>(list) < lists.size() ? lists[static_cast<size_t>(list)] : nullptr;
 }
 
-// Only offsets are saved: values and growth come back with this.
+// Only lasting offsets are saved: values, growth and bonuses come back with this.
 static void Prepare(CharacterData& disciple) {
   disciple.Init();
   disciple.Calculation();
+  KeepWounds(disciple, [&] { disciple.RefreshBonuses(); });
 }
 
 static constexpr std::string_view drumKey = "DrumCountPrefsInt";
@@ -68,7 +70,6 @@ bool BodyManagerES::Load(BodyManagerESData& record) {
         disciple->stage.KeepInBounds();
         disciple->camp = 0;  // his unit is looked for on the player's side
         Prepare(*disciple);
-        disciple->Health = std::min(disciple->Health, disciple->MaxHealth());  // whoever rests has lost his bonuses
       } else {
         list->Remove(onlyID);
       }

@@ -154,7 +154,7 @@ Body* BodyManager::GetPlayerHumanBody(const Record& data, bool saveNow) {
 void BodyManager::RemoveBody(Body* body) {
   Units& units = activeBody.at(static_cast<size_t>(body->Camp()));
   if (const Ref<Body>* known = units.Find(body->OnlyID()); known && *known == body) units.Remove(body->OnlyID());
-  // His record lives on without what his books and traits gave him.
+  // His record lives on without what fights and work gave him.
   KeepWounds(*body->characterData(), [body] { body->DestroySelf(false); });
   OnChangePlayerCountAction();
 }

@@ -105,6 +105,20 @@ void CharacterData::ReloadTalentAndPersonalityOffset() {
   });
 }
 
+void CharacterData::RefreshBonuses() {
+  for (const auto& [type, name, offset] : std::exchange(bonuses_, {}))
+    propertiesDict[type].RemovePropertyTempOffset(name);
+  const auto add = [this](const std::vector<NamedOffset>& offsets) {
+    for (const auto& [type, name, offset] : offsets) propertiesDict[type].AddPropertyTempOffset(name, offset);
+    bonuses_.insert(bonuses_.end(), offsets.begin(), offsets.end());
+  };
+  for (const auto& [slot, book] : skillNames)
+    if (const Skill* skill = book ? book->Template() : nullptr) add(skill->Offsets(*book, slot));
+  for (const std::string& name : talents)
+    if (const Talent* talent = PrefabManager::talents[name]) add(talent->Offsets(*this));
+  if (camp == 0) OnRefreshBonuses(*this);
+}
+
 std::shared_ptr<CharacterData> CharacterData::DeepClone() const {
   auto clone = std::make_shared<CharacterData>(*this);
   clone->heredity = {};

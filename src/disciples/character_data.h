@@ -106,6 +106,10 @@ class CharacterData : public Tracked {
   void ClearTalentAndPersonalityOffset();
   void ReloadTalentAndPersonalityOffset();
 
+  // What books, talents and the sect add for as long as they are his, with a unit or without. Again after each change.
+  void RefreshBonuses();
+  static inline Event<void(CharacterData&)> OnRefreshBonuses;  // of the player's side: the sect gives its own
+
   // What he strikes with: the book in slot 0, and its template. None without one.
   const SkillData* MainBook() const;
   const Skill* MainSkill() const;
@@ -128,6 +132,7 @@ class CharacterData : public Tracked {
   void OnLevelOrStageNumChange(int level, 境界 stageNum);
 
   const CharacterData* isInit_ = nullptr;  // itself; a copy is not
+  std::vector<NamedOffset> bonuses_;       // of books and talents
 };
 
 namespace CharacterEx {

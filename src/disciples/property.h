@@ -33,6 +33,12 @@ struct MyVector5 {
   std::string ToString() const;
 };
 
+struct NamedOffset {
+  PropertyType type{};
+  std::string name;
+  MyVector5 offset;
+};
+
 class Property {
  public:
   static constexpr std::string_view BaseValue = "BaseValue";  // the name of the base offset

@@ -28,7 +28,7 @@ void SkillData::SetUpgrade(int value) {
 
 void SkillData::AddEnchantEffect(const EnchantEffect& effect) {
   enchantEffectList.push_back(effect);
-  OnAddEnchantEffect(static_cast<int>(enchantEffectList.size()) - 1, effect);
+  OnAddEnchantEffect();
 }
 
 const Skill* SkillData::Template() const { return PrefabManager::skills[skillName]; }

@@ -31,7 +31,7 @@ struct SkillData {
   RECORD(SkillData, skillName, upgrade, enchantEffectList)
 
   Event<void(float level)> OnUpgradeChange;
-  Event<void(int index, const EnchantEffect&)> OnAddEnchantEffect;
+  Event<void()> OnAddEnchantEffect;
 
   void SetUpgrade(int value);
   void AddEnchantEffect(const EnchantEffect& effect);

@@ -42,6 +42,22 @@ struct Bonus {
 
 }  // namespace
 
+// ---- by his books ---------------------------------------------------------------------------------------------------
+
+class XX全书 : public Talent {
+  CLASS(XX全书, Talent)
+ public:
+  float offset = 0.2f;  // for each skill of the own element
+  PropertyType offsetType = 攻击;
+
+  std::vector<NamedOffset> Offsets(const CharacterData& owner) const override {
+    float count = 0;
+    for (const auto& [slot, book] : owner.skillNames) count += book && book->Get灵根Type() == owner.灵根;
+    return {{offsetType, object().name, {.y = offset * count}}};
+  }
+};
+REFLECT(XX全书) { AUTHORED(offset, offsetType); }
+
 // ---- on a kind of map -----------------------------------------------------------------------------------------------
 
 template <class Base>
@@ -227,28 +243,6 @@ class 光头使者 : public Talent {
 REFLECT(光头使者) {}
 
 // ---- in a fight -----------------------------------------------------------------------------------------------------
-
-class XX全书 : public Talent {
-  CLASS(XX全书, Talent)
- public:
-  float offset = 0.2f;  // for each skill of the own element
-  PropertyType offsetType = 攻击;
-
-  void OnAdd(Character& character) override {
-    Talent::OnAdd(character);
-    character.body()->OnAddSkill.add(this, &Self::SkillChange);
-    character.body()->OnRemoveSkill.add(this, &Self::SkillChange);
-    SkillChange(nullptr, 0);
-  }
-
- private:
-  void SkillChange(Skill*, int) {
-    float count = 0;
-    for (const auto& [slot, skill] : self->body()->AllSkills()) count += skill && skill->灵根Type == self->data->灵根;
-    Give(offsetType, object().name, {.y = offset * count});
-  }
-};
-REFLECT(XX全书) { AUTHORED(offset, offsetType); }
 
 class 不灭意志 : public Talent {
   CLASS(不灭意志, Talent)

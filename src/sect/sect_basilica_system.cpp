@@ -41,6 +41,7 @@ void SectBasilicaSystem::onWake() {
   loadOnStart = false;
   ResourceItemSO::storageBonus = {&藏宝阁生产品堆叠数量增加, &藏宝阁加工品堆叠数量增加};
   CharacterEx::SectPostOf.add(this, &SectBasilicaSystem::PostNameOf);
+  CharacterData::OnRefreshBonuses.add(this, &SectBasilicaSystem::GiveBonuses);
   Character::OnCharacterSetData.add(this, &SectBasilicaSystem::CharacterSetData);
   // Units that were bound before a holder's got their share of a value that still lacked his research bonuses.
   Player::mOnLoadEnd.add(this, &SectBasilicaSystem::RefreshAllPosts);

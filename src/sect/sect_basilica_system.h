@@ -128,6 +128,9 @@ class SectBasilicaSystem : public ESMonoBehaviour<SectBasilicaESData> {
   std::optional<IntVector2> SeatOf(int64_t onlyID) const;
   const 宗门职位* PostOf(int64_t onlyID) const;
   std::string PostNameOf(int64_t onlyID);
+  template <class Act>
+  void EachBonus(Act&& act);
+  void GiveBonuses(CharacterData& member);
   void CharacterSetData(int camp, Character* character);
   void RefreshAllPosts();
   void CheckPosts();

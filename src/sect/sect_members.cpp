@@ -12,6 +12,14 @@ static Ref<BodyManagerES> LoadedRoster() {
   return roster && roster->saveComponent() ? roster : nullptr;
 }
 
+std::vector<std::shared_ptr<CharacterData>> SectMembers::All() {
+  const auto roster = LoadedRoster();
+  auto members = roster ? roster->AllCharacterData(true) : std::vector<std::shared_ptr<CharacterData>>{};
+  const auto sect = KingdomManager::singleton();
+  if (sect && sect->kingdomMgrData.monsterData) members.push_back(sect->kingdomMgrData.monsterData);
+  return members;
+}
+
 std::vector<Ref<Character>> SectMembers::Characters() {
   std::vector<Ref<Character>> characters;
   if (const auto manager = BodyManager::singleton())
@@ -25,20 +33,10 @@ std::shared_ptr<CharacterData> SectMembers::Find(int64_t onlyID) {
   return roster && onlyID != -1 ? roster->GetCharacterData(onlyID, false) : nullptr;
 }
 
-void SectMembers::Give(Character& character, PropertyType type, std::string_view name, const MyVector5& offset) {
-  KeepWounds(*character.data, [&] { character.AddPropertyTempOffset(type, name, offset); });
+void SectMembers::Give(CharacterData& member, PropertyType type, std::string_view name, const MyVector5& offset) {
+  KeepWounds(member, [&] { member.propertiesDict[type].AddPropertyTempOffset(name, offset); });
 }
 
-void SectMembers::Take(Character& character, PropertyType type, std::string_view name) {
-  KeepWounds(*character.data, [&] { character.RemovePropertyTempOffset(type, name); });
-}
-
-void SectMembers::RemoveOffset(PropertyType type, std::string_view name) {
-  const auto remove = [&](const std::shared_ptr<CharacterData>& record) {
-    if (!record || !record->propertiesDict.Find(type)) return;
-    KeepWounds(*record, [&] { record->propertiesDict[type].RemovePropertyTempOffset(name); });
-  };
-  for (const auto& character : Characters()) Take(*character, type, name);
-  if (const auto roster = LoadedRoster()) std::ranges::for_each(roster->AllCharacterData(true), remove);
-  if (const auto sect = KingdomManager::singleton()) remove(sect->kingdomMgrData.monsterData);
+void SectMembers::Take(CharacterData& member, PropertyType type, std::string_view name) {
+  KeepWounds(member, [&] { member.propertiesDict[type].RemovePropertyTempOffset(name); });
 }

@@ -78,17 +78,20 @@ REFLECT(SectPostTempOffset) {}
 namespace {
 
 // Again with another value replaces.
-void Give(const 宗门职位& post, float bonus, Character& character) {
-  if (post.职位效果类型 == 宗门职位效果类型::宗主) return;
+void Give(const 宗门职位& post, float bonus, CharacterData& member) {
   if (post.职位效果类型 == 宗门职位效果类型::提供宗门所有角色属性)
-    return SectMembers::Give(character, post.提供给宗门加成的属性, post.OffsetName(), {.z = bonus});
+    SectMembers::Give(member, post.提供给宗门加成的属性, post.OffsetName(), {.z = bonus});
+}
+void GiveAtWork(const 宗门职位& post, float bonus, Character& character) {
+  if (post.职位效果类型 != 宗门职位效果类型::只给进入特定工作的角色提供临时属性) return;
   if (auto* known = SectPostTempOffset::Find(character, post)) return known->SetBonus(bonus);
   character.object().add<SectPostTempOffset>()->OnAdd(character, post, bonus);
 }
 
 void GiveToAll(const 宗门职位& post, const CharacterData& holder) {
   const float bonus = post.Bonus(holder);
-  for (const auto& character : SectMembers::Characters()) Give(post, bonus, *character);
+  for (const auto& member : SectMembers::All()) Give(post, bonus, *member);
+  for (const auto& character : SectMembers::Characters()) GiveAtWork(post, bonus, *character);
 }
 
 }  // namespace
@@ -124,7 +127,8 @@ void SectBasilicaSystem::RemovePost(int row, int index) {
   if (!post) return;
   for (const auto& character : SectMembers::Characters())
     if (auto* offset = SectPostTempOffset::Find(*character, *post)) offset->OnRemove();
-  SectMembers::RemoveOffset(post->提供给宗门加成的属性, post->OffsetName());
+  for (const auto& member : SectMembers::All())
+    SectMembers::Take(*member, post->提供给宗门加成的属性, post->OffsetName());
 }
 
 // In place, so that whoever is at work keeps his bonus.
@@ -153,13 +157,22 @@ void SectBasilicaSystem::CheckPosts() {
   }
 }
 
-void SectBasilicaSystem::CharacterSetData(int camp, Character* character) {
-  if (camp != Character::PlayerCamp) return;
+template <class Act>
+void SectBasilicaSystem::EachBonus(Act&& act) {
   for (auto [seat, held] : esData().posts) {
     const 宗门职位* post = SectBasilicaSo->FindPost(seat);
     const auto holder = SectMembers::Find(held.onlyID);
-    if (post && holder) Give(*post, post->Bonus(*holder), *character);
+    if (post && holder) act(*post, post->Bonus(*holder));
   }
+}
+
+void SectBasilicaSystem::GiveBonuses(CharacterData& member) {
+  EachBonus([&](const 宗门职位& post, float bonus) { Give(post, bonus, member); });
+}
+
+void SectBasilicaSystem::CharacterSetData(int camp, Character* character) {
+  if (camp == Character::PlayerCamp)
+    EachBonus([&](const 宗门职位& post, float bonus) { GiveAtWork(post, bonus, *character); });
 }
 
 SectPost SectBasilicaSystem::GetPost(int row, int index) {

@@ -92,31 +92,29 @@ class 弟子属性提升科技节点 : public BaseTechNode {
   PropertyType 提升的属性类型{};
 
   void OnAdd() override {
-    Character::OnCharacterSetData.add(this, &Self::CharacterSetData);
-    for (const auto& character : SectMembers::Characters()) CharacterSetData(Character::PlayerCamp, character.get());
+    CharacterData::OnRefreshBonuses.add(this, &Self::GiveOrTake);
+    for (const auto& member : SectMembers::All()) GiveOrTake(*member);
   }
   void OnRemove() override {
-    Character::OnCharacterSetData.remove(this, &Self::CharacterSetData);
-    SectMembers::RemoveOffset(提升的属性类型, OffsetName());
+    CharacterData::OnRefreshBonuses.remove(this, &Self::GiveOrTake);
+    for (const auto& member : SectMembers::All()) SectMembers::Take(*member, 提升的属性类型, OffsetName());
   }
 
  private:
   std::string OffsetName() const { return "宗门大殿：" + object().name; }
 
-  // By the record: a unit is bound before it gets its skills.
   bool Matches(const CharacterData& record) const {
     const Skill* skill = record.MainSkill();
     return skill && (功法类型筛选 == SkillType::无类别功法 || 功法类型筛选 == skill->skillType) &&
            (灵根类型筛选 == 灵根Type::无 || 灵根类型筛选 == record.灵根);
   }
 
-  // A record may bring the bonus along from its last unit, which had another skill.
-  void CharacterSetData(int camp, Character* character) {
-    if (camp != Character::PlayerCamp) return;
-    if (Matches(*character->data))
-      SectMembers::Give(*character, 提升的属性类型, OffsetName(), {.y = Value()});
+  // He may have it from another main skill.
+  void GiveOrTake(CharacterData& member) {
+    if (Matches(member))
+      SectMembers::Give(member, 提升的属性类型, OffsetName(), {.y = Value()});
     else
-      SectMembers::Take(*character, 提升的属性类型, OffsetName());
+      SectMembers::Take(member, 提升的属性类型, OffsetName());
   }
 };
 REFLECT(弟子属性提升科技节点) { AUTHORED(功法类型筛选, 灵根类型筛选, 提升的属性类型); }

@@ -113,10 +113,11 @@ TEST_F(TraitKinds, BooksOfTheOwnElementCount) {
   const auto book = Book("毒击");
   Record(0).灵根 = book->Get灵根Type();
   Record(0).skillNames.Clear();
+  Record(0).ReplaceSkillData(1, book);
   Become("本命剑心");
-  Unit(0)->AddSkill(book, 1);
   EXPECT_FLOAT_EQ(Record(0).Attack(), 120);
-  Unit(0)->RemoveSkill(1);
+  Record(0).RemoveSkillData(1);
+  Record(0).RefreshBonuses();
   EXPECT_FLOAT_EQ(Record(0).Attack(), 100);
 }
 

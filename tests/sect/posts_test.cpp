@@ -134,9 +134,43 @@ TEST(WeaponResearch, ReachesThoseOfItsWeaponNowAndLater) {
 
   ASSERT_TRUE(Books::Replace(Books::InSlot(newcomer, Books::basicSlot), Books::InSlot(bow, Books::basicSlot)));
   EXPECT_EQ(newcomer->Health, newcomer->MaxHealth()) << "another book hurts nobody";
-  Raising::SetWorking(newcomer, false);  // at rest he is given nothing
+  Raising::SetWorking(newcomer, false);
   game.Restart();
   for (const Record& disciple : Roster()) EXPECT_EQ(disciple->Health, disciple->MaxHealth());
+}
+
+TEST(Bonuses, ReachWhoeverIsAwayAsIfHeWereAtHome) {
+  GrownSect game({.disciples = 1, .traits = false});
+  Record his = BodyManager::CreateBodyCharacterData();
+  const auto book = Book("强身");
+  book->enchantEffectList = {{"会心倍率", 20}};
+  his->ReplaceSkillData(2, book);
+  his->灵根 = book->Get灵根Type();
+  his->talents = {"本命金身"};
+  game.Recruit(his);
+  Hall().SetPost(1, 0, RecordOf(game, 0).get());
+
+  const auto values = [&] {
+    his = BodyManagerES::singleton()->GetCharacterData(his->OnlyID, false);
+    std::map<PropertyType, float> all;
+    for (PropertyType type : {最大生命, 攻击, 防御, 神识, 会心倍率}) all[type] = his->GetPropertyValue(type);
+    return all;
+  };
+  const auto home = values();
+  Player::singleton()->SetBodyToTravel(his, true);
+  EXPECT_EQ(values(), home);
+  game.Restart();
+  EXPECT_EQ(values(), home);
+
+  Research("气血绵长");
+  Books::Place place = Books::InSlot(his, 2);
+  Hold("灵石", 100000);
+  Hold("功法升阶碎片", 10);
+  ASSERT_TRUE(Books::Enchant(place));
+  const auto away = values();
+  EXPECT_NE(away, home);
+  Player::singleton()->SetTravelBodyToActiveOrRelax(his->OnlyID, true);
+  EXPECT_EQ(values(), away);
 }
 
 }  // namespace

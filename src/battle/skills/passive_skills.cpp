@@ -26,12 +26,6 @@ class EffectSkill : public Skill {
     else
       event.remove(static_cast<Kind*>(this), handler);
   }
-  void SetOffset(bool on, PropertyType type, std::string_view name, const MyVector5& offset) const {
-    if (on)
-      Own().AddPropertyTempOffset(type, name, offset);
-    else
-      Own().RemovePropertyTempOffset(type, name);
-  }
 
   Character& Own() const { return *self->character(); }
   float Share() const { return Value() / 100; }
@@ -148,7 +142,12 @@ class 挑战者Skill : public EffectSkill {
   std::string Key() const { return format("挑战者{0}", myIndex - 1); }
   void Boost(bool on) {
     if (std::exchange(buffer, on) == on || !self) return;
-    for (PropertyType type : raised) SetOffset(on, type, Key(), {.y = Share()});
+    for (PropertyType type : raised) {
+      if (on)
+        Own().AddPropertyTempOffset(type, Key(), {.y = Share()});
+      else
+        Own().RemovePropertyTempOffset(type, Key());
+    }
   }
 };
 REFLECT(挑战者Skill) {}
@@ -180,21 +179,23 @@ class AttributeSkill : public EffectSkill {
   PropertyType propertyType{};
   std::string skillName;
 
-  virtual MyVector5 offset() const = 0;
-  std::string Key() const { return format("{0}{1}", skillName, myIndex - 1); }
-  void Attach(bool on) override { SetOffset(on, propertyType, Key(), offset()); }
-  void OnUpGradeChange(float) override { Own().UpdatePropertyTempPrepOffset(propertyType, Key(), offset()); }
+  virtual MyVector5 OffsetOf(float value) const = 0;
+  std::vector<NamedOffset> Offsets(const SkillData& book, int slot) const override {
+    auto offsets = Super::Offsets(book, slot);
+    offsets.push_back({propertyType, format("{0}{1}", skillName, slot - 1), OffsetOf(CalculateDamage(book.upgrade))});
+    return offsets;
+  }
 };
 REFLECT(AttributeSkill) { AUTHORED(propertyType, skillName); }
 
 class 被动属性固定值Skill : public AttributeSkill {
   CLASS(被动属性固定值Skill, AttributeSkill)
-  MyVector5 offset() const override { return {.x = Value()}; }
+  MyVector5 OffsetOf(float value) const override { return {.x = value}; }
 };
 REFLECT(被动属性固定值Skill) {}
 
 class 被动属性百分比Skill : public AttributeSkill {
   CLASS(被动属性百分比Skill, AttributeSkill)
-  MyVector5 offset() const override { return {.y = Share()}; }
+  MyVector5 OffsetOf(float value) const override { return {.y = value / 100}; }
 };
 REFLECT(被动属性百分比Skill) {}

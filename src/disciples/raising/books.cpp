@@ -35,7 +35,10 @@ bool IsStillThere(const Place& place) {
 template <class Action>
 void ChangeAndSave(const Place& place, Action&& change) {
   if (!place.characterData) return change(), SkillSystem::singleton()->Save();
-  KeepWounds(*place.characterData, change);
+  KeepWounds(*place.characterData, [&] {
+    change();
+    place.characterData->RefreshBonuses();
+  });
   Raising::Save(*place.characterData);
 }
 
@@ -50,8 +53,6 @@ void Put(const Place& place, const Book& book) {
     if (body) body->RemoveSkill(place.index);
     place.characterData->ReplaceSkillData(place.index, book);
     if (body) body->AddSkill(book, place.index);
-    // Some bonuses ask for a kind of main skill. For one that is only on its way they stay.
-    if (body && book && place.index == Books::basicSlot) Character::OnCharacterSetData(body->Camp(), body->character());
   });
 }
 

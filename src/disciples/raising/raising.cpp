@@ -51,7 +51,10 @@ void HealAndSave(CharacterData& disciple) {
 
 // His unit makes the instances of its traits anew.
 void RebindAndSave(const Raising::Record& disciple) {
-  if (Body* body = BodyManager::FindPlayerBody(disciple->OnlyID)) body->character()->SetData(disciple);
+  if (Body* body = BodyManager::FindPlayerBody(disciple->OnlyID))
+    body->character()->SetData(disciple);
+  else
+    disciple->RefreshBonuses();
   HealAndSave(*disciple);
 }
 

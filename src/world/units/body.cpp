@@ -91,12 +91,10 @@ void Body::EachSkill(Act&& act) {
 }
 
 void Body::SetData(const std::shared_ptr<CharacterData>& record) {
-  // Skills take their enchantments back from the record that they gave them to.
   while (!skills_.empty()) RemoveSkill(skills_.begin()->first);
   character()->SetData(record);
   animator()->SetData(*record);
   for (const auto& [slot, book] : record->skillNames) AddSkill(book, slot);
-  character()->MaxHealth(false);  // some of them raise how much he can take
 }
 
 void Body::ReSetAnimator(const CharacterData& record) { animator()->SetData(record); }
@@ -151,7 +149,7 @@ bool Body::ApplyOfflineEarnings(double offlineSeconds) {
 }
 
 void Body::DestroySelf(bool destroyMySaveComponent) {
-  // A disciple's record lives on, and must not keep the enchantments of books that he may give away meanwhile.
+  // A disciple's record lives on, and must not keep what a skill gave him in a fight.
   if (activeSave && LivesInSect()) EachSkill([this](int slot, Skill&) { RemoveSkill(slot); });
   character()->DestroySelf();
   SavedBehaviour::DestroySelf(destroyMySaveComponent);

@@ -270,9 +270,8 @@ TEST(Passives, AttributesFollowLevelHealthAndRival) {
   const auto strong = range.Unit(0, {}, "强身"), fiery = range.Unit(0, {0, 2}, "极限爆炎");
   const auto bold = range.Unit(0, {0, 4}, "挑战者"), rival = range.Unit(1, {3, 0});
   strong->MainSkill()->skillData->SetUpgrade(11);
+  strong->characterData()->RefreshBonuses();
   EXPECT_FLOAT_EQ(Of(strong, 攻击), 102);
-  strong->RemoveSkill(0);
-  EXPECT_FLOAT_EQ(Of(strong, 攻击), 100);
 
   range.Hit(rival, fiery, 7000);
   EXPECT_FLOAT_EQ(Of(fiery, 攻击), 100);

@@ -191,7 +191,7 @@ TEST_F(Combat, PoisonPassesShieldsAndBlessingsLeaveNothing) {
   EXPECT_FLOAT_EQ(target_->CurrentHealth(), 1000 - 3 * tick + 6);
 }
 
-TEST_F(Combat, EnchantmentsComeAndGoWithTheirSkill) {
+TEST_F(Combat, EnchantmentsComeAndGoWithTheirBook) {
   const auto first = PlainRecord();
   const auto book = Book("毒击");
   book->enchantEffectList = {{"会心", 5}, {"攻击", 10}, {"功法冷却", 20}};
@@ -206,13 +206,14 @@ TEST_F(Combat, EnchantmentsComeAndGoWithTheirSkill) {
   attacker_->character()->AddPropertyTempOffset(终极功法冷却, "relic", {.y = -0.5f});
   EXPECT_FLOAT_EQ(main->cd.interval, main->atkInterval);
   EXPECT_FLOAT_EQ(ultimate->cd.interval, ultimate->atkInterval * 0.8f / 2);
-  ultimate->RemoveEnchantEffect(2, {"功法冷却", 20});
-  EXPECT_FLOAT_EQ(ultimate->cd.interval, ultimate->atkInterval / 2);
-  book->AddEnchantEffect({"会心", 2});
-  EXPECT_EQ(first->Crit(), 7);
+  book->AddEnchantEffect({"功法冷却", 5});
+  EXPECT_FLOAT_EQ(ultimate->cd.interval, ultimate->atkInterval * 0.75f / 2);
 
   attacker_->SetData(PlainRecord());
   EXPECT_TRUE(attacker_->AllSkills().empty());
+  EXPECT_EQ(first->Crit(), 5) << "he has the book also without a unit";
+  first->RemoveSkillData(1);
+  first->RefreshBonuses();
   EXPECT_EQ(first->Crit(), 0);
   EXPECT_EQ(first->Attack(), 200);
   EXPECT_FALSE(first->isInstance);

@@ -302,17 +302,14 @@ TEST_F(UnitsOnTheMap, NoCastHoldsHimWhoLosesHisPostOrTheBook) {
   EXPECT_GT(casts, 20);
 }
 
-TEST_F(UnitsOnTheMap, AUnitThatGoesLeavesNoBonusOnItsRecord) {
+TEST_F(UnitsOnTheMap, AUnitThatGoesLeavesNoBuffOnItsRecord) {
   Body* body = game_.Recruit();
   const auto record = body->characterData();
-  const float attack = record->Attack(), defence = record->Defense();
-  body->MainSkill()->skillData->AddEnchantEffect({"攻击", 10});
+  const float defence = record->Defense();
   body->AddBuff(nullptr, BuffID::神光护体, 1, 60);
-  ASSERT_GT(record->Attack(), attack);
   ASSERT_GT(record->Defense(), defence);
   body->DestroySelf(false);
   game_.run(1.2);
-  EXPECT_EQ(record->Attack(), attack);
   EXPECT_EQ(record->Defense(), defence);
 }
 
