@@ -220,8 +220,9 @@ bool Novice::TapOnMap(Building& building) {
   logDebug("look for {0}", last_ = building.buildName());
   return TapOnMap(building.object().position(), [&building](Vec2 point) {
     const auto hits = PlayerInteractionManager::RaycastMousePosition(point);
+    const auto debris = MainCanvas::WaitingDebrisAt(point);
     return !MainCanvas::RaycastInteraction(hits) && !MainCanvas::RaycastBody(hits) &&
-           MainCanvas::RaycastBuilding(hits) == &building;
+           (debris ? debris : MainCanvas::RaycastBuilding(hits)) == &building;
   });
 }
 

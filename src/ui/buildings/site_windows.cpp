@@ -4,6 +4,7 @@
 #include "buildings/abandoned_building.h"
 #include "buildings/halls/sect_basilica.h"
 #include "core/text_utils.h"
+#include "engine/draw/renderer.h"
 #include "engine/particles/particles.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
@@ -71,8 +72,20 @@ Cost AbandonedBuildCanvas::RepairCost() const {
   return cost;
 }
 
+// A small one may lie behind a house.
+void AbandonedBuildCanvas::Lift(SortingLayer layer) {
+  if (site_ && site_->buildScale.x <= 2) site_->sortingGroup()->layer = layer;
+}
+
+void AbandonedBuildCanvas::CloseNow(bool isManagerCommand) {
+  Lift(SortingLayer::Default);
+  BuildingWindow::CloseNow(isManagerCommand);
+}
+
 void AbandonedBuildCanvas::Show(AbandonedBuilding* abandonedBuilding, Paid callback) {
+  Lift(SortingLayer::Default);
   site_ = abandonedBuilding;
+  Lift(SortingLayer::Top);
   Bind(site_.get());
   unlockAndStartBuildCallback.clear();
   unlockAndStartBuildCallback.add(std::move(callback));

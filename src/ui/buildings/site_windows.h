@@ -23,7 +23,11 @@ class AbandonedBuildCanvas : public Instant<MapSign<AbandonedBuildCanvas>> {
   void BuildOnClick();
   void Back() { Close(); }
 
+ protected:
+  void CloseNow(bool isManagerCommand) override;
+
  private:
+  void Lift(SortingLayer layer);
   Cost RepairCost() const;
   void ShowCost(SimpleKroBehaviour& bubble, const ItemAmount& need, bool first, bool last) const;
 

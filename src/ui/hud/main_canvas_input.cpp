@@ -1,5 +1,5 @@
 // Presses, holds and releases on the sect map.
-#include "buildings/building.h"
+#include "buildings/abandoned_building.h"
 #include "disciples/character_data.h"
 #include "engine/ui/canvas.h"
 #include "sect/kingdom_manager.h"
@@ -40,6 +40,16 @@ Ref<T> FirstWith(std::span<Collider* const> hits) {
   return nullptr;
 }
 
+Building* BuildingOf(const Collider& hit) {
+  const Object* parent = hit.object().parent();
+  return parent && parent->parent() ? parent->parent()->get<Building>().get() : nullptr;
+}
+
+bool IsSmallDebris(const Building& building) {
+  const std::string& name = building.buildName();
+  return name != "清除地块" && name.find("清除") != std::string::npos;
+}
+
 }  // namespace
 
 void MainCanvas::JoinMapInput() {
@@ -69,14 +79,22 @@ Ref<Building> MainCanvas::RaycastBuilding(std::span<Collider* const> hits) {
   Ref<Building> nearest;
   float lowest = 0;
   for (Collider* hit : hits) {
-    const Object* parent = hit->object().parent();
-    const Ref<Building> building = parent && parent->parent() ? parent->parent()->get<Building>() : nullptr;
+    Building* building = BuildingOf(*hit);
     const float y = hit->object().position().y;
     if (!building || (nearest && y >= lowest)) continue;
     nearest = building;
     lowest = y;
   }
   return nearest;
+}
+
+// Behind a house it can neither be seen nor moved. Once it is paid for, its bubble takes the taps.
+Ref<Building> MainCanvas::WaitingDebrisAt(Vec3 mousePosition) {
+  for (const Collider* hit : collidersAt(CameraManager::singleton()->camera->screenToWorld(mousePosition))) {
+    auto* site = dynamic_cast<AbandonedBuilding*>(BuildingOf(*hit));
+    if (site && IsSmallDebris(*site) && site->esdata && !site->esdata->unlock) return site;
+  }
+  return nullptr;
 }
 
 // ---- press, hold, release -------------------------------------------------------------------------------------------
@@ -137,7 +155,8 @@ void MainCanvas::MouseUp(Vec3 mousePosition) {
   } else if (heldFor > longestTap || IsDragged(mousePosition)) {
     LetGo();
   } else if (MapInteraction::Is(State::OnlyMouseDownHasBuilding) && currentChooseBuilding) {
-    TapBuilding(*currentChooseBuilding);
+    const auto debris = WaitingDebrisAt(mousePosition);
+    TapBuilding(debris ? *debris : *currentChooseBuilding);
   }
 }
 
@@ -201,9 +220,8 @@ void MainCanvas::ClearOnlyCanInteractionBuilding() {
 
 bool MainCanvas::IsRestricted(const Building& building) const {
   const auto& allowed = onlyCanInteractionBuildingNames;
-  const std::string& name = building.buildName();
-  const bool smallDebris = name != "清除地块" && name.find("清除") != std::string::npos;
-  return !allowed.empty() && !smallDebris && std::ranges::find(allowed, name) == allowed.end();
+  return !allowed.empty() && !IsSmallDebris(building) &&
+         std::ranges::find(allowed, building.buildName()) == allowed.end();
 }
 
 // ---- moving a building ----------------------------------------------------------------------------------------------

@@ -411,6 +411,20 @@ TEST(Map, AFieldIsTappedWhereItShowsBehindTheGate) {
   EXPECT_EQ(hitAt({0.25f, 0.2f}), &gate);   // between its pillars, with nothing behind
 }
 
+TEST(Map, ATapReachesDebrisRightBehindAHouseAndAHoldTheHouse) {
+  Builder game({.level = 3, .halls = false});
+  const Vec3 behind = game.Build("居所")->object().position() + Vec3{0.2f, 0.9f};
+  Building* debris = Player::singleton()->TrySetBuild(BuildingESData::Finished("清除枯草", behind, false), true, false);
+  game.run(0.5);
+  game.Tap(game.Aim(*debris), 1);
+  game.Look("debris_behind");
+  EXPECT_EQ(game.entered, std::vector{debris});
+  game.CloseWindows();
+  game.press(game.Aim(*debris));
+  game.run(1.5);
+  EXPECT_EQ(Builder::gizmo().hintBuild->buildName(), "居所");
+}
+
 TEST(Map, ABuildingWhoseWindowIsUnknownSaysSoAndFreesTheFinger) {
   Builder game({.buildings = {"石灯笼"}});
   game.expectError("石灯笼 has no row");
