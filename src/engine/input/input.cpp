@@ -54,8 +54,9 @@ void release(const InputEvent& event) {
   State& s = state();
   std::erase_if(s.touches, [&](const Touch& touch) { return touch.finger == event.finger; });
   if (event.finger != s.primary) return;
-  s.primary = -1;
-  s.released = true;
+  s.released = s.touches.empty();
+  s.primary = s.released ? -1 : s.touches.front().finger;
+  if (!s.released) s.position = s.touches.front().position;
 }
 
 void apply(const InputEvent& event) {

@@ -18,7 +18,7 @@ struct Touch {
 
 class Input {
  public:
-  // The primary pointer: the left mouse button or the first finger.
+  // The primary pointer: the left mouse button, or the earliest finger of those that are down.
   static bool pressed();   // in this frame
   static bool held();      // from the frame of the press to the one before the release
   static bool released();  // in this frame

@@ -43,7 +43,7 @@ void Pinch(float change) {
   CameraManager* view = CameraManager::singleton().get();
   if (!view) return;
   const float frame = Time::unscaledDelta(), size = view->orthographicSize();
-  const float goal = Within(*view, size + change * std::min(usualFrame / frame, 1.0f));
+  const float goal = Within(*view, size + change * std::min(usualFrame / frame, 2.0f));
   view->SetOrthographicSize(lerp(size, goal, std::min(frame / view->changeOrthoGraphicSizeTweenerDuration, 1.0f)));
   view->ChangeOrthographicSizeSmoothly(goal, Ease::Linear, -1);
 }
@@ -81,7 +81,9 @@ void PlayerInteractionManager::onFrame() {
   } else {
     tiemrTouchCount2Timer += Time::unscaledDelta();
     if (doubleTouch && tiemrTouchCount2Timer <= restAfterPinch) return;
-    doubleTouch = false;
+    // The finger that stays goes on with the map, also when both came in one frame and no press was told.
+    if (std::exchange(doubleTouch, false) && Input::held() && CameraManager::singleton())
+      CameraManager::singleton()->MouseDown(Input::position());
     ReadFinger();
   }
   if (Input::held("Up")) Zoom(-zoomSpeed);

@@ -27,11 +27,13 @@ TEST(Input, TheFirstFingerActsAsTheMouse) {
 
   Input::feedRelease(3);
   game.frame();
+  EXPECT_TRUE(!Input::released() && Input::held());
+  EXPECT_EQ(Input::position(), (Vec2{80, 30}));  // the one that stays takes over
+  Input::feedRelease(5);
+  game.frame();
   EXPECT_TRUE(Input::released() && !Input::held());
-  EXPECT_EQ(Input::touches().size(), 1u);
 
   // Shorter than a frame, it is spread over two.
-  Input::feedRelease(5);
   Input::feedPress({1, 1});
   Input::feedRelease();
   game.frame();

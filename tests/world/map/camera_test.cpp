@@ -116,20 +116,23 @@ TEST(CameraManager, TheMapFollowsAQuickSwipeInSlowFrames) {
   expectNear(v.view->camera->screenToWorld(Vec2{700, 900}), grabbed);
 }
 
-TEST(CameraManager, AFingerThatStaysAfterAPinchDoesNotTearTheMapAway) {
-  View v;
-  v.game.press({200, 600});
-  v.game.frame();
-  v.game.press({800, 1800}, 1);
-  v.game.frame();
-  v.game.move({500, 900});
-  v.game.frame();
-  v.game.release(1);
-  v.game.run(0.3);  // the first finger is far from where the drag began
-  expectNear(v.at(), {0, 0});
-  v.game.move({500, 800});
-  v.game.frame();
-  EXPECT_GT(v.at().y, 0.5f);
+TEST(CameraManager, TheFingerThatStaysAfterAPinchDragsTheMapButDoesNotTearItAway) {
+  for (bool together : {false, true})
+    for (int stays : {0, 1}) {
+      View v;
+      v.game.press({200, 600}, 0);
+      if (!together) v.game.frame();
+      v.game.press({800, 1800}, 1);
+      v.game.frame();
+      v.game.move({500, 900}, stays);
+      v.game.frame();
+      v.game.release(1 - stays);
+      v.game.run(0.3);  // it is far from where the drag began
+      expectNear(v.at(), {0, 0});
+      v.game.move({500, 800}, stays);
+      v.game.frame();
+      EXPECT_GT(v.at().y, 0.5f) << together << stays;
+    }
 }
 
 TEST(CameraManager, WidgetsKeepTheFingerUnlessTheyAreMasks) {
@@ -231,12 +234,12 @@ TEST(CameraManager, ActionsFollowTheCameraWhileTheirObjectLives) {
 }
 
 TEST(PlayerInteraction, ASlowPinchDoesNotRunToTheLimitAtAnyFrameRate) {
-  for (int slower : {1, 2, 5}) {
+  for (float slower : {0.5f, 1.f, 2.f, 5.f}) {
     View v;
     v.game.press({400, 1000}, 0);
     v.game.press({600, 1000}, 1);
     v.game.frame();
-    const float step = 3 * static_cast<float>(slower);
+    const float step = 3 * slower;
     for (float x = 600 + step; x <= 645; x += step) v.game.move({x, 1000}, 1), v.game.frame(slower / 60.0);
     v.game.run(0.4);
     EXPECT_NEAR(v.view->orthographicSize(), 8.9f, 0.3f) << slower;
@@ -244,12 +247,12 @@ TEST(PlayerInteraction, ASlowPinchDoesNotRunToTheLimitAtAnyFrameRate) {
 }
 
 TEST(PlayerInteraction, TheViewZoomsWhileThePinchGoesOn) {
-  for (int slower : {1, 2, 5}) {
+  for (float slower : {0.5f, 1.f, 2.f, 5.f}) {
     View v;
     v.game.press({200, 1000}, 0);
     v.game.press({400, 1000}, 1);
     v.game.frame();
-    const float step = 10 * static_cast<float>(slower);
+    const float step = 10 * slower;
     for (float x = 400 + step; x <= 800; x += step) v.game.move({x, 1000}, 1), v.game.frame(slower / 60.0);
     EXPECT_NEAR(v.view->orthographicSize(), 7.2f, 0.1f) << slower;
   }
