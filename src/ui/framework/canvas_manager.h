@@ -28,6 +28,15 @@ class CanvasManager : public Component {
   void OpenMenuUI();            // brings the main HUD back
   void BackToHud();             // ClearAllUI, and then that
   void ShowAllUI();             // shows again all that it has counted
+  // BackToHud, and on to a page. What is open goes only when that has come: until then the bare map would flash.
+  template <class Page>
+  static void LeaveFor(Callback<void(Page&)> show) {
+    Page::GetSingleton({UntilCleared(), [show](Page& page) {
+                          singleton()->BackToHud();
+                          page.Open(CanvasType::FullPanel);
+                          show(page);
+                        }});
+  }
   CanvasManager& Init() { return *this; }
 
   // The top of a stack is its end. The others keep their order.

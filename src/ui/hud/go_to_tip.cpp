@@ -114,18 +114,13 @@ void OpenBuildingShop(TipType type) {
 }
 
 // Closed over the stage of a challenge, a page would leave the player on an empty field.
-bool LeavesStageFirst(void (*open)(TipType), TipType type) { return findInScene<Arena>() && RepeatsInMain(open, type); }
-
-void OpenRealm(TipType type) {
-  BackToMap();
-  if (LeavesStageFirst(OpenRealm, type)) return;
-  MiJinCanvas::Present(CanvasType::FullPanel);
-}
-
-void OpenSkillTraining(TipType type) {
-  BackToMap();
-  if (LeavesStageFirst(OpenSkillTraining, type)) return;
-  SkillTrainingCanvas::Present(CanvasType::FullPanel);
+template <class Page>
+void OpenPage(TipType type) {
+  if (findInScene<Arena>() && RepeatsInMain(OpenPage<Page>, type)) return BackToMap();
+  CanvasManager::LeaveFor<Page>([](Page& page) {
+    MapInteraction::End(InterationType::Buildinginteraction);  // as in BackToMap
+    page.Show();
+  });
 }
 
 void OpenWorldMap(TipType) {
@@ -159,8 +154,8 @@ constexpr Destination destinations[] = {
     {TipType::商城高级, PastTutorial, [](TipType type) { GoTo::GoToShopPanel(type, 3); }},
     {TipType::商城特权卡, PastTutorial, [](TipType type) { GoTo::GoToShopPanel(type, 1); }},
     {TipType::商城金丝绸, Always, [](TipType type) { GoTo::GoToShopPanel(type, 2, "金丝绸"); }},
-    {TipType::秘境, FromLevel<KingdomManager::秘境解锁等级>, OpenRealm, "秘境暂未解锁"},
-    {TipType::功法特训, FromLevel<KingdomManager::功法试炼解锁等级>, OpenSkillTraining, "功法特训暂未解锁"},
+    {TipType::秘境, FromLevel<KingdomManager::秘境解锁等级>, OpenPage<MiJinCanvas>, "秘境暂未解锁"},
+    {TipType::功法特训, FromLevel<KingdomManager::功法试炼解锁等级>, OpenPage<SkillTrainingCanvas>, "功法特训暂未解锁"},
     {TipType::弟子招募, Always, OpenDraw},
     {TipType::生产建筑, Always, OpenBuildingShop},
     {TipType::下山历练, PastTutorial, OpenWorldMap, "下山历练暂未开放"},

@@ -1,6 +1,5 @@
 #include "ui/kit/controls.h"
 
-#include "audio/sound_manager.h"
 #include "core/rounding.h"
 #include "engine/camera/camera.h"
 #include "engine/text/text.h"
@@ -10,6 +9,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/modifiers.h"
 #include "engine/ui/slider.h"
+#include "ui/framework/page_sound.h"
 
 void MarkTab(const std::vector<Ref<Button>>& tabs, int chosen, const Picture* off, const Picture* on) {
   int index = 0;
@@ -69,7 +69,7 @@ void InnerPanel::Open() const {
     group.alpha = 0;
     tween(group).fadeTo(1, fadeSeconds).unscaled();
   }
-  if (sound) SoundManager::PlaySound(SoundName::default_ui_小屏打开);
+  if (sound) SoundOpening(SoundName::default_ui_小屏打开);
 }
 
 void InnerPanel::Close(Callback<void()> closed) const {
@@ -89,7 +89,7 @@ void InnerPanel::Close(Callback<void()> closed) const {
     killTweens(group);
     tween(group).fadeTo(0, closeSeconds).unscaled();
   }
-  if (sound) SoundManager::PlaySound(SoundName::default_ui_小屏关闭);
+  if (sound) SoundClosing(SoundName::default_ui_小屏关闭);
 }
 
 void InnerPanel::Hide() const {

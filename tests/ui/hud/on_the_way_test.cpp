@@ -1,11 +1,13 @@
 // What the player does while a window or the sect is still on its way.
 #include "buildings/halls/trading.h"
 #include "economy/draws/windows/draw_canvases.h"
+#include "economy/pass/windows/pass_canvas.h"
 #include "engine/ui/event_system.h"
 #include "modes/arena.h"
 #include "sect_with_hud.h"
 #include "ui/buildings/halls/trading_post_canvas.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
+#include "ui/buildings/placing/building_canvas.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/go_to_tip.h"
 #include "ui/hud/map_interaction.h"
@@ -23,6 +25,20 @@ TEST(OnTheWay, AWindowStaysShutWhenTheScreenWasClearedWhileItLoaded) {
   game.hud().HumanManagementBtnOnClick();
   game.run(0.6);
   EXPECT_TRUE(ZongMenMgrCanvas::singleton()->isOpen);
+}
+
+TEST(OnTheWay, AWindowStandsUntilThePageToWhichItLeadsHasCome) {
+  SectWithHud game({.level = 10});
+  const CanvasManager& windows = *CanvasManager::singleton();
+  for (void (*leave)() :
+       {+[] { BuildingCanvas::LeaveForMap("灵树", {}); }, +[] { GoToTipComponent::GoToTip(TipType::秘境); }}) {
+    game.hud().OpenTXZPanel();
+    game.Await<TongXingZhengCanvas>();
+    leave();
+    EXPECT_FALSE(game.until([&] { return windows.OnlyMainCanvasShow(); }, 0.5));
+    EXPECT_TRUE(windows.popupPanels.empty() && windows.fullPanels.size() == 2);
+    game.CloseWindows();
+  }
 }
 
 TEST(OnTheWay, TheEditBarStaysBehindWhenTheSectIsLeftWhileItLoads) {

@@ -32,11 +32,10 @@ std::string Sentence(Stock stock, const 商品& goods, int count) {
 }
 
 void OpenStorage(const Building& building) {
-  CanvasManager::singleton()->BackToHud();
   const BuildType tab = building.get<AutoFactory>()          ? BuildType::AutoFactory
                         : building.get<DecorativeBuilding>() ? BuildType::Decorative
                                                              : BuildType::Factory;
-  BuildEditCanvas::Edit({unowned, [tab](BuildEditCanvas& bar) { bar.OpenBuildFrame(tab); }});
+  CanvasManager::LeaveFor<BuildEditCanvas>({unowned, [tab](BuildEditCanvas& bar) { bar.OpenBuildFrame(tab); }});
 }
 
 // One token is spent on the spot; the rest of the purchase shows when its disciple has come.

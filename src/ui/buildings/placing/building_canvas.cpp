@@ -151,13 +151,12 @@ void BuildingCanvas::RecountPool() {
 }
 
 void BuildingCanvas::LeaveForMap(const std::string& buildName, Callback<void(BuildEditCanvas&)> then) {
-  CanvasManager::singleton()->BackToHud();
   const auto openTab = [type = BuildEditCanvas::TypeOf(buildName), then](BuildEditCanvas& bar) {
     bar.OpenBuildFrame(type);
     bar.closeOnClick = {&bar, [&bar, type] { bar.OpenBuildFrame(type); }};
     then(bar);
   };
-  BuildEditCanvas::Edit({unowned, openTab});
+  CanvasManager::LeaveFor<BuildEditCanvas>({unowned, openTab});
 }
 
 std::string BuildingCanvas::SizeOf(const Building& model) {

@@ -165,14 +165,13 @@ void BuildingCanvasDecorativePanel::BuyOneOnClick() {
   if (!OnSaleOrTell()) return;
   if (isFloor) return BuyFloor();
   if (!CanPayOrTell(Price())) return;
-  Panel().Hide();
   BuildingCanvas::LeaveForMap(buildingPrefab->buildName(), {this, &BuildingCanvasDecorativePanel::PlaceAndPay});
 }
 
 void BuildingCanvasDecorativePanel::BuyFloor() {
   if (!PayOrTell(Price(), "{0}数量不足")) return;
   BuildESManager::singleton()->AddUnbuiltBuilding(buildingPrefab->buildName(), true, 1, true, true);
-  Panel().Hide();
+  Close();
   object().getAbove<BuildingCanvas>()->RecountPool();
 }
 
@@ -197,7 +196,7 @@ bool BuildingCanvasDecorativePanel::BuyIntoStorage(int count) {
   for (int i = 0; i < count; ++i)
     BuildESManager::singleton()->AddUnbuiltBuilding(buildingPrefab->buildName(), NewCopy());
   BuildESManager::singleton()->Save();
-  Panel().Hide();
+  Close();
   object().getAbove<BuildingCanvas>()->RecountPool();
   return true;
 }
@@ -252,6 +251,6 @@ void BuildingCanvasBuyMorePanel::购买后放入藏宝阁OnClick() {
 }
 
 void BuildingCanvasBuyMorePanel::购买后立刻装饰OnClick() {
-  Panel().Hide();
+  Close();
   购买后立刻装饰(simulateUseCount);
 }
