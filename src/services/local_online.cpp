@@ -34,7 +34,10 @@ class Local : public OnlineService {
   using Board = LocalServicesSO::Board;
 
  public:
-  Task<> Initialize() override { co_await Behave(Mood()); }
+  Task<> Initialize() override {
+    co_await Behave(Mood());
+    CarryYearOver();
+  }
 
   Task<> ExternalLogin(std::string userId) override {
     co_await Behave(Mood());
@@ -220,6 +223,17 @@ class Local : public OnlineService {
     return all.emplace_back(OwnScore{board.slug, Season(board), 0, {}});
   }
 
+  // The year beast's seasons lasted a year once, and have low numbers. What was reached in the last of them counts in the
+  // month that runs.
+  static void CarryYearOver() {
+    auto all = Own();
+    const auto last = std::ranges::find(all.rbegin(), all.rend(), "NianShou2025", &OwnScore::slug);
+    if (last == all.rend() || last->season > 3000) return;
+    for (const Board& board : LocalServicesSO::Get().boards)
+      if (board.slug == last->slug) last->season = Season(board);
+    Saves::write(file, "scores", all);
+  }
+
   // The rivals' scores follow from the season alone, and grow with its days.
   static std::vector<ScoreEntry> RivalsOf(const Board& board, int64_t season) {
     std::vector<ScoreEntry> all;
@@ -248,7 +262,7 @@ class Local : public OnlineService {
     }
     for (size_t i = 0; i < all.size(); ++i) {
       all[i].rank = i + 1;
-      all[i].tierName = TierOf(board, all[i].score, static_cast<double>(i + 1) * 100 / static_cast<double>(all.size()));
+      all[i].tierName = TierOf(board, all[i].score, static_cast<double>(i) * 100 / static_cast<double>(all.size()));
     }
     return ranking;
   }
@@ -267,10 +281,11 @@ class Local : public OnlineService {
     entry.properties = LocalServicesSO::dressRival(slug, *name, seed, toInt(entry.score));
     return entry;
   }
-  static std::string TierOf(const Board& board, double score, double percent) {
+  // `ahead`: how many of a hundred are better. Whoever is the best is in the best tier, however few take part.
+  static std::string TierOf(const Board& board, double score, double ahead) {
     for (const auto& tier : board.tiers) {
-      if (tier.percent > 0 ? percent <= tier.percent : score >= tier.from && (tier.to == 0 || score < tier.to))
-        return tier.name;
+      const bool high = score >= tier.from && (tier.to == 0 || score < tier.to);
+      if (high && (tier.percent == 0 || ahead < tier.percent)) return tier.name;
     }
     return "";
   }

@@ -17,7 +17,7 @@ class LocalServicesSO : public Asset {
   struct Tier {
     std::string name;
     double from = 0, to = 0;  // scores; 0: no end
-    double percent = 0;       // or the best so many of a hundred
+    double percent = 0;       // only for the best so many of a hundred
     RECORD(Tier, name, from, to, percent)
   };
   struct Board {

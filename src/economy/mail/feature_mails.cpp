@@ -5,6 +5,7 @@
 #include "data/saves/player_data.h"
 #include "engine/base/random.h"
 #include "modes/convention/xian_men_so.h"
+#include "modes/nian/nian_shou_so.h"
 #include "services/score_reader.h"
 #include "services/uos_game_sdk_manager.h"
 
@@ -19,10 +20,6 @@ void DateAndHandOn(const BaseFeatureMail::Letter& letter, const BaseFeatureMail:
 
 void NoTier() { logWarning("没有段位信息, 不发邮件"); }
 
-std::string MarkerOf(const std::string& season) { return seasonMarkPrefix + season; }
-bool IsSettled(const std::string& season) { return CountTimeSystem::GetBool(MarkerOf(season), TimeType::永久); }
-void MarkSettled(const std::string& season) { CountTimeSystem::SetValue(MarkerOf(season), TimeType::永久, {}, true); }
-
 }  // namespace
 
 REFLECT(BaseFeatureMail) {}
@@ -31,7 +28,9 @@ REFLECT(PrivilegeWeekCard) {}
 REFLECT(PrivilegeMonthCard) {}
 REFLECT(PrivilegeLastingCard) {}
 REFLECT(XianMenEveryDayAwardMail) { AUTHORED(_xianMenSo); }
+REFLECT(SeasonAwardMail) {}
 REFLECT(XianMenSaiJiAwardMail) { AUTHORED(_xianMenSo, mailSo); }
+REFLECT(NianShouSaiJiAwardMail) { AUTHORED(nianShouSo); }
 
 std::string FeatureMailEx::CreateMailId() { return randomId(); }
 
@@ -84,47 +83,44 @@ void XianMenEveryDayAwardMail::SetFeatureMail(Letter letter, Done callBack) {
   UOSGameSDKManager::Instance().GetScore(仙门大会SlugName, {this, fill}, NoTier);
 }
 
-// ---- the convention's seasons ---------------------------------------------------------------------------------------
+// ---- seasons ---------------------------------------------------------------------------------------------------------
 
-std::string XianMenSaiJiAwardMail::UnsettledSeason() {
-  const std::string current = UOSGameSDKManager::GetSlugNameVersion(仙门大会SlugName);
-  if (current == unknownSeason) return {};
-  for (const SaveTimeData& entry : CountTimeSystem::esData().ValueList()) {
-    const std::string& season = entry.SaveTimeDataValue.StringValue;
-    if (entry.Key.find(seasonMarkPrefix) == std::string::npos || entry.SaveTimeDataValue.BoolValue) continue;
-    if (!season.empty() && season != current && !IsSettled(season)) return season;
+Task<> SeasonAwardMail::Settle(Letter letter, Done callBack) {
+  const SeasonBoard& board = Board();
+  // Only its answer makes sure which season still runs.
+  if ((co_await board.Ask()).empty()) co_return logDebug("<color=red>获取{0}段位失败</color>", board.name);
+  for (std::string season; !(season = board.Unsettled()).empty();) {
+    const auto reward = [this, &board, season, letter, callBack](const ScoreEntry& entry) {
+      if (board.IsSettled(season)) return;  // by an answer that overtook this one
+      board.Settle(season);
+      logDebug("{0}上赛季分数:{1}", board.name, entry.score);
+      letter->awardES3Datas = ItemWithCountEx::ToES3Datas(RewardOf(entry));
+      if (!letter->awardES3Datas.empty()) DateAndHandOn(letter, callBack);
+    };
+    try {
+      co_await UOSGameSDKManager::Instance().GetMemberHistoryScore(board.slug, season, {this, reward}, nullptr);
+      if (!letter->awardES3Datas.empty()) co_return;
+    } catch (const Cancelled&) {
+      throw;
+    } catch (const NoScoreEntry&) {
+      board.Settle(season);
+    } catch (const std::exception&) {
+      co_return logWarning("获取{0}段位失败", board.name);
+    }
   }
-  return {};
+  logDebug("没有找到旧的没有生成过的赛季结算邮件");
 }
 
-Task<> XianMenSaiJiAwardMail::Settle(Letter letter, Done callBack) {
-  UOSGameSDKManager& online = UOSGameSDKManager::Instance();
-  const auto reached = std::make_shared<bool>(false);
-  co_await online.GetLeaderboard(仙门大会SlugName, {this, [reached](const Leaderboard&) { *reached = true; }});
-  if (!*reached) co_return logDebug("<color=red>获取仙门大会段位失败,可能是该赛季未参与</color>");
+const SeasonBoard& XianMenSaiJiAwardMail::Board() const { return 仙门大会榜; }
+const SeasonBoard& NianShouSaiJiAwardMail::Board() const { return 年兽榜; }
 
-  const std::string season = UnsettledSeason();  // only now is it sure which one still runs
-  if (season.empty()) co_return logWarning("没有找到旧的没有生成过的赛季结算邮件");
+SeasonAwardMail::Reward XianMenSaiJiAwardMail::RewardOf(const ScoreEntry& entry) const {
+  const XianMenAwardData* row = _xianMenSo->FindData(ScoreReader::Score(entry), ScoreReader::Rank(entry));
+  logDebug("上赛季结算段位:{0}", row ? row->tier : "");
+  return row ? row->赛季奖励 : Reward();
+}
 
-  const auto reward = [this, season, letter, callBack](const ScoreEntry& entry) {
-    if (IsSettled(season)) return;  // by an answer that overtook this one
-    MarkSettled(season);
-    logDebug("仙门大会上赛季分数:{0}", entry.score);
-    if (_xianMenSo) {
-      const XianMenAwardData* row = _xianMenSo->FindData(ScoreReader::Score(entry), ScoreReader::Rank(entry));
-      if (!row) return;
-      letter->awardES3Datas = ItemWithCountEx::ToES3Datas(row->赛季奖励);
-      logDebug("上赛季结算段位:{0}", row->tier);
-    }
-    DateAndHandOn(letter, callBack);
-  };
-  try {
-    co_await online.GetMemberHistoryScore(仙门大会SlugName, season, {this, reward}, nullptr);
-  } catch (const Cancelled&) {
-    throw;
-  } catch (const NoScoreEntry&) {
-    MarkSettled(season);
-  } catch (const std::exception&) {
-    logWarning("获取仙门大会段位失败");
-  }
+SeasonAwardMail::Reward NianShouSaiJiAwardMail::RewardOf(const ScoreEntry& entry) const {
+  const NianShouAwardData* row = nianShouSo->FindData(ScoreReader::Score(entry), entry.tierName);
+  return row ? row->awards : Reward();
 }

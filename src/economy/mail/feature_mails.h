@@ -5,7 +5,10 @@
 #include "economy/mail/mail_data.h"
 #include "engine/run/task.h"
 
+class NianShouSO;
 class XianMenSO;
+struct ScoreEntry;
+struct SeasonBoard;
 
 class BaseFeatureMail : public Component {
   CLASS(BaseFeatureMail, Component)
@@ -54,16 +57,33 @@ class XianMenEveryDayAwardMail : public BaseFeatureMail {
   Task<> AskTier(Callback<void(bool)> callBack);
 };
 
-// The reward for a finished season of the convention, which notes those that the player takes part in.
-class XianMenSaiJiAwardMail : public BaseFeatureMail {
-  CLASS(XianMenSaiJiAwardMail, BaseFeatureMail)
+// The reward for a finished season of a leaderboard, by the player's entry in it. One letter settles one season.
+class SeasonAwardMail : public BaseFeatureMail {
+  CLASS(SeasonAwardMail, BaseFeatureMail)
  public:
-  const XianMenSO* _xianMenSo = nullptr;
-  const MailSO* mailSo = nullptr;
+  using Reward = std::vector<ItemWithCount>;
 
-  static std::string UnsettledSeason();  // the oldest; empty for none, and while the current one is unknown
+  virtual const SeasonBoard& Board() const = 0;
+  virtual Reward RewardOf(const ScoreEntry& entry) const = 0;  // empty: no letter
   void SetFeatureMail(Letter letter, Done callBack) override { Settle(letter, callBack); }
 
  private:
   Task<> Settle(Letter letter, Done callBack);
+};
+class XianMenSaiJiAwardMail : public SeasonAwardMail {
+  CLASS(XianMenSaiJiAwardMail, SeasonAwardMail)
+ public:
+  const XianMenSO* _xianMenSo = nullptr;
+  const MailSO* mailSo = nullptr;
+
+  const SeasonBoard& Board() const override;
+  Reward RewardOf(const ScoreEntry& entry) const override;
+};
+class NianShouSaiJiAwardMail : public SeasonAwardMail {
+  CLASS(NianShouSaiJiAwardMail, SeasonAwardMail)
+ public:
+  const NianShouSO* nianShouSo = nullptr;
+
+  const SeasonBoard& Board() const override;
+  Reward RewardOf(const ScoreEntry& entry) const override;
 };

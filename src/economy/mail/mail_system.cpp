@@ -6,8 +6,8 @@
 #include "core/time/network_time.h"
 #include "data/saves/player_data.h"
 #include "economy/mail/feature_mails.h"
-#include "modes/convention/xian_men_so.h"
 #include "notices/red_dots.h"
+#include "services/season_board.h"
 #include "services/uos_game_sdk_manager.h"
 
 static constexpr const char* mailKey = "MailSystem";
@@ -18,14 +18,20 @@ void MailSystem::onWake() {
   esData = PlayerData::ES3Load(mailKey, std::vector<MailESData>());
   for (const MailData& letter : mailSo->_mailDatas) GetMailLog(letter.mailId);
   periodic_.resize(mailSo->_featureMailDatas.size());
+  for (const FeatureMailData& pattern : mailSo->_featureMailDatas)
+    if (const auto kind = pattern.featureMailPrefab->get<SeasonAwardMail>())
+      seasonal_.push_back({.pattern = &pattern, .board = &kind->Board()});
+  UOSGameSDKManager::OnUpdateScoreCallback.add(this, &MailSystem::OnUpdateScore);
 }
 
 void MailSystem::onFrame() {
   if (!DateIsKnown()) return;
   if (refreshTime >= static_cast<float>(检查时间间隔)) {
     refreshTime = 0;
-    if (boardSeenOn_ < NetworkTime::ToDay()) AskForBoard();
-    if (seasonWaits_) CheckSeasons();
+    for (Seasonal& letters : seasonal_) {
+      if (letters.boardSeenOn != NetworkTime::ToDay()) AskForBoard(&letters);
+      if (letters.waits) CheckSeasons(letters);
+    }
     CheckAddFeatureMail();
     RedDots::SetRedDotStatus(RedDotType::主页面邮件, LetterWaits());
   }
@@ -179,19 +185,18 @@ void MailSystem::AskKind(const FeatureMailData& pattern, Question& question) {
 }
 
 // Until the board has answered, nobody knows which seasons are over.
-void MailSystem::AskForBoard() {
-  if (!board_.Ask()) return;
-  const auto listen = [this](const Leaderboard&) {
-    if (std::exchange(boardSeenOn_, NetworkTime::ToDay()) == Date{})
-      UOSGameSDKManager::OnUpdateScoreCallback.add(this, &MailSystem::OnUpdateScore);
-    CheckSeasons();
-  };
-  UOSGameSDKManager::Instance().GetLeaderboard(仙门大会SlugName, {this, listen});
+Task<> MailSystem::AskForBoard(Seasonal* letters) {
+  if (!letters->Ask() || (co_await letters->board->Ask()).empty()) co_return;
+  letters->boardSeenOn = NetworkTime::ToDay();
+  CheckSeasons(*letters);
 }
 
-void MailSystem::CheckSeasons() {
-  const FeatureMailData* pattern = mailSo->TemplateOf(XianMenSaiJiAwardMail::staticClass());
-  seasonWaits_ = pattern && !XianMenSaiJiAwardMail::UnsettledSeason().empty();
-  if (seasonWaits_ && season_.Ask())
-    CreateFeatureMailESData(*pattern, {this, [this](FeatureMailESData&) { season_.Answered(); }});
+void MailSystem::OnUpdateScore(const UpdateScoreData&) {
+  for (Seasonal& letters : seasonal_) CheckSeasons(letters);
+}
+
+void MailSystem::CheckSeasons(Seasonal& letters) {
+  letters.waits = !letters.board->Unsettled().empty();
+  if (letters.waits && letters.season.Ask())
+    CreateFeatureMailESData(*letters.pattern, {this, [&letters](FeatureMailESData&) { letters.season.Answered(); }});
 }

@@ -6,7 +6,9 @@
 #pragma once
 
 #include "economy/mail/mail_data.h"
+#include "engine/run/task.h"
 
+struct SeasonBoard;
 struct UpdateScoreData;
 
 class MailSystem : public Component {
@@ -34,7 +36,7 @@ class MailSystem : public Component {
   void CreateFeatureMailESData(const FeatureMailData& featureMailData,
                                Callback<void(FeatureMailESData&)> callBack = {});
   void CheckAddFeatureMail();
-  void OnUpdateScore(const UpdateScoreData&) { CheckSeasons(); }
+  void OnUpdateScore(const UpdateScoreData&);
 
   void onWake() override;
   void onFrame() override;
@@ -49,17 +51,23 @@ class MailSystem : public Component {
   struct Periodic : Question {
     Date restsOn;  // a day that needs no further look
   };
+  // The letters for one leaderboard's seasons.
+  struct Seasonal : Question {
+    const FeatureMailData* pattern;
+    const SeasonBoard* board;
+    Question season;
+    Date boardSeenOn;  // each day anew: a season may end while the application sleeps
+    bool waits = false;
+  };
 
   std::vector<MailData> Letters();  // all that are not removed
   bool LetterWaits();
   void Store(const std::shared_ptr<FeatureMailESData>& letter);
   void AskKind(const FeatureMailData& pattern, Question& question);
-  void AskForBoard();
-  void CheckSeasons();
+  Task<> AskForBoard(Seasonal* letters);
+  void CheckSeasons(Seasonal& letters);
 
   float refreshTime = 0;
   std::vector<Periodic> periodic_;  // one for each template
-  Question board_, season_;
-  Date boardSeenOn_;  // each day anew: a season may end while the application sleeps
-  bool seasonWaits_ = false;
+  std::vector<Seasonal> seasonal_;
 };

@@ -1,7 +1,6 @@
 #include "modes/convention/xian_men_da_hui_manager.h"
 
 #include "data/items/rewards.h"
-#include "data/saves/count_time_system.h"
 #include "data/saves/player_data.h"
 #include "modes/convention/windows/battle_canvases.h"
 #include "modes/convention/windows/select_panel.h"
@@ -160,9 +159,7 @@ Task<> XianMenDaHuiManager::Send() {
   for (const Duel& duel : duels) points += duel.points;
   points = std::max(points, -XianMenCanvas::singleton()->score);
   // The season may have ended during the fight: this counts for the new one, which begins at 0.
-  std::string season;
-  const auto note = [&season](const Leaderboard& board) { season = board.versionId; };
-  co_await UOSGameSDKManager::Instance().GetLeaderboard(仙门大会SlugName, {this, note});
+  const std::string season = co_await 仙门大会榜.TakePart();
   if (season.empty()) co_return;
   if (season != XianMenCanvas::singleton()->currentVersionId) {
     points = std::max(points, 0);
@@ -184,15 +181,11 @@ void XianMenDaHuiManager::OnUploaded(const ScoreEntry& answer, int points) {
   result_.uploaded = true;
   result_.addScore = points;
 
-  // The letter at the season's end goes by this record. It is due again if a wrong date has brought one before the end.
-  const std::string season = UOSGameSDKManager::GetSlugNameVersion(仙门大会SlugName);
-  CountTimeSystem::SetValue(seasonMarkPrefix + season, TimeType::永久, {}, SaveTimeDataValue{.StringValue = season});
-
   // The next fight goes by this standing, also when the lobby's own question gets no answer.
   const int rank = ScoreReader::Rank(answer);
   const std::string lastTier = XianMenCanvas::singleton()->tier;
-  XianMenCanvas::singleton()->UpdateScoreCallback(
-      {仙门大会SlugName, rank, ScoreReader::Score(answer), answer.tierName, season});
+  XianMenCanvas::singleton()->UpdateScoreCallback({仙门大会SlugName, rank, ScoreReader::Score(answer), answer.tierName,
+                                                   UOSGameSDKManager::GetSlugNameVersion(仙门大会SlugName)});
 
   if (points <= 0) return;
   result_.newRank = rank;

@@ -5,12 +5,12 @@
 #include <span>
 
 #include "services/online_service.h"
+#include "services/season_board.h"
 
 ENUM(仙门大会段位, 黑铁, 青铜, 白银, 黄金, 白金, 钻石, 大师, 宗师, 大宗师)
 
 inline const std::string 仙门大会SlugName = "BattleRank";
-inline const std::string unknownSeason = "-1";            // until the leaderboard has answered
-inline const std::string seasonMarkPrefix = "仙门大会_";  // and its id: a season that the player took part in
+inline const SeasonBoard 仙门大会榜{仙门大会SlugName, "仙门大会"};
 
 struct XianMenTier {
   using Ladder = std::span<const LeaderboardTier>;  // the highest first

@@ -11,6 +11,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "modes/fight_debt.h"
+#include "modes/nian/nian_shou_so.h"
 #include "modes/nian/simple_task_system.h"
 #include "modes/nian/windows/nian_shou_canvas.h"
 #include "sect/kingdom_manager.h"
@@ -136,10 +137,12 @@ void NianShouMapManager::Settle(End) {
     FightDebt::Owe({});
     SimpleTaskSystem::singleton()->InvokeTask(SimpleTaskType::挑战年兽, "", 1);
   });
-  if (分数.value() <= static_cast<float>(最高分数)) return;
-  最高分数 = static_cast<int64_t>(分数.value());
-  SetUnsentBest(最高分数);
-  HoldResultFor(SendBest());
+  const auto score = static_cast<int64_t>(分数.value());
+  SetUnsentBest(std::max(score, UnsentBest()));  // one below the best may be the first of a new season
+  const Task<> upload = SendBest();
+  if (score <= 最高分数) return;
+  最高分数 = score;
+  HoldResultFor(upload);
 }
 
 Task<> NianShouMapManager::HoldResultFor(Task<> upload) {
@@ -148,24 +151,24 @@ Task<> NianShouMapManager::HoldResultFor(Task<> upload) {
   uploading = false;
 }
 
-// That board keeps each player's best, so sending one twice does no harm.
+// The board keeps each player's best, so sending one twice does no harm.
 Task<> NianShouMapManager::SendBest() {
   const int64_t score = UnsentBest();
-  if (score <= 0) co_return;
+  if (score <= 0 || (co_await 年兽榜.TakePart()).empty()) co_return;
   const auto sent = [this, score](const ScoreEntry& entry) {
     logDebug("提交分数成功：分数 {0} 排名 {1}", entry.score, entry.rank);
     if (UnsentBest() == score) SetUnsentBest(0);
-    最高分数 = std::max(最高分数, ScoreReader::Score(entry));
+    最高分数 = std::max(ScoreReader::Score(entry), UnsentBest());
     当前排名 = -1;
     mOnBestSent();
   };
   const auto sect = KingdomManager::singleton()->获得宗门信息();
-  co_await UOSGameSDKManager::Instance().UpdateScoreResponse(年兽大作战排行榜服务器SlugName, score, {this, sent}, {},
+  co_await UOSGameSDKManager::Instance().UpdateScoreResponse(年兽榜.slug, score, {this, sent}, {},
                                                              ScoreProperties(sect.begin(), sect.end()));
 }
 
 void NianShouMapManager::UpdateScore(const UpdateScoreData& data) {
-  if (data.slugName != 年兽大作战排行榜服务器SlugName) return;
+  if (data.slugName != 年兽榜.slug) return;
   当前排名 = data.rank;
   最高分数 = std::max(data.score, UnsentBest());
   Tier = data.Tier;

@@ -22,7 +22,6 @@ class NianShouMapManager : public Arena {
   CLASS(NianShouMapManager, Arena)
   SINGLETON(NianShouMapManager)
  public:
-  static constexpr const char* 年兽大作战排行榜服务器SlugName = "NianShou2025";
   static constexpr float gameTime = 60;
 
   NianShouMapManager();

@@ -50,6 +50,6 @@ TEST(Calendar, EveryGiftComesAsOftenAsItShouldIn400Days) {
     }
     if (day % 37 != 0) continue;
     kill(now.plusSeconds(3600));
-    play({now.plusSeconds(3600), false, online, true});
+    play({now.plusSeconds(3600), false, online});
   }
 }

@@ -12,7 +12,6 @@ struct Visit {
   Date now;         // in the morning; the last one may be days ago, or today before a kill
   bool firstToday;  // false after a kill, or after the clock has been in the past
   bool online;      // the services answer
-  bool restarted = false;
 };
 
 // It outlives the game's restarts, so it keeps numbers and no handles.

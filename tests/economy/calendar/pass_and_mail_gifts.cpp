@@ -1,6 +1,5 @@
 #include <map>
 
-#include "convention_past.h"
 #include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_daily_system.h"
@@ -11,6 +10,7 @@
 #include "economy/shops/shop_system.h"
 #include "economy/shops/stock.h"
 #include "gift.h"
+#include "past_seasons.h"
 
 namespace {
 
@@ -79,8 +79,7 @@ struct Letters : Gift {
       if (day - cards[i].boughtOn < cards[i].days) due[cards[i].letter] = 1, gems += cards[i].gems;
     }
     if (visit.firstToday && visit.online) due["仙门大会俸禄"] = 1;
-    const bool asksBoard = visit.online && (visit.firstToday || visit.restarted);
-    if (asksBoard && seasonsPaid < seasonsPlayed) due["仙门大会赛季封赏"] = 1, ++seasonsPaid;
+    if (visit.online && seasonsPaid < seasonsPlayed) due["仙门大会赛季封赏"] = due["年兽大作战封赏"] = 1, ++seasonsPaid;
 
     const auto mail = MailSystem::singleton();
     for (const MailData& letter : mail->List())
@@ -91,7 +90,10 @@ struct Letters : Gift {
     EXPECT_EQ(Held("补天石") - before, gems);
     EXPECT_EQ(PlayerDailySystem::GetEveryDayTime("SkillTrainingCanvas", 3).dailyAwardMaxCount,
               day - cards[1].boughtOn < 31 ? 7 : 5);
-    if (visit.online && ++visits % 50 == 0) PlaySeason(++seasonsPlayed, 500);
+    if (visit.online && ++visits % 50 == 0) {
+      PlaySeason(++seasonsPlayed, 500);
+      PlaySeason(seasonsPlayed, 500, 年兽榜);
+    }
   }
 };
 

@@ -2,7 +2,6 @@
 // keeper of a daily gift is one line in the table.
 #include <map>
 
-#include "convention_past.h"
 #include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_daily_system.h"
@@ -19,6 +18,7 @@
 #include "economy/shops/stock.h"
 #include "engine/base/random.h"
 #include "modes/campaign/world_system.h"
+#include "past_seasons.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "../calendar/convention_past.h"
+#include "../calendar/past_seasons.h"
 #include "../shops/market.h"
 #include "battle/skill.h"
 #include "buildings/building.h"
@@ -37,6 +37,12 @@ void BuyCard(size_t index) {
 }
 
 void DaysLater(Market& game, int days) { SetClock(NetworkTime::ToDay().plusDays(days + 0.5)), game.run(2.5, 0.1); }
+// The leaderboards, which go by the device's clock, notice it too.
+void Sleep(Market& game, int days) {
+  setDeviceClock(Date::universalNow().plusDays(days));
+  game.away(days * 24 * 3600.0);
+  game.run(3, 0.1);
+}
 
 }  // namespace
 
@@ -243,12 +249,13 @@ TEST(Cards, AnEndedCardStaysEndedAfterTheClockFellBack) {
   EXPECT_EQ(Letters("老主顾的例钱"), 2);
 }
 
-TEST(ConventionMail, WaitsOutAFailureAndSettlesEachSeasonOnce) {
+TEST(SeasonMail, WaitsOutAFailureAndSettlesEachSeasonOnce) {
   Market game;
   game.run(2, 0.1);
   EXPECT_TRUE(game.logged("不满足功能邮件创建条件"));  // no entry yet
   NoteSeason(3);                                       // of which the server knows nothing
   PlaySeason(2, 500), PlaySeason(1, 900), PlaySeason(0, 700);
+  PlaySeason(4, 3e8, 年兽榜), PlaySeason(1, 1, 年兽榜);  // the best of all, and the last
   ServiceSettings::Get().online = ServiceMood::unreachable;
   DaysLater(game, 1);
   ServiceSettings::Get().online = ServiceMood::works;
@@ -257,7 +264,7 @@ TEST(ConventionMail, WaitsOutAFailureAndSettlesEachSeasonOnce) {
   game.run(140, 0.25);
   EXPECT_EQ(Letters("仙门大会俸禄"), 1);
   EXPECT_EQ(Letters("仙门大会赛季封赏"), 2);
-  EXPECT_EQ(XianMenSaiJiAwardMail::UnsettledSeason(), "");
+  EXPECT_EQ(Letters("年兽大作战封赏"), 2);
 
   const Date today = NetworkTime::GetDateTime();
   game.Restart();
@@ -265,6 +272,22 @@ TEST(ConventionMail, WaitsOutAFailureAndSettlesEachSeasonOnce) {
   game.run(3, 0.1);
   Mail().ClaimAll();
   EXPECT_EQ(Held("仙门积分"), 76 + 132 + 8);
+  EXPECT_EQ(Held("红包"), 500 + 20);
+}
+
+// The year beast's seasons lasted a year before.
+TEST(SeasonMail, AnOldSavesYearIsPaidWithTheMonthThatRuns) {
+  Market game;
+  game.run(2, 0.1);
+  AddScore({年兽榜.slug, 2024, 5}), AddScore({年兽榜.slug, 2025, 3e8});
+  game.run(1.1);
+  game.Restart();
+  for (int month = 0; month < 4; ++month) {
+    Sleep(game, month ? 31 : 0);
+    EXPECT_EQ(Letters("年兽大作战封赏"), month == 1) << month;
+    Mail().ClaimAll();
+  }
+  EXPECT_EQ(Held("红包"), 500);
 }
 
 TEST(ConventionMail, PaysEachDayTheRowThatTheLobbyMarks) {
@@ -277,13 +300,11 @@ TEST(ConventionMail, PaysEachDayTheRowThatTheLobbyMarks) {
   EXPECT_EQ(Held("仙门积分"), 40);
 }
 
-TEST(ConventionMail, ASeasonsLetterReachesAGameThatOnlySlept) {
+TEST(SeasonMail, ReachesAGameThatOnlySlept) {
   Market game;
   game.run(2, 0.1);
   PlaySeason(0, 900);
-  setDeviceClock(Date::universalNow().plusDays(62));
-  game.away(62 * 24 * 3600.0);
-  game.run(3, 0.1);
+  Sleep(game, 62);
   EXPECT_EQ(Letters("仙门大会赛季封赏"), 1);
 }
 

@@ -3,7 +3,9 @@
 #include "challenger.h"
 #include "data/saves/player_daily_system.h"
 #include "disciples/character_data.h"
+#include "economy/mail/mail_system.h"
 #include "economy/shops/dui_huan_system.h"
+#include "engine/base/device_clock.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "modes/nian/nian_shou_map_manager.h"
@@ -184,7 +186,7 @@ TEST(YearBeastEvent, ATaskPaysOnceAndEnvelopesBuyGoods) {
       SimpleTaskSystem::singleton()->GetSimpleTaskLine(SimpleTaskLineType::年兽任务)->simpleTasks[0]));
 }
 
-TEST(YearBeastEvent, TheBoardShowsFiftySectsOnceAndTheTierReached) {
+TEST(YearBeastEvent, TheBoardShowsFiftySectsOnce) {
   NewYear game;
   auto& ranking = game.Turn<NianShouPaiHangBangPanel>("排行");
   game.Look("nian_ranking");
@@ -196,11 +198,6 @@ TEST(YearBeastEvent, TheBoardShowsFiftySectsOnceAndTheTierReached) {
   auto& awards = game.Turn<NianShouAwardPanel>("奖励");
   EXPECT_EQ(game.Marked(awards), -1);
   EXPECT_EQ(toText(awards.tiers[0].threshold), awards.前三名[0]->最高分数->text);
-  game.Manager().最高分数 = awards.tiers[2].threshold;
-  awards.Refresh();
-  game.run(2, 0.05);
-  game.Look("nian_tiers");
-  EXPECT_EQ(game.Marked(awards), 2);
 
   // The first place, from a device that sends no looks.
   UOSGameSDKManager::Instance().UpdateScoreResponse("NianShou2025", 999999999, {}, {}, {{"宗门名字", "无脸宗"}});
@@ -208,6 +205,50 @@ TEST(YearBeastEvent, TheBoardShowsFiftySectsOnceAndTheTierReached) {
   ranking.GetData();
   game.run(2, 0.05);
   EXPECT_EQ(ranking.前三名[0]->排名->text, "2");
+}
+
+TEST(YearBeastEvent, EachSeasonPaysTheRowThatWasMarked) {
+  NewYear game;
+  MailSystem& mail = *MailSystem::singleton();
+  mail.ClaimAll();
+  const auto pass = [&](int64_t hours) {
+    setDeviceClock(Date::universalNow().plusTicks(hours * Date::hour));
+    game.away(static_cast<double>(hours) * 3600);
+    game.run(3, 0.1);
+  };
+  for (const auto& [damage, row] : {std::pair{3e8f, 0}, {5e7f, 3}, {77.f, 7}}) {  // each below the last season's best
+    SCOPED_TRACE(damage);
+    constexpr int64_t season = 732;
+    pass(season - 1 - Date::universalNow().ticks / Date::hour % season);
+    game.Fight(damage).YesOnClick();
+    game.Await<NianShouCanvas>();
+    auto& page = game.Turn<NianShouAwardPanel>("奖励");
+    game.Look(format("nian_tier_{0}", row));
+    EXPECT_EQ(game.Marked(page), row);
+    pass(24);
+    const std::vector<MailData> letters = mail.List();
+    EXPECT_EQ(letters.back().title, "年兽大作战封赏");
+    EXPECT_EQ(ItemList(letters.back().itemWithCounts), ItemList(page.tiers[static_cast<size_t>(row)].data->awards));
+    game.Turn<NianShouTaskCanvas>("任务");
+    EXPECT_EQ(game.Marked(game.Turn<NianShouAwardPanel>("奖励")), -1) << "all begin anew";
+    NianShouOthersCanvas::singleton()->Close();
+    game.run(1);
+  }
+}
+
+TEST(YearBeastEvent, AFightAtASeasonsEndCountsForTheNewOne) {
+  NewYear game;
+  game.Fight(500).YesOnClick();
+  game.Gong();
+  game.frame();
+  game.Hurt(100);
+  setDeviceClock(Date::universalNow().plusDays(31));
+  SlayAll(game.Manager().map->playerBody);
+  game.Await<NianShouVictoryCanvas>(30).YesOnClick();
+  game.Await<NianShouCanvas>();
+  game.run(1);
+  EXPECT_EQ(NianShouCanvas::singleton()->最大分数->text, "100");
+  EXPECT_GT(game.Manager().当前排名, 0);
 }
 
 TEST(YearBeastEvent, TheBoardIsAskedOnceAMinute) {

@@ -8,6 +8,7 @@
 #include "engine/tween/tween.h"
 #include "engine/ui/button.h"
 #include "modes/nian/nian_shou_map_manager.h"
+#include "modes/nian/nian_shou_so.h"
 #include "services/uos_game_sdk_manager.h"
 #include "ui/battle/team_select_canvas.h"
 #include "ui/kit/asking.h"
@@ -15,8 +16,6 @@
 #include "ui/kit/item_views.h"
 
 namespace {
-
-constexpr const char* board = NianShouMapManager::年兽大作战排行榜服务器SlugName;
 
 NianShouMapManager& Manager() { return *NianShouMapManager::singleton(); }
 
@@ -80,11 +79,11 @@ void NianShouCanvas::ShowRank() {
   最大分数->text = toText(Manager().最高分数);
   排名->text = Manager().当前排名 == -1 ? "查询中..." : toText(Manager().当前排名);
   if (Manager().当前排名 == -1)
-    UOSGameSDKManager::Instance().GetScore(board, {}, {this, [this] { 排名->text = "暂无排名"; }});
+    UOSGameSDKManager::Instance().GetScore(年兽榜.slug, {}, {this, [this] { 排名->text = "暂无排名"; }});
 }
 
 void NianShouCanvas::UpdateScore(const UpdateScoreData& data) {
-  if (data.slugName != board) return;
+  if (data.slugName != 年兽榜.slug) return;
   排名->text = data.rank == -1 ? "暂无排名" : toText(data.rank);
   最大分数->text = toText(std::max(data.score, Manager().最高分数));  // a better one may still be on its way
 }

@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr const char* board = NianShouMapManager::年兽大作战排行榜服务器SlugName;
 constexpr uint32_t listed = 50;
 
 const std::string* NameIn(const ScoreProperties& datas) { return ScoreReader::Property(datas, "宗门名字"); }
@@ -23,8 +22,6 @@ const std::string* LooksIn(const ScoreProperties& datas) { return ScoreReader::P
 int64_t Best() { return NianShouMapManager::singleton()->最高分数; }
 
 }  // namespace
-
-REFLECT(NianShouSO) { AUTHORED(年兽活动百分比奖励数据); }
 
 // ---- one line -----------------------------------------------------------------------------------------------------
 
@@ -50,7 +47,14 @@ void NianShouPaiHangBangUnit::ShowNobody() { SetData(-1, 0, {{"宗门名字", "�
 
 REFLECT(NianShouBoardPage) { AUTHORED(selfUnit, 前三名); }
 
-void NianShouBoardPage::onWake() { ShowPodium({}); }
+void NianShouBoardPage::onWake() {
+  ShowPodium({});
+  UOSGameSDKManager::OnUpdateScoreCallback.add(this, &NianShouBoardPage::UpdateScore);
+}
+
+void NianShouBoardPage::UpdateScore(const UpdateScoreData& data) {
+  if (data.slugName == 年兽榜.slug) ShowSelf();
+}
 
 void NianShouBoardPage::ShowSelf() {
   const auto sect = KingdomManager::singleton()->获得宗门信息();
@@ -70,7 +74,7 @@ void NianShouBoardPage::AskTop(Callback<void(Entries)> answered, Callback<void()
       if (sound.size() < listed && NameIn(entry.properties) && LooksIn(entry.properties)) sound.push_back(entry);
     answered(sound);
   };
-  UOSGameSDKManager::Instance().ListLeaderboardScores(board, 0, {list_.Round(), sift}, failed, listed);
+  UOSGameSDKManager::Instance().ListLeaderboardScores(年兽榜.slug, 0, {list_.Round(), sift}, failed, listed);
 }
 
 // ---- the best fifty -----------------------------------------------------------------------------------------------
@@ -88,9 +92,7 @@ void NianShouPaiHangBangPanel::onEnable() {
 }
 
 void NianShouPaiHangBangPanel::FlushCD(const UpdateScoreData& data) {
-  if (data.slugName != board) return;
-  cd.CountDownOverRightNow();
-  ShowSelf();
+  if (data.slugName == 年兽榜.slug) cd.CountDownOverRightNow();
 }
 
 void NianShouPaiHangBangPanel::GetData() {
@@ -114,13 +116,7 @@ REFLECT(NianShouAwardPanel) { AUTHORED(nianShouSo, unitPrefab, _scrollRect, defa
 void NianShouAwardPanel::onEnable() {
   _top100ScoresResponse.reset();
   Refresh();
-}
-
-int NianShouAwardPanel::MinScore() const {
-  int highest = 0;
-  for (const NianShouAwardData& data : nianShouSo->年兽活动百分比奖励数据)
-    if (!data.是否是百分比奖励) highest = std::max(highest, data.分数);
-  return highest;
+  UOSGameSDKManager::Instance().GetScore(年兽榜.slug, {});  // others have fought since, or a new season has begun
 }
 
 void NianShouAwardPanel::Refresh() {
@@ -130,21 +126,19 @@ void NianShouAwardPanel::Refresh() {
        [this](SimpleKroBehaviour& row, const NianShouAwardData& data) { ShowTier(row, data); });
   设置前三名();
   ShowSelf();
+  for (size_t tier = 0; tier < tiers.size(); ++tier)
+    if (tiers[tier].data->是否是百分比奖励) AskThreshold(tier);
+}
 
-  bool dependsOnAnswers = false;
-  for (size_t tier = 0; tier < tiers.size(); ++tier) {
-    if (!tiers[tier].data->是否是百分比奖励) continue;
-    dependsOnAnswers = CheckScoreCanUp(Best());
-    AskThreshold(tier);
-  }
-  if (!dependsOnAnswers) CheckPlayerAtGears();
+void NianShouAwardPanel::ShowSelf() {
+  NianShouBoardPage::ShowSelf();
+  CheckPlayerAtGears();
 }
 
 void NianShouAwardPanel::ShowTier(SimpleKroBehaviour& row, const NianShouAwardData& data) {
   const bool byRank = data.是否是百分比奖励;
-  tiers.push_back({&row, &data, byRank ? MinScore() : data.分数});
-  SetPicture(row, defaultSprite);
-  SetText(row, "排名百分比BG/排名Text/分数", byRank ? format("前{0}%", data.百分比) : toText(data.分数));
+  tiers.push_back({&row, &data, byRank ? nianShouSo->MinScore() : data.分数});
+  SetText(row, "排名百分比BG/排名Text/分数", byRank ? data.Tier() : toText(data.分数));
   SetText(row, "排名百分比BG/排名Text/Text", byRank ? "排名" : "分数");
   SetText(row, "分数/分数Text", tiers.back().threshold);
   RowAwards::Show(row, data.awards);
@@ -156,7 +150,7 @@ void NianShouAwardPanel::设置前三名() {
 
 // The tier's last entry has the lowest score in it; the first answer only tells where that is.
 void NianShouAwardPanel::AskThreshold(size_t tier) {
-  const std::string name = format("前{0}%", tiers[tier].data->百分比);
+  const std::string name = tiers[tier].data->Tier();
   const auto onLast = [this, tier](const ScoreList& last) {
     if (last.scores.empty() || !CheckScoreCanUp(last.scores[0].score)) return On该档位没有数据时(tier);
     SetThreshold(tier, ScoreReader::Score(last.scores[0]));
@@ -182,7 +176,7 @@ void NianShouAwardPanel::On该档位没有数据时(size_t tier) {
 
 void NianShouAwardPanel::GetPlayerCurrent档位(const std::string& 查询档位, uint32_t start, uint32_t count,
                                               Answer callback) {
-  UOSGameSDKManager::Instance().ListLeaderboardScores(board, start, std::move(callback), {}, count, 查询档位);
+  UOSGameSDKManager::Instance().ListLeaderboardScores(年兽榜.slug, start, std::move(callback), {}, count, 查询档位);
 }
 
 // Answers twice when it has an older list: with that at once, then with the fresh one.
@@ -192,22 +186,18 @@ void NianShouAwardPanel::GetPlayerScoreList(uint32_t start, uint32_t count, Answ
     std::erase_if(top.scores, [this](const ScoreEntry& entry) { return !CheckScoreCanUp(entry.score); });
     callback(_top100ScoresResponse.emplace(std::move(top)));
   };
-  UOSGameSDKManager::Instance().ListLeaderboardScores(board, start, {list_.Round(), keep}, {}, count);
+  UOSGameSDKManager::Instance().ListLeaderboardScores(年兽榜.slug, start, {list_.Round(), keep}, {}, count);
 }
 
 void NianShouAwardPanel::SetThreshold(size_t tier, int64_t score) {
   tiers[tier].threshold = score;
   SetText(tiers[tier].row, "分数/分数Text", score);
-  CheckPlayerAtGears();
 }
 
 void NianShouAwardPanel::CheckPlayerAtGears() {
-  已经达到挡位 = false;
+  const NianShouAwardData* own = nianShouSo->FindData(Best(), NianShouMapManager::singleton()->Tier);
   for (const Tier& tier : tiers) {
-    const bool reached = !已经达到挡位 && Best() >= tier.threshold;
-    SetPicture(tier.row, reached ? selectSprite : defaultSprite);
-    if (!reached) continue;
-    已经达到挡位 = true;
-    GoToTipComponent::ScrollToChild(_scrollRect, &tier.row->object(), 0.1f);
+    SetPicture(tier.row, tier.data == own ? selectSprite : defaultSprite);
+    if (tier.data == own) GoToTipComponent::ScrollToChild(_scrollRect, &tier.row->object(), 0.1f);
   }
 }

@@ -1,5 +1,5 @@
 // The year beast's two pages that read its leaderboard: the best fifty, and the tiers with the score that each takes.
-// The tiers' rewards are only shown.
+// The tier that is marked as the player's is paid by letter when the season ends.
 #pragma once
 
 #include <span>
@@ -7,24 +7,11 @@
 #include "core/kro_behaviour.h"
 #include "core/self_growth_prefab.h"
 #include "core/time/countdown.h"
-#include "data/items/item_so.h"
+#include "modes/nian/nian_shou_so.h"
 #include "services/online_service.h"
 #include "ui/kit/online_list.h"
 
 struct UpdateScoreData;
-
-struct NianShouAwardData {
-  bool 是否是百分比奖励 = false;  // for the best so many of a hundred; else from a score on
-  int 百分比 = 0, 分数 = 0;
-  std::vector<ItemWithCount> awards;
-  RECORD(NianShouAwardData, 是否是百分比奖励, 百分比, 分数, awards)
-};
-
-class NianShouSO : public Asset {
-  CLASS(NianShouSO, Asset)
- public:
-  std::vector<NianShouAwardData> 年兽活动百分比奖励数据;  // the best tier first
-};
 
 class NianShouPaiHangBangUnit : public Component {
   CLASS(NianShouPaiHangBangUnit, Component)
@@ -44,12 +31,14 @@ class NianShouBoardPage : public Component {
   Ref<NianShouPaiHangBangUnit> selfUnit;
   std::vector<Ref<NianShouPaiHangBangUnit>> 前三名;
 
+  void UpdateScore(const UpdateScoreData& data);
+
   void onWake() override;
 
  protected:
   using Entries = std::span<const ScoreEntry>;
 
-  void ShowSelf();
+  virtual void ShowSelf();
   Entries ShowPodium(Entries entries);                                          // answers the rest
   void AskTop(Callback<void(Entries)> answered, Callback<void()> failed = {});  // only entries that can be shown
 
@@ -87,10 +76,9 @@ class NianShouAwardPanel : public NianShouBoardPage {
   Ref<ScrollView> _scrollRect;
   const Picture *defaultSprite = nullptr, *selectSprite = nullptr;
   std::vector<Tier> tiers;
-  bool 已经达到挡位 = false;
 
   void Refresh();
-  bool CheckScoreCanUp(double score) const { return score >= MinScore(); }
+  bool CheckScoreCanUp(double score) const { return score >= nianShouSo->MinScore(); }
   void CheckPlayerAtGears();
   void 设置前三名();
 
@@ -99,7 +87,7 @@ class NianShouAwardPanel : public NianShouBoardPage {
  private:
   using Answer = Callback<void(const ScoreList&)>;
 
-  int MinScore() const;  // no percentage tier goes below the highest score tier
+  void ShowSelf() override;
   void ShowTier(SimpleKroBehaviour& row, const NianShouAwardData& data);
   void AskThreshold(size_t tier);
   void SetThreshold(size_t tier, int64_t score);
