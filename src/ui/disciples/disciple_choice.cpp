@@ -99,5 +99,7 @@ void ShowDrawnDisciple(DiscipleRecord disciple, bool canRedraw, bool isCanPurge,
            {unowned, [=](BodyDetailsCanvas& page) { page.Open_DrawCharacter(disciple, canRedraw, isCanPurge); }});
 }
 
+void TellWhereNewcomersWait() { TellPlayer("活动弟子数量已达上限，新的弟子已移步十方堂", 5); }
+
 void BrowseDisciples() { OpenList(false, {}); }
 void BrowseOutsideDisciples(Callback<void()> changed) { OpenList(true, std::move(changed)); }

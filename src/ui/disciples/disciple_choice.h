@@ -48,6 +48,9 @@ void ShowDrawnDisciple(DiscipleRecord disciple, bool canRedraw, bool isCanPurge,
 // The page of one who was not asked for: he can be sent away from it.
 void ShowGiftDisciple(DiscipleRecord disciple, Callback<void()> closed);
 
+// There was no room for somebody new: where he is now.
+void TellWhereNewcomersWait();
+
 // The roster to look through and dismiss from; and those who wait at the gate, who can also be taken in.
 void BrowseDisciples();
 void BrowseOutsideDisciples(Callback<void()> changed = {});

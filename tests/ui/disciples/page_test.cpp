@@ -360,11 +360,11 @@ TEST(Looks, ANewbornIsNamedAndThenShownAlsoInAFullSect) {
   game.Write("石小满");
   game.Tap("确定");
   game.Await<BodyDetailsCanvas>();
-  EXPECT_EQ(game.TakeTold(), "活动弟子数量已达上限，新的弟子已移步十方堂");
   game.Look("baby_page");
   EXPECT_EQ(seen, 0);
   game.OnPage("框/关闭");
   EXPECT_EQ(seen, 1);
+  EXPECT_EQ(game.TakeTold(), "活动弟子数量已达上限，新的弟子已移步十方堂");
   game.Restart();
   EXPECT_EQ(child()->BodyName, "石小满");
 }

@@ -151,7 +151,7 @@ void DrawHumanCanvas::ShowResults() {
 }
 
 void DrawHumanCanvas::TellWhoWaitsOutside() {
-  if (std::exchange(进入十方堂, false)) TellPlayer("活动弟子数量已达上限，新的弟子已移步十方堂", 5);
+  if (std::exchange(进入十方堂, false)) TellWhereNewcomersWait();
 }
 
 void DrawHumanCanvas::CloseOnClick() {

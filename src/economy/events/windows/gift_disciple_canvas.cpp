@@ -73,13 +73,13 @@ void GiveDiZiCanvas::CreateHuman() {
   const auto disciple = BodyManager::CreateSpecialHumanCharacterData(characterName, 0);
   if (!disciple) return;
 
-  const bool waitsOutside = roster->IsFullBodyCount();
   DiscipleCheckIn::MarkClaimed(1);
   if (Body* body = BodyManager::GetPlayerHumanBody(disciple, true)) {
     Close();
     FrontDoor::Await(body);
   }
-  ShowGiftDisciple(disciple, {this, [waitsOutside] {
-                                if (waitsOutside) TellPlayer("活动弟子数量已达上限，新的弟子已移步十方堂", 4);
-                              }});
+  const auto seen = [=] {  // he may have been sent away from his page
+    if (roster->IsOutsideBody(disciple->OnlyID)) TellWhereNewcomersWait();
+  };
+  ShowGiftDisciple(disciple, {this, seen});
 }

@@ -3,7 +3,6 @@
 #include "buildings/halls/front_door.h"
 #include "buildings/halls/ge_long.h"
 #include "core/other_tool.h"
-#include "core/tell_player.h"
 #include "core/text_utils.h"
 #include "core/time/time_left.h"
 #include "disciples/body_manager.h"
@@ -81,7 +80,7 @@ void GeLongCanvas::RecruitVisitor() {
   if (!GameProcessData::IsProcessComplete(firstRecruit)) GameProcessData::SetProcessComplete(firstRecruit);
   ActionHandler::TriggerAction(ActionEnum::鸽笼招募);
   const auto seen = [进入十方堂 = !body] {
-    if (进入十方堂) TellPlayer("活动弟子数量已达上限，新的弟子已移步十方堂", 5);
+    if (进入十方堂) TellWhereNewcomersWait();
   };
   ShowDrawnDisciple(disciple, true, false, {unowned, seen});
 }
@@ -121,7 +120,7 @@ void GeLongCanvas::Show(const std::vector<品质概率>& list, Callback<void()> 
 void GeLongCanvas::WelcomeBought(const DiscipleRecord& disciple, bool climbs, Callback<void()> seen) {
   Close();
   if (BodyManagerES::singleton()->IsOutsideBody(disciple->OnlyID)) {
-    TellPlayer("活动弟子数量已达上限，新的弟子已移步十方堂", 5);
+    TellWhereNewcomersWait();
     return seen();
   }
   // Away from the sect he has no unit yet, and there is no climb to watch.

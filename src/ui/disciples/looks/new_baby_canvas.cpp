@@ -1,6 +1,5 @@
 #include "ui/disciples/looks/new_baby_canvas.h"
 
-#include "core/tell_player.h"
 #include "core/time/update_ex.h"
 #include "data/tables/data_manager.h"
 #include "disciples/body_manager_es.h"
@@ -72,7 +71,9 @@ void NewBabyCanvas::OnClick() {
   child_->BodyName = name;
   if (name != savedName_) Raising::Save(*child_);
   CloseNow(false);
-  if (BodyManagerES::singleton()->IsOutsideBody(child_->OnlyID))
-    TellPlayer("活动弟子数量已达上限，新的弟子已移步十方堂", 5);
-  ShowDisciple(child_, std::exchange(seen_, nullptr));
+  const auto shown = [child = child_, seen = std::exchange(seen_, nullptr)] {
+    if (BodyManagerES::singleton()->IsOutsideBody(child->OnlyID)) TellWhereNewcomersWait();
+    seen();
+  };
+  ShowDisciple(child_, {unowned, shown});
 }
