@@ -14,7 +14,7 @@ struct State {
   std::vector<InputEvent> waiting, now;
   std::vector<Touch> touches;
   std::vector<std::string> heldKeys;
-  Vec2 position, pressedAt;
+  Vec2 position, before;
   int primary = -1;  // the finger that acts as the mouse
   bool pressed = false, released = false;
   float wheel = 0;
@@ -37,7 +37,7 @@ void press(const InputEvent& event) {
   if (!find(event.finger)) s.touches.push_back({event.finger, event.at, {}});
   if (s.primary >= 0) return;
   s.primary = event.finger;
-  s.position = s.pressedAt = event.at;
+  s.position = s.before = event.at;
   s.pressed = true;
 }
 
@@ -56,7 +56,7 @@ void release(const InputEvent& event) {
   if (event.finger != s.primary) return;
   s.released = s.touches.empty();
   s.primary = s.released ? -1 : s.touches.front().finger;
-  if (!s.released) s.position = s.touches.front().position;
+  if (!s.released) s.position = s.before = s.touches.front().position;
 }
 
 void apply(const InputEvent& event) {
@@ -107,6 +107,7 @@ void sample() {
   s.waiting.erase(s.waiting.begin(), end);
   s.pressed = s.released = false;
   s.wheel = 0;
+  s.before = s.position;
   for (Touch& touch : s.touches) touch.movement = {};
   for (const InputEvent& event : s.now) apply(event);
 }
@@ -127,7 +128,7 @@ bool Input::pressed() { return state().pressed; }
 bool Input::held() { return state().primary >= 0; }
 bool Input::released() { return state().released; }
 Vec2 Input::position() { return state().position; }
-Vec2 Input::pressedAt() { return state().pressedAt; }
+Vec2 Input::movement() { return state().position - state().before; }
 std::span<const Touch> Input::touches() { return state().touches; }
 float Input::wheel() { return state().wheel; }
 std::span<const InputEvent> Input::events() { return state().now; }

@@ -23,7 +23,7 @@ class Input {
   static bool held();      // from the frame of the press to the one before the release
   static bool released();  // in this frame
   static Vec2 position();
-  static Vec2 pressedAt();  // where it went down; by the end of a slow frame it may be elsewhere
+  static Vec2 movement();  // since the last frame, or since the press: in a slow frame that is a long way
 
   static std::span<const Touch> touches();  // all fingers that are down, the earliest first
   static float wheel();                     // 0.1 for each notch, up is above 0

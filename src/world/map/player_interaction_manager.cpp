@@ -81,14 +81,18 @@ void PlayerInteractionManager::onFrame() {
   } else {
     tiemrTouchCount2Timer += Time::unscaledDelta();
     if (doubleTouch && tiemrTouchCount2Timer <= restAfterPinch) return;
-    // The finger that stays goes on with the map, also when both came in one frame and no press was told.
-    if (std::exchange(doubleTouch, false) && Input::held() && CameraManager::singleton())
-      CameraManager::singleton()->MouseDown(Input::position());
+    if (std::exchange(doubleTouch, false)) FollowWhoStays();
     ReadFinger();
   }
   if (Input::held("Up")) Zoom(-zoomSpeed);
   if (Input::held("Down")) Zoom(zoomSpeed);
   if (Input::wheel() != 0 && !OverWidget(Input::position())) Zoom(-Input::wheel() * zoomPerWheel);
+}
+
+// One finger is left of two. When both came down in one frame, no press was told.
+void PlayerInteractionManager::FollowWhoStays() {
+  heldAt_ = Input::position();
+  if (Input::held() && CameraManager::singleton()) CameraManager::singleton()->MouseDown(heldAt_);
 }
 
 // A release is that of an earlier frame's press (engine/input): the next press may already have followed it.
@@ -99,7 +103,7 @@ void PlayerInteractionManager::ReadFinger() {
     if (last != heldAt_) MouseHold(last);
     MouseUp(last);
   }
-  if (Input::pressed()) MouseDown(Input::pressedAt());
+  if (Input::pressed()) MouseDown(Input::position() - Input::movement());
   if (Input::held()) MouseHold(heldAt_ = Input::position());
 }
 

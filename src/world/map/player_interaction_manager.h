@@ -46,6 +46,7 @@ class PlayerInteractionManager : public Component {
 
  private:
   void ReadFinger();
+  void FollowWhoStays();
   void Zoom(float change);
 
   bool canPress_ = true;

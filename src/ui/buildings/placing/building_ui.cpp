@@ -256,6 +256,7 @@ void BuildingUI::Back() {
 
 void SetTileUI::StartSetTile(const std::string& name, Callback<void()> ended, bool isWater) {
   isSetting = true;
+  isPressed_ = false;
   tileName = name;
   callback = std::move(ended);
   MapInteraction::Set(InterationType::Building);  // else a stroke that begins on a building would pick it up
@@ -266,12 +267,11 @@ void SetTileUI::StartSetTile(const std::string& name, Callback<void()> ended, bo
   SetPicture(陆地或水池图标, isWater ? 水池 : 陆地);
 }
 
-// A quick finger crosses several cells in a frame. One that was not followed begins anew: it comes from a pinch, or
-// from the button that has just brought the brush.
+// A quick finger crosses several cells in a frame. The one that tapped the button of the brush still has to go.
 void SetTileUI::MouseHold(Vec3 position) {
-  const bool followed = Time::frame() - std::exchange(strokeFrame_, Time::frame()) <= 1;
-  const Vec3 last = std::exchange(strokeAt_, position), from = Input::pressed() ? Vec3(Input::pressedAt()) : last;
-  if (!followed && !Input::pressed()) return;
+  isPressed_ |= Input::pressed();
+  if (!isPressed_) return;
+  const Vec3 from = position - Vec3(Input::movement());
   const int steps = 1 + toInt((WorldAt(position) - WorldAt(from)).length() / strokeStep);
   for (int step = 1; step <= steps; ++step)
     Paint(lerp(from, position, static_cast<float>(step) / static_cast<float>(steps)));

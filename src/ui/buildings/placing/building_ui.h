@@ -89,8 +89,7 @@ class SetTileUI : public Component {
   bool MayPaint(IntVec2 cell, const std::string& oldName) const;
 
   std::string tileName;
-  Vec3 strokeAt_;
-  int64_t strokeFrame_ = 0;
+  bool isPressed_ = false;  // since the brush came
   Callback<void()> callback;
   BDictionary<IntVec2, std::string> oldTileDict;
 };
