@@ -2,6 +2,7 @@
 
 #include "engine/draw/batch.h"
 #include "engine/draw/picture.h"
+#include "engine/ui/canvas.h"
 
 namespace engine {
 
@@ -26,6 +27,7 @@ void Button::onClick(const Pointer&) {
 const Picture* Button::picture(const Picture* own) const { return disabled && !usable() ? disabled : own; }
 
 void Button::look(Affine& view, Paint& paint) {
+  if (rect().size().y > Canvas::reference.y - 1) return;  // a shade: it takes taps, but is no button to the eye
   look_.apply(rect(), view, paint);
   if (!disabled && !usable()) paint.color = paint.color * Color{0.62f, 0.62f, 0.62f, 1};
 }

@@ -191,17 +191,21 @@ static AlphaGroup* ShadeOf(BaseCanvas& window) {
 }
 
 void UICanvasTool::FadeShade(BaseCanvas& window, float to, float seconds) {
-  if (AlphaGroup* shade = ShadeOf(window)) tween(shade).fadeTo(to, seconds).unscaled();
+  const Ease ease = to > 0 ? Ease::OutQuad : Ease::InQuad;  // dark early, bright late: no flash between two windows
+  if (AlphaGroup* shade = ShadeOf(window)) tween(shade).fadeTo(to, seconds).ease(ease).unscaled();
 }
 
 void UICanvasTool::OpenAnimJuicy_Scale(BaseCanvas& window, Callback<void()> callback, float from, float to,
                                        float seconds, Ease ease) {
+  AlphaGroup* group = window.group().get();
+  const bool closing = window.object().active() && group && !group->input;
   window.object().setActive(true);
-  if (AlphaGroup* group = window.group().get()) group->input = false;
+  if (group) group->input = false;
   Object* root = window.root().get();
   if (!root) return callback();
   killTweens(root);
-  if (AlphaGroup* shade = ShadeOf(window)) shade->alpha = 0, tween(shade).fadeTo(1, seconds).unscaled();
+  if (AlphaGroup* shade = ShadeOf(window); shade && !closing) shade->alpha = 0;
+  FadeShade(window, 1, seconds);
   root->setLocalScale({from, from, from});
   tween(root).scaleTo(to, seconds).ease(ease).unscaled().onComplete({&window, [&window, callback] {
                                                                        if (AlphaGroup* group = window.group().get())

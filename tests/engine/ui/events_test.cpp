@@ -1,4 +1,5 @@
 #include "engine/camera/camera.h"
+#include "engine/draw/batch.h"
 #include "engine/input/input.h"
 #include "engine/testing/driver.h"
 #include "engine/ui/button.h"
@@ -113,6 +114,17 @@ TEST_F(Widgets, AButtonThatCannotBeUsedSwallowsTheTap) {
   EXPECT_EQ(heard, "");
   group->input = false;
   EXPECT_TRUE(EventSystem::hits({100, 100}).empty());
+}
+
+TEST_F(Widgets, ButtonsShowThatTheyAreOffButAShadeDoesNot) {
+  for (const float height : {200.0f, 1920.0f}) {
+    Button* off = button("off", canvas, {{0, 0}, {1080, height}});
+    off->interactable = false;
+    Affine view;
+    Paint paint;
+    off->look(view, paint);
+    EXPECT_EQ(paint.color.r < 1, height < 1920);
+  }
 }
 
 TEST_F(Widgets, ClickByCodeNeedsNoEventSystem) {

@@ -121,7 +121,8 @@ TEST(MissionStrip, OffersAFinishedMissionUntilItIsPaidOnce) {
   game.run(2);
   EXPECT_FALSE(game.find("GeneralMissionCanvas"));
   game.tap("领取");
-  EXPECT_GT(game.find("任务纸/遮罩")->get<AlphaGroup>()->alpha, 0.5f);  // it fades: no flash between two dark windows
+  game.run(0.07);  // the reward may still be loading: no flash between two dark windows
+  EXPECT_GT(game.find("任务纸/遮罩")->get<AlphaGroup>()->alpha, 0.8f);
   game.run(1);
   EXPECT_FALSE(game.find("任务遮罩"));
   EXPECT_EQ(Held("招募令"), held + 6);

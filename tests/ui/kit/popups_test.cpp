@@ -1,6 +1,7 @@
 #include "data/items/player_item_data.h"
 #include "engine/figures/figure.h"
 #include "engine/ui/button.h"
+#include "engine/ui/modifiers.h"
 #include "stage.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/tooltips.h"
@@ -40,6 +41,7 @@ TEST_F(AwardPopup, GrantsAtOnceAndShowsOneAfterTheOther) {
 
   game.tap(Vec2(540, 100));
   game.run(0.1);
+  EXPECT_GT(Popup().Mask->get<AlphaGroup>()->alpha, 0.9f);  // no flash between the two
   TapAway();  // the second half of a double tap
   EXPECT_EQ(Words(Popup()), "乙|5|点任意处继续");
 
