@@ -233,6 +233,7 @@ void XianMenAwardPanel::Refresh() {
     ShowHead(card, row);
     ShowItems(Widget(card).At("赛季奖励"), row.赛季奖励);
     ShowItems(Widget(card).At("每日奖励"), row.每日奖励);
+    SetShown(card, "每日字", !row.每日奖励.empty());
     ShowItems(Widget(card).At("段位奖励"), row.段位奖励);
     const bool own = &row == ownRow;
     if (own) selectUnit = &card;
