@@ -73,7 +73,7 @@ void AfterTreasury(Script& s) {
 }
 
 void AfterDwelling(Script& s) {
-  s.Bird(Left, "随着你的宗门越来越大，弟子肯定会越来越多，要是不够住了，就给他们盖个居所吧咕。如果弟子数量太多，居所不够住，多出来的弟子会住山洞的咕！");
+  s.Bird(Left, "随着你的宗门越来越大，弟子肯定会越来越多，要是不够住了，就给他们盖个居所吧咕。如果弟子数量太多，居所不够住，多出来的弟子会住十方堂的咕！");
   s.Master(Right, "我知道了鸽老，不过我应该也是住宗门大殿里的吧？");
   s.Bird(Left, "你是宗主，当然是住宗门大殿了咕。");
 }
@@ -105,7 +105,7 @@ void AfterKitchen(Script& s) {
 }
 
 void AfterWatchtower(Script& s) {
-  s.Bird(Left, "哨阁建设完后，有空的弟子就会去打怪了，在哨阁内也能看到弟子的动向噢。");
+  s.Bird(Left, "哨阁建设完后，派弟子去放哨，他们就会去打怪了，在哨阁内也能看到弟子的动向噢。");
   LookInside(s, "哨阁", IsOpen<WatchtowerCanvas>);
   s.Bird(Right, "在哨阁内可以通过小窗口看到他们的动向，也能更换弟子咕。");
   s.Bird(Left, "弟子们工作和战斗都会增加修为咕");

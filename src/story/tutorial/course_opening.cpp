@@ -377,7 +377,7 @@ void TopUpTokens() {
   constexpr auto given = "剧情7补足招募令";
   if (PlayerData::GetPrefabsBool(given)) return;
   PlayerData::SavePrefabsBool(given, true);
-  if (const int lacking = 10 - PlayerItemData::GetCount(token); lacking > 0) Rewards::Grant({token, lacking});
+  TopUp(token, 10);
 }
 
 void AnnounceSpiritTree(Owner owner) {

@@ -233,7 +233,8 @@ void Course::Course服装抽取() {
         .Popup()
         .TapAt(OnCaption([] { return DrawSkinCanvas::singleton()->firstScaleChange.at(0).get(); }))
         .Scale(0.7f)
-        .Alpha(0.4f);
+        .Alpha(0.4f)
+        .Shown([] { TopUp("金丝绸", 300); });
     s.Quiet(0.2f, [] {
       DialogCanvas::Dismiss();
       DrawSkinCanvas::singleton()->DrawOnClick();

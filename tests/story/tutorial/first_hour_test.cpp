@@ -172,7 +172,7 @@ TEST(Guides, ShowEachFeatureAndHandInputBack) {
                                                 {6, "StupasTowerCanvas"},
                                                 {8, "MiJinCanvas"}};
   for (const auto& [level, window] : guides) {
-    GrownSect game({.level = level, .disciples = 1, .items = {{"金丝绸", 300}}});
+    GrownSect game({.level = level, .disciples = 1});  // the bird gives what the costume costs
     Novice novice(game);
     LookAtEachHole(game, novice, format("guide{0}", level));
     SectGuardianStone::mOnSectLevel(level);
@@ -186,7 +186,7 @@ TEST(Guides, ShowEachFeatureAndHandInputBack) {
 }
 
 TEST(Guides, TheCostumesWaitForARewardAndThenForTheBareMap) {
-  GrownSect game({.level = 3, .disciples = 1, .items = {{"金丝绸", 300}}});
+  GrownSect game({.level = 3, .disciples = 1});
   SectGuardianStone::mOnSectLevel(3);
   game.KillOnceSaved();
   stagecraft::Hud().DrawHumanBtnOnClick();
