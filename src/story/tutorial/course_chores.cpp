@@ -185,7 +185,7 @@ void Course::Course12(Done done) {
   Script s = ScriptOf(done);
   s.Quiet(0.5f, OpenHud);
   s.Do([] { MapInput(false); });
-  s.Bird(Left, "打开弟子页面看看我们的弟子咕！").Popup().TapAt(OnWidget(roster)).Scale(0.6f).Alpha(0.4f).BoxAt(250);
+  s.Bird(Left, "打开弟子页面看看我们的弟子咕！").Popup().TapAt(OnWidget(roster)).Scale(0.6f).Alpha(0.4f).BoxAt(350);
   s.Quiet(0.4f, [=] { Press(roster()); }).Until(IsOpen<HumanChooseCanvas>);
   s.Bird(Right, "点击弟子查看咕！").Popup().TapAt(OnWidget(firstRow)).Scale(0.6f).Alpha(0.4f);
   s.Quiet(0.4f, [=] { Press(firstRow()); }).Until([=] { return !firstRow() || IsOpen<BodyDetailsCanvas>(); });

@@ -132,6 +132,9 @@ void MainCanvas::onFrame() {
   mouseHoldingTimerAmount->amount = std::min(mouseHoldingTimer / holdingMax, 1.0f);
   if (七日迎新->object().active() && LoginAwardSystem::singleton()->CheckNewPlayerIsEnd())
     七日迎新->object().setActive(false);
+  // Whoever speaks would cut the banners in two.
+  float& banners = 活动轮播图->get<AlphaGroup>()->alpha;
+  banners = std::clamp(banners + (DialogCanvas::IsSpeaking() ? -5 : 5) * Time::unscaledDelta(), 0.0f, 1.0f);
 }
 
 // Input, camera and hovering belong to the scene. This is heard behind other pages, too.

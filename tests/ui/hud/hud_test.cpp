@@ -5,10 +5,13 @@
 #include "engine/input/input.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/modifiers.h"
 #include "modes/campaign/world_system.h"
 #include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
 #include "sect_with_hud.h"
+#include "story/dialog/script.h"
 #include "ui/hud/drum_canvas.h"
 #include "ui/hud/jumping_word_canvas.h"
 #include "ui/hud/mission_strip.h"
@@ -65,6 +68,25 @@ TEST(Hud, SurvivesATripAndItsCountersStayRight) {
   game.tap(game.Aim(*game.Find("灵树")));
   game.run(0.5);
   EXPECT_EQ(game.entered, std::vector{game.Find("灵树")});
+}
+
+TEST(Hud, ItsFootHidesWhollyBehindWhoeverSpeaks) {
+  SectWithHud game({.level = 3});
+  Script s(&game);
+  s.Bird(Left, "咕").Popup();
+  s.Play();
+  game.run(1);
+  game.Look("speaks");
+  const auto box = DialogCanvas::singleton()->group->object().rect()->corners();
+  const auto row = game.hud().建造按钮->parent()->parent()->allBelow<Image>();
+  ASSERT_GT(row.size(), 5u);
+  for (const Image* part : row) {
+    const auto corners = part->object().rect()->corners();
+    EXPECT_TRUE(corners[0].x > box[0].x && corners[0].y > box[0].y && corners[2].x < box[2].x &&
+                corners[2].y < box[2].y)
+        << part->object().path();
+  }
+  EXPECT_EQ(game.hud().活动轮播图->get<AlphaGroup>()->alpha, 0);
 }
 
 TEST(Hud, StaminaShowsItsCapAndItsTimer) {
