@@ -226,6 +226,18 @@ void libraries() {
   }
 }
 
+// Only a template makes a relic, a skill or a trait.
+void kinds() {
+  std::set<const Class*> used;
+  for (const std::string& path : allTemplates())
+    for (Component* component : Resources::loadTemplate(path)->allBelow<Component>(true))
+      for (const Class* kind = &component->classInfo(); kind; kind = kind->base()) used.insert(kind);
+  for (const char* family : {"MiJinEffect", "Skill", "ICharacterEffect"})
+    for (const Class* kind : Class::all())
+      if (kind->is(*Class::find(family)))
+        need(used.contains(kind), kind->name(), "no template uses this class; write one, or remove it");
+}
+
 void bodies() {
   const auto skills = Value::folder("Prefabs/Skill");
   for (const auto& [name, animal] : Value::folder("Prefabs/Body", "Animal")) {
@@ -401,7 +413,7 @@ void gifts() {
 }  // namespace
 
 void checkRules() {
-  for (auto rule : {items, buildings, missionsAndResearch, moodsAndEvents, disciples, skills, libraries, bodies,
+  for (auto rule : {items, buildings, missionsAndResearch, moodsAndEvents, disciples, skills, libraries, kinds, bodies,
                     windows, campaign, challenges, shopsAndDraws, gifts})
     guarded("a rule", rule);
 }
