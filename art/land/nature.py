@@ -187,10 +187,7 @@ def twigs(x, y, w, low, n, seed):
 def willow(size=1, fill='#A9C07A', snow=False):
     """Long hanging twigs."""
     dark = mix(fill, .42, 'leafD')
-    if size == 0:
-        a = sized(128, 152, (64, 136)).shadow(68, 136, 30, 10)
-        trunk, crowns = limb(63, 140, 68, 110, 62, 60, 13, 8), ((64, 56, 44, 112, 8),)
-    elif size == 1:
+    if size == 1:
         a = sized(240, 288, (118, 266)).shadow(122, 264, 52, 15)
         trunk = limb(118, 272, 136, 214, 112, 120, 28, 16) + limb(118, 266, 98, 276, 84, 274, 15, 4) + limb(
             118, 266, 140, 276, 154, 272, 15, 4)
@@ -253,6 +250,8 @@ def trees():
     found = {}
     for kind, (draw, colours, best) in TREES.items():
         for size, suffix in ((1, ''), (0, '_小'), (2, '_大')):
+            if kind + suffix == '柳树_小':             # nobody plants one
+                continue
             for season, colour in zip('春夏秋冬', colours):
                 name = kind + suffix + ('' if season == best else '_' + season)
                 if season == best or name in SEASONS:

@@ -219,14 +219,6 @@ def dummy(a):
     a.line('M-36 -16V-4M36 -16V-4M-9 -46L-5 -38M4 -48L4 -39', 3.5, 'woodD')
 
 
-def cauldron(a):
-    """The prize of the convention."""
-    a.shadow(3, 48, 40, 6)
-    a.tube('M-24 22L-30 46M24 22L30 46', 10, 'goldD', 4).form('M-30 -22V-46H-16V-22zM16 -22V-46H30V-22z', 'gold', 3, 0)
-    a.form('M-40 -16H40Q46 30 0 32Q-46 30 -40 -16z', 'gold', 8, 6).form('M-46 -26H46V-12H-46z', 'goldL', 4)
-    return a.line('M-28 16V0H-8V16H-20V8M28 16V0H8V16H20V8', 3.5, 'goldD')
-
-
 def nian(a):
     emblem(a, NIAN, 'ink', 'goldL', 0, 2, 1.08, '#DE6248')
 
@@ -395,8 +387,7 @@ HUD = {
     '弟子': ('jadeL', disciples), '背包': ('paper', bag), '建造': ('waterL', build), '编辑': ('waterL', edit),
     '招募': ('paper', recruit), '功法': ('paper', skill_book), '出征': ('waterL', campaign), '任务': ('waterL', scroll),
     '邮件': ('jadeL', letter), '商城': ('waterL', stall), '活动': ('goldL', lantern), '签到': ('jadeL', calendar),
-    '通行证': ('paper', pass_token), '仙门大会': ('#F3C3AE', cauldron),
-    '挑战': ('#F3C3AE', challenge), '年兽': ('goldL', nian),
+    '通行证': ('paper', pass_token), '挑战': ('#F3C3AE', challenge), '年兽': ('goldL', nian),
     '震天鼓': ('sand', drum), '世界': ('waterL', world), '返回宗门': ('waterL', home),
     '星星': ('#B9CFE2', stars), '交易阁': ('paper', abacus), '委托板': ('jadeL', board), '蓬莱岛': ('waterL', ship),
     '藏宝阁': ('goldL', chest), '宗门管理': ('paper', manage), '研究': ('jadeL', research),

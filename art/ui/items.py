@@ -72,11 +72,11 @@ SNOW = snowflake()
 
 
 def tile(quality):
-    """The square behind an item; the two highest qualities have gold corners."""
+    """The square behind an item; the highest quality has gold corners."""
     a, c, d = icon(), QUALITY[quality], round_rect(6, 6, 148, 148, 14)
     ornament.halo(a.flat(d, wash(a, mix(c, .16), c, mix(c, .25, 'white'))), 80, 80, 72, c='white', op=.7)
     a.line(d, 4, mix(c, .6, 'ink'))
-    rich = quality in ('q5', 'q6')
+    rich = quality == 'q5'
     return a.line(fret_corners(15, 15, 130, 130, 11), 3 if rich else 2, 'goldL' if rich else 'white', 1 if rich else .6)
 
 
@@ -907,5 +907,5 @@ PICTURES = {
     # neutral: for menus and covers
     '功法书': skill_book,
     '礼盒': gift_box,
-    **{'tile_' + q: partial(tile, q) for q in QUALITY},
+    **{'tile_q%d' % q: partial(tile, 'q%d' % q) for q in range(1, 6)},
 }

@@ -59,8 +59,8 @@ std::vector<Figure::Outfit>& outfits() {
 
 // ---- one animation -------------------------------------------------------------------------------------------------
 
-FigureEntry::FigureEntry(Figure& figure, std::string_view name, const FigureAnimation& animation, bool loop, int track)
-    : figure_(figure), name_(name), animation_(&animation), track_(track), loop_(loop), end_(animation.length) {}
+FigureEntry::FigureEntry(Figure& figure, std::string_view name, const FigureAnimation& animation, bool loop)
+    : figure_(figure), name_(name), animation_(&animation), loop_(loop), end_(animation.length) {}
 
 void FigureEntry::setTime(double time) {
   rounds_ = loop_ && span() > 0 ? std::floor(time / span()) : 0;
@@ -182,13 +182,8 @@ FigureEntry& Figure::playNothing(int track) {
   return enter({}, nothing, false, track, false);
 }
 
-FigureEntry& Figure::queueNothing(int track) {
-  begin();
-  return enter({}, nothing, false, track, true);
-}
-
 FigureEntry& Figure::enter(std::string_view name, const FigureAnimation& animation, bool loop, int track, bool queued) {
-  std::unique_ptr<FigureEntry> made(new (roomForEntry()) FigureEntry(*this, name, animation, loop, track));
+  std::unique_ptr<FigureEntry> made(new (roomForEntry()) FigureEntry(*this, name, animation, loop));
   FigureEntry& entry = *made;
   if (!queued) clear(track);
   if (tracks_.size() <= static_cast<size_t>(track)) tracks_.resize(track + 1);

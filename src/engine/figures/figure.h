@@ -29,7 +29,6 @@ class Figure;
 class FigureEntry final : public Entity {
  public:
   const std::string& name() const { return name_; }  // as it was asked for; empty for the empty animation
-  int track() const { return track_; }
   bool loop() const { return loop_; }
   float length() const { return animation_->length; }
 
@@ -49,7 +48,7 @@ class FigureEntry final : public Entity {
 
  private:
   friend class Figure;
-  FigureEntry(Figure& figure, std::string_view name, const FigureAnimation& animation, bool loop, int track);
+  FigureEntry(Figure& figure, std::string_view name, const FigureAnimation& animation, bool loop);
 
   double span() const { return double{end_} - start_; }
   float shown() const;  // the moment of the animation
@@ -59,7 +58,6 @@ class FigureEntry final : public Entity {
   Figure& figure_;
   std::string name_;
   const FigureAnimation* animation_;
-  int track_;
   bool loop_;
   float start_ = 0, end_;
   double rounds_ = 0;    // completed ones, at most one for a single play
@@ -89,7 +87,6 @@ class Figure : public Renderer, public Shown {
   FigureEntry& queue(std::string_view animation, bool loop, int track = 0);
   // An animation without length that moves nothing.
   FigureEntry& playNothing(int track = 0);
-  FigureEntry& queueNothing(int track = 0);
   void clear(int track);
   void clear();
   FigureEntry* current(int track = 0) const;

@@ -201,13 +201,6 @@ class Promise {
   std::shared_ptr<detail::TaskValue<T>> shared_ = std::make_shared<detail::TaskValue<T>>();
 };
 
-// 0 or 1: which of the two ended first. The other one runs on.
-template <class A, class B>
-Task<int> whenAny(Task<A> a, Task<B> b) {
-  co_await until([&] { return a.done() || b.done(); });
-  co_return a.done() ? 0 : 1;
-}
-
 // Hands a call over to the main thread; it runs in the pump of this frame or the next. From any thread.
 void post(std::function<void()> call);
 // Runs work on a background thread. It must not touch objects, assets or the clocks; hand results over with post().

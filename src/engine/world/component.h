@@ -56,7 +56,6 @@ class Component : public Reflectable, public Entity {
   Ref<T> getBelow(bool inactive = false) const;
 
   void destroy();  // takes part until the end of the frame only in memory: handles read as none at once
-  void destroyNow();
 
   enum Handler : uint32_t {
     Start = 1,

@@ -8,12 +8,8 @@ namespace engine {
 namespace {
 
 std::vector<std::string> names;
-std::array<LayerMask, Layers::count> ignored;
 
-[[maybe_unused]] const int service = App::service({}, [] {
-  names.clear();
-  ignored = {};
-});
+[[maybe_unused]] const int service = App::service({}, [] { names.clear(); });
 
 }  // namespace
 
@@ -30,14 +26,5 @@ int Layers::number(std::string_view layer) {
 }
 
 bool Layers::holds(LayerMask layers, const Object& object) { return layers & mask(object.layer); }
-
-LayerMask Layers::collidingWith(std::string_view layer) { return ~ignored[number(layer)]; }
-
-void Layers::setColliding(std::string_view a, std::string_view b, bool colliding) {
-  for (auto [own, other] : {std::pair(a, b), std::pair(b, a)}) {
-    LayerMask& list = ignored[number(own)];
-    list = colliding ? list & ~mask(other) : list | mask(other);
-  }
-}
 
 }  // namespace engine

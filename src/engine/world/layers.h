@@ -19,10 +19,6 @@ class Layers {
   static int number(std::string_view layer);  // throws when there is no room for it
   static LayerMask mask(std::string_view layer) { return LayerMask{1} << number(layer); }
   static bool holds(LayerMask layers, const Object& object);
-
-  // When a game starts, each collides with each.
-  static LayerMask collidingWith(std::string_view layer);
-  static void setColliding(std::string_view a, std::string_view b, bool colliding);
 };
 
 }  // namespace engine

@@ -253,7 +253,6 @@ void Component::setEnabled(bool enabled) {
 RoutineHandle Component::run(Routine routine) { return runRoutine(object_, std::move(routine)); }
 void Component::stopRoutines() { engine::stopRoutines(object_); }
 
-void Component::destroy() { World::destroy(*this, false); }
-void Component::destroyNow() { World::destroy(*this, true); }
+void Component::destroy() { World::destroy(*this); }
 
 }  // namespace engine

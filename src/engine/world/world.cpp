@@ -243,7 +243,7 @@ void World::destroy(const std::vector<Object*>& trees, bool now) {
     for (Object* tree : trees) runDestroyHandlers(*tree);
 }
 
-void World::destroy(Component& component, bool now) {
+void World::destroy(Component& component) {
   if (component.destroyed()) return;
   if (component.object_->dormant_) {
     std::erase(component.object_->components_, &component);
@@ -254,7 +254,6 @@ void World::destroy(Component& component, bool now) {
   if (component.destroyed()) return;
   component.retire();
   lists().deadComponents.push_back(&component);
-  if (now) runDestroyHandler(component);
 }
 
 void World::unlink(Object& object) {

@@ -73,7 +73,7 @@ class World {
   static void dropIdle();
   static void merge(List list);
   static void destroy(const std::vector<Object*>& trees, bool now);
-  static void destroy(Component& component, bool now);
+  static void destroy(Component& component);
   static void retireTree(Object& tree);
   static void runDestroyHandler(Component& component);
   static void runDestroyHandlers(Object& tree);

@@ -24,7 +24,7 @@ REFLECT(HighSpeedProjectile) { AUTHORED(layerMask); }
 void HighSpeedProjectile::onStart() {
   logDebug("Start");
   lastPosition = object().position();
-  layerMask |= Layers::collidingWith(object().layer);
+  layerMask = allLayers;
 }
 
 void HighSpeedProjectile::onPhysics() {

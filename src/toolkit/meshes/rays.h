@@ -31,7 +31,7 @@ class HighSpeedProjectile : public KroBehaviour {
 
   Vec3 lastPosition;
   Callback<void(HighSpeedProjectile&, const RayHit3D&)> onTrigger;
-  LayerMask layerMask = 0;  // joined by all that its own layer collides with
+  LayerMask layerMask = 0;  // all layers, once it has started
   RayHit3D hit;
 
   void onStart() override;

@@ -169,10 +169,3 @@ void MoveAgent::DrawPath(const Points& path, Color color) const {
   };
   UpdateEx::Add({.owner = this, .timeLength = 5, .updateAction = draw});
 }
-
-void MoveAgent::DrawEnds() const {
-  if (movingPath.empty()) return;
-  constexpr Vec2 mark{0.4f, 0.2f};
-  GizmosTools::DrawIsometric(EndTilePos(), mark, {1, 0, 0});
-  GizmosTools::DrawIsometric(movingPath.back(), mark, {0, 1, 0});
-}

@@ -60,7 +60,6 @@ class MoveAgent : public Component {
 
   // For the developers' view.
   void DrawPath(const Points& path, Color color) const;  // stays for 5 s
-  void DrawEnds() const;                                 // where it will stop, and where its path ends
 
   void onPhysics() override;
 

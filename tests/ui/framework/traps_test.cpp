@@ -124,7 +124,7 @@ TEST(Traps, SpringOnTheLivingAndNeverOnTheDead) {
       touches = cleanUps = 0;
       auto* victim = Object::create("victim")->add<Victim>();
       trap.set(victim);
-      if (dies) victim->destroyNow();
+      if (dies) victim->object().destroyNow();
       if (dies && trap.throws) game.expectError("does not exist any more");
       game.run(0.5);
       bell();
