@@ -44,10 +44,7 @@ class Local : public OnlineService {
     if (userId.empty()) throw std::runtime_error("没有账号");
     token_ = randomId();
   }
-  Task<std::string> AccessToken() override {
-    co_await nextFrame();
-    co_return token_;
-  }
+  Task<std::string> AccessToken() override { co_return token_; }
   void ClearToken() override { token_.clear(); }
 
   Task<std::string> ServerDate() override {

@@ -172,7 +172,7 @@ Task<GiftResponse> TapTapGameSDKManager::Redeem(std::string giftCode,
   response.success &= reply.error.empty();
   if (response.success) {
     logDebug("礼包码请求成功： {0}", toJson(response.content_obj));
-    successCallback(response);
+    guarded("礼包码", [&] { successCallback(response); });  // what fails in there is no refusal of the service
   } else {
     logDebug("礼包码请求失败: {0} {1}", reply.error, response.info.hint);
   }

@@ -61,15 +61,16 @@ Task<T> Noted(Task<T> call) {
   }
 }
 
-// These go on beyond the deadline: what the server has used up must be paid, however late it says so.
+// These go on beyond the deadline: what the server has used up must be paid, however late it says so. What fails in there
+// is no failure of the server.
 Task<> Claim(Task<> call, Callback<void()> success) {
   co_await call;
-  success();
+  guarded("邮件", success);
 }
 Task<> ClaimAll(Task<std::vector<InboxMessage>> call, Callback<void(const std::vector<InboxMessage>&)> success) {
   auto messages = co_await call;
   for (InboxMessage& message : messages) Clean(message);
-  success(messages);
+  guarded("邮件", [&] { success(messages); });
 }
 
 // The secret itself never leaves the device.
@@ -159,6 +160,7 @@ Task<> UOSGameSDKManager::ExternalLogin(std::string user, Callback<void(const st
 
 Task<> UOSGameSDKManager::CheckExternalLogin() {
   logDebug("检测Token");
+  co_await nextFrame();  // nobody is answered on the spot: windows ask while they open
   if (!isInit) co_await Init(1);
   if (!(co_await Within(service_->AccessToken())).empty()) {
     logDebug("已是登录状态");

@@ -408,6 +408,16 @@ TEST_F(SignedIn, AGiftIsUsedUpInTheFrameOfItsAnswer) {
   EXPECT_TRUE(granted);
 }
 
+TEST_F(SignedIn, AFaultInTheGrantOfAGiftIsNotToldAsARefusal) {
+  bool refused = false;
+  game.expectError("the grant failed");
+  sdk.taptapSDK->GiftRequest(LocalServicesSO::Get().giftCodes.at(0).code,
+                             {unowned, [](const GiftResponse&) { throw std::runtime_error("the grant failed"); }},
+                             {unowned, [&](const GiftResponse&) { refused = true; }});
+  game.run(1);
+  EXPECT_FALSE(refused);
+}
+
 TEST_F(SignedIn, AClaimedLetterHasStatusThree) {
   online.ViewBox(nullptr);
   game.run(0.3);

@@ -27,8 +27,7 @@ void DuiHuanMaCanvas::OnClick() {
 }
 
 void DuiHuanMaCanvas::GetGift(const GiftResponse& reply) {
-  wailback = false;
-  Show();  // ready for the next code
+  if (std::exchange(wailback, false)) Show();  // a late answer leaves the code that is being typed
   ItemList gifts;
   for (const auto& [name, number] : reply.content_obj) {
     if (PlayerItemData::HasItemSO(name))
