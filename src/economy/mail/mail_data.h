@@ -19,8 +19,9 @@ class MailData : public Reflectable {
   std::string title, mailId;
   MailType mailType = MailType::系统;
   std::string sender;
-  std::string time;  // its date, as text
-  int saveTime = 0;  // days from then in which it can be claimed
+  std::string time;    // its date, as text
+  int saveTime = 0;    // days from then in which it can be claimed
+  std::string cameOn;  // the date that shows, if another
   std::string content;
   MailFrom mailFrom = MailFrom::本地邮件;
   std::vector<ItemWithCount> itemWithCounts;
@@ -29,6 +30,7 @@ class MailData : public Reflectable {
 
   static MailData FromInbox(const InboxMessage& message);  // its texts are cut, and their tags show as typed
 
+  const std::string& ShownDate() const { return cameOn.empty() ? time : cameOn; }
   int DaysLeft() const;
   bool IsExpired() const;
 
@@ -67,5 +69,6 @@ struct MailESData {
   std::string mailId;
   bool isLook = false, isReceive = false, isDelete = false;
   std::shared_ptr<FeatureMailESData> featureMailESData{};  // none for a letter of "MailSO"
-  RECORD(MailESData, mailId, isLook, isReceive, isDelete, featureMailESData)
+  std::string time;                                        // when that one came; older saves do not know
+  RECORD(MailESData, mailId, isLook, isReceive, isDelete, featureMailESData, time)
 };

@@ -5,18 +5,31 @@
 #include "core/time/calendar.h"
 #include "core/time/network_time.h"
 #include "data/saves/player_data.h"
+#include "disciples/character_data.h"
 #include "economy/mail/feature_mails.h"
 #include "notices/red_dots.h"
+#include "sect/kingdom_manager.h"
 #include "services/season_board.h"
 #include "services/uos_game_sdk_manager.h"
 
-static constexpr const char* mailKey = "MailSystem";
+namespace {
+
+constexpr const char *mailKey = "MailSystem", *dayFormat = "yyyy-MM-dd";
+
+// When the master came, as his card tells it: "2025年3月10日 星期一".
+std::string FirstDayOfTheSect() {
+  const auto& master = KingdomManager::singleton()->kingdomMgrData.monsterData;
+  int year = 0, month = 0, day = 0;
+  if (!master || std::sscanf(master->ApprenticeshipDay.c_str(), "%d年%d月%d日", &year, &month, &day) != 3) return {};
+  return Date::of(year, month, day).text(dayFormat);
+}
+
+}  // namespace
 
 REFLECT(MailSystem) { AUTHORED(mailSo, 检查时间间隔); }
 
 void MailSystem::onWake() {
   esData = PlayerData::ES3Load(mailKey, std::vector<MailESData>());
-  for (const MailData& letter : mailSo->_mailDatas) GetMailLog(letter.mailId);
   periodic_.resize(mailSo->_featureMailDatas.size());
   for (const FeatureMailData& pattern : mailSo->_featureMailDatas)
     if (const auto kind = pattern.featureMailPrefab->get<SeasonAwardMail>())
@@ -28,6 +41,7 @@ void MailSystem::onFrame() {
   if (!DateIsKnown()) return;
   if (refreshTime >= static_cast<float>(检查时间间隔)) {
     refreshTime = 0;
+    for (const MailData& letter : mailSo->_mailDatas) GetMailLog(letter.mailId);  // a new one comes today
     for (Seasonal& letters : seasonal_) {
       if (letters.boardSeenOn != NetworkTime::ToDay()) AskForBoard(&letters);
       if (letters.waits) CheckSeasons(letters);
@@ -49,7 +63,10 @@ void MailSystem::Save() { PlayerData::ES3SaveAsync(this, mailKey, esData); }
 
 MailESData& MailSystem::GetMailLog(const std::string& mailId) {
   const auto log = std::ranges::find(esData, mailId, &MailESData::mailId);
-  return log != esData.end() ? *log : esData.emplace_back(MailESData{.mailId = mailId});
+  if (log != esData.end()) return *log;
+  esData.push_back({.mailId = mailId, .time = NetworkTime::ToDay().text(dayFormat)});
+  Save();
+  return esData.back();
 }
 
 void MailSystem::UpdateMailLog(const std::string& mailId, bool isLook, bool isReceive, bool isDelete) {
@@ -71,8 +88,12 @@ std::vector<MailESData> MailSystem::GetFeatureMail() const {
 
 std::vector<MailData> MailSystem::Letters() {
   std::vector<MailData> letters;
-  for (const MailData& letter : mailSo->_mailDatas)
-    if (!IsGone(GetMailLog(letter.mailId), letter)) letters.push_back(letter);
+  for (const MailData& letter : mailSo->_mailDatas) {
+    const MailESData& log = GetMailLog(letter.mailId);
+    if (IsGone(log, letter)) continue;
+    letters.push_back(letter);
+    letters.back().cameOn = log.time.empty() ? FirstDayOfTheSect() : log.time;
+  }
   for (const MailESData& log : GetFeatureMail()) {
     if (IsGone(log, log.featureMailESData->featureMailData)) continue;
     letters.push_back(log.featureMailESData->featureMailData);

@@ -19,7 +19,7 @@ class MailSystem : public Component {
   int 检查时间间隔 = 1;            // seconds
   std::vector<MailESData> esData;  // oldest first; none is ever removed
 
-  MailESData& GetMailLog(const std::string& mailId);  // made when it is new; good until the next one is
+  MailESData& GetMailLog(const std::string& mailId);  // made when the letter comes; good until the next one is
   void UpdateMailLog(const std::string& mailId, bool isLook, bool isReceive, bool isDelete);
   std::vector<MailESData> GetFeatureMail() const;
   void Save();

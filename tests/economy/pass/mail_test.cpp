@@ -96,6 +96,24 @@ TEST(Mail, EachLetterPaysOnceAndOnlyClaimedOnesAreDeleted) {
   game.Look("mailbox_empty");
 }
 
+TEST(Mail, ShowsTheDayOnWhichItCame) {
+  Market game;
+  game.run(1.1);
+  const std::string day = NetworkTime::ToDay().text("yyyy-MM-dd");
+  game.KillOnceSaved();
+  DaysLater(game, 3);
+  for (const bool old : {false, true}) {
+    for (MailESData& log : Mail().esData)
+      if (old) log.time.clear();  // as saves had it: the sect's first day
+    OpenMail(game);
+    EXPECT_EQ(allInScene<MailUnit>().at(0)->timeText->text, day);
+    game.Tap(*allInScene<MailUnit>().at(0)->button, 1.1);
+    EXPECT_EQ(Window().timeText->text, day);
+    Window().Close();
+    game.run(1);
+  }
+}
+
 TEST(Mail, OnlyTheLetterWaitsWhoseServerIsSlow) {
   Market game;
   OpenMail(game);

@@ -40,7 +40,7 @@ void MailUnit::Show(const MailData& mailData, Callback<void()> onClick) {
   const bool claimed = MailSystem::singleton()->IsClaimed(mailData);
   nameText->text = mailData.title;
   senderText->text = mailData.sender;
-  timeText->text = mailData.time;
+  timeText->text = mailData.ShownDate();
   unitBgImage->picture = claimed ? 已领取背景 : 未领取背景;
   icon->picture = claimed ? 已领取图标 : 未领取图标;
   redDot->setActive(!claimed);
@@ -103,7 +103,7 @@ void MailCanvas::ShowMailMsg(const MailData& mailData) {
 
   titleText->text = mailData.title;
   senderText->text = mailData.sender;
-  timeText->text = mailData.time;
+  timeText->text = mailData.ShownDate();
   contentText->text = mailData.content;
   Fill(awardUnits, awardItemPrefab, mailData.Attachment(), [](SimpleKroBehaviour& cell, const auto& award) {
     SetPicture(cell, award.icon);
