@@ -169,6 +169,7 @@ void MailSystem::Store(const std::shared_ptr<FeatureMailESData>& letter) {
   esData.push_back({.mailId = id, .featureMailESData = letter});
   logDebug("创建了一个新的功能邮件存档信息,mailId:{0}", id);
   Save();
+  letterCame();
 }
 
 void MailSystem::CheckAddFeatureMail() {

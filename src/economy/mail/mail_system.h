@@ -18,6 +18,7 @@ class MailSystem : public Component {
   const MailSO* mailSo = nullptr;
   int 检查时间间隔 = 1;            // seconds
   std::vector<MailESData> esData;  // oldest first; none is ever removed
+  Event<void()> letterCame;        // one that the game has made
 
   MailESData& GetMailLog(const std::string& mailId);  // made when the letter comes; good until the next one is
   void UpdateMailLog(const std::string& mailId, bool isLook, bool isReceive, bool isDelete);

@@ -24,12 +24,12 @@ void Button::onClick(const Pointer&) {
   clicked();
 }
 
-const Picture* Button::picture(const Picture* own) const { return disabled && !usable() ? disabled : own; }
+const Picture* Button::picture(const Picture* own) const { return disabled && !looksUsable() ? disabled : own; }
 
 void Button::look(Affine& view, Paint& paint) {
   if (rect().size().y > Canvas::reference.y - 1) return;  // a shade: it takes taps, but is no button to the eye
   look_.apply(rect(), view, paint);
-  if (!disabled && !usable()) paint.color = paint.color * Color{0.62f, 0.62f, 0.62f, 1};
+  if (!disabled && !looksUsable()) paint.color = paint.color * Color{0.62f, 0.62f, 0.62f, 1};
 }
 
 }  // namespace engine

@@ -17,6 +17,7 @@ class Button : public Control, public PressHandler, public ClickHandler {
 
   std::string click;                  // calls that the template names
   const Picture* disabled = nullptr;  // shows while it cannot be used
+  bool dim = false;                   // looks like that all the same
 
   void onFieldsRead() override;
   void onPress(const Pointer&) override;
@@ -26,6 +27,8 @@ class Button : public Control, public PressHandler, public ClickHandler {
   void look(Affine& view, Paint& paint) override;
 
  private:
+  bool looksUsable() const { return !dim && usable(); }
+
   PressLook look_;
 };
 

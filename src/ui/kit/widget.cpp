@@ -37,9 +37,7 @@ void SetPicture(Widget widget, std::string_view path, const Picture* picture) {
 void SetShown(Widget widget, bool shown) { widget->setActive(shown); }
 void SetShown(Widget widget, std::string_view path, bool shown) { widget.At(path).setActive(shown); }
 
-void SetDim(Widget button, bool dim) {
-  button.At<Image>("").colour = dim ? Color{0.62f, 0.62f, 0.62f, 1} : Color{1, 1, 1, 1};
-}
+void SetDim(Widget button, bool dim) { button.At<Button>("").dim = dim; }
 
 void OnClick(Widget widget, Callback<void()> action) {
   Button& button = widget.GetOrAdd<Button>();

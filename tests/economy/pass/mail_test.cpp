@@ -164,8 +164,11 @@ TEST(Mail, OpensAtTheFirstLetterToClaim) {
   OpenMail(game);
   game.Tap("全部领取");
   game.TakeReward();
-  Window().Close();
+  EXPECT_TRUE(Window().领取所有->dim);
   DaysLater(game, 1);
+  EXPECT_FALSE(Window().领取所有->dim);
+  Window().Close();
+  game.run(1);
   OpenMail(game);
   const auto rows = allInScene<MailUnit>();
   const auto fresh = std::ranges::find_if(rows, [](const MailUnit* row) { return row->redDot->active(); });

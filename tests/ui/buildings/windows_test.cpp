@@ -113,8 +113,11 @@ TEST(Workshop, QueuesCancelsHurriesAndHarvests) {
   game.run(0.5);
   EXPECT_FALSE(game.find("取消制作"));
   const int rice = Held("米饭");
+  const Button& harvest = Widget(*FactoryDetailsCanvas::singleton()).At<Button>("root/框/按钮/全部收取");
+  EXPECT_FALSE(harvest.dim);
   game.Tap("全部收取");
   EXPECT_EQ(Held("米饭"), rice + 2);
+  EXPECT_TRUE(harvest.dim);
   game.Tap("FactoryDetailsCanvas/root/框/关闭");
   EXPECT_TRUE(MapInteraction::Is(InterationType::None));
 }

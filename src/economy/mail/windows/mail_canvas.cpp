@@ -61,6 +61,9 @@ void MailCanvas::onWake() {
   OnClick(领取Btn, {this, [this] { ReceiveAward(currentMailData); }});
   OnClick(领取所有, {this, [this] { ReceiveAll(); }});
   OnClick(删除已读, {this, [this] { DeleteAll(); }});
+  MailSystem::singleton()->letterCame.add(this, [this] {
+    if (isOpen) List();
+  });
 }
 
 void MailCanvas::Show() {
@@ -83,6 +86,7 @@ void MailCanvas::ScrollToUnclaimed() {
 void MailCanvas::List() {
   _units.DestroyAllGC();
   SetShown(mailTipsText, true);
+  SetDim(领取所有, true);
   for (const MailData& letter : MailSystem::singleton()->List()) AddRow(letter);
   const auto addOnline = [this](const InboxMessage& message) { AddRow(MailData::FromInbox(message)); };
   UOSGameSDKManager::Instance().ViewBox({inbox_.Restart(), addOnline});
@@ -90,6 +94,7 @@ void MailCanvas::List() {
 
 void MailCanvas::AddRow(const MailData& letter) {
   SetShown(mailTipsText, false);
+  if (!MailSystem::singleton()->IsClaimed(letter)) SetDim(领取所有, false);
   _units.GetNext(true)->Show(letter, {this, [this, letter] { ShowMailMsg(letter); }});
 }
 

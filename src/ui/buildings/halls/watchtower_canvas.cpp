@@ -159,7 +159,8 @@ void WatchtowerCanvas::FlushDropItem() {
          const auto& [name, count] = loot;
          cell.Init(ItemIcon(name), count);
        });
-  SetShown(noLoot, watchtower->esData->dropItems.Count() == 0);
+  SetShown(noLoot, !watchtower->HasOutput());
+  SetDim(Widget(*this).At("root/框/按钮/收取"), !watchtower->HasOutput());
 }
 
 void WatchtowerCanvas::HarvestDropItem() {

@@ -104,7 +104,10 @@ void StagePanel::FlushUseItem() {
   }
   SetShown(storeEmpty, playerItemsBtns.ShowCount() == 0);
   SetShown(trayEmpty, useItemsBtns.ShowCount() == 0);
-  ShowCurrentStageExpNotMaxUpdate(tray_.Preview());
+  const Stage preview = tray_.Preview();
+  SetDim(Widget(*this).At("修炼/按钮/自动"),
+         playerItemsBtns.ShowCount() == 0 || preview.CurrentStageIsMaxLevelAndExpMax());
+  ShowCurrentStageExpNotMaxUpdate(preview);
 }
 
 void StagePanel::ShowCurrentStageExpNotMaxUpdate(const Stage& stage) {
