@@ -114,7 +114,7 @@ void GamePlayerDetailsPanel::Show() {
   const CharacterData* master = sect.monsterData.get();
   ShowNames();
   bodyBirthday->text = master ? master->ApprenticeshipDay : "";
-  bodyOnlyID->text = master ? toText(static_cast<uint64_t>(master->OnlyID)) : "";
+  bodyOnlyID->text = master ? toText(master->OnlyID) : "";
   shengWangLevel->text = toText(sect.声望.level);
   shengWangAmount->amount = ProgressTo(sect.声望.maxExp(), sect.声望.exp);
   ShowPortrait(*skeleton, master);

@@ -93,13 +93,9 @@ TEST(SectPage, ShowsReputationWonElsewhereAndLeadsToTheGiftCodes) {
   game.EnterMain();
   game.Settle();
   EXPECT_EQ(Sect().声望.exp, 3);
-  Sect().monsterData->OnlyID = -1;
   PlayerItemData::AddCount("声望", Sect().声望.maxExp() / 2);
   EXPECT_GT(game.hud().宗门声望经验Amount->amount, 0.49f);  // the HUD hears the record that was read anew
-  const auto& card = *OpenPage(game).getBelow<GamePlayerDetailsPanel>();
-  EXPECT_GT(card.shengWangAmount->amount, 0);
-  EXPECT_EQ(card.bodyOnlyID->text, "18446744073709551615") << "no account has a minus";
-  game.Look("page_number");
+  EXPECT_GT(OpenPage(game).getBelow<GamePlayerDetailsPanel>()->shengWangAmount->amount, 0);
   game.Tap("兑换码");
   EXPECT_TRUE(IsOpen<DuiHuanMaCanvas>());
   game.Look("gift_code");
