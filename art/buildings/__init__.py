@@ -1,4 +1,4 @@
-"""All buildings by name, and the small picture of each for the shop.
+"""All buildings by name, and small pictures of some.
 
 Every drawing carries its pivot (art.pivot, in pixels from the top left): the centre of its footprint.
 """
@@ -19,51 +19,21 @@ from kit.ink import *
 FOLDER = 'buildings'
 
 
-# --- pictures for the shop ----------------------------------------------------------------------------------------
+# --- small pictures -----------------------------------------------------------------------------------------------
 
-# Free margins of the drawings on their canvases (left, top, right, bottom), so that the shop picture fits.
+# Free margins of the drawings on their canvases (left, top, right, bottom), so that the small picture fits.
 MARGINS = {
-    '宗门守护石': (176, 228, 172, 96),
-    '宗门大殿': (224, 24, 180, 192),
-    '宗门大门': (68, 48, 64, 48),
-    '藏宝阁': (96, 32, 80, 64),
     '灵树': (56, 28, 52, 64),
-    '锻石场': (128, 52, 128, 64),
-    '农田': (36, 92, 36, 28),
-    '伙房': (116, 28, 80, 88),
-    '玄铁矿': (116, 40, 112, 72),
-    '药田': (68, 44, 68, 48),
-    '鱼池': (88, 84, 100, 68),
-    '制药坊': (112, 24, 88, 76),
-    '洗髓池': (124, 60, 120, 76),
     '雕刻堂': (136, 68, 92, 84),
-    '炼丹炉': (124, 28, 136, 80),
-    '勘地司': (116, 68, 88, 84),
-    '观天司': (128, 76, 172, 96),
-    '炼丹殿': (156, 28, 148, 80),
-    '鸽笼': (68, 36, 68, 48),
-    '居所': (72, 64, 64, 52),
-    '哨阁': (60, 56, 60, 64),
     '修炼台': (84, 80, 76, 52),
-    '藏经阁': (112, 56, 80, 80),
     '委托板': (60, 20, 60, 56),
-    '交易阁': (124, 64, 76, 60),
-    '喜阁': (84, 56, 68, 52),
-    '聚灵阵': (108, 92, 104, 60),
-    '灵泉': (112, 44, 104, 64),
-    '玲珑塔': (120, 24, 112, 68),
-    '废弃的宗门守护石': (172, 76, 168, 92),
-    '废弃的宗门大殿': (84, 32, 64, 56),
-    '废弃的藏宝阁': (96, 72, 80, 64),
     '建造中的建筑': (48, 48, 48, 36),
-    '蓬莱仙岛': (64, 96, 80, 20),
-    '蓬莱仙舟': (16, 60, 44, 16),
 }
 
 
-def shop_picture(name):
+def small_picture(name):
     """The building alone, fitted into 160 x 160, with bolder ink."""
-    art = sect_hall('座', '中') if name == '宗门大殿' else BUILDINGS[name]()
+    art = BUILDINGS[name]()
     left, top, right, bottom = MARGINS[name]
     width, height = art.w - left - right, art.h - top - bottom
     k = min(150 / width, 150 / height, 1.2)
@@ -128,6 +98,6 @@ HOUSES = {
 }
 FENCES = {'Sprites/建筑中/%s%s' % (name, '_带凳子' * bench): partial(fence, name, bench)
           for name in ('一格', '两格', '三格', '下角', '上角', '左角', '右角') for bench in (False, True)}
-SHOP = {'PrefabLibrary/建筑/' + name: partial(shop_picture, name) for name in BUILDINGS}
+SMALL = {'PrefabLibrary/建筑/' + name: partial(small_picture, name) for name in MARGINS}
 
-PICTURES = {**BUILDINGS, **FORMS, **HOUSES, **FENCES, **SHOP}
+PICTURES = {**BUILDINGS, **FORMS, **HOUSES, **FENCES, **SMALL}

@@ -9,12 +9,10 @@ from kit.ink import *
 
 
 def sect_hall(*layers):
-    """宗门大殿, 8 x 8 cells, in layers that lie on each other: 底 the terraces, 中 the hall, 前 what stands before it.
-    座 is the upper terrace alone, for the shop picture."""
+    """宗门大殿, 8 x 8 cells, in layers that lie on each other: 底 the terraces, 中 the hall, 前 what stands before it."""
     b = Iso(8, 8, 470, 4.5)
     if '底' in layers:
         hall_terrace(b)
-    if '底' in layers or '座' in layers:
         hall_base(b)
     if '中' in layers:
         hall_body(b)
