@@ -145,13 +145,16 @@ TEST(Mail, ALetterPaysAlsoWhenItsServerAnswersTooLate) {
   Hold("补天石", 0);
   ServiceSettings::Get().online = ServiceMood::late;
   Read(game, "山下驿站开张了");
-  game.Tap(*Window().领取Btn, 10);
+  game.Tap(*Window().领取Btn, 10.2);
   EXPECT_EQ(game.TakeTold(), "领取失败，请稍后再试");
+  game.Tap(*Window().领取Btn);
   EXPECT_EQ(game.TakeReward(), "山下驿站开张了-奖励");
+  game.run(11, 0.1);
+  EXPECT_EQ(game.TakeTold(), "") << "the second try comes too late for a letter that has paid";
   EXPECT_EQ(Held("补天石"), 30);
   game.Tap("MailCanvas/root/阅读/信纸/关闭");
   const int stones = Held("灵石");
-  game.Tap("全部领取", 10);
+  game.Tap("全部领取", 10.2);
   EXPECT_EQ(game.TakeTold(), "领取失败，请稍后再试");
   EXPECT_EQ(game.TakeReward(), "邮件奖励");
   EXPECT_EQ(Held("灵石"), stones + 500);

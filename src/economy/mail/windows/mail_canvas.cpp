@@ -150,13 +150,13 @@ Task<> MailCanvas::ReceiveAward(MailData mailData) {
   waiting_.insert(mailData.mailId);
   ShowClaimState();
   const auto grant = [this, mailData] {
+    waiting_.erase(mailData.mailId);
     const AwardUnits cells = mailData.Grant();
     if (isOpen) ShowClaimed(mailData, cells);  // whoever has left meanwhile finds the goods in his bag
   };
-  const bool claimed = co_await Succeeds(UOSGameSDKManager::Instance().InboxConsume(mailData.mailId, {this, grant}));
-  waiting_.erase(mailData.mailId);
+  co_await Succeeds(UOSGameSDKManager::Instance().InboxConsume(mailData.mailId, {this, grant}));
+  if (waiting_.erase(mailData.mailId)) TellPlayer("领取失败，请稍后再试");
   ShowClaimState();
-  if (!claimed) TellPlayer("领取失败，请稍后再试");
 }
 
 Task<> MailCanvas::ReceiveAll() {
