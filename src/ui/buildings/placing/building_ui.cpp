@@ -54,8 +54,7 @@ void Thud(const Building& building) {
 // The edit bar ends with the scene, so these last as long as the map's input does.
 void BuildingUI::onWake() {
   PlayerInteractionManager& input = *PlayerInteractionManager::singleton();
-  input.onMouseDown.add(this, &BuildingUI::OnMouseDown);
-  input.onMouseHold.add(this, &BuildingUI::OnMouseHold);
+  input.onMouseHold.add(this, &BuildingUI::SimulateMouseHold);  // also over the buttons, which a quick finger overtakes
   input.onMouseUp.add(this, &BuildingUI::OnMouseUp);
   uiMoveHandler->mOnPointDown.add(this, &BuildingUI::SimulateMouseDown);
   uiMoveHandler->mOnPointMove.add(this, &BuildingUI::SimulateMouseHold);
@@ -109,16 +108,6 @@ void BuildingUI::LiftGhost() {
   for (Renderer* renderer : hintBuild->object().allBelow<Renderer>(true))
     tinted_.emplace_back(renderer, renderer->color);
 }
-
-void BuildingUI::OnMouseDown(Vec3 position) {
-  if (!hintBuild || dragging->object().active() || PlayerInteractionManager::OverWidget(position)) return;
-  const auto isGhost = [&](Collider* hit) { return hit->object().isBelow(hintBuild->object()); };
-  if (std::ranges::any_of(PlayerInteractionManager::RaycastMousePosition(position), isGhost))
-    SimulateMouseDown(position);
-}
-
-// Also over the buttons, which a quick finger overtakes.
-void BuildingUI::OnMouseHold(Vec3 position) { SimulateMouseHold(position); }
 
 void BuildingUI::SimulateMouseDown(Vec3 position) {
   draggingHint = true;

@@ -26,7 +26,7 @@ class BuildingUI : public Component {
   Ref<Object> btnsRoom;  // their row stays within it
   Ref<Button> backBtn, okBtn, flipXBtn, retrieveBtn;
   Ref<Text> okHint;
-  Ref<Image> dragging;  // while it shows, it catches every finger: from the first drag to the end
+  Ref<Image> dragging;  // over the whole map while the ghost is out: any finger moves it
   Ref<UIMoveHandler> uiMoveHandler;
 
   Ref<Building> hintBuild;  // the ghost
@@ -36,8 +36,6 @@ class BuildingUI : public Component {
 
   // Cancels the one that runs. Places are pixels of the screen.
   void StartBuild(Placement wanted, Vec3 defaultMousePosition);
-  void OnMouseDown(Vec3 position);
-  void OnMouseHold(Vec3 position);
   void OnMouseUp(Vec3) { draggingHint = false; }
   void SimulateMouseDown(Vec3 position);
   void SimulateMouseHold(Vec3 position);
