@@ -74,7 +74,8 @@ void CameraManager::MouseDown(Vec3 screen) {
 }
 
 void CameraManager::MouseHold(Vec3 screen) {
-  if (!isDragging || !CanDragCamera || PlayerInteractionManager::OverWidget(screen) || onAskFingerTaken()) return;
+  if (isDragging && onAskFingerTaken()) isDragging = false;  // until it lifts: its tool may let go a moment earlier
+  if (!isDragging || !CanDragCamera || PlayerInteractionManager::OverWidget(screen)) return;
   DragCamera(screen);
   StayInBounds();
 }

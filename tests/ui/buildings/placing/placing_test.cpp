@@ -151,6 +151,18 @@ TEST(EditBar, TheMapZoomsBelowAGhostButNotBehindAWindow) {
   EXPECT_FALSE(zoomsBy(wheel) || zoomsBy(pinch));
 }
 
+TEST(EditBar, AQuickMoveOfTheGhostDoesNotTakeTheMapAlong) {
+  Builder game({.buildings = {"灵树"}});
+  game.PickUp(*game.Find("灵树"));
+  const Vec3 view = CameraManager::singleton()->cameraFollowPoint->position();
+  game.press({300, 1200});
+  game.frame(0.1);
+  game.move({700, 1000});
+  game.release();
+  game.frame(0.1);
+  EXPECT_EQ(CameraManager::singleton()->cameraFollowPoint->position(), view);
+}
+
 TEST(EditBar, WhatIsRipeCanBeTakenInBesideTheShelf) {
   Builder game({.buildings = {"灵树"}});
   Factory& tree = *game.Find<Factory>("灵树");
