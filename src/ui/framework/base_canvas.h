@@ -169,7 +169,6 @@ class SingleCanvas : public Base {
 
 // The two animations that windows share.
 struct UICanvasTool {
-  static void FadeShade(BaseCanvas& window, float to, float seconds);  // what darkens the game behind it
   static void OpenAnimJuicy_Scale(BaseCanvas& window, Callback<void()> callback, float from, float to, float seconds,
                                   Ease ease);
   static void CloseAnimJuicy_Scale(BaseCanvas& window, Callback<void()> callback, float from, float to, float seconds,

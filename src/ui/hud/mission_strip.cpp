@@ -191,33 +191,25 @@ void Strip::OnWorldTaskShow(const WorldLevelTask* task) {
 
 bool Strip::WindowShows() const { return GeneralMissionCanvas->object().active(); }
 
+static constexpr float rollSeconds = 0.26f;
+
+static void SoundRolling() {
+  if (CanvasManager::uiHasSound) SoundManager::PlaySound(SoundName::default_ui_小屏打开);
+}
+
 // The mask tells an open window from one that is on its way out.
 void Strip::OpenWindow() {
   if (closeMask->object().active()) return;
   SetShown(closeMask, true);
-  CanvasAnim(0, 1, {});
+  UICanvasTool::OpenAnimJuicy_Scale(*GeneralMissionCanvas, {}, 0, 1, rollSeconds, Ease::InQuart);
+  SoundRolling();
 }
 
 void Strip::CloseGeneralMissionCanvas(Callback<void()> onClose) {
   if (!closeMask->object().active()) return onClose();
   SetShown(closeMask, false);
-  CanvasAnim(1, 0, std::move(onClose));
-}
-
-void Strip::CanvasAnim(float startScale, float endScale, Callback<void()> onCanvasEnd) {
-  SetShown(GeneralMissionCanvas, true);
-  GeneralMissionCanvas->group()->input = false;
-  const auto end = [this, endScale, onCanvasEnd] {
-    GeneralMissionCanvas->group()->input = true;
-    SetShown(GeneralMissionCanvas, endScale > 0);
-    onCanvasEnd();
-  };
-  Object& root = *GeneralMissionCanvas->root();
-  killTweens(root);
-  root.setLocalScale({startScale, startScale, startScale});
-  UICanvasTool::FadeShade(*GeneralMissionCanvas, endScale, 0.26f);
-  tween(root).scaleTo(endScale, 0.26f).ease(Ease::InQuart).unscaled().onComplete({this, end});
-  if (CanvasManager::uiHasSound) SoundManager::PlaySound(SoundName::default_ui_小屏打开);
+  UICanvasTool::CloseAnimJuicy_Scale(*GeneralMissionCanvas, std::move(onClose), 1, 0, rollSeconds, Ease::InQuart);
+  SoundRolling();
 }
 
 void Strip::领取奖励(const Mission& mission) {

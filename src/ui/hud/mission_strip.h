@@ -52,7 +52,6 @@ class MainCanvasMissionUIPanel : public Component {
   void ShowIn(::GeneralMissionCanvas& window, const Mission& mission, Callback<void()> afterGoTo);
   void OpenWindow();
   bool WindowShows() const;
-  void CanvasAnim(float startScale, float endScale, Callback<void()> onCanvasEnd);
   bool MayRemind() const;
   void Remind();
   void OpenNewFirstCard();
