@@ -89,6 +89,7 @@ void Character::SetData(const std::shared_ptr<CharacterData>& record) {
   data->Init();  // its attributes grow before this one heals up to them
   data->stage.OnLevelOrStageNumChange.add(this, &Character::LevelOrStageNumChange);
   OnCharacterSetData(data->camp, this);
+  OnSkillCDChange();  // one of his talents shortens them
 }
 
 void Character::Unbind() {

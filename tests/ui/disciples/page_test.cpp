@@ -1,4 +1,5 @@
 #include "battle/fight/enemy_manager.h"
+#include "battle/skill.h"
 #include "core/developer.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/prefab_manager.h"
@@ -216,6 +217,7 @@ TEST(Page, ATalentIsRerolledOnlyWhenThereIsAnother) {
   EXPECT_TRUE(Raising::RerollTrait(disciple, Raising::TraitKind::Talent, std::string(disciple->talents[0])));
   EXPECT_FALSE(Books::InSlot(disciple, 1).skillData);
   EXPECT_EQ(SkillSystem::singleton()->Skills().at(0)->skillName, "毒击");
+  EXPECT_FLOAT_EQ(game.Disciple(0)->MainSkill()->cd.interval, 0.2f) << "he strikes faster at once";
 }
 
 TEST(Page, OnlyTheFirstChangeOfFateIsFree) {
