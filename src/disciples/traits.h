@@ -39,8 +39,6 @@ class ICharacterEffect : public KroBehaviour {
   int Quality() const { return data.quality; }
   bool NeedInstance() const { return data.NeedInstance; }
   bool 能否被抽取() const { return data.能否被抽取; }
-  // Beside those of the template, what depends on who has it.
-  virtual std::vector<NamedOffset> Offsets(const CharacterData& /*owner*/) const { return {}; }
 
   // Of an instance: its unit gets and loses it, and enters a battle map. Overriding ones call these as well. The unit
   // destroys what it loses, so whatever an instance listens to as its owner lets go of it.
@@ -69,4 +67,7 @@ class Personality : public ICharacterEffect {
 };
 class Talent : public ICharacterEffect {
   CLASS(Talent, ICharacterEffect)
+ public:
+  // Beside those of the template, what depends on who has it.
+  virtual std::vector<NamedOffset> Offsets(const CharacterData& /*owner*/) const { return {}; }
 };

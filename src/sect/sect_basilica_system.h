@@ -128,8 +128,12 @@ class SectBasilicaSystem : public ESMonoBehaviour<SectBasilicaESData> {
   std::optional<IntVector2> SeatOf(int64_t onlyID) const;
   const 宗门职位* PostOf(int64_t onlyID) const;
   std::string PostNameOf(int64_t onlyID);
-  template <class Act>
-  void EachBonus(Act&& act);
+  struct HeldPost {
+    IntVector2 seat;
+    const 宗门职位& post;
+    std::shared_ptr<CharacterData> holder;
+  };
+  std::vector<HeldPost> HeldPosts() const;  // without holders who have left
   void GiveBonuses(CharacterData& member);
   void CharacterSetData(int camp, Character* character);
   void RefreshAllPosts();

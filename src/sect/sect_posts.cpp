@@ -1,4 +1,4 @@
-// The posts of the sect hall. Seats are saved; their bonuses are temporary offsets, given whenever a unit is bound.
+// The posts of the sect hall. Seats are saved; their bonuses are temporary offsets, given anew after each load.
 #include "battle/character.h"
 #include "disciples/character_data.h"
 #include "sect/sect_basilica_system.h"
@@ -142,37 +142,34 @@ void SectBasilicaSystem::RefreshPost(const CharacterData& holder) {
   logDebug("刷新职位加成 {0}", value);
 }
 
+std::vector<SectBasilicaSystem::HeldPost> SectBasilicaSystem::HeldPosts() const {
+  std::vector<HeldPost> all;
+  for (auto [seat, held] : esData().posts) {
+    const 宗门职位* post = SectBasilicaSo->FindPost(seat);
+    const auto holder = SectMembers::Find(held.onlyID);
+    if (post && holder) all.push_back({seat, *post, holder});
+  }
+  return all;
+}
+
 void SectBasilicaSystem::RefreshAllPosts() {
-  for (auto [seat, held] : esData().posts)
-    if (const auto holder = SectMembers::Find(held.onlyID)) RefreshPost(*holder);
+  for (const auto& [seat, post, holder] : HeldPosts()) RefreshPost(*holder);
 }
 
 void SectBasilicaSystem::CheckPosts() {
-  for (auto [seat, held] : esData().posts) {
-    const 宗门职位* post = SectBasilicaSo->FindPost(seat);
-    const auto holder = SectMembers::Find(held.onlyID);
-    if (!post || !holder) continue;
-    const float value = post->OwnValue(*holder);
-    if (std::abs(宗门属性缓存.Get(seat, [&] { return value; }) - value) > 0.01f) RefreshPost(*holder);
-  }
-}
-
-template <class Act>
-void SectBasilicaSystem::EachBonus(Act&& act) {
-  for (auto [seat, held] : esData().posts) {
-    const 宗门职位* post = SectBasilicaSo->FindPost(seat);
-    const auto holder = SectMembers::Find(held.onlyID);
-    if (post && holder) act(*post, post->Bonus(*holder));
+  for (const auto& [seat, post, holder] : HeldPosts()) {
+    const float value = post.OwnValue(*holder);
+    if (std::abs(宗门属性缓存.Get(seat, [=] { return value; }) - value) > 0.01f) RefreshPost(*holder);
   }
 }
 
 void SectBasilicaSystem::GiveBonuses(CharacterData& member) {
-  EachBonus([&](const 宗门职位& post, float bonus) { Give(post, bonus, member); });
+  for (const auto& [seat, post, holder] : HeldPosts()) Give(post, post.Bonus(*holder), member);
 }
 
 void SectBasilicaSystem::CharacterSetData(int camp, Character* character) {
-  if (camp == Character::PlayerCamp)
-    EachBonus([&](const 宗门职位& post, float bonus) { GiveAtWork(post, bonus, *character); });
+  if (camp != Character::PlayerCamp) return;
+  for (const auto& [seat, post, holder] : HeldPosts()) GiveAtWork(post, post.Bonus(*holder), *character);
 }
 
 SectPost SectBasilicaSystem::GetPost(int row, int index) {
