@@ -75,17 +75,18 @@ void CameraManager::MouseDown(Vec3 screen) {
 
 void CameraManager::MouseHold(Vec3 screen) {
   if (isDragging && onAskFingerTaken()) isDragging = false;  // until it lifts: its tool may let go a moment earlier
-  if (!isDragging || !CanDragCamera || PlayerInteractionManager::OverWidget(screen)) return;
+  if (!isDragging || !CanDragCamera) return;
   DragCamera(screen);
   StayInBounds();
 }
 
 Vec3 CameraManager::DragCamera(Vec3 screen) {
-  // After a pinch, or after a way over a widget, the finger is somewhere else: the map waits for its next movement.
-  bool followed = Time::frame() - std::exchange(lastMouseFrame_, Time::frame()) <= 1;
-  Vec3 moved = screen - std::exchange(lastMouseScreenPosition, screen);
-  if (!followed) return {};
-  Vec3 step = camera->screenToWorld({}) - camera->screenToWorld(moved);
+  // After a pinch the finger is somewhere else: the map waits for its next movement.
+  const bool followed = Time::frame() - std::exchange(lastMouseFrame_, Time::frame()) <= 1;
+  const Vec3 from = std::exchange(lastMouseScreenPosition, screen);
+  // Where it goes to says nothing: a bubble there will have gone with the map.
+  if (!followed || PlayerInteractionManager::OverWidget(from)) return {};
+  const Vec3 step = camera->screenToWorld({}) - camera->screenToWorld(screen - from);
   cameraFollowPoint->setPosition(cameraFollowPoint->position() + step);
   return step;
 }

@@ -145,10 +145,14 @@ TEST(CameraManager, WidgetsKeepTheFingerUnlessTheyAreMasks) {
   v.game.frame();
   v.game.move({500, 600});
   v.game.frame();
+  const Vec2 there = v.at();
+  EXPECT_GT(there.y, 1) << "the way to it counts";
+  v.game.move({500, 300});
+  v.game.frame();
   v.game.release();
   v.game.frame();
   EXPECT_TRUE(v.view->isDragging);
-  expectNear(v.at(), {0, 0});
+  expectNear(v.at(), there);
 
   panel.setTag("Mask");
   v.game.drag({500, 300}, {700, 900});
