@@ -14,6 +14,7 @@
 #include "economy/items/windows/buy_item_canvas.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
+#include "engine/ui/modifiers.h"
 #include "notices/action_handler.h"
 #include "services/sdk_manager.h"
 #include "ui/framework/canvas_manager.h"
@@ -119,7 +120,11 @@ TEST_F(DrawWindows, AsAPopupItIsStillOnTopAfterASkippedDraw) {
   GoToTipComponent::GoToTip(TXZTaskType::弟子招募);
   game.Wait(0.6);
   game.Tap("DrawHumanCanvas/root/面板/框/单抽");
-  game.Tap("DrawHumanCanvas/跳过", 2.5);
+  const auto light = game.find("DrawHumanCanvas/白光/光")->get<AlphaGroup>();
+  game.Tap("DrawHumanCanvas/跳过", 0);
+  EXPECT_LT(light->alpha, 0.5f);  // the cards come out of a light, but not of a flash
+  EXPECT_TRUE(game.until([&] { return light->alpha == 1; }, 1));
+  game.Wait(2.5);
   TapBeside();
   game.Look("human_single");
   TapBeside();
@@ -146,7 +151,7 @@ TEST_F(DrawWindows, AsAPopupItDoesNotStayBehindTheOtherDraws) {
   Hold("金丝绸", 300);
   game.Tap("DrawHumanCanvas/底栏/框/页/服装");
   for (const char* part : {"root/框/右", "root/框/左", "root/池子/内容/池", "root/面板/框/单抽", "演出/跳过"})
-    game.Tap(format("DrawSkinCanvas/{0}", part));
+    game.Tap(format("DrawSkinCanvas/{0}", part), 0.7);
   TapBeside(), TapBeside();
   game.Tap("DrawSkinCanvas/root/框/关闭");
   EXPECT_EQ(SkinSystem::singleton()->AllSkin().size(), 1u);

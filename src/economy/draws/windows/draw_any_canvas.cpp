@@ -191,12 +191,16 @@ void DrawAnyBaseCanvas::JumpToEndOnClick() {
 void DrawAnyBaseCanvas::Reveal() {
   if (phase_ != Phase::Animating) return;
   phase_ = Phase::Revealing;
-  ShowResults();
+  tween(Light()).fadeTo(1, 0.2f).unscaled().onComplete({this, [this] { ShowResults(); }});
 }
+
+// The cards come out of it. Drawn up over the animation first, it is no flash.
+Ref<AlphaGroup> DrawAnyBaseCanvas::Light() const { return object().find("白光/光")->get<AlphaGroup>(); }
 
 // The animation covers the window until the reveal has loaded.
 Callback<void()> DrawAnyBaseCanvas::HandOver(BaseCanvas& reveal) {
   HideAnim();
+  Light()->alpha = 0;
   reveal.Open(CanvasType::FullPanel);
   const int index = chooseIndex;
   if (OpensAnewAfterReveal()) chooseIndex = -1;

@@ -100,6 +100,7 @@ class DrawAnyBaseCanvas : public BaseCanvas {
   void CenterOnUnit(int index);
   void TryDraw(int count);
   void StopDrawSound();
+  Ref<AlphaGroup> Light() const;
   Callback<void()> HandOver(BaseCanvas& reveal);  // opens it; answers what it calls when it closes
   void ComeBack(int index);
 
