@@ -174,8 +174,8 @@ class 极限爆炎Skill : public EffectSkill {
 REFLECT(极限爆炎Skill) {}
 
 // Raises one attribute for as long as it is in its slot.
-class AttributeSkill : public EffectSkill {
-  CLASS(AttributeSkill, EffectSkill)
+class AttributeSkill : public Skill {
+  CLASS(AttributeSkill, Skill)
   PropertyType propertyType{};
   std::string skillName;
 
