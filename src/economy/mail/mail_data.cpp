@@ -47,6 +47,7 @@ MailData MailData::FromInbox(const InboxMessage& message) {
   letter.mailType = MailType::官方;
   letter.sender = Harmless(message.source, 12);
   letter.time = message.sendTime.text("yyyy-M-d");
+  letter.cameOn = message.sendTime.toLocal().text(dayFormat);
   letter.saveTime = toInt((message.expiryTime - message.sendTime) / secondsInADay);
   letter.content = Harmless(message.subtitle, 2000);
   letter.mailFrom = MailFrom::网络邮件;

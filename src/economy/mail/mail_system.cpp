@@ -14,14 +14,14 @@
 
 namespace {
 
-constexpr const char *mailKey = "MailSystem", *dayFormat = "yyyy-MM-dd";
+constexpr const char* mailKey = "MailSystem";
 
 // When the master came, as his card tells it: "2025年3月10日 星期一".
 std::string FirstDayOfTheSect() {
   const auto& master = KingdomManager::singleton()->kingdomMgrData.monsterData;
   int year = 0, month = 0, day = 0;
   if (!master || std::sscanf(master->ApprenticeshipDay.c_str(), "%d年%d月%d日", &year, &month, &day) != 3) return {};
-  return Date::of(year, month, day).text(dayFormat);
+  return Date::of(year, month, day).text(MailData::dayFormat);
 }
 
 }  // namespace
@@ -64,7 +64,7 @@ void MailSystem::Save() { PlayerData::ES3SaveAsync(this, mailKey, esData); }
 MailESData& MailSystem::GetMailLog(const std::string& mailId) {
   const auto log = std::ranges::find(esData, mailId, &MailESData::mailId);
   if (log != esData.end()) return *log;
-  esData.push_back({.mailId = mailId, .time = NetworkTime::ToDay().text(dayFormat)});
+  esData.push_back({.mailId = mailId, .time = NetworkTime::ToDay().text(MailData::dayFormat)});
   Save();
   return esData.back();
 }

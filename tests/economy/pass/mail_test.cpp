@@ -97,6 +97,7 @@ TEST(Mail, EachLetterPaysOnceAndOnlyClaimedOnesAreDeleted) {
 }
 
 TEST(Mail, ShowsTheDayOnWhichItCame) {
+  setDeviceClock(Date::now().date().plusDays(0.2));  // in Greenwich it is still yesterday
   Market game;
   game.run(1.1);
   const std::string day = NetworkTime::ToDay().text("yyyy-MM-dd");
@@ -106,7 +107,7 @@ TEST(Mail, ShowsTheDayOnWhichItCame) {
     for (MailESData& log : Mail().esData)
       if (old) log.time.clear();  // as saves had it: the sect's first day
     OpenMail(game);
-    EXPECT_EQ(allInScene<MailUnit>().at(0)->timeText->text, day);
+    for (const MailUnit* row : allInScene<MailUnit>()) EXPECT_EQ(row->timeText->text, day) << row->nameText->text;
     game.Tap(*allInScene<MailUnit>().at(0)->button, 1.1);
     EXPECT_EQ(Window().timeText->text, day);
     Window().Close();
