@@ -108,6 +108,8 @@ TEST(Page, PillsLeadToABreakthroughThatTheStoneAllows) {
   const DiscipleRecord disciple = Roster()[0];
   game.OpenPage(disciple);
   game.OnPage("框/页签/修行");
+  const auto swallow = game.find(page + "框/修行/修炼/按钮/服用")->get<Button>();
+  EXPECT_TRUE(swallow->dim) << "nothing is on the tray";
   game.press(game.place(*game.find(page + "框/修行/修炼/库房/内容/丹药")));
   game.run(0.75);
   game.release();
@@ -116,6 +118,7 @@ TEST(Page, PillsLeadToABreakthroughThatTheStoneAllows) {
   game.OnPage("框/修行/修炼/要服/内容/丹药");
   EXPECT_EQ(game.TextAt(page + "框/修行/修炼/库房/内容/丹药/数量/text"), "28");
   game.Tap("一键添加");
+  EXPECT_FALSE(swallow->dim);
   game.Look("pills");
   disciple->talents = {"灵力丧失"};
   game.Tap("服用");

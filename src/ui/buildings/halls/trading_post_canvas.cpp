@@ -143,8 +143,7 @@ void TradingPostCanvas::FlushDailyRewards() {
   Fill(dailyRewards, dailyRewardPrefab,
        std::span(TradingSystem::阶段奖励需求).first(static_cast<size_t>(shownDay_.stages)),
        [this](SimpleKroBehaviour& node, int, int stage) { ShowStage(node.object(), stage); });
-  领取按钮->interactable = shownDay_.claimed < shownDay_.stages;
-  SetDim(领取按钮, !shownDay_.Reached(shownDay_.claimed));
+  领取按钮->interactable = shownDay_.Reached(shownDay_.claimed);
 }
 
 void TradingPostCanvas::ShowStage(Object& node, int stage) {

@@ -107,6 +107,7 @@ void StagePanel::FlushUseItem() {
   const Stage preview = tray_.Preview();
   SetDim(Widget(*this).At("修炼/按钮/自动"),
          playerItemsBtns.ShowCount() == 0 || preview.CurrentStageIsMaxLevelAndExpMax());
+  SetDim(Widget(*this).At("修炼/按钮/服用"), useItemsBtns.ShowCount() == 0);
   ShowCurrentStageExpNotMaxUpdate(preview);
 }
 
