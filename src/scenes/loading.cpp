@@ -1,12 +1,10 @@
 #include "scenes/loading.h"
 
-#include "core/time/update_ex.h"
-#include "engine/clips/animator.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "engine/world/scenes.h"
 
-REFLECT(Loading) { AUTHORED(loadingText, loadingImage, curtain); }
+REFLECT(Loading) { AUTHORED(loadingText, loadingImage); }
 
 std::string Loading::nextSceneName_ = "Main";
 Callback<void()> Loading::onLoadEnd;
@@ -52,10 +50,7 @@ void Loading::LoadScene(const std::string& nextSceneName, Callback<void()> actio
   Scenes::load("Loading");
 }
 
-void Loading::onStart() {
-  run(LoadingScene());
-  UpdateEx::DelayRun(this, 0.6f, [this] { curtain->speed = 1; });
-}
+void Loading::onStart() { run(LoadingScene()); }
 
 Routine Loading::LoadingScene() {
   LoadingBar bar(loadingText, loadingImage);

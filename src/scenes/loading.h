@@ -28,7 +28,6 @@ class Loading : public Component {
 
   Ref<Text> loadingText;
   Ref<Image> loadingImage;
-  Ref<Animator> curtain;  // clouds; a quick change of scene never parts them
 
   // Throws for an action whose owner ends with this scene: it could never run.
   static void LoadScene(const std::string& nextSceneName, Callback<void()> action = nullptr);

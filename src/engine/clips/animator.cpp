@@ -9,7 +9,7 @@
 
 namespace engine {
 
-REFLECT(Animator) { AUTHORED(clips, idle, speed, unscaled); }
+REFLECT(Animator) { AUTHORED(clips, idle, speed, delay, unscaled); }
 
 namespace {
 
@@ -107,7 +107,7 @@ void Animator::play(std::string_view name) {
   if (wanted == clips.end()) return logError("{0} has no clip {1}", object().path(), name);
   if (!effective()) return;
   now_ = &*wanted;
-  time_ = 0;
+  time_ = -delay;
   nextEvent_ = 0;
   born_ = Time::frame();
   engine::playing().push_back(this);

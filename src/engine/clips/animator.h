@@ -50,6 +50,7 @@ class Animator : public Component {
   std::vector<Clip> clips;
   std::string idle;
   float speed = 1;
+  float delay = 0;        // seconds in which all stands as the first keys say
   bool unscaled = false;  // goes on while the game is paused
 
   // From its start; without a name the first clip. The name of the idle state stops what plays.

@@ -85,6 +85,20 @@ TEST(Animator, WaitsInItsIdleState) {
   animator->play("silent");
 }
 
+TEST(Animator, HoldsItsFirstKeysForItsDelay) {
+  Driver game;
+  Scene scene;
+  Animator* animator = scene.add("Idle");
+  animator->delay = 0.5f;
+  animator->play("loud");
+  game.frame(0.4);
+  EXPECT_EQ(scene.drummer->heard, "");
+  EXPECT_EQ(scene.stick->rotation(), 10);
+  game.frame(0.35);
+  EXPECT_EQ(scene.drummer->heard, "b");
+  EXPECT_NEAR(scene.stick->rotation(), 50, 1e-2);
+}
+
 TEST(Animator, LoopsWithoutLosingTime) {
   Driver game;
   Scene scene;
