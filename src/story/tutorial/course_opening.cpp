@@ -377,7 +377,7 @@ void TopUpTokens() {
   constexpr auto given = "剧情7补足招募令";
   if (PlayerData::GetPrefabsBool(given)) return;
   PlayerData::SavePrefabsBool(given, true);
-  TopUp(token, 10);
+  if (const int lacking = 10 - PlayerItemData::GetCount(token); lacking > 0) Rewards::Grant({token, lacking});
 }
 
 void AnnounceSpiritTree(Owner owner) {
@@ -428,7 +428,7 @@ void Course::Course7(Done done) {
   s.Bird(Left, "点击宗门大门进行招募").TapAt(InWorld(gate, {0, 1.3f})).Hand().Scale(0.7f).Alpha(0.4f).PassThrough();
   s.Quiet(0.1f, DialogCanvas::Dismiss);
   s.Quiet(0.25f, [gate] { gate->EnterInteraction(); }).Until(IsOpen<DrawHumanCanvas>);
-  s.Bird(Right, "我这里刚好有10个招募令，给你！").Popup().Shown(TopUpTokens);
+  s.Bird(Right, "我这里刚好有10个招募令，给你！").Popup().BoxAt(400).Shown(TopUpTokens);
   s.Bird(Left, "点击招募10次吧！").TapAt(OnCaption(PartOf(&DrawHumanCanvas::十连抽))).Scale(0.8f).Alpha(0.4f);
   s.Play([done] {
     DrawTen(done.owner());

@@ -1,6 +1,7 @@
 // The first trip into the world, the library, and the guides that the guardian stone's levels begin.
 #include "core/per_game.h"
 #include "data/items/player_item_data.h"
+#include "data/items/rewards.h"
 #include "data/saves/player_data.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
@@ -105,7 +106,7 @@ void TeachFirstBook() {
      BodyDetailsCanvas::Instance()->Open(CanvasType::FullPanel);
      BodyDetailsCanvas::Instance()->Open_DetailsBody(disciple, true);
    }).Until(IsOpen<BodyDetailsCanvas>);
-  s.Bird(Left, "这里可以查看弟子当前使用的功法详情咕。").Popup().TapAt(OnWidget(tab)).Scale(0.6f).Alpha(0.3f);
+  s.Bird(Left, "这里可以查看弟子当前使用的功法详情咕。").Popup().TapAt(OnWidget(tab)).Scale(0.6f).Alpha(0.3f).BoxAt(340);
   s.Bird(Right, "弟子的功法分为【基础功法】、【主动功法】和【被动功法】。").Shown([=] { Press(tab()); });
   s.Master(Left, "提问！这三种有什么区别？。");
   s.Bird(Left, "咕咕！基础功法就是弟子日常攻击的招式功法，主动功法是弟子在聚集灵力后释放出的功法。");
@@ -220,21 +221,21 @@ void Course::Course服装抽取() {
   *costumeGuideAwaited = true;
   PlayerData::SavePrefabsBool(costumeGuideOwed, true);
   AfterAnyReward([] {
-    PlayerData::SavePrefabsBool(costumeGuideOwed, false);
+    // The silk that the bird hands over comes with the flag: once, whatever is spent or cut short.
+    Rewards::Grant({"金丝绸", 300}, [] { PlayerData::SavePrefabsBool(costumeGuideOwed, false); });
     const FindWidget recruit = PartOf(&MainCanvas::招募按钮);
     const auto tabs = [] { return DrawHumanCanvas::singleton()->downPanel; };
     Script s = Guide();
     s.Bird(Left, "山脚下的裁缝店开张了，跟我一起去瞧瞧咕！").Popup();
     s.Bird(Right, "咕咕，点击这里进店铺吧。").Popup().TapAt(OnWidget(recruit)).Scale(0.7f).Alpha(0.4f).BoxAt(350);
     s.Quiet(0, [] { Press(Hud().招募按钮); }).Until(IsOpen<DrawHumanCanvas>);
-    s.Bird(Right, "咕咕，选择服装。").Popup().TapAt(OnWidget([=] { return tabs()->按钮.at(2).get(); })).Scale(0.7f).Alpha(0.4f).BoxAt(350);
+    s.Bird(Right, "咕咕，选择服装。").Popup().TapAt(OnWidget([=] { return tabs()->按钮.at(2).get(); })).Scale(0.7f).Alpha(0.4f).BoxAt(400);
     s.Quiet(0, [=] { Press(&tabs()->按钮图片.at(2)->object()); }).Until(IsOpen<DrawSkinCanvas>);
     s.Bird(Right, "买衣服要用金丝绸，刚好老鸽我身上还有一点，你就拿去用吧咕。")
         .Popup()
         .TapAt(OnCaption([] { return DrawSkinCanvas::singleton()->firstScaleChange.at(0).get(); }))
         .Scale(0.7f)
-        .Alpha(0.4f)
-        .Shown([] { TopUp("金丝绸", 300); });
+        .Alpha(0.4f);
     s.Quiet(0.2f, [] {
       DialogCanvas::Dismiss();
       DrawSkinCanvas::singleton()->DrawOnClick();

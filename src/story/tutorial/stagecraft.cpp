@@ -3,7 +3,6 @@
 #include "buildings/abandoned_building.h"
 #include "buildings/build_manager.h"
 #include "core/tell_player.h"
-#include "data/items/player_item_data.h"
 #include "data/items/rewards.h"
 #include "notices/archive_mission_action.h"
 #include "story/missions/mission_system.h"
@@ -41,10 +40,6 @@ void Course::CompleteMission(int index, int level) {
 namespace stagecraft {
 
 void Announce(std::string_view step) { logDebug("<color=yellow>{0}</color>", step); }
-
-void TopUp(const char* item, int count) {
-  if (const int lacking = count - PlayerItemData::GetCount(item); lacking > 0) Rewards::Grant({item, lacking});
-}
 
 Script ScriptOf(const Done& done) {
   return Script(done.owner(), [done] { GiveUp(done); });

@@ -13,8 +13,7 @@ using namespace Controls;
 using Deed = Script::Deed;
 using Done = Course::Done;
 
-void Announce(std::string_view step);     // in the log
-void TopUp(const char* item, int count);  // a gift for whoever has not as many already
+void Announce(std::string_view step);  // in the log
 
 // Scripts. A step whose own script fails counts as done: better a lesson lost than a player stuck.
 Script ScriptOf(const Done& done);

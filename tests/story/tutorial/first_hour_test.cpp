@@ -172,7 +172,7 @@ TEST(Guides, ShowEachFeatureAndHandInputBack) {
                                                 {6, "StupasTowerCanvas"},
                                                 {8, "MiJinCanvas"}};
   for (const auto& [level, window] : guides) {
-    GrownSect game({.level = level, .disciples = 1});  // the bird gives what the costume costs
+    GrownSect game({.level = level, .disciples = 1, .items = {{"金丝绸", 40}}});
     Novice novice(game);
     LookAtEachHole(game, novice, format("guide{0}", level));
     SectGuardianStone::mOnSectLevel(level);
@@ -182,6 +182,7 @@ TEST(Guides, ShowEachFeatureAndHandInputBack) {
     EXPECT_TRUE(game.until([&] { return game.find(window); })) << window;
     EXPECT_TRUE(novice.PlayUntil(Novice::AtLeisure)) << novice.Whereabouts();
     EXPECT_FALSE(game.logged("剧情等待超时")) << level;
+    EXPECT_EQ(Held("金丝绸"), 40) << "the bird pays for the costume";
   }
 }
 
