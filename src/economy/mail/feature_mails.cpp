@@ -89,26 +89,27 @@ Task<> SeasonAwardMail::Settle(Letter letter, Done callBack) {
   const SeasonBoard& board = Board();
   // Only its answer makes sure which season still runs.
   if ((co_await board.Ask()).empty()) co_return logDebug("<color=red>获取{0}段位失败</color>", board.name);
-  for (std::string season; !(season = board.Unsettled()).empty();) {
-    const auto reward = [this, &board, season, letter, callBack](const ScoreEntry& entry) {
-      if (board.IsSettled(season)) return;  // by an answer that overtook this one
-      board.Settle(season);
+  while (letter->awardES3Datas.empty()) {
+    const std::string season = board.Unsettled();
+    if (season.empty()) co_return logDebug("没有找到旧的没有生成过的赛季结算邮件");
+    Reward reward;
+    const auto look = [&](const ScoreEntry& entry) {
       logDebug("{0}上赛季分数:{1}", board.name, entry.score);
-      letter->awardES3Datas = ItemWithCountEx::ToES3Datas(RewardOf(entry));
-      if (!letter->awardES3Datas.empty()) DateAndHandOn(letter, callBack);
+      reward = RewardOf(entry);
     };
     try {
-      co_await UOSGameSDKManager::Instance().GetMemberHistoryScore(board.slug, season, {this, reward}, nullptr);
-      if (!letter->awardES3Datas.empty()) co_return;
+      co_await UOSGameSDKManager::Instance().GetMemberHistoryScore(board.slug, season, {this, look}, nullptr);
     } catch (const Cancelled&) {
       throw;
-    } catch (const NoScoreEntry&) {
-      board.Settle(season);
+    } catch (const NoScoreEntry&) {  // and so no reward
     } catch (const std::exception&) {
       co_return logWarning("获取{0}段位失败", board.name);
     }
+    if (board.IsSettled(season)) continue;  // by an answer that overtook this one
+    board.Settle(season);
+    letter->awardES3Datas = ItemWithCountEx::ToES3Datas(reward);
   }
-  logDebug("没有找到旧的没有生成过的赛季结算邮件");
+  DateAndHandOn(letter, callBack);
 }
 
 const SeasonBoard& XianMenSaiJiAwardMail::Board() const { return 仙门大会榜; }
