@@ -29,7 +29,7 @@ REFLECT(PrivilegeMonthCard) {}
 REFLECT(PrivilegeLastingCard) {}
 REFLECT(XianMenEveryDayAwardMail) { AUTHORED(_xianMenSo); }
 REFLECT(SeasonAwardMail) {}
-REFLECT(XianMenSaiJiAwardMail) { AUTHORED(_xianMenSo, mailSo); }
+REFLECT(XianMenSaiJiAwardMail) { AUTHORED(_xianMenSo); }
 REFLECT(NianShouSaiJiAwardMail) { AUTHORED(nianShouSo); }
 
 std::string FeatureMailEx::CreateMailId() { return randomId(); }

@@ -74,7 +74,6 @@ class XianMenSaiJiAwardMail : public SeasonAwardMail {
   CLASS(XianMenSaiJiAwardMail, SeasonAwardMail)
  public:
   const XianMenSO* _xianMenSo = nullptr;
-  const MailSO* mailSo = nullptr;
 
   const SeasonBoard& Board() const override;
   Reward RewardOf(const ScoreEntry& entry) const override;
