@@ -220,7 +220,7 @@ bool Novice::TapOnMap(Building& building) {
   logDebug("look for {0}", last_ = building.buildName());
   return TapOnMap(building.object().position(), [&building](Vec2 point) {
     const auto hits = PlayerInteractionManager::RaycastMousePosition(point);
-    const auto debris = MainCanvas::WaitingDebrisAt(point);
+    const auto debris = MainCanvas::singleton()->HiddenDebrisAt(point);
     return !MainCanvas::RaycastInteraction(hits) && !MainCanvas::RaycastBody(hits) &&
            (debris ? debris : MainCanvas::RaycastBuilding(hits)) == &building;
   });

@@ -104,7 +104,7 @@ class MainCanvas : public BaseCanvas {
   static Ref<OtherInteraction> RaycastInteraction(std::span<Collider* const> hits);
   static Ref<Body> RaycastBody(std::span<Collider* const> hits);
   static Ref<Building> RaycastBuilding(std::span<Collider* const> hits);  // the one nearest to the viewer
-  static Ref<Building> WaitingDebrisAt(Vec3 mousePosition);               // a tap reaches small pieces through all else
+  Ref<Building> HiddenDebrisAt(Vec3 mousePosition) const;                 // small pieces take taps through a house
 
   // For the tutorial: taps on other buildings go to the callback. Small debris always answers.
   void SetOnlyCanInteractionBuilding(std::string buildingName, Callback<void(Building*)> onclickOtherBuilding);

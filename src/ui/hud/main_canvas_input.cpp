@@ -21,6 +21,7 @@ using State = InterationType;
 constexpr float longestTap = 0.2f, ringAfter = 0.25f;  // seconds
 constexpr float widestTap = 50, ringAbove = 50;        // pixels
 constexpr float focusSeconds = 0.4f, focusSize = 5;
+constexpr float middleOfDebris = 0.25f;  // in the world
 
 // What no window is left to end: a press whose release went into a pinch, or a thing that took one and opened nothing.
 bool IsLeftOver() {
@@ -88,11 +89,16 @@ Ref<Building> MainCanvas::RaycastBuilding(std::span<Collider* const> hits) {
   return nearest;
 }
 
-// Behind a house it can neither be seen nor moved. Once it is paid for, its bubble takes the taps.
-Ref<Building> MainCanvas::WaitingDebrisAt(Vec3 mousePosition) {
-  for (const Collider* hit : collidersAt(CameraManager::singleton()->camera->screenToWorld(mousePosition))) {
+// Behind a house it can neither be seen nor moved. But the house is what most taps there mean, and all those that the
+// tutorial asks for. Once the debris is paid for, its bubble takes them.
+Ref<Building> MainCanvas::HiddenDebrisAt(Vec3 mousePosition) const {
+  if (!onlyCanInteractionBuildingNames.empty()) return nullptr;
+  const Vec2 point = CameraManager::singleton()->camera->screenToWorld(mousePosition);
+  for (const Collider* hit : collidersAt(point)) {
     auto* site = dynamic_cast<AbandonedBuilding*>(BuildingOf(*hit));
-    if (site && IsSmallDebris(*site) && site->esdata && !site->esdata->unlock) return site;
+    if (site && IsSmallDebris(*site) && site->esdata && !site->esdata->unlock &&
+        (hit->bounds().center() - point).length() < middleOfDebris)
+      return site;
   }
   return nullptr;
 }
@@ -155,7 +161,7 @@ void MainCanvas::MouseUp(Vec3 mousePosition) {
   } else if (heldFor > longestTap || IsDragged(mousePosition)) {
     LetGo();
   } else if (MapInteraction::Is(State::OnlyMouseDownHasBuilding) && currentChooseBuilding) {
-    const auto debris = WaitingDebrisAt(mousePosition);
+    const auto debris = HiddenDebrisAt(mousePosition);
     TapBuilding(debris ? *debris : *currentChooseBuilding);
   }
 }

@@ -414,15 +414,22 @@ TEST(Map, AFieldIsTappedWhereItShowsBehindTheGate) {
   EXPECT_EQ(hitAt({0.25f, 0.2f}), &gate);   // between its pillars, with nothing behind
 }
 
-TEST(Map, ATapReachesDebrisRightBehindAHouseAndAHoldTheHouse) {
+TEST(Map, ATapOnTheMiddleOfDebrisReachesItBehindAHouseAndAllElseTheHouse) {
   Builder game({.level = 3, .halls = false});
-  const Vec3 behind = game.Build("居所")->object().position() + Vec3{0.2f, 0.9f};
+  Building* house = game.Build("居所");
+  const Vec3 behind = house->object().position() + Vec3{0.2f, 0.9f};
   Building* debris = Player::singleton()->TrySetBuild(BuildingESData::Finished("清除枯草", behind, false), true, false);
   game.run(0.5);
-  game.Tap(game.Aim(*debris), 1);
-  game.Look("debris_behind");
-  EXPECT_EQ(game.entered, std::vector{debris});
-  game.CloseWindows();
+  const auto enteredBy = [&](Vec2 beside) {
+    game.entered.clear();
+    game.Tap(game.Aim(*debris) + beside, 1);
+    game.CloseWindows();
+    return game.entered;
+  };
+  EXPECT_EQ(enteredBy({}), std::vector{debris});
+  EXPECT_EQ(enteredBy({-40, 0}), std::vector{house});
+  game.hud().SetOnlyCanInteractionBuilding("居所", nullptr);
+  EXPECT_EQ(enteredBy({}), std::vector{house});
   game.press(game.Aim(*debris));
   game.run(1.5);
   EXPECT_EQ(Builder::gizmo().hintBuild->buildName(), "居所");
