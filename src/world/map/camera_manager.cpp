@@ -1,5 +1,6 @@
 #include "world/map/camera_manager.h"
 
+#include "engine/input/input.h"
 #include "engine/run/app.h"
 #include "engine/world/scenes.h"
 #include "world/map/player_interaction_manager.h"
@@ -68,8 +69,6 @@ void CameraManager::onPhysics() {
 void CameraManager::MouseDown(Vec3 screen) {
   if (PlayerInteractionManager::OverWidget(screen)) return;
   lastMouseDownWorldPosition = camera->screenToWorld(screen);
-  lastMouseScreenPosition = screen;
-  lastMouseFrame_ = Time::frame();
   isDragging = true;
 }
 
@@ -81,12 +80,10 @@ void CameraManager::MouseHold(Vec3 screen) {
 }
 
 Vec3 CameraManager::DragCamera(Vec3 screen) {
-  // After a pinch the finger is somewhere else: the map waits for its next movement.
-  const bool followed = Time::frame() - std::exchange(lastMouseFrame_, Time::frame()) <= 1;
-  const Vec3 from = std::exchange(lastMouseScreenPosition, screen);
+  const Vec3 moved = Input::movement();
   // Where it goes to says nothing: a bubble there will have gone with the map.
-  if (!followed || PlayerInteractionManager::OverWidget(from)) return {};
-  const Vec3 step = camera->screenToWorld({}) - camera->screenToWorld(screen - from);
+  if (PlayerInteractionManager::OverWidget(screen - moved)) return {};
+  const Vec3 step = camera->screenToWorld({}) - camera->screenToWorld(moved);
   cameraFollowPoint->setPosition(cameraFollowPoint->position() + step);
   return step;
 }

@@ -73,8 +73,6 @@ class CameraManager : public Component {
   float orthographicSize_ = 0, defaultOrthographicSize_ = 0, goalSize_ = 0;
   Tween changeOrthoGraphicSizeTweener;
   bool lockMoving_ = false;
-  Vec3 lastMouseScreenPosition;
-  int64_t lastMouseFrame_ = 0;
   std::vector<std::pair<Ref<Object>, std::function<void()>>> onLateUpdateDictionary;
 };
 

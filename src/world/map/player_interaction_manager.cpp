@@ -81,15 +81,15 @@ void PlayerInteractionManager::onFrame() {
   } else {
     tiemrTouchCount2Timer += Time::unscaledDelta();
     if (doubleTouch && tiemrTouchCount2Timer <= restAfterPinch) return;
-    if (std::exchange(doubleTouch, false)) FollowWhoStays();
-    ReadFinger();
+    std::exchange(doubleTouch, false) ? FollowWhoStays() : ReadFinger();
   }
   if (Input::held("Up")) Zoom(-zoomSpeed);
   if (Input::held("Down")) Zoom(zoomSpeed);
   if (Input::wheel() != 0 && !OverWidget(Input::position())) Zoom(-Input::wheel() * zoomPerWheel);
 }
 
-// One finger is left of two. When both came down in one frame, no press was told.
+// One finger is left of two, and drags the map also when both came down in one frame, so that no press was told. If it
+// has lifted just now, that was no tap.
 void PlayerInteractionManager::FollowWhoStays() {
   heldAt_ = Input::position();
   if (Input::held() && CameraManager::singleton()) CameraManager::singleton()->MouseDown(heldAt_);

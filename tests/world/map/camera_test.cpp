@@ -135,6 +135,20 @@ TEST(CameraManager, TheFingerThatStaysAfterAPinchDragsTheMapButDoesNotTearItAway
     }
 }
 
+TEST(CameraManager, OneThumbAfterTheOtherDoesNotTearTheMapAwayAlsoWithinASlowFrame) {
+  View v;
+  v.game.press({200, 600}, 0);
+  v.game.frame();
+  v.game.press({800, 1800}, 1);
+  v.game.release(0);
+  v.game.frame(0.1);
+  expectNear(v.at(), {0, 0});
+  const Vec2 grabbed = v.view->camera->screenToWorld(Vec2{800, 1800});
+  v.game.move({700, 1500}, 1);
+  v.game.frame();
+  expectNear(v.view->camera->screenToWorld(Vec2{700, 1500}), grabbed);
+}
+
 TEST(CameraManager, WidgetsKeepTheFingerUnlessTheyAreMasks) {
   View v;
   Object& panel = v.panel().object();
@@ -276,6 +290,15 @@ TEST(PlayerInteraction, QuickTapsStayApartInSlowFrames) {
   Input::feed({.kind = InputEvent::Kind::Cancel});  // the window loses the focus
   v.game.run(0.2, 0.1);
   EXPECT_EQ(heard, "d300 u300 d600 u600 d900 u900 d100 u100 ");
+}
+
+TEST(PlayerInteraction, AQuickPinchInSlowFramesIsNoTap) {
+  View v;
+  int ups = 0;
+  v.input->onMouseUp.add(unowned, [&](Vec3) { ++ups; });
+  for (int finger : {0, 1}) v.game.press({500, 900}, finger), v.game.frame(0.07);
+  for (int finger : {0, 1}) v.game.release(finger), v.game.frame(0.07);
+  EXPECT_EQ(ups, 0);
 }
 
 TEST(PlayerInteraction, TellsTapsPinchesWheelAndKeysApart) {
