@@ -116,7 +116,7 @@ void BuildingUI::SimulateMouseDown(Vec3 position) {
 }
 
 void BuildingUI::SimulateMouseHold(Vec3 position) {
-  if (!draggingHint || position == mousePosition) return;
+  if (!draggingHint || position == mousePosition || Input::touches().size() > 1) return;  // two zoom
   mousePosition = position;
   FlushBuildHint();
 }

@@ -144,7 +144,9 @@ TEST(EditBar, TheMapZoomsBelowAGhostButNotBehindAWindow) {
   };
   game.PickUp(*game.Find("灵树"));
   game.drag(game.place(game.gizmo().hintBuild->object()), {540, 900});
+  const Vec3 place = game.gizmo().hintBuild->object().position();
   EXPECT_TRUE(zoomsBy(wheel) && zoomsBy(pinch));
+  EXPECT_EQ(game.gizmo().hintBuild->object().position(), place);
   game.Tap("取消");
   game.Tap("BuildEditCanvas/root/顶/关闭");
   game.Tap(*game.hud().建造按钮);
