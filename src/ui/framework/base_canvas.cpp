@@ -221,18 +221,14 @@ void UICanvasTool::CloseAnimJuicy_Scale(BaseCanvas& window, Callback<void()> cal
                                         float seconds, Ease ease) {
   window.object().setLocalScale({from, from, from});
   if (AlphaGroup* group = window.group().get()) group->input = false;
-  Object* root = window.root().get();
-  if (root) killTweens(root);
-  if (root && BaseCanvas::Single::AnyOnItsWay()) {  // what takes its place: without either, the map would flash
-    const auto again = [=, &window] { CloseAnimJuicy_Scale(window, callback, from, to, seconds, ease); };
-    return void(tween(root).scaleTo(from, 0.01f).unscaled().onComplete({&window, again}));
-  }
   auto hide = [&window, callback = std::move(callback)] {
     window.object().setActive(false);
     if (AlphaGroup* shade = ShadeOf(window)) shade->alpha = 1;  // it may come back without an animation
     callback();
   };
+  Object* root = window.root().get();
   if (!root) return hide();
+  killTweens(root);
   FadeShade(window, 0, seconds);
   tween(root).scaleTo(to, seconds).ease(ease).unscaled().onComplete({&window, hide});
 }

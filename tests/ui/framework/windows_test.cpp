@@ -240,16 +240,13 @@ TEST_F(Windows, ALoadThatFailsOrIsCutOffBlocksNothing) {
   EXPECT_TRUE(atOnce->isOpen) << "both ways lead to the same window";
 }
 
-TEST_F(Windows, AClosedOneStaysUntilTheOneInItsPlaceHasLoaded) {
+TEST_F(Windows, AClosedOneGoesAtOnceAlsoWhileAnotherLoads) {
   a->Open(CanvasType::PopUpPanel);
   game.run(1);
   GeneralMessageCanvas::Present(CanvasType::PopUpPanel, "提示", "下一个");
   a->Close();
   game.frame(0.3);
   EXPECT_FALSE(GeneralMessageCanvas::singleton());
-  EXPECT_EQ(a->root()->localScale().x, 1);
-  game.run(1);
-  EXPECT_TRUE(GeneralMessageCanvas::singleton()->isOpen);
   EXPECT_FALSE(a->object().active());
 }
 

@@ -11,6 +11,7 @@
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/go_to_tip.h"
 #include "ui/hud/map_interaction.h"
+#include "ui/kit/award_items_canvas.h"
 #include "ui/kit/online_list.h"
 #include "ui/sect/zong_men_mgr_canvas.h"
 #include "world/player.h"
@@ -39,6 +40,13 @@ TEST(OnTheWay, AWindowStandsUntilThePageToWhichItLeadsHasCome) {
     EXPECT_TRUE(windows.popupPanels.empty() && windows.fullPanels.size() == 2);
     game.CloseWindows();
   }
+}
+
+TEST(OnTheWay, TheFirstRewardOpensWithTheTapThatEarnsIt) {
+  SectWithHud game({.missions = true});
+  ASSERT_FALSE(game.find("AwardItemsCanvas"));
+  AwardItemsCanvas::ShowGranted("奖励", ItemList("灵石", 1));
+  EXPECT_TRUE(game.find("AwardItemsCanvas"));
 }
 
 TEST(OnTheWay, TheEditBarStaysBehindWhenTheSectIsLeftWhileItLoads) {
