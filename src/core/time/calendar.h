@@ -7,8 +7,9 @@
 // On the title screen the clock may still be the device's. A wrong date there would end cards for good and cost a day.
 inline bool DateIsKnown() { return Scenes::active() != "Start"; }
 
-// As records stamp a moment.
+// As records stamp a moment, and a day.
 inline int64_t UnixNow() { return NetworkTime::GetDateTime().toUnix(); }
+inline std::string DayStamp(Date day) { return day.text("yyyy-MM-dd"); }
 
 // When a stored moment was. Whoever compares one with the clock asks this first:
 //

@@ -14,7 +14,7 @@ namespace {
 std::string PeriodKey(const FeatureMailData& pattern) { return "Mail_DayTime_" + pattern.title; }
 
 void DateAndHandOn(const BaseFeatureMail::Letter& letter, const BaseFeatureMail::Done& done) {
-  letter->featureMailData.time = NetworkTime::GetDateTime().text(MailData::dayFormat);
+  letter->featureMailData.time = DayStamp(NetworkTime::GetDateTime());
   done(letter);
 }
 

@@ -2,6 +2,7 @@
 
 #include "battle/skill.h"
 #include "buildings/building.h"
+#include "core/time/calendar.h"
 #include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/items/rewards.h"
@@ -47,7 +48,7 @@ MailData MailData::FromInbox(const InboxMessage& message) {
   letter.mailType = MailType::官方;
   letter.sender = Harmless(message.source, 12);
   letter.time = message.sendTime.text("yyyy-M-d");
-  letter.cameOn = message.sendTime.toLocal().text(dayFormat);
+  letter.cameOn = DayStamp(message.sendTime.toLocal());
   letter.saveTime = toInt((message.expiryTime - message.sendTime) / secondsInADay);
   letter.content = Harmless(message.subtitle, 2000);
   letter.mailFrom = MailFrom::网络邮件;

@@ -16,8 +16,6 @@ struct InboxMessage;
 class MailData : public Reflectable {
   CLASS(MailData, Reflectable)
  public:
-  static constexpr const char* dayFormat = "yyyy-MM-dd";
-
   std::string title, mailId;
   MailType mailType = MailType::系统;
   std::string sender;

@@ -21,7 +21,7 @@ std::string FirstDayOfTheSect() {
   const auto& master = KingdomManager::singleton()->kingdomMgrData.monsterData;
   int year = 0, month = 0, day = 0;
   if (!master || std::sscanf(master->ApprenticeshipDay.c_str(), "%d年%d月%d日", &year, &month, &day) != 3) return {};
-  return Date::of(year, month, day).text(MailData::dayFormat);
+  return DayStamp(Date::of(year, month, day));
 }
 
 }  // namespace
@@ -64,7 +64,7 @@ void MailSystem::Save() { PlayerData::ES3SaveAsync(this, mailKey, esData); }
 MailESData& MailSystem::GetMailLog(const std::string& mailId) {
   const auto log = std::ranges::find(esData, mailId, &MailESData::mailId);
   if (log != esData.end()) return *log;
-  esData.push_back({.mailId = mailId, .time = NetworkTime::ToDay().text(MailData::dayFormat)});
+  esData.push_back({.mailId = mailId, .time = DayStamp(NetworkTime::ToDay())});
   Save();
   return esData.back();
 }

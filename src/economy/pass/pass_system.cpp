@@ -1,5 +1,6 @@
 #include "economy/pass/pass_system.h"
 
+#include "core/time/calendar.h"
 #include "core/time/network_time.h"
 #include "data/items/rewards.h"
 #include "data/saves/player_data.h"
@@ -16,8 +17,6 @@ struct SeasonRecords {
   TongXingZhengTaskSaveData tasks;
   RECORD(SeasonRecords, pass, tasks)
 };
-
-std::string KeyOf(Date seasonStart) { return seasonStart.text("yyyy-MM-dd"); }
 
 }  // namespace
 
@@ -68,13 +67,13 @@ PassSeason TongXingZhengSystem::Season() const { return tongXingZhengSo->SeasonA
 bool TongXingZhengSystem::IsOtherSeason(Date lastRefresh) const {
   const Date held = tongXingZhengSo->SeasonAt(lastRefresh).start, start = Season().start;
   // A clock set back wipes nothing.
-  return held < start || (held > start && PlayerData::ES3KeyExists(KeyOf(start), seasonsFile));
+  return held < start || (held > start && PlayerData::ES3KeyExists(DayStamp(start), seasonsFile));
 }
 
 void TongXingZhengSystem::ChangeRecords(TongXingZhengTaskSaveData& tasks) {
   const Date held = tongXingZhengSo->SeasonAt(Date::fromUnix(tasks.lastTime)).start;
-  PlayerData::ES3Save(KeyOf(held), SeasonRecords{_tongXingZhengSaveData, tasks}, seasonsFile);
-  const std::string key = KeyOf(Season().start);
+  PlayerData::ES3Save(DayStamp(held), SeasonRecords{_tongXingZhengSaveData, tasks}, seasonsFile);
+  const std::string key = DayStamp(Season().start);
   const auto next = PlayerData::ES3Load(key, SeasonRecords{}, seasonsFile);
   PlayerData::DeleteKey(key, seasonsFile);
   _tongXingZhengSaveData = next.pass, _tongXingZhengSaveData.OnDataUpdate();

@@ -67,6 +67,4 @@ int ShopData::GetToday(const std::string& name) {
   return day && Happened(*day) >= NetworkTime::ToDay() ? count : 0;
 }
 
-void ShopData::SaveToday(const std::string& name, int count) {
-  Write(name, count, NetworkTime::ToDay().text("yyyy-MM-dd"));
-}
+void ShopData::SaveToday(const std::string& name, int count) { Write(name, count, DayStamp(NetworkTime::ToDay())); }
