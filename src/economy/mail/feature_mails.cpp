@@ -68,7 +68,7 @@ void PrivilegeCardMail::SetFeatureMail(Letter letter, Done callBack) { DateAndHa
 Task<> XianMenEveryDayAwardMail::AskTier(Callback<void(bool)> callBack) {
   const auto answer = std::make_shared<std::optional<bool>>(false);
   co_await UOSGameSDKManager::Instance().GetScore(
-      仙门大会SlugName, {this, [answer](int, int, const std::string& tier) { *answer = tier != XianMenTier::lowest; }},
+      仙门大会榜.slug, {this, [answer](int, int, const std::string& tier) { *answer = tier != XianMenTier::lowest; }},
       {this, [answer] { answer->reset(); }});
   if (!answer->has_value()) co_return NoTier();
   callBack(answer->value());
@@ -80,10 +80,10 @@ void XianMenEveryDayAwardMail::SetFeatureMail(Letter letter, Done callBack) {
     if (row) letter->awardES3Datas = ItemWithCountEx::ToES3Datas(row->每日奖励);
     DateAndHandOn(letter, callBack);
   };
-  UOSGameSDKManager::Instance().GetScore(仙门大会SlugName, {this, fill}, NoTier);
+  UOSGameSDKManager::Instance().GetScore(仙门大会榜.slug, {this, fill}, NoTier);
 }
 
-// ---- seasons ---------------------------------------------------------------------------------------------------------
+// ---- seasons --------------------------------------------------------------------------------------------------------
 
 Task<> SeasonAwardMail::Settle(Letter letter, Done callBack) {
   const SeasonBoard& board = Board();

@@ -34,7 +34,7 @@ void Season(XianMenNetDataEx::CharacterNetData& disciple, double height) {
 
 // A new season begins at 0 points, but the rivals have grown meanwhile, as the player's sect has.
 ScoreProperties Dress(const std::string& slug, const std::string& name, uint64_t seed, int score) {
-  if (slug != 仙门大会SlugName) return {{"宗门名字", name}, {"宗主皮肤", Master(seed).ToJson()}};
+  if (slug != 仙门大会榜.slug) return {{"宗门名字", name}, {"宗主皮肤", Master(seed).ToJson()}};
   const auto own = KingdomManager::singleton();
   return Rivals::Sect(name, seed, score, own ? own->王国限制等级() : 1).GetDict();
 }

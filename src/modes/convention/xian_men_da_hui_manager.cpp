@@ -35,7 +35,7 @@ struct UnsentDuels {
 
 UnsentDuels Unsent() {
   auto unsent = PlayerData::ES3Load(unsentKey, UnsentDuels{});
-  const std::string season = UOSGameSDKManager::GetSlugNameVersion(仙门大会SlugName);
+  const std::string season = UOSGameSDKManager::GetSlugNameVersion(仙门大会榜.slug);
   if (season == unknownSeason || season == unsent.season) return unsent;
   if (unsent.season != unknownSeason) unsent.duels.clear();  // they belong to a season that is over
   unsent.season = season;
@@ -148,7 +148,7 @@ Task<> XianMenDaHuiManager::SendUnsent() {
   bool known = true;
   const Callback<void()> unanswered{this, [&known] { known = false; }};
   if (!uploading || Unsent().duels.size() > 1)
-    co_await UOSGameSDKManager::Instance().GetScores(仙门大会SlugName, ForgetArrived, unanswered, 0);
+    co_await UOSGameSDKManager::Instance().GetScores(仙门大会榜.slug, ForgetArrived, unanswered, 0);
   if (known && !Unsent().duels.empty()) co_await Send();
   sending_ = false;
 }
@@ -172,7 +172,7 @@ Task<> XianMenDaHuiManager::Send() {
   const Callback<void()> failed = [] { logWarning("更新失败"); };
   ScoreProperties properties = GetMyDict();
   properties.emplace_back(numberKey, toText(duels.back().number));
-  co_await UOSGameSDKManager::Instance().UpdateScoreResponse(仙门大会SlugName, points, {this, answered}, failed,
+  co_await UOSGameSDKManager::Instance().UpdateScoreResponse(仙门大会榜.slug, points, {this, answered}, failed,
                                                              std::move(properties));
 }
 
@@ -184,8 +184,8 @@ void XianMenDaHuiManager::OnUploaded(const ScoreEntry& answer, int points) {
   // The next fight goes by this standing, also when the lobby's own question gets no answer.
   const int rank = ScoreReader::Rank(answer);
   const std::string lastTier = XianMenCanvas::singleton()->tier;
-  XianMenCanvas::singleton()->UpdateScoreCallback({仙门大会SlugName, rank, ScoreReader::Score(answer), answer.tierName,
-                                                   UOSGameSDKManager::GetSlugNameVersion(仙门大会SlugName)});
+  XianMenCanvas::singleton()->UpdateScoreCallback({仙门大会榜.slug, rank, ScoreReader::Score(answer), answer.tierName,
+                                                   UOSGameSDKManager::GetSlugNameVersion(仙门大会榜.slug)});
 
   if (points <= 0) return;
   result_.newRank = rank;

@@ -9,8 +9,7 @@
 
 ENUM(仙门大会段位, 黑铁, 青铜, 白银, 黄金, 白金, 钻石, 大师, 宗师, 大宗师)
 
-inline const std::string 仙门大会SlugName = "BattleRank";
-inline const SeasonBoard 仙门大会榜{仙门大会SlugName, "仙门大会"};
+inline const SeasonBoard 仙门大会榜{"BattleRank", "仙门大会"};
 
 struct XianMenTier {
   using Ladder = std::span<const LeaderboardTier>;  // the highest first

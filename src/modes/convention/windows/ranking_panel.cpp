@@ -25,7 +25,7 @@ void XianMenPaiMinPanel::onEnable() {
 }
 
 void XianMenPaiMinPanel::UpdateScoreCallback(const UpdateScoreData& updateScoreData) {
-  if (updateScoreData.slugName != 仙门大会SlugName) return;
+  if (updateScoreData.slugName != 仙门大会榜.slug) return;
   needFlush = true;
   UpdateEx::NextFrameRun(this, [this] { ShowOwnRow(); });  // the lobby has heard it too by then
 }
@@ -48,9 +48,9 @@ Task<> XianMenPaiMinPanel::ReflushNetData() {
                                   needFlush = true;
                                 }};
   // The first screenful comes sooner alone.
-  co_await UOSGameSDKManager::Instance().ListLeaderboardScores(仙门大会SlugName, 0, page, failed, 10);
+  co_await UOSGameSDKManager::Instance().ListLeaderboardScores(仙门大会榜.slug, 0, page, failed, 10);
   if (round.lives())
-    co_await UOSGameSDKManager::Instance().ListLeaderboardScores(仙门大会SlugName, 10, page, failed, 40);
+    co_await UOSGameSDKManager::Instance().ListLeaderboardScores(仙门大会榜.slug, 10, page, failed, 40);
 }
 
 void XianMenPaiMinPanel::LeaderboardCallbackScores(const ScoreList& response) {

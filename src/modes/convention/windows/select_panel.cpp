@@ -64,7 +64,7 @@ Task<> XianMenPlayerSelectPanel::LoadNetData(int waitMinutes) {
   const Owner round = list_.Round();
   enemyDs.clear();
   // Ranks move while the lobby is open, and his own tells the player from his neighbours.
-  if (waitMinutes > 0) co_await UOSGameSDKManager::Instance().GetScore(仙门大会SlugName, nullptr);
+  if (waitMinutes > 0) co_await UOSGameSDKManager::Instance().GetScore(仙门大会榜.slug, nullptr);
   if (round.lives()) co_await GetEnemy(round);
   if (!round.lives()) co_return;
 
@@ -77,7 +77,7 @@ Task<> XianMenPlayerSelectPanel::LoadNetData(int waitMinutes) {
 Task<> XianMenPlayerSelectPanel::GetEnemy(Owner round) {
   if (Lobby().rank < 0) co_return;  // without his rank, the player could not be told from his neighbours
   const Callback<void(const ScoreEntry&)> each{round, [this](const ScoreEntry& entry) { AddNeighbour(entry); }};
-  co_await UOSGameSDKManager::Instance().GetScores(仙门大会SlugName, each, nullptr, 6);
+  co_await UOSGameSDKManager::Instance().GetScores(仙门大会榜.slug, each, nullptr, 6);
 }
 
 void XianMenPlayerSelectPanel::AddNeighbour(const ScoreEntry& entry) {

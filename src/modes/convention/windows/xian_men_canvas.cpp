@@ -33,7 +33,7 @@ void XianMenCanvas::onWake() {
   BaseCanvas::onWake();
   UOSGameSDKManager::OnUpdateScoreCallback.add(this, &Self::UpdateScoreCallback);
   UOSGameSDKManager::OnUpdateScoreCallback.add(this, &Self::OnUpdateScoreCheckTier);
-  currentVersionId = UOSGameSDKManager::GetSlugNameVersion(仙门大会SlugName);
+  currentVersionId = UOSGameSDKManager::GetSlugNameVersion(仙门大会榜.slug);
   OnClick(比武令购买Btn, {this, &Self::BuyTokens});
   ItemCounter::Bind(仙门积分数量, "仙门积分");
 }
@@ -57,10 +57,10 @@ void XianMenCanvas::onFrame() {
 Task<> XianMenCanvas::LoadNetData() {
   const Owner round = loading_.Restart();
   const Callback<void(const Leaderboard&)> answered{round, [this](const Leaderboard& board) { OnLeaderboard(board); }};
-  co_await UOSGameSDKManager::Instance().GetLeaderboard(仙门大会SlugName, answered);
+  co_await UOSGameSDKManager::Instance().GetLeaderboard(仙门大会榜.slug, answered);
   bool reached = true;  // else the next question would only keep the opponents waiting
   const Callback<void()> failed{round, [&reached] { reached = false; }};
-  if (round.lives()) co_await UOSGameSDKManager::Instance().GetScore(仙门大会SlugName, nullptr, failed);
+  if (round.lives()) co_await UOSGameSDKManager::Instance().GetScore(仙门大会榜.slug, nullptr, failed);
   if (round.lives() && reached) co_await XianMenDaHuiManager::singleton()->SendUnsent();
   if (round.lives()) co_await selectPanel->Refresh();
 }
@@ -99,7 +99,7 @@ void XianMenCanvas::CountDown() {
 }
 
 void XianMenCanvas::UpdateScoreCallback(const UpdateScoreData& data) {
-  if (data.slugName != 仙门大会SlugName) return;
+  if (data.slugName != 仙门大会榜.slug) return;
   logDebug("自己分数：{0} {1} {2}", data.rank, data.score, data.Tier);
   rank = data.rank;
   score = data.score;
@@ -123,9 +123,9 @@ void XianMenCanvas::ShowStanding() {
 // A mark is a counter "tier|season": its flag says reached, its number 1 paid, and its text is its name.
 
 void XianMenCanvas::OnUpdateScoreCheckTier(const UpdateScoreData& data) {
-  if (data.slugName != 仙门大会SlugName) return;
+  if (data.slugName != 仙门大会榜.slug) return;
   logDebug("自己的段位:{0};{1}分", data.Tier, data.score);
-  currentVersionId = UOSGameSDKManager::GetSlugNameVersion(仙门大会SlugName);
+  currentVersionId = UOSGameSDKManager::GetSlugNameVersion(仙门大会榜.slug);
   if (currentVersionId == unknownSeason || data.rank < 0) return;
 
   const auto reached = xianMenSo->GetAllReachTier(data.score, data.rank, XianMenDaHuiManager::singleton()->tiers);
