@@ -197,7 +197,7 @@ TEST(YearBeastEvent, TheBoardShowsFiftySectsOnce) {
 
   auto& awards = game.Turn<NianShouAwardPanel>("奖励");
   EXPECT_EQ(game.Marked(awards), -1);
-  EXPECT_EQ(toText(awards.tiers[0].threshold), awards.前三名[0]->最高分数->text);
+  EXPECT_EQ(Widget(awards.tiers[0].row).At<Text>("分数/分数Text").text, awards.前三名[0]->最高分数->text);
 
   // The first place, from a device that sends no looks.
   UOSGameSDKManager::Instance().UpdateScoreResponse("NianShou2025", 999999999, {}, {}, {{"宗门名字", "无脸宗"}});

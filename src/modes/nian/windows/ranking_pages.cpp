@@ -137,10 +137,10 @@ void NianShouAwardPanel::ShowSelf() {
 
 void NianShouAwardPanel::ShowTier(SimpleKroBehaviour& row, const NianShouAwardData& data) {
   const bool byRank = data.是否是百分比奖励;
-  tiers.push_back({&row, &data, byRank ? nianShouSo->MinScore() : data.分数});
+  tiers.push_back({&row, &data});
+  ShowThreshold(tiers.size() - 1, byRank ? nianShouSo->MinScore() : data.分数);
   SetText(row, "排名百分比BG/排名Text/分数", byRank ? data.Tier() : toText(data.分数));
   SetText(row, "排名百分比BG/排名Text/Text", byRank ? "排名" : "分数");
-  SetText(row, "分数/分数Text", tiers.back().threshold);
   RowAwards::Show(row, data.awards);
 }
 
@@ -153,7 +153,7 @@ void NianShouAwardPanel::AskThreshold(size_t tier) {
   const std::string name = tiers[tier].data->Tier();
   const auto onLast = [this, tier](const ScoreList& last) {
     if (last.scores.empty() || !CheckScoreCanUp(last.scores[0].score)) return On该档位没有数据时(tier);
-    SetThreshold(tier, ScoreReader::Score(last.scores[0]));
+    ShowThreshold(tier, ScoreReader::Score(last.scores[0]));
   };
   const auto onFirst = [=, this](const ScoreList& first) {
     if (first.total == 0) return On该档位没有数据时(tier);
@@ -164,12 +164,12 @@ void NianShouAwardPanel::AskThreshold(size_t tier) {
 
 void NianShouAwardPanel::On该档位没有数据时(size_t tier) {
   const auto estimate = [this, tier](const ScoreList& top) {
-    if (top.scores.empty()) return SetThreshold(tier, 0);
+    if (top.scores.empty()) return ShowThreshold(tier, 0);
     const int count = static_cast<int>(top.scores.size());
     const float share = static_cast<float>(tiers[tier].data->百分比) / 100;
     int index = toInt(std::ceil(share * static_cast<float>(count))) - 1;
     if (index < 0 || index >= count) index = count - 1;
-    SetThreshold(tier, ScoreReader::Score(top.scores[static_cast<size_t>(index)]));
+    ShowThreshold(tier, ScoreReader::Score(top.scores[static_cast<size_t>(index)]));
   };
   GetPlayerScoreList(0, 100, {list_.Round(), estimate});
 }
@@ -189,10 +189,7 @@ void NianShouAwardPanel::GetPlayerScoreList(uint32_t start, uint32_t count, Answ
   UOSGameSDKManager::Instance().ListLeaderboardScores(年兽榜.slug, start, {list_.Round(), keep}, {}, count);
 }
 
-void NianShouAwardPanel::SetThreshold(size_t tier, int64_t score) {
-  tiers[tier].threshold = score;
-  SetText(tiers[tier].row, "分数/分数Text", score);
-}
+void NianShouAwardPanel::ShowThreshold(size_t tier, int64_t score) { SetText(tiers[tier].row, "分数/分数Text", score); }
 
 void NianShouAwardPanel::CheckPlayerAtGears() {
   const NianShouAwardData* own = nianShouSo->FindData(Best(), NianShouMapManager::singleton()->Tier);

@@ -68,7 +68,6 @@ class NianShouAwardPanel : public NianShouBoardPage {
   struct Tier {
     Ref<SimpleKroBehaviour> row;
     const NianShouAwardData* data;
-    int64_t threshold;
   };
 
   const NianShouSO* nianShouSo = nullptr;
@@ -90,7 +89,7 @@ class NianShouAwardPanel : public NianShouBoardPage {
   void ShowSelf() override;
   void ShowTier(SimpleKroBehaviour& row, const NianShouAwardData& data);
   void AskThreshold(size_t tier);
-  void SetThreshold(size_t tier, int64_t score);
+  void ShowThreshold(size_t tier, int64_t score);
   void GetPlayerCurrent档位(const std::string& 查询档位, uint32_t start, uint32_t count, Answer callback);
   void GetPlayerScoreList(uint32_t start, uint32_t count, Answer callback);
   void On该档位没有数据时(size_t tier);
