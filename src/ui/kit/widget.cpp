@@ -37,7 +37,8 @@ void SetPicture(Widget widget, std::string_view path, const Picture* picture) {
 void SetShown(Widget widget, bool shown) { widget->setActive(shown); }
 void SetShown(Widget widget, std::string_view path, bool shown) { widget.At(path).setActive(shown); }
 
-void SetDim(Widget button, bool dim) { button.At<Button>("").dim = dim; }
+void SetDim(Widget button, bool dim) { SetDim(button, "", dim); }
+void SetDim(Widget widget, std::string_view path, bool dim) { widget.At<Button>(path).dim = dim; }
 
 void OnClick(Widget widget, Callback<void()> action) {
   Button& button = widget.GetOrAdd<Button>();

@@ -55,7 +55,9 @@ void SetPicture(Widget widget, const Picture* picture);
 void SetPicture(Widget widget, std::string_view path, const Picture* picture);
 void SetShown(Widget widget, bool shown);
 void SetShown(Widget widget, std::string_view path, bool shown);
-void SetDim(Widget button, bool dim);  // as if it could not be used; a tap still says why
+// Grey as if it could not be used; a tap still says why.
+void SetDim(Widget button, bool dim);
+void SetDim(Widget widget, std::string_view path, bool dim);
 // In place of all that the button did before. What is no button becomes one.
 void OnClick(Widget widget, Callback<void()> action);
 void OnClick(Widget widget, std::string_view path, Callback<void()> action);

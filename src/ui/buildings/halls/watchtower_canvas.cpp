@@ -160,7 +160,7 @@ void WatchtowerCanvas::FlushDropItem() {
          cell.Init(ItemIcon(name), count);
        });
   SetShown(noLoot, !watchtower->HasOutput());
-  SetDim(Widget(*this).At("root/框/按钮/收取"), !watchtower->HasOutput());
+  SetDim(this, "root/框/按钮/收取", !watchtower->HasOutput());
 }
 
 void WatchtowerCanvas::HarvestDropItem() {

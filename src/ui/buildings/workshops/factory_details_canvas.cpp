@@ -66,7 +66,7 @@ int FactoryDetailsCanvas::FlushJobList() {
 }
 
 void FactoryDetailsCanvas::FlushSoList(int 还能生产的队列数量) {
-  SetDim(Widget(*this).At("root/框/按钮/全部收取"), !factory->HasOutput());
+  SetDim(this, "root/框/按钮/全部收取", !factory->HasOutput());
   struct Card {
     const FactoryOutputSO *recipe, *first;
     int level;

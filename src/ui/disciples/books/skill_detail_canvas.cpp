@@ -60,8 +60,8 @@ void SkillDetailCanvas::ShowBook(SkillDetailCanvasUIShowType view) {
                             TellPlayer(words);
                             SoundManager::PlaySound(SoundName::default_ui_气泡);
                           }});
-  SetDim(Widget(强化功法根节点).At("升级"), book.upgrade >= Books::MaxLevel());
-  SetDim(Widget(升阶功法根节点).At("升阶"), std::ssize(book.enchantEffectList) >= SkillData::maxEnchatEffect);
+  SetDim(强化功法根节点, "升级", book.upgrade >= Books::MaxLevel());
+  SetDim(升阶功法根节点, "升阶", std::ssize(book.enchantEffectList) >= SkillData::maxEnchatEffect);
   if (view == 功法升级) {
     功法描述2->text = 功法描述->text;
     return SimulateLevel(book.upgrade + 1);

@@ -105,9 +105,8 @@ void StagePanel::FlushUseItem() {
   SetShown(storeEmpty, playerItemsBtns.ShowCount() == 0);
   SetShown(trayEmpty, useItemsBtns.ShowCount() == 0);
   const Stage preview = tray_.Preview();
-  SetDim(Widget(*this).At("修炼/按钮/自动"),
-         playerItemsBtns.ShowCount() == 0 || preview.CurrentStageIsMaxLevelAndExpMax());
-  SetDim(Widget(*this).At("修炼/按钮/服用"), useItemsBtns.ShowCount() == 0);
+  SetDim(this, "修炼/按钮/自动", playerItemsBtns.ShowCount() == 0 || preview.CurrentStageIsMaxLevelAndExpMax());
+  SetDim(this, "修炼/按钮/服用", useItemsBtns.ShowCount() == 0);
   ShowCurrentStageExpNotMaxUpdate(preview);
 }
 
