@@ -220,8 +220,8 @@ class Local : public OnlineService {
     return all.emplace_back(OwnScore{board.slug, Season(board), 0, {}});
   }
 
-  // The year beast's seasons lasted a year once, and have low numbers. What was reached in the last of them counts in the
-  // month that runs.
+  // In old files the year beast's seasons last a year, and have low numbers. What was reached in the last of them counts
+  // in the month that runs.
   static void CarryYearOver() {
     auto all = Own();
     const auto last = std::ranges::find(all.rbegin(), all.rend(), "NianShou2025", &OwnScore::slug);

@@ -7,8 +7,8 @@
 #include "core/game.h"
 #include "engine/run/task.h"
 
-// How a stand-in behaves: developers and tests try everything that can go wrong. "late" does what it was asked when nobody
-// waits any more.
+// How a stand-in behaves: developers and tests try everything that can go wrong. "late" does what it was asked when
+// nobody waits any more.
 ENUM(ServiceMood, works, refuses, unreachable, silent, late)
 
 struct ServiceSettings {

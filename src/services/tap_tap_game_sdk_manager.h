@@ -49,8 +49,8 @@ class TapTapGameSDKManager : public Tracked {
   void Logout();  // answers that are under way no longer count
   void UpdateGame(Callback<void()> cancelCallback) { service_->UpdateGame(std::move(cancelCallback)); }
 
-  // One of the two answers, in every case; a success may still follow the failure of having taken too long. Absurd counts
-  // are left out.
+  // One of the two answers, in every case; a success may still follow the failure of having taken too long. Absurd
+  // counts are left out.
   Task<> GiftRequest(std::string giftCode, Callback<void(const GiftResponse&)> successCallback,
                      Callback<void(const GiftResponse&)> failedCallback);
   Routine SimulateGift(Callback<void(const GiftResponse&)> successCallback);  // a sample, without any request

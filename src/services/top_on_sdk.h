@@ -1,5 +1,5 @@
-// Rewarded videos for the game: every request is answered, and what failed to load is asked for again. A reward that comes after
-// the failure, since some networks close the video first, is still told.
+// Rewarded videos for the game: every request is answered, and what failed to load is asked for again. Some networks
+// close the video before they tell of its reward: that is still told, after the failure.
 #pragma once
 
 #include <vector>

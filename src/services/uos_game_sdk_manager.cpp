@@ -61,8 +61,8 @@ Task<T> Noted(Task<T> call) {
   }
 }
 
-// These go on beyond the deadline: what the server has used up must be paid, however late it says so. What fails in there
-// is no failure of the server.
+// These go on beyond the deadline: what the server has used up must be paid, however late it says so. What fails while
+// paying is no failure of the server.
 Task<> Claim(Task<> call, Callback<void()> success) {
   co_await call;
   guarded("邮件", success);

@@ -50,7 +50,7 @@ class PlayerInteractionManager : public Component {
   void Zoom(float change);
 
   bool canPress_ = true;
-  bool doubleTouch = false;  // fingers that remain after a pinch must not drag the map
+  bool doubleTouch = false;  // of a pinch, until shortly after: then whoever stays drags the map
   float tiemrTouchCount2Timer = 0;
   Vec3 heldAt_;
 };

@@ -87,8 +87,8 @@ void MoveAgent::Step(Vec3 way) {
   self_->OnMoveHold(direction, flies, forceMove, Heading());
 }
 
-// Where the three cells around him lead. The grid has only slanting steps, twice as wide as high: on the way to the side
-// or straight up, one would otherwise turn round at every corner.
+// Where the three cells around him lead. The grid has only slanting steps, twice as wide as high: on the way to the
+// side or straight up, one would otherwise turn round at every corner.
 Vec3 MoveAgent::Heading() const {
   const int to = std::min(currentPathP + 2, StopPoint());
   Vec3 way = Point(to) - Point(std::max(to - 3, 0));

@@ -1,4 +1,4 @@
-// Gives the player a past on a leaderboard. The local server's seasons follow the device's clock, so its file is written.
+// Gives the player a past on a leaderboard. The local server's seasons go by the device's clock, so its file is written.
 #pragma once
 
 #include "data/saves/count_time_system.h"
