@@ -42,6 +42,13 @@ Worker* WorkerOf(int64_t onlyID) {
   return body ? body->get<Worker>().get() : nullptr;
 }
 
+// He neither works, eats nor rests, and nobody has given him a post.
+bool IsToSpare(const Worker& worker) {
+  const WorkerAI& ai = *worker.workerAI;
+  return !worker.body->isDeath && !worker.IsLockBuilding() && ai.relaxTimer <= 0 &&
+         (!ai.current || ai.current->priority < workPriority);
+}
+
 Worker* AddWorker(Body& body, Map* map) {
   Worker* worker = body.object().add<Worker>()->Init(&body, true);
   worker->AddNode<EatNode>(20, map);
@@ -70,18 +77,15 @@ void BodyManager::onWake() {
   Loading::leaving.add(this, &BodyManager::FillWaitingSlots);
 }
 
-// The time away counts for whoever is recorded with a slot, and what was ordered last has nobody yet. Strollers would have
-// come within seconds. Who trains goes when nobody else is free, and his seat goes on counting for him.
+// The time away counts for whoever is recorded with a slot, and what was ordered last has nobody yet. Strollers would
+// have come within seconds. Who trains goes when nobody else is free, and his seat goes on counting for him.
 void BodyManager::FillWaitingSlots() {
   for (const bool trainees : {false, true}) {
     for (const Ref<Body>& body : activeBody[0].ValueList()) {
-      const Ref<Worker> worker = body ? body->get<Worker>() : nullptr;
-      if (!worker || worker->IsLockBuilding() || body->isDeath) continue;
-      const WorkerAI& ai = *worker->workerAI;
-      if (ai.relaxTimer > 0 || (ai.current && ai.current->priority >= workPriority)) continue;
-      if (bool(ai.workingBuildingSpace) != trainees) continue;
-      const auto* slot = DefaultBuildingWorkAINode::FindBuildingWorkSpace(defaultWorkAICanWorkBuildNames(), nullptr,
-                                                                          worker.get(), true);
+      Worker* worker = body ? body->get<Worker>().get() : nullptr;
+      if (!worker || !IsToSpare(*worker) || bool(worker->workerAI->workingBuildingSpace) != trainees) continue;
+      const auto* slot =
+          DefaultBuildingWorkAINode::FindBuildingWorkSpace(defaultWorkAICanWorkBuildNames(), nullptr, worker, true);
       if (slot) worker->DispatchWork(slot->fromBuild, slot->Index(), LockWorkSpaceType::临时工作);
     }
   }

@@ -144,9 +144,10 @@ DiscipleList TravelDoorUnitUI::Squad() const {
 void TravelDoorUnitUI::RefreshUI() {
   TravelJob& offer = job();
   if (offer.process != TravelJobProcess::wait) return;
+  const DiscipleList squad = Squad();
   int points = 0;
-  for (const DiscipleRecord& member : Squad()) points += offer.角色如果入队则提供大成功概率点数(*member);
-  squadTime->text = WaitText({.left = offer.NeedTime() * TimeFactor(Squad())});
+  for (const DiscipleRecord& member : squad) points += offer.角色如果入队则提供大成功概率点数(*member);
+  squadTime->text = WaitText({.left = offer.NeedTime() * TimeFactor(squad)});
   if (std::exchange(offer.大成功概率点数, points) != points) Travel().Save();
   greatSuccessAmount->amount = ProgressTo(offer.大成功所需点数, points);
   greatSuccessText->text = format("{0}/{1}", points, offer.大成功所需点数);
