@@ -45,6 +45,15 @@ struct View {
   }
   Vec2 at() const { return point->position().xy(); }
 
+  // Two fingers part by so many pixels in each sixtieth of a second, in frames that last several of these.
+  void spread(float from, float to, float pixels, float slower) {
+    game.press({from - 200, 1000}, 0);
+    game.press({from, 1000}, 1);
+    game.frame();
+    const float step = pixels * slower;
+    for (float x = from + step; x <= to; x += step) game.move({x, 1000}, 1), game.frame(slower / 60.0);
+  }
+
   // The lower half of the screen takes input.
   Rect& panel() {
     Object* events = Object::create("事件");
@@ -254,11 +263,7 @@ TEST(CameraManager, ActionsFollowTheCameraWhileTheirObjectLives) {
 TEST(PlayerInteraction, ASlowPinchDoesNotRunToTheLimitAtAnyFrameRate) {
   for (float slower : {0.5f, 1.f, 2.f, 5.f}) {
     View v;
-    v.game.press({400, 1000}, 0);
-    v.game.press({600, 1000}, 1);
-    v.game.frame();
-    const float step = 3 * slower;
-    for (float x = 600 + step; x <= 645; x += step) v.game.move({x, 1000}, 1), v.game.frame(slower / 60.0);
+    v.spread(600, 645, 3, slower);
     v.game.run(0.4);
     EXPECT_NEAR(v.view->orthographicSize(), 8.9f, 0.3f) << slower;
   }
@@ -267,11 +272,7 @@ TEST(PlayerInteraction, ASlowPinchDoesNotRunToTheLimitAtAnyFrameRate) {
 TEST(PlayerInteraction, TheViewZoomsWhileThePinchGoesOn) {
   for (float slower : {0.5f, 1.f, 2.f, 5.f}) {
     View v;
-    v.game.press({200, 1000}, 0);
-    v.game.press({400, 1000}, 1);
-    v.game.frame();
-    const float step = 10 * slower;
-    for (float x = 400 + step; x <= 800; x += step) v.game.move({x, 1000}, 1), v.game.frame(slower / 60.0);
+    v.spread(400, 800, 10, slower);
     EXPECT_NEAR(v.view->orthographicSize(), 7.2f, 0.1f) << slower;
   }
 }
