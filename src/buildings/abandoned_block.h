@@ -9,7 +9,7 @@ class AbandonedBlock : public AbandonedBuilding {
  public:
   std::vector<Ref<Sprite>> sprites;  // they pulse when the work is done
   void OnComplete() override;
-  bool IsDebris() override { return true; }
+  bool IsDebris() const override { return true; }
 
  protected:
   void GiveReward() override;

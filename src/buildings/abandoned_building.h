@@ -91,6 +91,8 @@ class AbandonedBuilding : public Building, public BuildingTimerHint, public Rest
   AbandonedBuilding* build() override { return this; }
   float BuildSpeed() const override;
 
+  bool IsSmallDebris() const { return IsDebris() && buildScale.x <= 2; }  // a house may hide it
+
   float WorkNeeded() override { return needBuildTime(); }
   float WorkDone() override { return buildTimer(); }
   void AddWork(float seconds) override { SetBuildTimer(buildTimer() + seconds); }

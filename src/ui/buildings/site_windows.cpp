@@ -72,9 +72,8 @@ Cost AbandonedBuildCanvas::RepairCost() const {
   return cost;
 }
 
-// A small one may lie behind a house.
 void AbandonedBuildCanvas::Lift(SortingLayer layer) {
-  if (site_ && site_->buildScale.x <= 2) site_->sortingGroup()->layer = layer;
+  if (site_ && site_->IsSmallDebris()) site_->sortingGroup()->layer = layer;
 }
 
 void AbandonedBuildCanvas::CloseNow(bool isManagerCommand) {

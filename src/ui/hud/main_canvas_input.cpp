@@ -46,11 +46,6 @@ Building* BuildingOf(const Collider& hit) {
   return parent && parent->parent() ? parent->parent()->get<Building>().get() : nullptr;
 }
 
-bool IsSmallDebris(const Building& building) {
-  const std::string& name = building.buildName();
-  return name != "清除地块" && name.find("清除") != std::string::npos;
-}
-
 }  // namespace
 
 void MainCanvas::JoinMapInput() {
@@ -96,7 +91,7 @@ Ref<Building> MainCanvas::HiddenDebrisAt(Vec3 mousePosition) const {
   const Vec2 point = CameraManager::singleton()->camera->screenToWorld(mousePosition);
   for (const Collider* hit : collidersAt(point)) {
     auto* site = dynamic_cast<AbandonedBuilding*>(BuildingOf(*hit));
-    if (site && IsSmallDebris(*site) && site->esdata && !site->esdata->unlock &&
+    if (site && site->IsSmallDebris() && site->esdata && !site->esdata->unlock &&
         (hit->bounds().center() - point).length() < middleOfDebris)
       return site;
   }
@@ -226,7 +221,8 @@ void MainCanvas::ClearOnlyCanInteractionBuilding() {
 
 bool MainCanvas::IsRestricted(const Building& building) const {
   const auto& allowed = onlyCanInteractionBuildingNames;
-  return !allowed.empty() && !IsSmallDebris(building) &&
+  const auto* site = dynamic_cast<const AbandonedBuilding*>(&building);
+  return !allowed.empty() && !(site && site->IsSmallDebris()) &&
          std::ranges::find(allowed, building.buildName()) == allowed.end();
 }
 

@@ -24,7 +24,7 @@ class RestorationWork {
   virtual float WorkNeeded() = 0;  // needTime
   virtual float WorkDone() = 0;    // buildTimer
   virtual void AddWork(float seconds) = 0;
-  virtual bool IsDebris() { return false; }
+  virtual bool IsDebris() const { return false; }
 };
 
 class TrainingWork {
