@@ -10,6 +10,7 @@
 #include "services/net_debug.h"
 #include "services/score_reader.h"
 #include "services/sdk_manager.h"
+#include "services/season_board.h"
 #include "services/service_settings.h"
 #include "services/tap_tap_game_sdk_manager.h"
 
@@ -230,7 +231,7 @@ Task<std::string> UOSGameSDKManager::Send(std::string url, std::string method, s
 
 std::string UOSGameSDKManager::GetSlugNameVersion(const std::string& slugName) {
   auto found = slugName2VersionId->find(slugName);
-  return found == slugName2VersionId->end() ? "-1" : found->second;
+  return found == slugName2VersionId->end() ? unknownSeason : found->second;
 }
 void UOSGameSDKManager::SetSlugNameVersion(const std::string& slugName, const std::string& versionId) {
   (*slugName2VersionId)[slugName] = versionId;

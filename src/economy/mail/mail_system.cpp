@@ -208,7 +208,7 @@ void MailSystem::AskKind(const FeatureMailData& pattern, Question& question) {
 
 // Until the board has answered, nobody knows which seasons are over.
 Task<> MailSystem::AskForBoard(Seasonal* letters) {
-  if (!letters->Ask() || (co_await letters->board->Ask()).empty()) co_return;
+  if (!letters->runningSeason.Ask() || (co_await letters->board->Ask()).empty()) co_return;
   letters->boardSeenOn = NetworkTime::ToDay();
   CheckSeasons(*letters);
 }
@@ -219,6 +219,6 @@ void MailSystem::OnUpdateScore(const UpdateScoreData&) {
 
 void MailSystem::CheckSeasons(Seasonal& letters) {
   letters.waits = !letters.board->Unsettled().empty();
-  if (letters.waits && letters.season.Ask())
-    CreateFeatureMailESData(*letters.pattern, {this, [&letters](FeatureMailESData&) { letters.season.Answered(); }});
+  if (letters.waits && letters.reward.Ask())
+    CreateFeatureMailESData(*letters.pattern, {this, [&letters](FeatureMailESData&) { letters.reward.Answered(); }});
 }

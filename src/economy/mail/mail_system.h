@@ -53,10 +53,10 @@ class MailSystem : public Component {
     Date restsOn;  // a day that needs no further look
   };
   // The letters for one leaderboard's seasons.
-  struct Seasonal : Question {
+  struct Seasonal {
     const FeatureMailData* pattern;
     const SeasonBoard* board;
-    Question season;
+    Question runningSeason, reward;
     Date boardSeenOn;  // each day anew: a season may end while the application sleeps
     bool waits = false;
   };

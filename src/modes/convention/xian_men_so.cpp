@@ -2,13 +2,10 @@
 
 REFLECT(XianMenSO) { AUTHORED(仙门赛季奖励数据, 对战消耗, 对战获得, 售卖道具); }
 
-bool XianMenAwardData::GoesByRank() const {
-  const XianMenTier named(tier);
-  return !named.divided || named.base == XianMenTier::best;
-}
-
 bool XianMenAwardData::IsEarned(int score, int rank) const {
-  return GoesByRank() ? rank <= value && score >= minValue : score >= value;
+  const XianMenTier named(tier);
+  const bool byRank = !named.divided || named.base == XianMenTier::best;
+  return byRank ? rank <= value && score >= minValue : score >= value;
 }
 
 const XianMenAwardData* XianMenSO::FindData(int score, int rank) const {

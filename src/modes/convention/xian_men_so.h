@@ -14,7 +14,6 @@ struct XianMenAwardData {
   std::vector<ItemWithCount> 赛季奖励, 每日奖励, 段位奖励;
   RECORD(XianMenAwardData, tier, type, value, minValue, 赛季奖励, 每日奖励, 段位奖励)
 
-  bool GoesByRank() const;
   bool IsEarned(int score, int rank) const;
 };
 
