@@ -34,8 +34,8 @@ REFLECT(SetTileUI) {
 namespace {
 
 constexpr Color clear{1, 1, 1, 1}, taken{0, 1, 1, 0.7f}, fits{0, 1, 0, 0.6f}, forbidden{1, 0, 0, 1};
-constexpr float strokeStep = 0.1f;                 // much less than a cell of the ground
 constexpr Color misplaced{1, 0.5f, 0.45f, 0.85f};  // the ghost itself, for it hides the red cells behind it
+constexpr float strokeStep = 0.1f;                 // much less than a cell of the ground
 
 Vec3 WorldAt(Vec3 screen) { return CameraManager::singleton()->camera->screenToWorld(screen); }
 
