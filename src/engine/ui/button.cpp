@@ -2,11 +2,11 @@
 
 #include "engine/draw/batch.h"
 #include "engine/draw/picture.h"
-#include "engine/ui/canvas.h"
 
 namespace engine {
 
 REFLECT(Button) { AUTHORED(click, disabled); }
+REFLECT(TapArea) {}
 
 void Button::onFieldsRead() {
   Control::onFieldsRead();
@@ -27,7 +27,6 @@ void Button::onClick(const Pointer&) {
 const Picture* Button::picture(const Picture* own) const { return disabled && !looksUsable() ? disabled : own; }
 
 void Button::look(Affine& view, Paint& paint) {
-  if (rect().size().y > Canvas::reference.y - 1) return;  // a shade: it takes taps, but is no button to the eye
   look_.apply(rect(), view, paint);
   if (!disabled && !looksUsable()) paint.color = paint.color * Color{0.62f, 0.62f, 0.62f, 1};
 }

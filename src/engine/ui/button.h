@@ -32,4 +32,11 @@ class Button : public Control, public PressHandler, public ClickHandler {
   PressLook look_;
 };
 
+// The shade around a window, or a whole page: it takes taps as a button does, but neither gives way nor dims.
+class TapArea : public Button {
+ public:
+  CLASS(TapArea, Button)
+  void look(Affine&, Paint&) override {}
+};
+
 }  // namespace engine

@@ -116,15 +116,13 @@ TEST_F(Widgets, AButtonThatCannotBeUsedSwallowsTheTap) {
   EXPECT_TRUE(EventSystem::hits({100, 100}).empty());
 }
 
-TEST_F(Widgets, ButtonsShowThatTheyAreOffButAShadeDoesNot) {
-  for (const float height : {200.0f, 1920.0f}) {
-    Button* off = button("off", canvas, {{0, 0}, {1080, height}});
-    off->interactable = false;
-    Affine view;
-    Paint paint;
-    off->look(view, paint);
-    EXPECT_EQ(paint.color.r < 1, height < 1920);
-  }
+TEST_F(Widgets, AButtonShowsThatItIsOffAlsoWhenItIsAsHighAsTheScreen) {
+  Button* off = button("off", canvas, {{0, 0}, {1080, 1920}});
+  off->interactable = false;
+  Affine view;
+  Paint paint;
+  off->look(view, paint);
+  EXPECT_LT(paint.color.r, 1);
 }
 
 TEST_F(Widgets, ClickByCodeNeedsNoEventSystem) {

@@ -1,4 +1,5 @@
 #include "data/items/player_item_data.h"
+#include "engine/draw/batch.h"
 #include "engine/figures/figure.h"
 #include "engine/ui/button.h"
 #include "engine/ui/modifiers.h"
@@ -41,7 +42,10 @@ TEST_F(AwardPopup, GrantsAtOnceAndShowsOneAfterTheOther) {
 
   game.tap(Vec2(540, 100));
   game.run(0.1);
-  EXPECT_GT(Popup().Mask->get<AlphaGroup>()->alpha, 0.9f);  // no flash between the two
+  Affine view;
+  Paint paint;
+  Popup().Mask->look(view, paint);
+  EXPECT_GT(Popup().Mask->get<AlphaGroup>()->alpha * paint.color.r, 0.9f) << "no flash between the two";
   TapAway();  // the second half of a double tap
   EXPECT_EQ(Words(Popup()), "乙|5|点任意处继续");
 
