@@ -124,6 +124,11 @@ Routine AwardItemsCanvas::PopNumber(int times) {
 void AwardItemsCanvas::StartPlay() { Mask->interactable = false; }
 void AwardItemsCanvas::OnPlayEndCanClose() { Mask->interactable = true; }
 
+// Asked to show one more while it is open, it would start over with the same reward.
+void AwardItemsCanvas::OpenAnim(Callback<void()> callback) {
+  if (!isOpen) BaseCanvas::OpenAnim(std::move(callback));
+}
+
 // A reward that the callbacks bring waits for the next frame: shown at once, it would go with this close.
 bool AwardItemsCanvas::MayClose() { return state_ != State::RunningCallbacks && BaseCanvas::MayClose(); }
 

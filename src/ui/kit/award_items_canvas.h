@@ -62,6 +62,7 @@ class AwardItemsCanvas : public SingleCanvas<AwardItemsCanvas> {
     std::optional<int> level;
   };
 
+  void OpenAnim(Callback<void()> callback) override;
   bool MayClose() override;
   void CloseNow(bool isManagerCommand) override;
   bool ShowOrQueue(CacheAwardCanvas request);  // true when it shows

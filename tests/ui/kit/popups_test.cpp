@@ -58,6 +58,15 @@ TEST_F(AwardPopup, GrantsAtOnceAndShowsOneAfterTheOther) {
   EXPECT_EQ(PlayerItemData::GetCount("灵石"), 305);
 }
 
+TEST_F(AwardPopup, StaysAsItIsWhenAnotherRewardJoinsTheQueue) {
+  AwardItemsCanvas::ShowGranted("甲", {"灵石", 1});
+  Settle();
+  AwardItemsCanvas::ShowGranted("乙", {"灵石", 1});
+  game.frame();
+  EXPECT_EQ(Popup().root()->localScale().x, 1);
+  EXPECT_EQ(Popup().Mask->get<AlphaGroup>()->alpha, 1);
+}
+
 TEST_F(AwardPopup, ShowsWhatItsCloseCallbackBringsEvenWhileTheGameStands) {
   Time::setScale(0);
   AwardItemsCanvas::ShowGranted("甲", {"灵石", 1}, [] { AwardItemsCanvas::ShowGranted("乙", {"灵木", 2}); });
