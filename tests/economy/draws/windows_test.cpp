@@ -122,8 +122,9 @@ TEST_F(DrawWindows, AsAPopupItIsStillOnTopAfterASkippedDraw) {
   game.Tap("DrawHumanCanvas/root/面板/框/单抽");
   const auto light = game.find("DrawHumanCanvas/白光/光")->get<AlphaGroup>();
   game.Tap("DrawHumanCanvas/跳过", 0);
-  EXPECT_LT(light->alpha, 0.5f);  // the cards come out of a light, but not of a flash
-  EXPECT_TRUE(game.until([&] { return light->alpha == 1; }, 1));
+  game.frame(0.3);
+  EXPECT_EQ(light->alpha, 0) << "the bird stays while the cards load";
+  EXPECT_TRUE(game.until([&] { return light->alpha > 0.5f; }, 1));
   game.Wait(2.5);
   TapBeside();
   game.Look("human_single");
@@ -151,7 +152,7 @@ TEST_F(DrawWindows, AsAPopupItDoesNotStayBehindTheOtherDraws) {
   Hold("金丝绸", 300);
   game.Tap("DrawHumanCanvas/底栏/框/页/服装");
   for (const char* part : {"root/框/右", "root/框/左", "root/池子/内容/池", "root/面板/框/单抽", "演出/跳过"})
-    game.Tap(format("DrawSkinCanvas/{0}", part), 0.7);
+    game.Tap(format("DrawSkinCanvas/{0}", part), 0.8);
   TapBeside(), TapBeside();
   game.Tap("DrawSkinCanvas/root/框/关闭");
   EXPECT_EQ(SkinSystem::singleton()->AllSkin().size(), 1u);

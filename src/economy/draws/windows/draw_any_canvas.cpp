@@ -2,6 +2,7 @@
 
 #include "audio/sound_manager.h"
 #include "core/tell_player.h"
+#include "core/time/update_ex.h"
 #include "data/items/rewards.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
@@ -191,13 +192,21 @@ void DrawAnyBaseCanvas::JumpToEndOnClick() {
 void DrawAnyBaseCanvas::Reveal() {
   if (phase_ != Phase::Animating) return;
   phase_ = Phase::Revealing;
-  tween(Light()).fadeTo(1, 0.2f).unscaled().onComplete({this, [this] { ShowResults(); }});
+  ShowResults();
 }
 
-// The cards come out of it. Drawn up over the animation first, it is no flash.
 Ref<AlphaGroup> DrawAnyBaseCanvas::Light() const { return object().find("白光/光")->get<AlphaGroup>(); }
 
-// The animation covers the window until the reveal has loaded.
+// The animation stays until the reveal has loaded. Its cards come out of a light, which covers that first: no flash.
+void DrawAnyBaseCanvas::Brighten(std::function<void()> covered) {
+  UpdateEx::Add({.owner = this,
+                 .timeLength = 0.2f,
+                 .updateAction = [this](float progress) { Light()->alpha = progress; },
+                 .afterAction = std::move(covered),
+                 .timeType = UpdateEx::TimeType::Unscaled,
+                 .instanceType = UpdateEx::InstanceType::DontDestroy});
+}
+
 Callback<void()> DrawAnyBaseCanvas::HandOver(BaseCanvas& reveal) {
   HideAnim();
   Light()->alpha = 0;

@@ -87,7 +87,9 @@ class DrawAnyBaseCanvas : public BaseCanvas {
   void Reveal();
   template <class Window, class Results>
   void RevealIn(const Results& results) {
-    Window::GetSingleton({this, [this, results](Window& reveal) { reveal.Show(results, HandOver(reveal)); }});
+    Window::GetSingleton({this, [this, results](Window& reveal) {
+                            Brighten([this, results, &reveal] { reveal.Show(results, HandOver(reveal)); });
+                          }});
   }
 
   Countdown clickInterval{1};
@@ -101,6 +103,7 @@ class DrawAnyBaseCanvas : public BaseCanvas {
   void TryDraw(int count);
   void StopDrawSound();
   Ref<AlphaGroup> Light() const;
+  void Brighten(std::function<void()> covered);
   Callback<void()> HandOver(BaseCanvas& reveal);  // opens it; answers what it calls when it closes
   void ComeBack(int index);
 
