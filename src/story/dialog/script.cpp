@@ -5,6 +5,7 @@
 #include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "engine/draw/window.h"
+#include "engine/input/input.h"
 #include "engine/world/scenes.h"
 #include "sect/kingdom_manager.h"
 #include "ui/framework/canvas_manager.h"
@@ -327,7 +328,7 @@ bool Script::Speaking() { return !State::stage->floor.empty(); }
 bool Script::PlayerIsFree() {
   const auto weddings = XiGe::singleton();
   return !Speaking() && !(weddings && !weddings->bodys.empty()) && CanvasManager::singleton()->OnlyMainCanvasShow() &&
-         !BaseCanvas::Single::AnyOnItsWay();
+         !BaseCanvas::Single::AnyOnItsWay() && !Input::held();
 }
 
 void Script::StopAll() {

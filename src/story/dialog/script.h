@@ -106,7 +106,7 @@ class Script {
 
   void Play(Deed onEnd = {});
   static bool Speaking();
-  // For what opens by itself: nobody speaks or marries, the HUD shows alone, and no window is on its way.
+  // For what opens by itself: nobody speaks or marries, the HUD shows alone, no window is on its way, no finger down.
   static bool PlayerIsFree();
   static void StopAll();
 

@@ -88,6 +88,10 @@ TEST(MissionStrip, OffersAFinishedMissionUntilItIsPaidOnce) {
   game.run(1.5);
   game.tap("任务纸/root/轴/关闭");
   ActionHandler::TriggerAction(ActionEnum::弟子招募);
+  game.press({1070, 1000});
+  game.run(2);
+  EXPECT_FALSE(game.find("GeneralMissionCanvas")) << "what the finger is about to tap would open below it";
+  game.release();
   game.run(2);
   game.Look("reminder");
   game.tap(Vec2{540, 200});
