@@ -105,8 +105,9 @@ void Monkey::Weigh() {
   int objects = 0;
   for (Object* root : sceneRoots()) objects += Count(*root, "", census);
   const auto roster = BodyManagerES::singleton();
+  const bool known = roster && roster->saveComponent();  // not while the sect loads
   say_(format("minute {0}: {1} MB of heap, {2} objects, {3} disciples, {4} windows reached", toInt(played / minute),
-              HeapInUse() >> 20, objects, roster ? roster->AllCharacterData(true).size() : 0, windows_.size()));
+              HeapInUse() >> 20, objects, known ? roster->AllCharacterData(true).size() : 0, windows_.size()));
   if (!whims_.restarts && !census_.empty()) say_("  most grown:" + MostGrown(census_, census));
   census_ = std::move(census);
 }
