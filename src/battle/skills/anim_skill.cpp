@@ -189,9 +189,17 @@ void DefaultAnimSkill::OnHit(IHealth* target, SkillRelease* release, BuffRule ru
                                      特效显示是否为Release位置);
   if (rule == BuffRule::None || addBuffRate == 0) return;
   auto* body = dynamic_cast<Body*>(target);
-  const bool takesHold = rule == BuffRule::Plain ? buffID != BuffID::none && OtherTool::RandomSuccess(addBuffRate)
+  const bool takesHold = rule == BuffRule::Plain ? body && buffID != BuffID::none && !Withstands(*body) &&
+                                                       OtherTool::RandomSuccess(addBuffRate)
                                                  : BuffCheckSuccess(body);
   if (takesHold && body) body->AddBuff(self.get(), buffID, 1, buffLifeTime, nullptr, true, true);
+}
+
+bool DefaultAnimSkill::Withstands(Body& target) {
+  if (target.IsInvincible || target.免疫控制状态) return true;
+  if (target.免疫抵抗层数.CurrentCount() < 1) return false;
+  target.免疫抵抗层数.Decrease();
+  return true;
 }
 
 bool DefaultAnimSkill::BuffCheckSuccess(Body* target) const {
@@ -201,11 +209,7 @@ bool DefaultAnimSkill::BuffCheckSuccess(Body* target) const {
     logError("对方不是Body?");
     return OtherTool::RandomSuccess(addBuffRate + accuracy);
   }
-  if (target->IsInvincible || target->免疫控制状态) return false;
-  if (target->免疫抵抗层数.CurrentCount() >= 1) {
-    target->免疫抵抗层数.Decrease();
-    return false;
-  }
+  if (Withstands(*target)) return false;
 
   const auto factor = [](float value) { return 1 + std::clamp(value, 0.0f, 1.0f) / 100; };
   const float resistance = target->characterData()->GetPropertyValue(PropertyType::效果抵抗);

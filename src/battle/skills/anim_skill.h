@@ -62,13 +62,15 @@ class DefaultAnimSkill : public CastSkill {
   void CreateSkillRelease(float damage) override;
   void CopyFrom(const Skill* source) override;
 
-  // Whether the buff takes hold; uses up a layer of the target's resistance.
+  // Whether the buff takes hold.
   bool BuffCheckSuccess(Body* target) const;
+  // Whether no buff can take hold now; uses up a layer of the target's resistance.
+  static bool Withstands(Body& target);
   static void DefaultEffectFuncOnAttackEnemyFunc(SkillRelease* release, IHealth* target, GraphicEffectName hitEffect,
                                                  float hitEffectScale, bool aimAtCentre, bool atRelease);
 
  protected:
-  enum class BuffRule { None, Plain, Resistible };  // plain: by chance alone
+  enum class BuffRule { None, Plain, Resistible };  // plain: whatever accuracy and resistance say
 
   virtual void TryFindTarget(const Bodies&) {}
   virtual void GetPositionAndScale(Vec3& position, Vec3& scale) const;  // of the self effects

@@ -124,13 +124,15 @@ TEST(Casts, PoisonTakesAHundredthEachSecond) {
 }
 
 TEST(Casts, LayersOfResistanceBlockOneBuffEach) {
-  Range range;
-  const auto caster = range.Unit(0, {}, "落日弓"), target = range.Unit(1, {2, 0});
-  target->免疫抵抗层数.AddLayer("护符", 2);
-  for (bool burns : {false, false, true}) {
-    range.Cast(caster, {target});
-    range.game.run(2);
-    EXPECT_EQ(target->HasBuff(BuffID::燃烧) != nullptr, burns);
+  for (auto [book, buff] : {std::pair{"落日弓", BuffID::燃烧}, {"毒击", BuffID::中毒}}) {
+    Range range;
+    const auto caster = range.Unit(0, {}, book), target = range.Unit(1, {2, 0});
+    target->免疫抵抗层数.AddLayer("护符", 2);
+    for (bool takesHold : {false, false, true}) {
+      range.Cast(caster, {target});
+      range.game.run(2);
+      EXPECT_EQ(target->HasBuff(buff) != nullptr, takesHold) << book;
+    }
   }
 }
 
