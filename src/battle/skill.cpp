@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::string_view placeholder = "还没初始化";
 
-enum EnchantType { Ratio, Base, Cooldown };
+enum EnchantType { Ratio, Base };
 
 // The attribute that an enchantment raises, if it raises one.
 std::optional<PropertyType> PropertyOf(const EnchantEffect& effect) {
@@ -68,7 +68,7 @@ void Skill::FlushCDInterval() {
   const PropertyType factor = self->SecondSkill() == this ? PropertyType::终极功法冷却 : PropertyType::基础功法冷却;
   float shorter = 0;  // percent
   for (const EnchantEffect& effect : skillData->enchantEffectList)
-    shorter += effect.Type() == Cooldown ? effect.value : 0;
+    shorter += effect.ShortensCooldown() ? effect.value : 0;
   cd.interval = owner.HasTalent("普攻大师")
                     ? 0.2f
                     : atkInterval * std::max(0.0f, 1 - shorter / 100) * owner.GetPropertyValue(factor);

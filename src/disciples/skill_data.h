@@ -20,6 +20,7 @@ struct EnchantEffect {
   static EnchantEffect RandomGet(Random& random);
   std::string Effect() const;  // as players read it
   int Type() const;            // −1 for one that the game has no longer
+  bool ShortensCooldown() const { return Type() == 2; }
 };
 
 struct SkillData {

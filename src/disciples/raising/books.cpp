@@ -75,6 +75,15 @@ ItemAmount EssenceOf(const SkillLevelUpConfig& row, const SkillData& book) {
   return {format(row.NeedBook, book.GetMySkillType()), row.NeedBookCount};
 }
 
+// One that does something: a passive book has no cooldown to shorten.
+EnchantEffect DrawEffect(const SkillData& book) {
+  const bool passive = book.GetMyType() == 技能类型::被动;
+  EnchantEffect effect;
+  do effect = EnchantEffect::RandomGet(sharedRandom());
+  while (passive && effect.ShortensCooldown());
+  return effect;
+}
+
 int RankOf(const SkillData& book, 技能排序类型 key) {
   switch (key) {
     case 技能排序类型::稀有度:
@@ -172,7 +181,7 @@ bool Books::Enchant(const Place& place) {
   const Cost cost = EnchantCost(book);
   if (const auto lacking = cost.Lacking()) return Refuse(*lacking == shard ? *lacking : "灵石不足");
   cost.TryPay();
-  ChangeAndSave(place, [&] { book.AddEnchantEffect(EnchantEffect::RandomGet(sharedRandom())); });
+  ChangeAndSave(place, [&] { book.AddEnchantEffect(DrawEffect(book)); });
   return true;
 }
 
