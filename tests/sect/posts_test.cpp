@@ -116,6 +116,9 @@ TEST(WeaponResearch, ReachesThoseOfItsWeaponNowAndLater) {
     return (record->Attack() - without.Value()) / record->GetPropertyBaseValue(攻击);
   };
   const Record sword = recruit(SkillType::剑类功法), bow = recruit(SkillType::弓类功法);
+  const Record spell = recruit(SkillType::术类功法);
+  Research("术通幽微");
+  EXPECT_GT(Extra(spell, 神识), 0) << "spells strike with the spirit";
   Research("剑心通明", 2);
   EXPECT_NEAR(trained(sword), 0.06, 1e-4);
   EXPECT_EQ(trained(bow), 0);
