@@ -300,6 +300,8 @@ TEST_F(DrawWindows, CouponsCountAtTheTapAndRaiseTheLevel) {
   game.Tap("收下", 1);
   EXPECT_FALSE(page->oneDrawBtn->interactable);
   EXPECT_TRUE(Coupons::DrawOne(sharedRandom()).empty());
+  NetworkTime::AddHour(-5);  // the clock was ahead
+  EXPECT_FALSE(Coupons::DrawOne(sharedRandom()).empty());
   EXPECT_FALSE(Coupons::DrawTen(sharedRandom()).empty());
   EXPECT_TRUE(Coupons::DrawTen(sharedRandom()).empty());
   Coupons::Data().SetHasCount(350);
