@@ -60,6 +60,6 @@ struct Course {
   static void Course修行之塔();
   static void Course秘境();
 
-  // Pays a mission whose target is gone already, without a popup. It stays claimable; one that was claimed pays nothing.
+  // Pays a mission whose target is gone already, without a popup. It counts as claimed then; one that was pays nothing.
   static void CompleteMission(int index, int level);
 };
