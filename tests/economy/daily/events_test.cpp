@@ -213,7 +213,7 @@ TEST(GiftDisciple, ComesForAVideoAndHisGiftsOnLaterDays) {
   game.Await<GiveDiZiCanvas>().Show();
   game.Look("gift_day2");
   EXPECT_FALSE(DiscipleCheckIn::CheckIsCanReceive(3));
-  game.Tap("礼/第二天/头");
+  game.Tap("礼/第二天/奖励列表/奖励Unit/icon");
   EXPECT_EQ(game.TakeReward(), "活动签到2天奖励");
   EXPECT_EQ(Held("招募令"), 5);
   EXPECT_FALSE(DiscipleCheckIn::Waits(1) || DiscipleCheckIn::Waits(2));

@@ -43,9 +43,12 @@ void GiveDiZiCanvas::Show() {
 }
 
 void GiveDiZiCanvas::ShowDay(Widget button, int day) {
+  const bool waits = DiscipleCheckIn::Waits(day);
   SetShown(button, "mask", DiscipleCheckIn::CheckIsReceive(day));
-  SetShown(button, "发光框", DiscipleCheckIn::Waits(day));
+  SetShown(button, "发光框", waits);
   OnClick(button, {this, [this, day] { Claim(day); }});
+  // What glows is taken by a tap anywhere on it; until then its gifts tell what they are.
+  for (Button* gift : button.At("奖励列表").allBelow<Button>(true)) gift->setEnabled(!waits);
 }
 
 void GiveDiZiCanvas::ShowWatchAD() {
