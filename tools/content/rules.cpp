@@ -133,7 +133,7 @@ void buildings() {
   }
 }
 
-void missionsAndResearch() {
+void missions() {
   const Value missions = Value::asset("MissionSystemsingletonSo"), stone = Value::asset("SectGuardianSingletonSO");
   missions.need(missions["任务列表"].size() == topLevel() + 1, "one list for each sect level from 0");
   unique(every(missions, "任务名字"));
@@ -142,6 +142,28 @@ void missionsAndResearch() {
   stone.need(stone["任务列表"].size() + 1 >= topLevel(), "each level needs its tasks");
   for (const Value& name : every(stone, "任务名字")) name.need(mentions(name, "{0}"), "no {0} for the count");
 
+  // Misspelt, or counted by the wrong field, it could never be done.
+  std::map<std::string, Texts> known{{"击败妖兽", {"任意"}}};
+  for (const auto& [name, building] : Value::folder("Prefabs/Buildings", "Building")) {
+    known["建筑完成"].push_back(name), known["建筑升级"].push_back(name);
+    if (building.has("清理类型")) known["清理建筑"].push_back(building["清理类型"].text());
+  }
+  for (const Value& item : Value::assets("ItemSO")) known["采集资源"].push_back(item["Name"].text());
+  for (const auto& [name, node] : Value::folder("Linked/科技")) known["科技解锁"].push_back(name);
+  for (const auto& [name, beast] : Value::folder("Prefabs/Body", "Animal")) known["击败妖兽"].push_back(name);
+  const auto check = [&](std::string_view, const Value& mission) {
+    if (!mission.has("任务类型")) return;
+    const std::string kind = mission["任务类型"].text(), what = mission["字符串参数"].text();
+    mission.need(!known.contains(kind) || contains(known[kind], what), "asks for what there is not: " + what);
+    const bool owned = kind == "建筑完成" || kind == "建筑升级" || kind == "弟子升级";
+    mission.need(mission[owned ? "需要完成次数" : "整型参数"].number() == 1,
+                 owned ? "what the sect has is counted by 整型参数" : "events are counted by 需要完成次数");
+  };
+  missions.walk(check);
+  stone.walk(check);
+}
+
+void research() {
   const Value hall = Value::asset("SectBasilicaSingletonSO");
   Texts placed;
   for (const Value& tree : Value::assets("TechTree"))
@@ -413,7 +435,7 @@ void gifts() {
 }  // namespace
 
 void checkRules() {
-  for (auto rule : {items, buildings, missionsAndResearch, moodsAndEvents, disciples, skills, libraries, kinds, bodies,
+  for (auto rule : {items, buildings, missions, research, moodsAndEvents, disciples, skills, libraries, kinds, bodies,
                     windows, campaign, challenges, shopsAndDraws, gifts})
     guarded("a rule", rule);
 }
