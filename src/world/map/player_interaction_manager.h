@@ -1,5 +1,5 @@
-// The one reader of fingers, mouse and keys for the map: zooming, and a press, hold and release with their place on the
-// screen. Whoever listens asks first whether a widget lies there.
+// Reads fingers, mouse and keys for the map: zooming, and a press, hold and release with their place on the screen. Whoever
+// listens asks first whether a widget lies there, and `Input::movement()` how far the finger has gone.
 #pragma once
 
 #include <vector>
@@ -27,16 +27,13 @@ class PlayerInteractionManager : public Component {
     if (singleton()) singleton()->canPress_ = value;
   }
 
-  // As if the player did it.
   void MouseDown(Vec3 screen);
   void MouseHold(Vec3 screen) { onMouseHold(screen); }
   void MouseUp(Vec3 screen);
 
-  // Whether a widget that does not carry this tag lies there.
+  // Whether a widget lies there that does not carry this tag; and one that keeps taps from the map.
   static bool HasUIOnMousePosition(Vec3 screen, std::string_view notCheckTag);
-  static bool OverWidget(Vec3 screen) {
-    return HasUIOnMousePosition(screen, "Mask");
-  }  // one that keeps taps from the map
+  static bool OverWidget(Vec3 screen) { return HasUIOnMousePosition(screen, "Mask"); }
   // All colliders under a point of the screen, the nearest to the viewer first.
   static std::vector<Collider*> RaycastMousePosition(Vec3 screen);
   static Vec3 SceneCenter();  // of the screen
