@@ -109,8 +109,13 @@ void CharacterData::RefreshBonuses() {
   for (const auto& [type, name, offset] : std::exchange(bonuses_, {}))
     propertiesDict[type].RemovePropertyTempOffset(name);
   const auto add = [this](const std::vector<NamedOffset>& offsets) {
-    for (const auto& [type, name, offset] : offsets) propertiesDict[type].AddPropertyTempOffset(name, offset);
-    bonuses_.insert(bonuses_.end(), offsets.begin(), offsets.end());
+    for (const NamedOffset& bonus : offsets) {
+      MyVector5 sum = bonus.offset;
+      for (const auto& [type, name, offset] : bonuses_)  // two copies of a book name theirs alike
+        if (type == bonus.type && name == bonus.name) sum = sum + offset;
+      propertiesDict[bonus.type].AddPropertyTempOffset(bonus.name, sum);
+      bonuses_.push_back(bonus);
+    }
   };
   for (const auto& [slot, book] : skillNames)
     if (const Skill* skill = book ? book->Template() : nullptr) add(skill->Offsets(*book, slot));

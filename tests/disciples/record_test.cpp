@@ -81,6 +81,21 @@ TEST(CharacterData, AwakeningAddsAFifthOfTheBaseEachTime) {
   EXPECT_EQ(heard, 2);
 }
 
+TEST(CharacterData, TwoCopiesOfABookBothCount) {
+  GameWithContent game;
+  Record data = Somebody();
+  for (int slot : {2, 3}) {
+    data->skillNames.Set(slot, Book("毒击"));
+    data->skillNames.Get(slot)->enchantEffectList = {{"攻击", 10}, {"会心", 5}};
+  }
+  data->RefreshBonuses();
+  EXPECT_FLOAT_EQ(data->Attack(), 36);
+  EXPECT_EQ(data->Crit(), 10);
+  data->RemoveSkillData(3);
+  data->RefreshBonuses();
+  EXPECT_FLOAT_EQ(data->Attack(), 33);
+}
+
 TEST(CharacterData, ACloneLivesItsOwnLife) {
   GameWithContent game;
   Record data = Somebody(5);
