@@ -29,8 +29,11 @@ class SectPostTempOffset : public Component {
   }
 
   void SetBonus(float bonus) {
+    const bool atWork = active_;
+    Withdraw();  // his unit may have another record now
+    record_ = self_->data;
     bonus_ = bonus;
-    if (active_) Apply();
+    if (atWork) Apply();
   }
 
   // Its listeners end with it.

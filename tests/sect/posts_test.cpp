@@ -98,6 +98,18 @@ TEST(Posts, EachStewardHelpsInHisOwnBuilding) {
   EXPECT_EQ(Extra(labourer, 生产速度), 0);
 }
 
+TEST(Posts, AStewardsHelpEndsWithTheWorkAlsoForWhoGotAnotherFateThere) {
+  GrownSect game({.buildings = {"灵树", "锻石场"}, .disciples = 2, .traits = false});
+  Hall().SetPost(2, 0, RecordOf(game, 1).get());
+  for (const auto& [name, helped] : {std::pair{"灵树", true}, {"锻石场", false}}) {
+    Factory* factory = game.Find<Factory>(name);
+    Queue(*factory);
+    ASSERT_TRUE(game.WorkerOf(0)->DispatchWork(factory, 0, LockWorkSpaceType::锁定工作));
+    if (helped) Raising::ChangeFate(*RecordOf(game, 0));
+    EXPECT_EQ(RecordOf(game, 0)->propertiesDict[生产速度].HasPropertyTempOffset("来自护林执事"), helped) << name;
+  }
+}
+
 TEST(WeaponResearch, ReachesThoseOfItsWeaponNowAndLater) {
   GrownSect game({.traits = false});
   const auto recruit = [&](SkillType type) {
