@@ -183,9 +183,12 @@ void XianMenDaHuiManager::OnUploaded(const ScoreEntry& answer, int points) {
 
   // The next fight goes by this standing, also when the lobby's own question gets no answer.
   const int rank = ScoreReader::Rank(answer);
-  const std::string lastTier = XianMenCanvas::singleton()->tier;
-  XianMenCanvas::singleton()->UpdateScoreCallback({仙门大会榜.slug, rank, ScoreReader::Score(answer), answer.tierName,
-                                                   UOSGameSDKManager::GetSlugNameVersion(仙门大会榜.slug)});
+  XianMenCanvas& lobby = *XianMenCanvas::singleton();
+  const std::string lastTier = lobby.tier;
+  const UpdateScoreData standing{仙门大会榜.slug, rank, ScoreReader::Score(answer), answer.tierName,
+                                 UOSGameSDKManager::GetSlugNameVersion(仙门大会榜.slug)};
+  lobby.UpdateScoreCallback(standing);
+  lobby.OnUpdateScoreCheckTier(standing);  // he may go home, and be back in the next season only
 
   if (points <= 0) return;
   result_.newRank = rank;

@@ -170,9 +170,6 @@ TEST(Convention, NeighboursAreOfferedAndAPromotionBringsNewOnes) {
 TEST(Convention, TheLobbysPagesAtTheTop) {
   Convention game;
   game.Score(9000);
-  const std::string otherSeason = "黄金_1|x";
-  CountTimeSystem::SetValue(otherSeason, TimeType::永久, {},
-                            SaveTimeDataValue{.BoolValue = true, .StringValue = otherSeason});
   game.Enter();
   game.Look("reward");
   EXPECT_EQ(game.TakeRewards(), (std::vector<std::string>{"大陆百强 1提升奖励", "大陆百强 2提升奖励",
@@ -363,6 +360,25 @@ TEST(Convention, AWinAtASeasonsEndEarnsTheLetterOfTheNewOne) {
   }
   ASSERT_NE(Season(), last);
   EXPECT_EQ(CountTimeSystem::GetString("仙门大会_" + Season(), TimeType::永久), Season());
+}
+
+TEST(Convention, APromotionAtASeasonsEndIsPaidInTheNextOne) {
+  Convention game;
+  game.Score(1970);
+  game.Enter();
+  game.TakeRewards();
+  const double left = Lobby().timeRemaining + 60;
+  game.Challenge(0);
+  SlayAll(Manager().map->enemyBody);
+  game.Result<XianMenVictoryCanvas>();
+  game.tap("回宗门");
+  game.KillOnceSaved();
+  setDeviceClock(Date::universalNow().plusSeconds(left));
+  for (const bool due : {true, false}) {
+    game.Enter();
+    EXPECT_EQ(game.TakeRewards(), std::vector<std::string>(due, "白金 1提升奖励"));
+    game.KillOnceSaved();
+  }
 }
 
 TEST(Convention, TheLobbyCountsTheNightAndAsksForTheNewSeason) {

@@ -137,16 +137,16 @@ void XianMenCanvas::OnUpdateScoreCheckTier(const UpdateScoreData& data) {
   }
 }
 
-// Asked in every frame without a popup: a walk over the marks costs less than knowing when there is a new one.
+// Asked in every frame without a popup: a walk over the marks costs less than knowing when there is a new one. The season
+// in which he came so far may be over.
 void XianMenCanvas::GrantNextTier() {
-  if (currentVersionId == unknownSeason) return;
   const auto& rows = xianMenSo->仙门赛季奖励数据;
   for (const SaveTimeData& counter : CountTimeSystem::esData().ValueList()) {
     const SaveTimeDataValue& mark = counter.SaveTimeDataValue;
-    if (!mark.BoolValue || mark.IntValue == 1 || !mark.StringValue.ends_with(currentVersionId)) continue;
-    const auto parts = split(mark.StringValue, '|');
-    if (parts.size() != 2 || parts[1] != currentVersionId) continue;
-    const auto row = std::ranges::find(rows, parts[0], &XianMenAwardData::tier);
+    const size_t end = mark.StringValue.find('|');
+    if (!mark.BoolValue || mark.IntValue == 1 || end == std::string::npos) continue;
+    const auto row =
+        std::ranges::find(rows, std::string_view(mark.StringValue).substr(0, end), &XianMenAwardData::tier);
     if (row == rows.end()) continue;
 
     std::string title = row->tier + "提升奖励";
