@@ -252,6 +252,18 @@ TEST(MapInput, AHoldFillsTheRingAboveTheFinger) {
   EXPECT_FALSE(ring.active());
 }
 
+TEST(MapInput, TheRingDoesNotStayBehindAPinch) {
+  SectWithHud game({.buildings = {"灵树"}});
+  game.press(game.Aim(*game.Find("灵树")));
+  game.run(0.5);
+  EXPECT_TRUE(game.hud().mouseHoldingTimerTrans->active());
+  game.press({200, 500}, 1);
+  game.frame();
+  game.release(0), game.release(1);
+  game.run(0.3);
+  EXPECT_FALSE(game.hud().mouseHoldingTimerTrans->active());
+}
+
 TEST(MapInput, TheTutorialKeepsTapsForItsBuildingAndForSmallDebris) {
   SectWithHud game({.level = 3, .buildings = {"灵树", "伙房"}, .halls = false});
   Words refused;
