@@ -126,7 +126,7 @@ void AwardItemsCanvas::OnPlayEndCanClose() { Mask->interactable = true; }
 
 // Asked to show one more while it is open, it would start over with the same reward.
 void AwardItemsCanvas::OpenAnim(Callback<void()> callback) {
-  if (!isOpen) BaseCanvas::OpenAnim(std::move(callback));
+  if (!isOpen || !object().active()) BaseCanvas::OpenAnim(std::move(callback));
 }
 
 // A reward that the callbacks bring waits for the next frame: shown at once, it would go with this close.

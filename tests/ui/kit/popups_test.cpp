@@ -78,6 +78,17 @@ TEST_F(AwardPopup, ShowsWhatItsCloseCallbackBringsEvenWhileTheGameStands) {
   EXPECT_FALSE(Popup().object().active());
 }
 
+TEST_F(AwardPopup, ShowsWhatItsCloseCallbackBringsAfterClearingTheScreen) {
+  AwardItemsCanvas::ShowGranted("甲", {"灵石", 1}, [] {
+    CanvasManager::singleton()->ClearAllUI();
+    AwardItemsCanvas::ShowGranted("乙", {"灵木", 2});
+  });
+  Settle();
+  TapAway();
+  ASSERT_TRUE(Popup().object().active());
+  EXPECT_EQ(Words(Popup()), "乙|2|点任意处继续");
+}
+
 TEST_F(AwardPopup, PopsTheReputationLevelUnlessItHadToWait) {
   auto cells = AwardItemsShowUnit::Of({"补天石", 50});
   cells.push_back({cells[0].icon, 0, "上限+2", "弟子上限增加"});
