@@ -88,6 +88,14 @@ TEST(Island, TributeLeavesAtElevenAndPaysOnceAfterMidnight) {
   EXPECT_EQ(Held("仙缘"), 2);
 }
 
+TEST(Island, WhatTheShipBroughtShowsAlsoAfterADoubleTap) {
+  Harbour game({.items = {{"九龙飞升丹", 5}}});
+  Island().UseItem("九龙飞升丹", 5, true);
+  SetClock(Wednesday().plusDays(1));
+  for (int tap = 0; tap < 2; ++tap) game.hud().蓬莱岛按钮OnClick();
+  EXPECT_EQ(game.TakeReward(), "交易奖励");
+}
+
 TEST(Island, TakesNoMoreThanItNeedsAndPaysByTiers) {
   Harbour game({.items = {{"灵木", 100}, {"米饭", 100}}});
   const ItemSO &wood = *PlayerItemData::GetItemSO("灵木"), &rice = *PlayerItemData::GetItemSO("米饭");

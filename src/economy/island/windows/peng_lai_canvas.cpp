@@ -46,7 +46,6 @@ void PengLaiCanvas::Show(bool chunkState) {
   ShowCurrencies();  // before any gift: they count up when it has been seen
   if (chunkState) {  // the player comes in
     SoundManager::PlaySound(SoundName::default_scene_进入蓬莱仙舟);
-    award.clear();
     FollowClock();
   }
   ShowState();
@@ -93,7 +92,10 @@ void PengLaiCanvas::ShowState() {
   mooring_.kill();
   frame->interactable = true;
   skeleton->play("idle", true);
-  if (moved) inPort ? ShipEntry() : ShipLeave();
+  if (moved)
+    inPort ? ShipEntry() : ShipLeave();
+  else
+    ShipEntryCallBack();  // what a double tap or an early leave has kept from the player
 }
 
 void PengLaiCanvas::ShowCurrencies() {
