@@ -2,6 +2,7 @@
 #include "buildings/abandoned_building.h"
 #include "disciples/character_data.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/modifiers.h"
 #include "sect/kingdom_manager.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/buildings/placing/building_ui.h"
@@ -102,6 +103,7 @@ Ref<Building> MainCanvas::HiddenDebrisAt(Vec3 mousePosition) const {
 
 void MainCanvas::MouseDown(Vec3 mousePosition) {
   if (PlayerInteractionManager::OverWidget(mousePosition) || !InteractionActive) return;
+  if (effective() && !group()->input) return;  // it is coming back: the second half of a double tap on the way out
   mouseDownPos = mousePosition;
   mouseDownTime_ = Time::unscaled();
   mouseHoldingTimer = 0;

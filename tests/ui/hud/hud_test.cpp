@@ -12,6 +12,7 @@
 #include "sect/kingdom_manager.h"
 #include "sect_with_hud.h"
 #include "story/dialog/script.h"
+#include "ui/framework/canvas_manager.h"
 #include "ui/hud/drum_canvas.h"
 #include "ui/hud/jumping_word_canvas.h"
 #include "ui/hud/mission_strip.h"
@@ -235,6 +236,20 @@ TEST(MapInput, APageThatOpensDuringTheApproachStaysUncovered) {
   game.Tap("世界", 1);
   EXPECT_TRUE(game.entered.empty());
   EXPECT_TRUE(MapInteraction::Is(InterationType::None));
+}
+
+TEST(MapInput, ADoubleTapOnTheWayBackOpensNoBuilding) {
+  SectWithHud game({.buildings = {"灵树"}});
+  const Vec2 at = game.Aim(*game.Find("灵树"));
+  game.Tap(*game.hud().招募按钮);
+  CanvasManager::singleton()->BackToHud();
+  game.run(0.1);
+  game.tap(at);
+  game.run(1);
+  EXPECT_TRUE(game.entered.empty());
+  game.tap(at);
+  game.run(1);
+  EXPECT_EQ(game.entered.size(), 1u);
 }
 
 TEST(MapInput, AHoldFillsTheRingAboveTheFinger) {
