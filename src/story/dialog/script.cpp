@@ -327,8 +327,9 @@ bool Script::Speaking() { return !State::stage->floor.empty(); }
 
 bool Script::PlayerIsFree() {
   const auto weddings = XiGe::singleton();
+  const auto camera = CameraManager::singleton();
   return !Speaking() && !(weddings && !weddings->bodys.empty()) && CanvasManager::singleton()->OnlyMainCanvasShow() &&
-         !BaseCanvas::Single::AnyOnItsWay() && !Input::held();
+         !BaseCanvas::Single::AnyOnItsWay() && !(camera && !camera->way.done()) && !Input::held();
 }
 
 void Script::StopAll() {

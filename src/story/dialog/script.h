@@ -106,7 +106,8 @@ class Script {
 
   void Play(Deed onEnd = {});
   static bool Speaking();
-  // For what opens by itself: nobody speaks or marries, the HUD shows alone, no window is on its way, no finger down.
+  // For what opens by itself: nobody speaks or marries, the HUD shows alone, no window or building was asked for, no
+  // finger is down.
   static bool PlayerIsFree();
   static void StopAll();
 

@@ -81,11 +81,12 @@ void OnceLoaded(const Callback<void()>& action) {
 // A later move ends this one before it arrives.
 void MoveView(Vec3 place, float seconds, Callback<void()> arrived = {}) {
   BackToMap();
-  const Ref<Object> follow = CameraManager::singleton()->cameraFollowPoint;
+  CameraManager& camera = *CameraManager::singleton();
+  const Ref<Object> follow = camera.cameraFollowPoint;
   killTweens(follow);
-  tween(follow).moveTo(place, seconds).ease(Ease::OutSine).late().onComplete({follow, [arrived] {
-                                                                                OnceLoaded(arrived);
-                                                                              }});
+  camera.way = tween(follow).moveTo(place, seconds).ease(Ease::OutSine).late().onComplete({follow, [arrived] {
+                                                                                             OnceLoaded(arrived);
+                                                                                           }});
 }
 
 // Outside the sect: true, and the same call is made again there.

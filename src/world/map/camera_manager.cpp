@@ -149,8 +149,7 @@ Tween CameraManager::CameraLookAt(Vec3 position, Callback<void()> callback, floa
     lockMoving_ = false;
     callback();
   };
-  const Tween way =
-      tween(cameraFollowPoint).moveTo(position, duration).ease(Ease::OutSine).unscaled().onComplete({this, arrive});
+  way = tween(cameraFollowPoint).moveTo(position, duration).ease(Ease::OutSine).unscaled().onComplete({this, arrive});
   ChangeOrthographicSizeSmoothly(orthographicSize, Ease::OutSine, duration);
   return way;
 }

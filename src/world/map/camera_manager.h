@@ -27,6 +27,7 @@ class CameraManager : public Component {
   bool CanDragCamera = true;
   bool isDragging = false;
   Vec3 lastMouseDownWorldPosition;                     // of the last press on the map
+  Tween way;                                           // of the view, to what opens or speaks when it arrives
   Ease transitionEaseType = Ease::InOutSine;           // of changes of size that name none
   float changeOrthoGraphicSizeTweenerDuration = 0.3f;  // of those with a negative time
 

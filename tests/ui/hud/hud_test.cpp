@@ -225,6 +225,7 @@ TEST(MapInput, ABuildingAnswersAlsoAfterTheViewWasCalledAwayFromIt) {
   CameraManager::singleton()->CameraLookAt({}, {}, 0.2f, 5);
   game.run(1);
   EXPECT_TRUE(game.entered.empty());
+  EXPECT_TRUE(Script::PlayerIsFree());
   game.tap(game.Aim(*game.Find("灵树")));
   game.run(0.5);
   EXPECT_EQ(game.entered.size(), 1u);

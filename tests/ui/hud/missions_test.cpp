@@ -132,6 +132,29 @@ TEST(MissionStrip, OffersAFinishedMissionUntilItIsPaidOnce) {
   EXPECT_EQ(Held("招募令"), held + 6);
 }
 
+TEST(MissionStrip, RemindsNobodyWhoIsOnTheWayToABuilding) {
+  OwnMissions missions;
+  SectWithHud game({.buildings = {"灵树"}});
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"a tap", [&] { game.tap(game.Aim(*game.Find("灵树"))); }}, {"前往", [] { GoTo::GotoBuilding("灵树"); }}};
+  for (const auto& [way, go] : ways) {
+    SCOPED_TRACE(way);
+    missions.Add(way, ActionEnum::弟子招募);
+    game.run(1.5);
+    game.Tap("任务纸/root/轴/关闭");
+    game.entered.clear();
+    go();
+    ActionHandler::TriggerAction(ActionEnum::弟子招募);
+    game.run(1);
+    EXPECT_EQ(game.entered.size(), 1u);
+    EXPECT_FALSE(game.find("GeneralMissionCanvas"));
+    game.CloseWindows();
+    game.run(1);
+    game.Tap("GeneralMissionCanvas/root/轴/领取");
+    game.TakeReward();
+  }
+}
+
 TEST(MissionStrip, CountsWhatTheSectHasUntilItIsEnough) {
   OwnMissions missions;
   SectWithHud game({.level = 3, .disciples = 2});
