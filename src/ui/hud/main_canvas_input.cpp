@@ -4,6 +4,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/modifiers.h"
 #include "sect/kingdom_manager.h"
+#include "story/dialog/dialog_canvas.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/buildings/placing/building_ui.h"
 #include "ui/disciples/role_bubble_mgr.h"
@@ -189,6 +190,8 @@ void MainCanvas::ApproachBuilding(Building& building) {
 
 void MainCanvas::EnterTappedBuilding() {
   if (!std::exchange(approaching_, false)) return;
+  // A popup that the player has opened meanwhile stays uncovered; whoever speaks may have sent him to the building.
+  if (!CanvasManager::singleton()->OnlyMainCanvasShow() && !DialogCanvas::IsSpeaking()) return LetGo();
   if (currentChooseBuilding && currentChooseBuilding->EnterInteraction())
     MapInteraction::Set(State::Buildinginteraction);
   else

@@ -231,12 +231,15 @@ TEST(MapInput, ABuildingAnswersAlsoAfterTheViewWasCalledAwayFromIt) {
   EXPECT_EQ(game.entered.size(), 1u);
 }
 
-TEST(MapInput, APageThatOpensDuringTheApproachStaysUncovered) {
+TEST(MapInput, AWindowThatOpensDuringTheApproachStaysUncovered) {
   SectWithHud game({.buildings = {"灵树"}});
-  game.tap(game.Aim(*game.Find("灵树")));
-  game.Tap("世界", 1);
-  EXPECT_TRUE(game.entered.empty());
-  EXPECT_TRUE(MapInteraction::Is(InterationType::None));
+  for (const char* opens : {"世界", "邮件"}) {
+    game.tap(game.Aim(*game.Find("灵树")));
+    game.Tap(opens, 1);
+    EXPECT_TRUE(game.entered.empty()) << opens;
+    EXPECT_TRUE(MapInteraction::Is(InterationType::None)) << opens;
+    game.CloseWindows();
+  }
 }
 
 TEST(MapInput, ADoubleTapOnTheWayBackOpensNoBuilding) {
