@@ -146,10 +146,10 @@ void MainCanvas::OnSceneLoaded(const std::string& scene) {
   CheckScene();
   LetGo();
   if (KindOf(scene)) JoinMapInput();
-  RecoveryPanel().setActive(false);
+  HideRecoveryTime();
   if (const auto hovering = MouseInRectSystem::singleton()) {
     hovering->AddMouseAction(RecoveryPanel().parent()->rect(), {this, &MainCanvas::ShowRecoveryTime},
-                             {this, [this] { RecoveryPanel().setActive(false); }});
+                             {this, &MainCanvas::HideRecoveryTime});
   }
 }
 
@@ -232,15 +232,23 @@ void MainCanvas::OnReName() {
 
 Object& MainCanvas::RecoveryPanel() const { return *行动力数量->object().parent()->find("恢复时间"); }
 
+// Not to the finger that closed a window from here: it stays where it was lifted.
 void MainCanvas::ShowRecoveryTime() {
-  if (!CanvasManager::singleton()->OnlyMainCanvasShow()) return RecoveryPanel().setActive(false);  // under a popup
-  if (RecoveryPanel().active()) return;
+  if (!IsBare()) return HideRecoveryTime();
+  if (!besideStamina_ || RecoveryPanel().active()) return;
   WorldSystem& campaign = *WorldSystem::singleton();
   const int left = std::max(toInt(static_cast<float>(campaign.WorldLevelSo->回复速度) - campaign.当前时间), 0);
   const bool full = PlayerItemData::GetCount("行动力") >= campaign.GetXingDongLiMax();
   SetText(RecoveryPanel(), "Text", full ? "行动力已满" : MinutesText(left % 3600));
   RecoveryPanel().setActive(true);
 }
+
+void MainCanvas::HideRecoveryTime() {
+  RecoveryPanel().setActive(false);
+  besideStamina_ = IsBare();
+}
+
+bool MainCanvas::IsBare() const { return CanvasManager::singleton()->OnlyMainCanvasShow() && group()->input; }
 
 void MainCanvas::OnShengWangLevelUP() {
   if (!root()->active() || !Script::PlayerIsFree()) return;

@@ -136,6 +136,8 @@ class MainCanvas : public BaseCanvas {
   void 宗门声望经验变化(int exp = 0);
   void 宗门声望等级变化(int level = 0);
   void ShowRecoveryTime();
+  void HideRecoveryTime();
+  bool IsBare() const;  // nothing lies above it, and it is not just coming back
   Object& RecoveryPanel() const;
 
   void WakeButtons();
@@ -151,6 +153,7 @@ class MainCanvas : public BaseCanvas {
   void LetGo();
 
   Countdown rewardCheck_{0.5f};
+  bool besideStamina_ = false;  // the pointer, on the bare map, since a window last lay above it
 
   std::vector<std::string> onlyCanInteractionBuildingNames;
   Callback<void(Building*)> onclickOtherBuilding_;

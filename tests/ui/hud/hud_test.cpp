@@ -112,6 +112,15 @@ TEST(Hud, StaminaShowsItsCapAndItsTimer) {
   AwardItemsCanvas::ShowGranted("奖励", ItemList("灵石", 1));
   game.run(0.5);
   EXPECT_FALSE(counter.find("恢复时间")->active()) << "the pointer rests there, but a popup lies between";
+  game.TakeReward();
+
+  for (auto [button, close] :
+       {std::pair{"邮件", "MailCanvas/root/框/关闭"}, {"招募", "DrawHumanCanvas/root/框/关闭"}}) {
+    game.Tap(button, 1);
+    game.Tap(close, 1);
+    ASSERT_TRUE(counter.rect()->contains(Input::position()));
+    EXPECT_FALSE(counter.find("恢复时间")->active()) << "the finger that closed it still rests there";
+  }
 }
 
 TEST(Hud, ReputationLevelsArePaidOneByOneOnTheBareMap) {
