@@ -6,6 +6,8 @@
 #include "data/saves/player_data.h"
 #include "economy/items/building_gift.h"
 #include "economy/pass/pass_task_system.h"
+#include "notices/reward_notice.h"
+#include "story/dialog/script.h"
 #include "ui/kit/asking.h"
 
 namespace {
@@ -71,6 +73,7 @@ bool TongXingZhengSystem::IsOtherSeason(Date lastRefresh) const {
 }
 
 void TongXingZhengSystem::ChangeRecords(TongXingZhengTaskSaveData& tasks) {
+  if (const ItemList left = ClaimAll(); !left.empty()) run(ShowLastSeasons(left));
   const Date held = tongXingZhengSo->SeasonAt(Date::fromUnix(tasks.lastTime)).start;
   PlayerData::ES3Save(DayStamp(held), SeasonRecords{_tongXingZhengSaveData, tasks}, seasonsFile);
   const std::string key = DayStamp(Season().start);
@@ -78,6 +81,12 @@ void TongXingZhengSystem::ChangeRecords(TongXingZhengTaskSaveData& tasks) {
   PlayerData::DeleteKey(key, seasonsFile);
   _tongXingZhengSaveData = next.pass, _tongXingZhengSaveData.OnDataUpdate();
   tasks = next.tasks, tasks.OnDataUpdate();
+}
+
+// His already. Over a fight or a talk it would be in his way.
+Routine TongXingZhengSystem::ShowLastSeasons(ItemList rewards) {
+  while (!Script::PlayerIsFree()) co_await seconds(1);
+  OnRewardGranted("上季通行证奖励", rewards);
 }
 
 bool TongXingZhengSystem::IsReached(const 奖励行& row) const {

@@ -69,7 +69,8 @@ class TongXingZhengSystem : public Component {
   PassSeason Season() const;
   // Each season has records of its own. One that a wrong date has ended goes on when the date returns.
   bool IsOtherSeason(Date lastRefresh) const;
-  void ChangeRecords(TongXingZhengTaskSaveData& tasks);  // puts those of the last season away
+  // Pays what the player has not fetched, and puts the records of the last season away.
+  void ChangeRecords(TongXingZhengTaskSaveData& tasks);
 
   bool IsReached(const 奖励行& row) const;
   bool CanClaim(const 奖励行& row, RewardLine line) const;
@@ -85,5 +86,7 @@ class TongXingZhengSystem : public Component {
   void onWake() override;
 
  private:
+  static Routine ShowLastSeasons(ItemList rewards);
+
   TongXingZhengSaveData _tongXingZhengSaveData;
 };

@@ -194,6 +194,25 @@ TEST(Pass, AnOpenWindowSeesTheSeasonEndAndAClockSetBackWipesNothing) {
   EXPECT_EQ(Record().exp, 700);
 }
 
+TEST(Pass, WhatWasReachedIsPaidWhenTheSeasonEnds) {
+  Market game;
+  game.run(1.5, 0.1);
+  Record().SetExp(2000), Record().BuyVip();
+  ASSERT_FALSE(Pass().Claim(Pass().tongXingZhengSo->通行证奖励[0], RewardLine::Free).empty());
+  for (const char* item : {"灵石", "补天石", "招募令", "低级修为丹"}) Hold(item, 0);
+  OpenPass(game);
+  SetClock(Pass().Season().end);
+  game.run(1.5, 0.1);
+  EXPECT_FALSE(game.find("AwardItemsCanvas")) << "it waits until he is free";
+  game.CloseWindows();
+  EXPECT_EQ(game.TakeReward(), "上季通行证奖励");
+  EXPECT_EQ(Held("灵石"), 0) << "this one he had fetched himself";
+  EXPECT_EQ(Held("低级修为丹"), 20);
+  EXPECT_EQ(Held("补天石"), 50);
+  EXPECT_EQ(Held("招募令"), 2);
+  EXPECT_EQ(Record().exp, 0);
+}
+
 TEST(Pass, AnEndedSeasonGoesOnWhenTheDateReturns) {
   Market game;
   const Date today = NetworkTime::GetDateTime();
