@@ -64,7 +64,11 @@ Triangles::Cells Triangles::cellsOf(const Area& pixels, float margin) const {
 }
 
 void Triangles::cover(const Area& pixels) {
-  const Cells cells = cellsOf(pixels, 0.999f);
+  Cells cells = cellsOf(pixels, 0.999f);
+  // Who paints a pixel whose middle lies right on an edge is up to the card, and the last cells would count on it.
+  const Vec2 beyond = cornerOf(std::bit_width(cells.across), cells.high) - pixels.max;
+  if (beyond.x >= 0.5f) cells.across &= cells.across >> 1;
+  if (beyond.y >= 0.5f) --cells.high;
   for (int row = cells.low; row < cells.high; ++row) covered_[row] |= cells.across;
 }
 
@@ -86,7 +90,11 @@ void Triangles::addUncovered(const Batch::Shape& shape) {
     const Cells band = nextBand(cells, low);
     for (uint64_t open = band.across; open;) {
       const int left = std::countr_zero(open), right = left + std::countr_one(open >> left);
-      addPart(shape, {cornerOf(left, band.low), cornerOf(right, band.high)});
+      Area part{cornerOf(left, band.low), cornerOf(right, band.high)};
+      // Its own lower edge is no cut: rounded, it would lose the pixels whose middle lies right on it.
+      if (band.low == cells.low) part.min.y = shape.bounds.min.y;
+      if (left == std::countr_zero(cells.across)) part.min.x = shape.bounds.min.x;
+      addPart(shape, part);
       open &= ~bits(left, right);
     }
     low = band.high;

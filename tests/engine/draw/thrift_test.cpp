@@ -99,6 +99,23 @@ TEST(Covering, OnlyWhatIsSolidSparesWhatLiesBelow) {
   }
 }
 
+// A row of the grid is two and a half pixels high here, so every other one begins in the middle of a pixel.
+TEST(Covering, PiecesThatEndAtTheEdgeOfARowLeaveNoCrack) {
+  const Paint white{.color = {1, 1, 1, 1}}, blue{.color = {0, 0, 1, 1}};
+  const Area below{{0, 0}, {128, 102.5f}}, above{{0, 102.5f}, {128, 320}};
+  const Painter sideBySide = [&](Batch& batch) {
+    batch.picture(nullptr, {}, below, white);
+    batch.picture(nullptr, {}, above, white);
+    batch.picture(nullptr, {}, {{0, 200}, {60, 320}}, blue);  // the upper piece is cut around it
+  };
+  const Painter onAPage = [&](Batch& batch) {
+    batch.picture(nullptr, {}, {below.min, above.max}, white);
+    batch.picture(nullptr, {}, below, blue);
+  };
+  for (const Painter& paint : {sideBySide, onAPage})
+    EXPECT_EQ(differingPixels(drawn({128, 320}, paint), drawn({128, 320}, withoutThrift(paint))), 0);
+}
+
 TEST(Covering, TheSectLooksTheSameFromEverywhere) {
   Driver game({.scene = "Main", .screen = {271, 587}});
   game.run(3);
