@@ -250,7 +250,8 @@ void WorldFightMapManager::Victory(std::optional<int> deadCount, const Team& tea
                                       WaysOut({unowned, next}, bool(nextLevelAction)), "下一关");
 }
 
-const WorldLevelConfig* WorldFightMapManager::TryNextLevel() {
+// Whether or not there is enough to fight it.
+static const WorldLevelConfig* FindNextLevel() {
   WorldSystem& campaign = Campaign();
   const WorldLevelConfig& now = *campaign.NowWorldLevelConfig();
   const LevelPlace place = WorldSystem::GetNextLevel(campaign.NowDifficulty(), {now.worldId, now.level});
@@ -258,17 +259,23 @@ const WorldLevelConfig* WorldFightMapManager::TryNextLevel() {
   if (!next || next == &now || LevelRules::DueSpecialPlot({place.worldId, place.level - 1})) return nullptr;
   if (std::string tips; campaign.IsHard() && !campaign.CheckHardCanFight(place.worldId, place.level, tips))
     return nullptr;
-  return LevelRules::Shortage(*next) ? nullptr : next;
+  return next;
+}
+
+const WorldLevelConfig* WorldFightMapManager::TryNextLevel() {
+  const WorldLevelConfig* next = FindNextLevel();
+  return next && !LevelRules::Shortage(*next) ? next : nullptr;
 }
 
 // Like any level, the next one is paid for when it is won.
 void WorldFightMapManager::NextLevel() {
   WorldSystem& campaign = Campaign();
-  const WorldLevelConfig* next = TryNextLevel();
+  const WorldLevelConfig* next = FindNextLevel();
+  const std::optional<std::string> refusal = next ? LevelRules::Shortage(*next) : "没有下一关了";
   CanvasManager::singleton()->ClearAllUI();
-  if (!next) {
+  if (refusal) {
     // Toasts end with their scene.
-    WorldMapManager::OnStartOnceCallback.add(&campaign, [] { TellPlayer("没有下一关了"); });
+    WorldMapManager::OnStartOnceCallback.add(&campaign, [refusal] { TellPlayer(*refusal); });
     return campaign.GoToMap(campaign.NowWorldId);
   }
   campaign.SetWorldLevelConfig(*next);
