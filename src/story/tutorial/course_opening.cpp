@@ -356,10 +356,11 @@ void Course::Course6(Done done) {
        Right,
        "先别激动咕！我们之前的宗门已经销声匿迹很久了，现在如果还用以前的名字，怕会让一些暗中记恨我们宗门的敌人出手来摧毁我们，既然都重新开始了，我们就重新起一个名字吧咕！")
       .PassThrough();
-  s.Master(Left, "嗯......鸽老说的确实有道理，那么就由我来取个响当当的名字吧！").PassThrough().Shown([] {
+  s.Master(Left, "嗯......鸽老说的确实有道理，那么就由我来取个响当当的名字吧！").PassThrough();
+  s.Do([=] {
     DialogCanvas::singleton()->点击对话框继续->text = "【起名后点击确认继续】";
+    ZongMenMingZiCanvas::Present(CanvasType::PopUpPanel, name(), named);
   });
-  s.Do([=] { ZongMenMingZiCanvas::Present(CanvasType::PopUpPanel, name(), named); });
   s.Await([qimingBack] { return *qimingBack; });
   s.Master(Left, "那么").Shown([=] { DialogCanvas::singleton()->talkStr->text = "那么，" + escapeText(name()) + "就是我们新的宗门了！"; });
   s.Play([done] {

@@ -27,6 +27,7 @@
 #include "ui/framework/canvas_manager.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/sect/sect_guardian_stone_canvas.h"
+#include "ui/sect/zong_men_ming_zi_canvas.h"
 #include "world/player.h"
 #include "world/units/body.h"
 #include "world/work/worker.h"
@@ -258,6 +259,16 @@ void GoBackTo(GrownSect& game, GameProcessFlag flag) {
   GameProcessData::SetProcessComplete(flag);
   GameProcessManager::singleton()->processRunning = false;
   game.run(0.5);
+}
+
+TEST(Tutorial, AsksToConfirmTheNameOnceItsBoardIsThere) {
+  GrownSect game;
+  GoBackTo(game, 给与补天石来加速修复宗门守护石);
+  Novice novice(game);
+  const Text& hint = *DialogCanvas::singleton()->点击对话框继续;
+  ASSERT_TRUE(novice.PlayUntil([&] { return std::string(hint.text) == "【起名后点击确认继续】"; }))
+      << novice.Whereabouts();
+  EXPECT_TRUE(game.until(IsOpen<ZongMenMingZiCanvas>, 2));
 }
 
 TEST(Tutorial, GoesOnWhenManagementWasResearchedBeforeARestart) {
