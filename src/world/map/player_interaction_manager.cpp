@@ -83,9 +83,11 @@ void PlayerInteractionManager::onFrame() {
     if (doubleTouch && tiemrTouchCount2Timer <= restAfterPinch) return;
     std::exchange(doubleTouch, false) ? FollowWhoStays() : ReadFinger();
   }
-  if (Input::held("Up")) Zoom(-zoomSpeed);
-  if (Input::held("Down")) Zoom(zoomSpeed);
-  if (Input::wheel() != 0 && !OverWidget(Input::position())) Zoom(-Input::wheel() * zoomPerWheel);
+  const auto overWidget = [] { return OverWidget(Input::position()); };
+  if (Input::wheel() != 0 && !overWidget()) Zoom(-Input::wheel() * zoomPerWheel);
+  // A window covers the middle, too. The keys go on while the pointer rests on a button of the HUD.
+  const float change = zoomSpeed * static_cast<float>(Input::held("Down") - Input::held("Up"));
+  if (change != 0 && !(overWidget() && OverWidget(SceneCenter()))) Zoom(change);
 }
 
 // One finger is left of two, and drags the map also when both came down in one frame, so that no press was told. If it

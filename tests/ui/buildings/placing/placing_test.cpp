@@ -135,6 +135,7 @@ TEST(EditBar, TheMapZoomsBelowAGhostButNotBehindAWindow) {
     return CameraManager::singleton()->orthographicSize() != before;
   };
   const auto wheel = [&] { game.wheel(-1); };
+  const auto arrow = [&] { game.key("Down"); };
   const auto pinch = [&] {
     for (int finger : {0, 1}) game.press({440 + 200.f * finger, 1500}, finger);
     game.frame();
@@ -145,12 +146,19 @@ TEST(EditBar, TheMapZoomsBelowAGhostButNotBehindAWindow) {
   game.PickUp(*game.Find("灵树"));
   game.drag(game.place(game.gizmo().hintBuild->object()), {540, 900});
   const Vec3 place = game.gizmo().hintBuild->object().position();
-  EXPECT_TRUE(zoomsBy(wheel) && zoomsBy(pinch));
+  EXPECT_TRUE(zoomsBy(wheel) && zoomsBy(arrow) && zoomsBy(pinch));
   EXPECT_EQ(game.gizmo().hintBuild->object().position(), place);
   game.Tap("取消");
   game.Tap("BuildEditCanvas/root/顶/关闭");
   game.Tap(*game.hud().建造按钮);
-  EXPECT_FALSE(zoomsBy(wheel) || zoomsBy(pinch));
+  EXPECT_FALSE(zoomsBy(wheel) || zoomsBy(arrow) || zoomsBy(pinch));
+
+  game.key("Escape");
+  game.run(0.5);
+  EXPECT_TRUE(zoomsBy([&] {
+    game.move(game.place(*game.hud().建造按钮));  // where the pointer rests since it opened the window
+    arrow();
+  }));
 }
 
 TEST(EditBar, AQuickMoveOfTheGhostDoesNotTakeTheMapAlong) {
