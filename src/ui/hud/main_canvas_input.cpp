@@ -135,6 +135,11 @@ void MainCanvas::MouseHold(Vec3 mousePosition) {
   if (!InteractionActive || PlayerInteractionManager::OverWidget(mousePosition)) return;
   if (approaching_ && IsDragged(mousePosition)) return LetGo();
   if (!MapInteraction::Is(State::OnlyMouseDownHasBuilding) || !currentChooseBuilding) return;
+  // A finger that drags the map stays on the same house, which goes along.
+  if (IsDragged(mousePosition) && !BuildEditCanvas::IsEditing()) {
+    mouseHoldingTimerTrans->setActive(false);
+    return LetGo();
+  }
   if (currentChooseBuilding->notMove) return;
   if (RaycastBuilding(PlayerInteractionManager::RaycastMousePosition(mousePosition)) != currentChooseBuilding) return;
 

@@ -12,6 +12,7 @@
 #include "sect/kingdom_manager.h"
 #include "sect_with_hud.h"
 #include "story/dialog/script.h"
+#include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/drum_canvas.h"
 #include "ui/hud/jumping_word_canvas.h"
@@ -263,6 +264,21 @@ TEST(MapInput, ADoubleTapOnTheWayBackOpensNoBuilding) {
   game.tap(at);
   game.run(1);
   EXPECT_EQ(game.entered.size(), 1u);
+}
+
+TEST(MapInput, ASlowDragOfTheMapPicksNoHouseUp) {
+  SectWithHud game({.buildings = {"灵树"}});
+  const Vec2 at = game.Aim(*game.Find("灵树"));
+  const Vec3 view = Camera::main()->object().position();
+  game.press(at);
+  for (float way = 0; way < 150; way += 2) {
+    game.move(at + Vec2{0, way});
+    game.frame();
+  }
+  game.run(1.5);
+  EXPECT_FALSE(BuildEditCanvas::IsEditing());
+  EXPECT_FALSE(game.hud().mouseHoldingTimerTrans->active());
+  EXPECT_GT((Camera::main()->object().position() - view).length(), 0.5f);
 }
 
 TEST(MapInput, AHoldFillsTheRingAboveTheFinger) {
