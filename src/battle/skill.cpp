@@ -16,8 +16,10 @@ constexpr std::string_view placeholder = "还没初始化";
 
 enum EnchantType { Ratio, Base };
 
-// The attribute that an enchantment raises, if it raises one.
+// The attribute that an enchantment raises, if it raises one. 磐石 keeps the name under which books have it, but defence
+// would stop no blow.
 std::optional<PropertyType> PropertyOf(const EnchantEffect& effect) {
+  if (effect.name == "防御") return PropertyType::最大生命;
   const int type = effect.Type();
   return type == Ratio || type == Base ? enumNamed<PropertyType>(effect.name) : std::nullopt;
 }
@@ -78,7 +80,7 @@ std::vector<NamedOffset> Skill::Offsets(const SkillData& book, int) const {
   std::vector<NamedOffset> offsets;
   for (int number = 1; const EnchantEffect& effect : book.enchantEffectList) {
     if (const auto property = PropertyOf(effect))
-      offsets.push_back({*property, book.skillName + effect.name + toText(number), OffsetOf(effect)});
+      offsets.push_back({*property, format("{0}{1}{2}", book.skillName, *property, number), OffsetOf(effect)});
     ++number;
   }
   return offsets;

@@ -25,11 +25,14 @@ static BodyManagerESData::List* Named(BodyManagerESData& roster, BodyList list) 
   return static_cast<size_t>(list) < lists.size() ? lists[static_cast<size_t>(list)] : nullptr;
 }
 
-// Only lasting offsets are saved: values, growth and bonuses come back with this.
+// Only lasting offsets are saved: values, growth and bonuses come back with this. His traits give what they give today.
 static void Prepare(CharacterData& disciple) {
   disciple.Init();
   disciple.Calculation();
-  KeepWounds(disciple, [&] { disciple.RefreshBonuses(); });
+  KeepWounds(disciple, [&] {
+    disciple.ReloadTalentAndPersonalityOffset();
+    disciple.RefreshBonuses();
+  });
 }
 
 static constexpr std::string_view drumKey = "DrumCountPrefsInt";

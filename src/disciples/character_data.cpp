@@ -73,10 +73,20 @@ void CharacterData::AwakeningUpgrade() {
   if (isInstance) OnAwakening(AwakeningLevel);
 }
 
-// Calls visit(property, name of the trait, offset). A trait may have left the game since the record was saved.
-template <class Visit>
-void CharacterData::EachTraitOffset(Visit&& visit) {
-  auto walk = [&](const std::vector<std::string>& names, const auto& templates) {
+// From all attributes: a trait may have given something else when the record was saved.
+void CharacterData::ClearTalentAndPersonalityOffset() {
+  for (int i = 0; i < propertiesDict.Count(); ++i) {
+    Property& property = propertiesDict[propertiesDict.TypeAt(i)];
+    for (const auto* names : {&personalities, &talents})
+      for (const std::string& name : *names)
+        if (property.HasPropertyPerpOffset(name)) property.RemovePropertyPrepOffset(name);
+  }
+}
+
+// A trait may also have left the game since.
+void CharacterData::ReloadTalentAndPersonalityOffset() {
+  ClearTalentAndPersonalityOffset();
+  const auto add = [this](const std::vector<std::string>& names, const auto& templates) {
     for (const std::string& name : names) {
       const ICharacterEffect* trait = templates[name];
       if (!trait) {
@@ -86,23 +96,12 @@ void CharacterData::EachTraitOffset(Visit&& visit) {
       const PropertiesDict& offsets = trait->data.offsetDict;
       for (int i = 0; i < offsets.Count(); ++i) {
         const MyVector5& offset = offsets.At(i).GetBaseValueVector();
-        if (offset.HasTrueValue()) visit(propertiesDict[offsets.TypeAt(i)], name, offset);
+        if (offset.HasTrueValue()) propertiesDict[offsets.TypeAt(i)].AddPropertyPrepOffset(name, offset);
       }
     }
   };
-  walk(personalities, PrefabManager::personalities);
-  walk(talents, PrefabManager::talents);
-}
-
-void CharacterData::ClearTalentAndPersonalityOffset() {
-  EachTraitOffset(
-      [](Property& property, const std::string& name, const MyVector5&) { property.RemovePropertyPrepOffset(name); });
-}
-
-void CharacterData::ReloadTalentAndPersonalityOffset() {
-  EachTraitOffset([](Property& property, const std::string& name, const MyVector5& offset) {
-    property.AddPropertyPrepOffset(name, offset);
-  });
+  add(personalities, PrefabManager::personalities);
+  add(talents, PrefabManager::talents);
 }
 
 void CharacterData::RefreshBonuses() {

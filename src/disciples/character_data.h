@@ -127,8 +127,6 @@ class CharacterData : public Tracked {
          skillNames, stage)
 
  private:
-  template <class Visit>
-  void EachTraitOffset(Visit&& visit);
   void OnLevelOrStageNumChange(int level, 境界 stageNum);
 
   const CharacterData* isInit_ = nullptr;  // itself; a copy is not

@@ -5,6 +5,7 @@
 #include "data/tables/prefab_manager.h"
 #include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager.h"
+#include "disciples/body_manager_es.h"
 #include "engine/world/scenes.h"
 #include "family.h"
 #include "world/map/main_map.h"
@@ -60,6 +61,15 @@ TEST_F(TraitKinds, OfMapsActOnTheirOwnKindsOnce) {
     EXPECT_FLOAT_EQ(Record(0).Attack(), attack) << trait;
     EXPECT_FLOAT_EQ(Record(0).Spirit(), spirit) << trait;
   }
+}
+
+TEST_F(TraitKinds, AnOldDiscipleGetsWhatHisTalentGivesToday) {
+  Record(0).talents = {"铜皮铁骨"};
+  Record(0).propertiesDict[防御].AddPropertyPrepOffset("铜皮铁骨", {.y = 0.15f});  // which stopped no blow
+  BodyManagerES::singleton()->Save();
+  game_.Restart();
+  EXPECT_FALSE(Record(0).propertiesDict[防御].HasPropertyPerpOffset("铜皮铁骨"));
+  EXPECT_EQ(Hit(Unit(1), Unit(0), 100), 95);
 }
 
 TEST_F(TraitKinds, ARerollChangesTheRatesOfTheWorkerThatHeHas) {

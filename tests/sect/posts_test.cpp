@@ -168,7 +168,7 @@ TEST(Bonuses, ReachWhoeverIsAwayAsIfHeWereAtHome) {
   const auto values = [&] {
     his = BodyManagerES::singleton()->GetCharacterData(his->OnlyID, false);
     std::map<PropertyType, float> all;
-    for (PropertyType type : {最大生命, 攻击, 防御, 神识, 会心倍率}) all[type] = his->GetPropertyValue(type);
+    for (PropertyType type : {最大生命, 攻击, 神识, 会心倍率, 伤害减免}) all[type] = his->GetPropertyValue(type);
     return all;
   };
   const auto home = values();

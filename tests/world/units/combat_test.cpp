@@ -194,13 +194,14 @@ TEST_F(Combat, PoisonPassesShieldsAndBlessingsLeaveNothing) {
 TEST_F(Combat, EnchantmentsComeAndGoWithTheirBook) {
   const auto first = PlainRecord();
   const auto book = Book("毒击");
-  book->enchantEffectList = {{"会心", 5}, {"攻击", 10}, {"功法冷却", 20}};
+  book->enchantEffectList = {{"会心", 5}, {"攻击", 10}, {"功法冷却", 20}, {"防御", 10}};
   first->SetPropertyBaseValue(攻击, 200);
   first->skillNames.Set(0, Book("默认攻击"));
   first->skillNames.Set(1, book);
   attacker_->SetData(first);
   EXPECT_EQ(first->Crit(), 5);
   EXPECT_FLOAT_EQ(first->Attack(), 220);
+  EXPECT_FLOAT_EQ(first->MaxHealth(), 1100) << "as 磐石 says";
 
   const Ref<Skill> main = attacker_->MainSkill(), ultimate = attacker_->SecondSkill();
   attacker_->character()->AddPropertyTempOffset(终极功法冷却, "relic", {.y = -0.5f});
