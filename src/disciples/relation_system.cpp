@@ -228,6 +228,13 @@ void Bereaved(Character& survivor, const CharacterData&) {
   for (PropertyType type : {基础功法冷却, 终极功法冷却}) survivor.AddPropertyTempOffset(type, "双亲", {.y = -0.3f});
 }
 
+void Avenging(Character& survivor, const CharacterData&) {
+  const float before = survivor.data->MaxHealth();
+  for (PropertyType type : {攻击, 最大生命}) survivor.AddPropertyTempOffset(type, "一家三口", {.y = 0.3f});
+  const float gain = survivor.data->MaxHealth() - before;  // none when a second one falls
+  survivor.RecoverHealth(gain, gain > 0);
+}
+
 void WhenOneFalls(Body& first, Body& second, Grief grief) {
   for (const auto& [dying, surviving] : {std::pair(&first, &second), std::pair(&second, &first)})
     dying->uOnDeath.add(surviving, [surviving, grief](Body* fallen) {
@@ -238,11 +245,14 @@ void WhenOneFalls(Body& first, Body& second, Grief grief) {
 }  // namespace
 
 void RelationSystem::RelationEffectBuff(const Bodies& bodies) {
+  const auto isThere = [&](int64_t id) { return std::ranges::count(bodies, id, &Body::OnlyID); };
   for (size_t i = 0; i < bodies.size(); ++i) {
     for (size_t j = i + 1; j < bodies.size(); ++j) {
       Body &first = *bodies[i], &second = *bodies[j];
       const Relation pair = GetRelationship(first.OnlyID(), second.OnlyID(), 0, RelationType::朋友, false);
       AddRelationEffectBuff(first, second, pair.relation);
+      const bool wholeFamily = !pair.parentsIds.empty() && std::ranges::all_of(pair.parentsIds, isThere);
+      if (wholeFamily) WhenOneFalls(first, second, Avenging);
     }
   }
 }

@@ -124,6 +124,22 @@ TEST_F(Kin, FightBetterSideBySide) {
   EXPECT_FLOAT_EQ(Record(1).GetPropertyValue(PropertyType::终极功法冷却), 0.7f);
 }
 
+TEST_F(Kin, AvengeEachOtherWhenTheWholeFamilyHasCome) {
+  for (int i = 0; i < 4; ++i) Record(i).SetBaseAttack(100), Record(i).SetBaseMaxHealth(1000), Record(i).Health = 10;
+  Relations().AddFamilyRelationship(Id(0), Id(1), Id(2), 100, false);
+  Relations().AddFamilyRelationship(Id(0), 77, Id(3), 100, false);
+  Relations().RelationEffectBuff({Unit(2), Unit(3), Unit(0), Unit(1)});
+
+  Unit(3)->battle()->TrySwitchState(HeroState::Death);
+  EXPECT_FLOAT_EQ(Record(0).Attack(), 100) << "the other parent is not there";
+  Unit(2)->battle()->TrySwitchState(HeroState::Death);
+  for (int parent : {0, 1}) {
+    EXPECT_FLOAT_EQ(Record(parent).Attack(), 130);
+    EXPECT_FLOAT_EQ(Record(parent).MaxHealth(), 1300);
+    EXPECT_FLOAT_EQ(Record(parent).Health, 310);
+  }
+}
+
 using Costumes = FamilyTest;
 
 TEST_F(Costumes, HaveOneWearerAndAWearerOneOfAKind) {

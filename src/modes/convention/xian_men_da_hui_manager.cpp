@@ -114,6 +114,8 @@ XianMenDaHuiManager::Gain XianMenDaHuiManager::ChangeScore(End end, int above, i
 }
 
 void XianMenDaHuiManager::CreateBattle(const LineUp& myTeam, const XianMenNetPlayerData& netPlayerData, int index) {
+  team_ = {};
+  for (const auto& member : myTeam) team_.bodysOnlyID.push_back(member.onlyID);
   _netPlayerData = netPlayerData;
   selectIndex = index;
   AddPlayers(XianMenNetDataEx::ReadyToFight(myTeam));
@@ -131,6 +133,7 @@ void XianMenDaHuiManager::Settle(End end) {
   Rewards::Grant({"仙门积分", gain_.仙门积分}, [&] {
     XianMenPlayerSelectPanel::singleton()->SetEsDataBattle(selectIndex, end == End::Victory ? 1 : -1);
     KeepUntilSent(gain_.仙门令);
+    if (end == End::Victory) team_.ShareVictory(0);
   });
   Upload();
 }

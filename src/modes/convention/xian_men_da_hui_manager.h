@@ -1,5 +1,5 @@
 // The fight of the convention, in the scene "仙门大会": the player's line-up against another sect's. Both sides are built from
-// snapshots, so nothing of it reaches the roster, and nobody gains experience.
+// snapshots, so no wound reaches the roster, and nobody gains experience. But who win together grow closer.
 #pragma once
 
 #include "battle/fight/battle_map.h"
@@ -56,6 +56,7 @@ class XianMenDaHuiManager : public Arena {
   Task<> Send();
   void OnUploaded(const ScoreEntry& answer, int points);
 
+  Team team_;
   XianMenNetPlayerData _netPlayerData;
   int selectIndex = 0;
   Gain gain_;

@@ -104,6 +104,7 @@ CharacterNetData XianMenNetDataEx::GetCharacterNetData(const CharacterData& reco
   constexpr std::string_view offset = "[灵力丧失]永久增加";
   CharacterNetData snapshot;
   Take(record, snapshot);
+  snapshot.onlyID = record.OnlyID;
   for (size_t i = 0; i < std::size(earned); ++i) {
     const Property* attribute = record.propertiesDict.Find(earned[i]);
     if (attribute && attribute->HasPropertyPerpOffset(offset))

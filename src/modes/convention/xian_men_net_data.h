@@ -22,8 +22,10 @@ struct CharacterNetData {
   境界 stageNum = 境界::炼气期;
   int level = 1;
   std::array<int, 4> 灵力丧失{};  // what that talent has earned of health, attack, defence and spirit
+  int64_t onlyID = -1;            // in the roster; stays at home
   RECORD(CharacterNetData, BodyName, 灵根, 角色的品质, skinData, AwakeningLevel, 攻击, 防御, 神识, 生命, talents,
          personalities, skillNames, stageNum, level, 灵力丧失)
+  static constexpr int unlistedFields = 1;
 };
 using LineUp = std::vector<CharacterNetData>;
 

@@ -5,6 +5,8 @@
 #include "data/saves/count_time_system.h"
 #include "devtools/testing/played_sect.h"
 #include "disciples/body_manager_es.h"
+#include "disciples/character_data.h"
+#include "disciples/relation_system.h"
 #include "economy/items/windows/buy_item_canvas.h"
 #include "engine/base/device_clock.h"
 #include "engine/files/files.h"
@@ -129,6 +131,29 @@ TEST(Convention, AWinALossAndADraw) {
   game.Enter();
   EXPECT_EQ(Offer().isBattle, (std::array{-1, 1, -1, 0, 0}));
   EXPECT_EQ(Lobby().score, 0);
+}
+
+TEST(Convention, WhoWinTogetherGrowCloserAndNothingElseBefallsThem) {
+  Convention game(2);
+  const auto fighters = Roster() | std::views::take(2);
+  const auto state = [&] {
+    const RelationData* tie = RelationSystem::singleton()->TryGetRelationship(fighters[0]->OnlyID, fighters[1]->OnlyID);
+    return std::tuple(tie ? tie->favorability : 0, fighters[0]->Health, fighters[0]->stage.exp);
+  };
+  auto expected = state();
+  game.Enter();
+  for (const bool wins : {false, true}) {
+    game.Pick(wins);
+    SkillTrainingQuestSystem::singleton()->esData.teamData.currentUseIndex = 1;  // he has only looked at that team
+    game.tap("XianMenStartBattleCanvas/root/框/开战");
+    SlayAll(wins ? Manager().map->enemyBody : Manager().map->playerBody);
+    ASSERT_TRUE(game.until([] { return !Manager().isBattle; }));
+    if (wins) std::get<0>(expected) += RelationSystem::GetRelationshipSpeed(*fighters[0], *fighters[1]);
+    EXPECT_EQ(state(), expected);
+    SkillTrainingQuestSystem::singleton()->esData.teamData.currentUseIndex = 0;
+    Manager().ReStart();
+    game.AwaitOpponents();
+  }
 }
 
 TEST(Convention, NeighboursAreOfferedAndAPromotionBringsNewOnes) {
