@@ -12,7 +12,7 @@
 #include "world/work/worker.h"
 
 REFLECT(AbandonedBuildingESSaveComponent) {
-  SAVED(_buildTimer, unlock, needTime, buildingName, nextBuildingData, needItems, buildLevel);
+  SAVED(_buildTimer, unlock, needTime, buildingName, nextBuildingData, needItems, buildLevel, formerPosts);
 }
 REFLECT(AbandonedBuilding) { AUTHORED(清理类型, data, 默认未建造时显示围栏, 超小碎块, 围墙, 建造时隐藏的物体); }
 REFLECT(GeneralBuildingAbandonedBuild) {}

@@ -49,6 +49,7 @@ class AbandonedBuildingESSaveComponent : public BuildingESSaveComponent {
   std::string buildingName, nextBuildingData;
   std::vector<ItemWithCountES3Data> needItems;
   int buildLevel = 1;
+  LockWorkData formerPosts;  // of the building that is being upgraded
 
   float buildTimer() const { return _buildTimer; }
   void SetBuildTimer(float value) { OnTimerChanged(_buildTimer = value); }

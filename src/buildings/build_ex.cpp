@@ -3,7 +3,9 @@
 #include "buildings/build_es_manager.h"
 #include "buildings/build_manager.h"
 #include "buildings/building_events.h"
+#include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
+#include "world/units/body.h"
 #include "world/work/worker.h"
 
 namespace {
@@ -62,6 +64,21 @@ bool BuildEx::ApplyOfflineEarnings(Building& build, double offlineSeconds) {
     BuildESManager::singleton()->OnceLoaded({&build, [&build, slot, seconds] { Replay(build, slot, seconds); }});
   }
   return false;
+}
+
+void BuildEx::Reinstate(Building& build, const LockWorkData& former) {
+  std::vector<LockWorkSpace>& locks = build.lockWorkData()->lockWorkSpaces;
+  for (size_t slot = 0; slot < std::min(locks.size(), former.lockWorkSpaces.size()); ++slot) {
+    const LockWorkSpace& post = former.lockWorkSpaces[slot];
+    const int64_t id = parseInt(post.bodyOnlyID).value_or(-1);
+    const bool isFree = BodyManagerES::singleton()->ListOf(id) && !HasPost(post.bodyOnlyID);
+    if (post.lockWorkSpaceType != LockWorkSpaceType::锁定工作 || !isFree) continue;
+    locks[slot] = post;
+    Body* body = BodyManager::FindPlayerBody(id);
+    if (!body) continue;  // he rests or travels
+    body->get<WorkerAI>()->lockBuilding = &build;
+    body->get<Worker>()->DispatchWork(&build, static_cast<int>(slot), LockWorkSpaceType::锁定工作);
+  }
 }
 
 bool BuildEx::CanJumpingWork(const WorkingBuildingSpace* space) {

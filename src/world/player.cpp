@@ -3,6 +3,7 @@
 #include "battle/fight/enemy_manager.h"
 #include "buildings/abandoned_building.h"
 #include "buildings/build_es_manager.h"
+#include "buildings/build_ex.h"
 #include "buildings/build_manager.h"
 #include "buildings/factory.h"
 #include "core/tell_player.h"
@@ -184,6 +185,7 @@ void Player::LevelUpBuild(Building* building) {
   if (!building->ReadyForUpgrade()) return;
   if (auto* factory = dynamic_cast<Factory*>(building)) factory->RemoveCanNotHarvestJob();
   if (!RemoveBuild(building)) return;  // an upgrade has begun already; it lingers for a second
+  const LockWorkData posts = *building->lockWorkData();
   building->DestroySelf(true);
 
   BuildingESData next = building->buildingESData;
@@ -191,6 +193,7 @@ void Player::LevelUpBuild(Building* building) {
   ++next.level;
   auto& site = dynamic_cast<AbandonedBuilding&>(*SetBuild(next, building->GetUpgradeData(), true, true));
   site.TakeSkinOf(*building);
+  site.esdata->formerPosts = posts;
   site.StartBuild(true);
   SoundManager::PlaySound(SoundName::default_scene_摆放建筑);
 }
@@ -222,6 +225,7 @@ void Player::AbandonedBuildCompleted(AbandonedBuilding* site, Vec3 newCreteBuild
   Settle(*building);
   building->TakeSkinOf(*site);
   building->LoadUpgradeData(nextBuildData);
+  BuildEx::Reinstate(*building, site->esdata->formerPosts);
   building->Save();
   BuildESManager::singleton()->Save();
   ActionHandler::TriggerAction(ActionEnum::建筑升级, {name, data.level});

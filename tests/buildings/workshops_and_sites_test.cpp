@@ -327,6 +327,28 @@ TEST(Site, AKillDuringAnUpgradeLosesNothing) {
   }
 }
 
+TEST(Site, TheNewLevelGetsBackWhoeverHasNoOtherPost) {
+  GrownSect game({.buildings = {{"哨阁", 3}, "灵树", "锻石场"}, .disciples = 4, .traits = false, .halls = false});
+  const std::string resting = game.Disciple(3)->OnlyIDStr();
+  for (int post : {0, 1, 2}) ASSERT_TRUE(game.Find("哨阁")->Assign(post, *game.WorkerOf(post)));
+  ASSERT_TRUE(game.Find("灵树")->Assign(0, *game.WorkerOf(3)));
+  for (const char* name : {"哨阁", "灵树"}) Player::singleton()->LevelUpBuild(game.Find(name));
+
+  Player::singleton()->SetWorkActiveBodyToRelax(game.Disciple(3));
+  ASSERT_TRUE(game.Find("锻石场")->Assign(0, *game.WorkerOf(2)));
+  Player::singleton()->RemoveBody(game.Disciple(1)->characterData());
+  game.Restart();
+  while (auto* site = game.Find<AbandonedBuilding>("建造中的建筑")) site->GetBuildOnClickCallback();
+
+  const auto post = [&](const char* name, size_t slot) {
+    return game.Find(name)->lockWorkData()->lockWorkSpaces[slot];
+  };
+  EXPECT_EQ(game.Find("哨阁")->WorkerOf(0), game.WorkerOf(0));
+  EXPECT_TRUE(post("哨阁", 1).IsFree());
+  EXPECT_TRUE(post("哨阁", 2).IsFree());
+  EXPECT_TRUE(post("灵树", 0).IsPostOf(resting));
+}
+
 TEST(Site, KnowsWhatItIsToBeAlsoWithoutItsOwnFile) {
   for (const char* name : {"灵树", "藏宝阁"}) {
     SCOPED_TRACE(name);
