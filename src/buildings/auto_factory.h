@@ -34,6 +34,8 @@ class StoringBuilding : public LevelledBuilding {
   virtual void OnHarvest();
   void Offline();  // fills the bubble anew
 
+  std::string GetUpgradeData() const override { return esData && !esData->自动生产 ? "off" : ""; }
+  void LoadUpgradeData(const std::string& levelUpData) override { SetActive(levelUpData.empty()); }
   void onFrame() override;
 
  protected:

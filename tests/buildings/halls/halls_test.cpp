@@ -1,4 +1,5 @@
 #include "buildings/abandoned_building.h"
+#include "buildings/auto_factory.h"
 #include "buildings/build_es_manager.h"
 #include "buildings/build_manager.h"
 #include "buildings/building_events.h"
@@ -64,6 +65,15 @@ TEST(Halls, AGhostIsNotTheBuilding) {
   game.run(1.1);
   EXPECT_EQ(GeLong::singleton(), loft);
   EXPECT_FALSE(TradingPost::singleton() || TravelDoor::singleton() || XiGe::singleton());
+}
+
+TEST(Halls, AnUpgradeSendsNoVisitorAwayAndSwitchesNothingOn) {
+  GrownSect game({.buildings = {"聚灵阵"}});
+  GeLong::singleton()->esData->quality = 5;
+  game.Find<AutoFactory>("聚灵阵")->SetActive(false);
+  for (const char* name : {"鸽笼", "聚灵阵"}) Upgrade(game, game.Find(name));
+  EXPECT_EQ(GeLong::singleton()->DrawHuman().first->角色的品质, 角色品质::传奇);
+  EXPECT_FALSE(game.Find<AutoFactory>("聚灵阵")->esData->自动生产);
 }
 
 TEST(FrontDoor, DisciplesClimbInWavesAndALatecomerInTheNextShow) {
