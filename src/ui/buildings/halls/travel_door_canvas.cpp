@@ -39,7 +39,7 @@ REFLECT(TravelDoorUnitUI) {
   AUTHORED(任务面板未领取, 小队选择面板, 任务面板已领取, 未解锁, travelName, needTime, 推荐灵根, 推荐境界,
            minBodyCount);
   AUTHORED(level, flushTimeText, 任务级别框, 任务级别框集, awards, bodyBtns, greatSuccessAmount, greatSuccessText,
-           squadTime);
+           squadTime, squadDemands);
   AUTHORED(timeRightAmount, jobName, jobRunningText, timeRightText, teamSpine, notCompleteTrams, completeTrams);
   METHODS(FlushOnClick, GetOnClick, 返回未领取状态, AutoTeamOnClick, GoToTravelOnClick, SpeedUpBuildingOnClick,
           TravelCompleteAndGetReward, UnlockOnClick);
@@ -89,6 +89,7 @@ void TravelDoorUnitUI::ShowOffer() {
   推荐境界->text = format("境界推荐：{0}", offer.推荐境界);
   needTime->text = TextUtils::ToStringFormatSeconds(offer.NeedTime());
   minBodyCount->text = format("人数：至少{0}人", offer.needMinBody);
+  squadDemands->text = format("{0}　{1}　{2}", 推荐灵根->text, 推荐境界->text, minBodyCount->text);
 
   const ItemList known{{"灵石", offer.灵石奖励}, {"声望", offer.声望点数奖励}, {"修为", offer.修为点数奖励}};
   const ItemList all = ItemList(known).Add(offer.物品奖励);

@@ -19,7 +19,7 @@ class TravelDoorUnitUI : public Component {
   std::vector<const Picture*> 任务级别框集;
   std::vector<Ref<Object>> awards, bodyBtns;
   Ref<Image> greatSuccessAmount, timeRightAmount;
-  Ref<Text> greatSuccessText, squadTime, jobName, jobRunningText, timeRightText;
+  Ref<Text> greatSuccessText, squadTime, squadDemands, jobName, jobRunningText, timeRightText;
   Ref<Figure> teamSpine;
   Ref<Object> notCompleteTrams, completeTrams;
 

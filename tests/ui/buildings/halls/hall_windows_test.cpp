@@ -251,7 +251,9 @@ TEST(Commissions, FromTheOfferOverARestartToThePay) {
   game.run(1.2);
   EXPECT_FALSE(Says("刷新(2/3)")) << "a new day";
   job().needMinBody = 2;
+  TravelDoorCanvas::singleton()->Show();
   game.Tap(card(0), "未领取/接下");
+  EXPECT_NE(game.TextAt("一/挑人/要求").find("至少2人"), std::string::npos);
   game.Tap(card(0), "挑人/按钮/出发");
   EXPECT_EQ(game.told, Words{"出征人数不足 2个"});
   game.Tap(card(0), "挑人/按钮/自动");
