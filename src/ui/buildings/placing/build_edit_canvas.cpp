@@ -77,6 +77,14 @@ bool BehindABuilding(Vec3 place) {
   return MainCanvas::RaycastBuilding(PlayerInteractionManager::RaycastMousePosition(screen)) != nullptr;
 }
 
+bool HidesABuilding(std::string_view name, Vec3 place) {
+  const Area picture = PrefabManager::buildings[name]->getBelow<Collider>(true)->bounds();  // a template is at 0, 0
+  return std::ranges::any_of(BuildManager::singleton()->All(), [&](const Building* other) {
+    const Vec3 away = other->object().position() - place;
+    return away.y > 0 && picture.contains(away.xy());
+  });
+}
+
 // Nothing when there is none on the whole map.
 std::optional<Vec3> NearestRoom(const BuildingESData& record, Vec3 wanted) {
   const bool water = PrefabManager::buildings[record.buildingName]->onWater;
@@ -88,13 +96,21 @@ std::optional<Vec3> NearestRoom(const BuildingESData& record, Vec3 wanted) {
         places.push_back(cell->worldPosition);
   std::ranges::stable_sort(places, {}, [&](Vec3 place) { return (place.xy() - wanted.xy()).length(); });
 
-  std::optional<Vec3> hidden;
+  constexpr float nearBy = 5;  // about half a screen
+  std::optional<Vec3> hiding, hidden;
   for (Vec3 place : places) {
+    if (hiding && (place.xy() - wanted.xy()).length() > nearBy) break;
     const std::optional<Vec3> room = Fit(record, place, water);
-    if (room && !BehindABuilding(*room)) return room;
-    if (!hidden) hidden = room;
+    if (!room) continue;
+    if (BehindABuilding(*room)) {
+      if (!hidden) hidden = room;
+    } else if (HidesABuilding(record.buildingName, *room)) {
+      if (!hiding) hiding = room;
+    } else {
+      return room;
+    }
   }
-  return hidden;
+  return hiding ? hiding : hidden;
 }
 
 // A ghost begins in the middle of the view, which usually rests on a building; once it is out, the map cannot be dragged.

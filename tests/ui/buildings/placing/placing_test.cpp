@@ -91,6 +91,20 @@ TEST(EditBar, AGhostBeginsWhereItFitsThoughTheViewRestsOnABuilding) {
   EXPECT_EQ(game.Standing("农田"), 1u);
 }
 
+TEST(EditBar, AGhostBeginsWhereItHidesNoBuilding) {
+  Builder game({.level = 2, .buildings = {"农田", "伙房"}});
+  const Building* field = game.Find("农田");
+  game.Aim(*field);
+  BuildEditCanvas::Edit(
+      [](BuildEditCanvas& bar) { bar.EnterBuildMode({BuildingESData::Finished("藏经阁", {}, false)}); });
+  game.run(1);
+  game.Look("beside");
+  game.Tap("放置");
+  ASSERT_EQ(game.Standing("藏经阁"), 1u);
+  EXPECT_EQ(MainCanvas::RaycastBuilding(PlayerInteractionManager::RaycastMousePosition(game.place(field->object()))),
+            field);
+}
+
 TEST(EditBar, ABuildingTappedWhileItLoadsOpensNoWindowOverIt) {
   Builder game({.level = 3, .buildings = {"灵树"}, .halls = false});
   Hold("补天石", 1000);
