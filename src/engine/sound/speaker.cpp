@@ -336,7 +336,32 @@ void begin(Slot& slot) {
 bool over(const Slot& slot) {
   if (!output().device) return !slot.tone.loop && slot.played >= slot.clip->seconds;
   if (!slot.sounding) return !slot.clip->decoding && !slot.clip->buffer;  // cannot be decoded
-  return slot.stream ? slot.stream->ended.load() : hasStopped(slot.source);
+  if (slot.stream) return slot.stream->ended;
+  return !slot.tone.loop && hasStopped(slot.source);  // a loop stops only with its device
+}
+
+// A sound server that was restarted knows us no more. Loops and music begin anew.
+void followDevice() {
+  Output& out = output();
+  static Clock::time_point next;
+  if (!out.device || Clock::now() < next) return;
+  next = Clock::now() + std::chrono::seconds(2);
+  ALCint connected = ALC_TRUE;
+  alcGetIntegerv(out.device, ALC_CONNECTED, 1, &connected);
+  if (connected) return;
+  ALCdevice* again = alcOpenDevice(nullptr);
+  if (!again) return;  // not back yet
+  alcCloseDevice(again);
+
+  const auto before = out.slots;
+  close();
+  open();
+  for (size_t i = 0; i < before.size(); ++i) {
+    const Slot& old = before[i];
+    if (!old.clip) continue;
+    out.slots[i] = {old.clip, old.turn, old.tone, old.played, out.slots[i].source};
+    if (out.device) begin(out.slots[i]);
+  }
 }
 
 // One a frame: the game begins with a hundred, and its pictures wait for the same threads. What is played does not wait.
@@ -348,6 +373,7 @@ void decodeNext() {
 }
 
 void advance() {
+  followDevice();
   decodeNext();
   endFades(Clock::now());
   for (Slot& slot : output().slots) {
