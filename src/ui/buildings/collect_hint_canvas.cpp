@@ -19,6 +19,7 @@
 #include "ui/disciples/role_bubble_mgr.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/framework/pop_msg_panel.h"
+#include "ui/hud/map_interaction.h"
 #include "ui/kit/controls.h"
 #include "ui/sect/sect_tech_tree_panel.h"
 #include "world/map/camera_manager.h"
@@ -277,17 +278,18 @@ void CollectHintUnitUI::onLate() {
   SetShown(itemParent, seen);
   SetShown(skeletonRectTransform, seen);
   PlaceOver(this, building->TopPosition() + Vec3(0, 是宗门大殿的气泡 ? 2 : 0));
-  GiveWayToWords();
+  GiveWay();
 }
 
-// It pales while somebody speaks behind it, and can still be tapped.
-void CollectHintUnitUI::GiveWayToWords() {
+// It pales while a building is placed, and while somebody speaks behind it; then it can still be tapped.
+void CollectHintUnitUI::GiveWay() {
   constexpr float pale = 0.2f, perSecond = 5;
   const auto talk = RoleBubbleMgr::singleton();
+  const bool inTheWay = MapInteraction::Is(InterationType::Building) || (talk && talk->WordsBehind(*object().rect()));
   const float step = perSecond * Time::unscaledDelta();
   if (!group_) group_ = get<AlphaGroup>();
   float& alpha = group_->alpha;
-  alpha = std::clamp(talk && talk->WordsBehind(*object().rect()) ? alpha - step : alpha + step, pale, 1.0f);
+  alpha = std::clamp(inTheWay ? alpha - step : alpha + step, pale, 1.0f);
 }
 
 void CollectHintUnitUI::OnTap() {

@@ -53,7 +53,7 @@ class CollectHintUnitUI : public Component {
   Vec2 FreePlace() const;
   void SetUnitRect(int icons);
   void StartFloating();
-  void GiveWayToWords();
+  void GiveWay();
   void OnTap();
 
   SelfGrowthPrefab<> completeItems;

@@ -6,6 +6,7 @@
 #include "engine/draw/renderer.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "engine/ui/modifiers.h"
 #include "sect/kingdom_manager.h"
 #include "ui/buildings/collect_hint_canvas.h"
 #include "ui/buildings/placing/building_canvas.h"
@@ -187,15 +188,20 @@ TEST(EditBar, AQuickMoveOfTheGhostDoesNotTakeTheMapAlong) {
   EXPECT_EQ(CameraManager::singleton()->cameraFollowPoint->position(), view);
 }
 
-TEST(EditBar, WhatIsRipeCanBeTakenInBesideTheShelf) {
+TEST(EditBar, WhatIsRipeCanBeTakenInBesideTheShelfAndPalesBesideAGhost) {
   Builder game({.buildings = {"灵树"}});
   Factory& tree = *game.Find<Factory>("灵树");
   Queue(tree);
   tree.esdata->jobs[0]->SetDoWorkTimer(1e6f);
-  BuildEditCanvas::Edit();
+  game.PickUp(tree);
+  game.run(0.5);
+  const CollectHintUnitUI& bubble = *allInScene<CollectHintUnitUI>().at(0);
+  EXPECT_LT(bubble.get<AlphaGroup>()->alpha, 0.5f);
+  game.Tap("取消");
   game.run(1);
+  EXPECT_EQ(bubble.get<AlphaGroup>()->alpha, 1);
   game.Aim(tree);
-  game.Tap(allInScene<CollectHintUnitUI>().at(0)->btn->object());
+  game.Tap(bubble.btn->object());
   EXPECT_TRUE(tree.esdata->jobs.empty());
 }
 
