@@ -201,6 +201,7 @@ static void SoundRolling() {
 void Strip::OpenWindow() {
   if (closeMask->object().active()) return;
   SetShown(closeMask, true);
+  GeneralMissionCanvas->closeMask->get<AlphaGroup>()->input = false;  // its own shade lets taps through to that mask
   UICanvasTool::OpenAnimJuicy_Scale(*GeneralMissionCanvas, {}, 0, 1, rollSeconds, Ease::InQuart);
   SoundRolling();
 }
@@ -208,6 +209,7 @@ void Strip::OpenWindow() {
 void Strip::CloseGeneralMissionCanvas(Callback<void()> onClose) {
   if (!closeMask->object().active()) return onClose();
   SetShown(closeMask, false);
+  GeneralMissionCanvas->closeMask->get<AlphaGroup>()->input = true;  // a second tap must not reach what lies behind
   UICanvasTool::CloseAnimJuicy_Scale(*GeneralMissionCanvas, std::move(onClose), 1, 0, rollSeconds, Ease::InQuart);
   SoundRolling();
 }

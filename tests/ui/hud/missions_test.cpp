@@ -132,6 +132,19 @@ TEST(MissionStrip, OffersAFinishedMissionUntilItIsPaidOnce) {
   EXPECT_EQ(Held("招募令"), held + 6);
 }
 
+TEST(MissionStrip, ADoubleTapBesideItsPaperReachesNothingBehind) {
+  OwnMissions missions;
+  SectWithHud game;
+  missions.Add("广纳门徒：招募1次", ActionEnum::弟子招募);
+  game.run(1.5);
+  ASSERT_TRUE(game.find("任务纸"));
+  const Vec2 button = game.place(*game.hud().招募按钮);
+  for (int tap = 0; tap < 2; ++tap) game.tap(button), game.run(0.1);
+  game.run(1);
+  EXPECT_FALSE(game.find("任务纸"));
+  EXPECT_TRUE(game.hud().effective());
+}
+
 TEST(MissionStrip, RemindsNobodyWhoIsOnTheWayToABuilding) {
   OwnMissions missions;
   SectWithHud game({.buildings = {"灵树"}});
