@@ -83,6 +83,7 @@ void AbandonedBuildCanvas::CloseNow(bool isManagerCommand) {
 
 void AbandonedBuildCanvas::Show(AbandonedBuilding* abandonedBuilding, Paid callback) {
   Lift(SortingLayer::Default);
+  shownAt_ = Time::unscaled();
   site_ = abandonedBuilding;
   Lift(SortingLayer::Top);
   Bind(site_.get());
@@ -110,12 +111,17 @@ void AbandonedBuildCanvas::ShowCost(SimpleKroBehaviour& bubble, const ItemAmount
 }
 
 void AbandonedBuildCanvas::BuildOnClick() {
-  if (!site_ || site_->esdata->unlock) return Back();
+  if (!site_ || site_->esdata->unlock) return Close();
   const Cost cost = RepairCost();
   if (const auto lacking = cost.Lacking()) return FloatAtPointer(*lacking + "不足");
   cost.TryPay();
   unlockAndStartBuildCallback(*site_);
-  Back();
+  Close();
+}
+
+// Who taps the site once too often, because nothing showed yet, wants to see this.
+void AbandonedBuildCanvas::Back() {
+  if (Time::unscaled() - shownAt_ > 0.3) Close();
 }
 
 // ---- the countdowns -------------------------------------------------------------------------------------------------

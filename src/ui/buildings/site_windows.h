@@ -21,7 +21,7 @@ class AbandonedBuildCanvas : public Instant<MapSign<AbandonedBuildCanvas>> {
 
   void Show(AbandonedBuilding* abandonedBuilding, Paid callback);
   void BuildOnClick();
-  void Back() { Close(); }
+  void Back();
 
  protected:
   void CloseNow(bool isManagerCommand) override;
@@ -32,6 +32,7 @@ class AbandonedBuildCanvas : public Instant<MapSign<AbandonedBuildCanvas>> {
   void ShowCost(SimpleKroBehaviour& bubble, const ItemAmount& need, bool first, bool last) const;
 
   Ref<AbandonedBuilding> site_;
+  double shownAt_ = 0;
   SelfGrowthPrefab<SimpleKroBehaviour> units;
 };
 

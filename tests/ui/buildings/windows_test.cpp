@@ -380,7 +380,8 @@ TEST(Signs, MakeWayForTheEditBarAndStayInTheSect) {
                                    false);
   for (const auto& [name, sign] : {std::pair{"聚灵阵", "AutoFactoryCanvas"}, {"清除枯木", "AbandonedBuildCanvas"}}) {
     SCOPED_TRACE(name);
-    game.Enter(*game.Find(name));
+    const Vec2 at = game.AimPast(*game.Find(name));
+    game.tap(at), game.run(0.5), game.tap(at), game.run(1);  // once too often: it has hardly shown
     ASSERT_TRUE(game.find(sign));
     game.Look(format("sign_{0}", sign));
     game.hud().OpenBuildingEditOnClick();
