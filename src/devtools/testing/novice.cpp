@@ -239,11 +239,10 @@ bool Novice::BringIntoView(Vec3 place) {
   const Vec2 middle = ScreenSize() / 2, before = OnScreen(place);
   if (Within(before, 0.35f)) return false;
   const Vec2 way = (middle - before).normalized() * std::min((middle - before).length(), middle.x);
-  // A bubble on the way holds the map still, and a disciple under the finger draws the view to himself.
+  // A button there would keep the finger.
   for (Vec2 aside : {Vec2{}, {60, 250}, {-60, -250}, {-120, 420}, {120, -420}}) {
     const Vec2 from = middle + aside - way / 2;
-    const auto hits = PlayerInteractionManager::RaycastMousePosition(from);
-    if (!MapIsBare(from) || MainCanvas::RaycastBody(hits) || MainCanvas::RaycastInteraction(hits)) continue;
+    if (!MapIsBare(from)) continue;
     game.drag(from, from + way, 0.05);
     if (!CameraManager::singleton()) break;  // the scene has ended meanwhile
     if ((OnScreen(place) - before).length() > 10) return true;

@@ -7,7 +7,6 @@
 #include "disciples/looks/skin_data_ex.h"
 #include "economy/events/login_awards.h"
 #include "engine/figures/figure.h"
-#include "engine/input/input.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -132,8 +131,7 @@ void MainCanvas::Open(CanvasType type, bool isManagerCommand) {
 
 void MainCanvas::onFrame() {
   if (rewardCheck_.IfCountdownOverThenFlush()) OnShengWangLevelUP();
-  mouseHoldingTimerAmount->amount = std::min(mouseHoldingTimer / holdingMax, 1.0f);
-  if (Input::touches().size() > 1) mouseHoldingTimerTrans->setActive(false);  // a pinch keeps its release to itself
+  FollowPress();
   if (七日迎新->object().active() && LoginAwardSystem::singleton()->CheckNewPlayerIsEnd())
     七日迎新->object().setActive(false);
   // Whoever speaks would cut the banners in two.

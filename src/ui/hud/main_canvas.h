@@ -144,13 +144,14 @@ class MainCanvas : public BaseCanvas {
   void OnBuildingPlaced(Building& building);
 
   void JoinMapInput();
-  void PressBody(Body& body);
+  void TapBody(Body& body);
   void TapBuilding(Building& building);
   void EnterTappedBuilding();
   void CallOffApproach();
   bool IsRestricted(const Building& building) const;
   bool IsDragged(Vec3 mousePosition) const;
   void LetGo();
+  void FollowPress();  // in every frame
 
   Countdown rewardCheck_{0.5f};
   bool besideStamina_ = false;  // the pointer, on the bare map, since a window last lay above it

@@ -1,7 +1,9 @@
 // Presses, holds and releases on the sect map.
 #include "buildings/abandoned_building.h"
 #include "disciples/character_data.h"
+#include "engine/input/input.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
 #include "engine/ui/modifiers.h"
 #include "sect/kingdom_manager.h"
 #include "story/dialog/dialog_canvas.h"
@@ -25,10 +27,10 @@ constexpr float widestTap = 50, ringAbove = 50;        // pixels
 constexpr float focusSeconds = 0.4f, focusSize = 5;
 constexpr float middleOfDebris = 0.25f;  // in the world
 
-// What no window is left to end: a press whose release went into a pinch, or a thing that took one and opened nothing.
-bool IsLeftOver() {
+// These the next press ends. The others wait for their window, or the edit bar, to close.
+bool IsPress() {
   return MapInteraction::Is(State::OnlyMouseDownHasBuilding) || MapInteraction::Is(State::OnlyMouseDownHasBody) ||
-         (MapInteraction::Is(State::OtherInteraction) && CanvasManager::singleton()->OnlyMainCanvasShow());
+         MapInteraction::Is(State::OtherInteraction);
 }
 
 bool LivesInSect(const Body& body) {
@@ -63,6 +65,13 @@ void MainCanvas::LetGo() {
   currentChooseBuilding = nullptr;
   approaching_ = false;
   MapInteraction::Set(State::None);
+}
+
+void MainCanvas::FollowPress() {
+  if (Input::touches().size() > 1 && IsPress()) LetGo();  // a pinch means nothing below its fingers
+  mouseHoldingTimerTrans->setActive(MapInteraction::Is(State::OnlyMouseDownHasBuilding) && Input::held() &&
+                                    mouseHoldingTimer >= ringAfter);
+  mouseHoldingTimerAmount->amount = std::min(mouseHoldingTimer / holdingMax, 1.0f);
 }
 
 // ---- what lies under the finger -------------------------------------------------------------------------------------
@@ -108,65 +117,65 @@ void MainCanvas::MouseDown(Vec3 mousePosition) {
   mouseDownPos = mousePosition;
   mouseDownTime_ = Time::unscaled();
   mouseHoldingTimer = 0;
-  if (IsLeftOver() || (approaching_ && approach_.done())) LetGo();  // another view has replaced the approach
+  if (IsPress() || (approaching_ && approach_.done())) LetGo();  // another view has replaced the approach
   if (!MapInteraction::Is(State::None)) return;
 
   const auto hits = PlayerInteractionManager::RaycastMousePosition(mousePosition);
   if (const auto thing = RaycastInteraction(hits)) {
+    MapInteraction::Set(State::OtherInteraction);
     currentChooseInteraction = thing;
-    MapInteraction::Set(thing->EnterInteraction() ? State::OtherInteraction : State::None);
   } else if (const auto body = RaycastBody(hits); body && body->Camp() == 0) {
-    PressBody(*body);
+    MapInteraction::Set(State::OnlyMouseDownHasBody);
+    currentChooseBody = body;
   } else if (const auto building = RaycastBuilding(hits)) {
     MapInteraction::Set(State::OnlyMouseDownHasBuilding);
     currentChooseBuilding = building;
   }
 }
 
-void MainCanvas::PressBody(Body& body) {
-  MapInteraction::Set(State::OnlyMouseDownHasBody);
-  currentChooseBody = &body;
-  if (!LivesInSect(body) || BuildEditCanvas::IsEditing()) return;
-  const Callback<void()> react{&body, [id = body.OnlyID()] { RoleBubbleMgr::singleton()->OnRoleClick(id); }};
-  CameraManager::singleton()->CameraLookAt(body.gravityCenterPosition(), react, focusSeconds, focusSize);
-}
-
 void MainCanvas::MouseHold(Vec3 mousePosition) {
   if (!InteractionActive || PlayerInteractionManager::OverWidget(mousePosition)) return;
-  if (approaching_ && IsDragged(mousePosition)) return LetGo();
-  if (!MapInteraction::Is(State::OnlyMouseDownHasBuilding) || !currentChooseBuilding) return;
-  // A finger that drags the map stays on the same house, which goes along.
+  // Whoever drags the map means nothing that goes along under his finger.
   if (IsDragged(mousePosition) && !BuildEditCanvas::IsEditing()) {
-    mouseHoldingTimerTrans->setActive(false);
-    return LetGo();
+    if (approaching_ || IsPress()) LetGo();
+    return;
   }
+  if (!MapInteraction::Is(State::OnlyMouseDownHasBuilding) || !currentChooseBuilding) return;
   if (currentChooseBuilding->notMove) return;
   if (RaycastBuilding(PlayerInteractionManager::RaycastMousePosition(mousePosition)) != currentChooseBuilding) return;
 
   mouseHoldingTimer += Time::delta();
-  if (mouseHoldingTimer > (BuildEditCanvas::IsEditing() ? 0 : holdingMax)) {
-    mouseHoldingTimerTrans->setActive(false);
-    MapInteraction::Set(State::Building);
-    MoveBuilding(mousePosition, currentChooseBuilding.get());
-  } else if (mouseHoldingTimer >= ringAfter) {
-    mouseHoldingTimerTrans->setActive(true);
-    mouseHoldingTimerTrans->setPosition(canvas()->fromScreen(mousePosition.xy() + Vec2{0, ringAbove}));
-  }
+  mouseHoldingTimerTrans->setPosition(canvas()->fromScreen(mousePosition.xy() + Vec2{0, ringAbove}));
+  if (mouseHoldingTimer <= (BuildEditCanvas::IsEditing() ? 0 : holdingMax)) return;
+  MapInteraction::Set(State::Building);
+  MoveBuilding(mousePosition, currentChooseBuilding.get());
 }
 
 void MainCanvas::MouseUp(Vec3 mousePosition) {
-  mouseHoldingTimerTrans->setActive(false);
   if (!InteractionActive || MapInteraction::Is(State::Building)) return;
   // The last frame still saw the finger; a slow one tells late that it has gone.
   const double heldFor = Time::unscaled() - Time::unscaledDelta() - mouseDownTime_;
   if (PlayerInteractionManager::OverWidget(mousePosition)) {
     if (!MapInteraction::Is(State::Buildinginteraction)) LetGo();
-  } else if (heldFor > longestTap || IsDragged(mousePosition)) {
+  } else if (IsDragged(mousePosition)) {
+    LetGo();
+  } else if (MapInteraction::Is(State::OtherInteraction) && currentChooseInteraction) {
+    const bool taken = std::exchange(currentChooseInteraction, nullptr)->EnterInteraction();
+    MapInteraction::Set(taken ? State::OtherInteraction : State::None);
+  } else if (MapInteraction::Is(State::OnlyMouseDownHasBody) && currentChooseBody) {
+    TapBody(*std::exchange(currentChooseBody, nullptr));
+  } else if (heldFor > longestTap) {
     LetGo();
   } else if (MapInteraction::Is(State::OnlyMouseDownHasBuilding) && currentChooseBuilding) {
     const auto debris = HiddenDebrisAt(mousePosition);
     TapBuilding(debris ? *debris : *currentChooseBuilding);
   }
+}
+
+void MainCanvas::TapBody(Body& body) {
+  if (!LivesInSect(body) || BuildEditCanvas::IsEditing()) return;
+  const Callback<void()> react{&body, [id = body.OnlyID()] { RoleBubbleMgr::singleton()->OnRoleClick(id); }};
+  CameraManager::singleton()->CameraLookAt(body.gravityCenterPosition(), react, focusSeconds, focusSize);
 }
 
 void MainCanvas::TapBuilding(Building& building) {

@@ -9,8 +9,8 @@ enum class InterationType {
   OnlyMouseDownHasBuilding,  // pressed on a building: a tap, a hold or a drag will follow
   Buildinginteraction,       // its window is opening, or open
   Building,                  // one is being placed or moved
-  OnlyMouseDownHasBody,      // pressed on a disciple
-  OtherInteraction,          // one of the things below has taken the press
+  OnlyMouseDownHasBody,      // pressed on a disciple, or he was tapped
+  OtherInteraction,          // pressed on one of the things below, or it has taken the tap
 };
 
 struct MapInteraction {
@@ -21,10 +21,10 @@ struct MapInteraction {
   static void End(InterationType type);  // None, if it is this one that is going on
 };
 
-// A second base for components that answer a press on the collider of their own object.
+// A second base for components that answer a tap on the collider of their own object.
 class OtherInteraction {
  public:
-  virtual bool EnterInteraction() = 0;  // true when it takes the press
+  virtual bool EnterInteraction() = 0;  // true when it takes the tap
 
  protected:
   ~OtherInteraction() = default;

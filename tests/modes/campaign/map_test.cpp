@@ -149,6 +149,17 @@ TEST(WorldMap, WorldsOpenWithoutARestart) {
   EXPECT_TRUE(MasterIsAt(1, 31));
 }
 
+TEST(WorldMap, ADragOpensNoLevel) {
+  Journey game;
+  game.OpenMap(1);
+  const Vec2 marker = game.place(*game.find("1-1")) + Vec2{0, 20};
+  game.drag(marker, marker + Vec2{0, -300});
+  game.run(1);
+  EXPECT_FALSE(IsOpen<WorldSelectFightCanvas>());
+  game.Touch("1-1");
+  EXPECT_TRUE(IsOpen<WorldSelectFightCanvas>());
+}
+
 TEST(WorldMap, ChestsAndMarkersFollowTheDifficulty) {
   Journey game(0);
   game.Clear({1, 20}, 2);

@@ -13,6 +13,7 @@
 #include "sect_with_hud.h"
 #include "story/dialog/script.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
+#include "ui/disciples/role_bubble_mgr.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/drum_canvas.h"
 #include "ui/hud/jumping_word_canvas.h"
@@ -281,6 +282,20 @@ TEST(MapInput, ASlowDragOfTheMapPicksNoHouseUp) {
   EXPECT_GT((Camera::main()->object().position() - view).length(), 0.5f);
 }
 
+TEST(MapInput, ADragOfTheMapLeavesTheDiscipleAloneOnWhomItBegan) {
+  SectWithHud game({.disciples = 1});
+  const float size = CameraManager::singleton()->orthographicSize();
+  for (double seconds : {0.1, 1.0}) {
+    const Vec2 at = game.Aim(*game.Disciple(0));
+    const Vec3 below = Camera::main()->screenToWorld(at);
+    game.drag(at, at + Vec2{0, 300}, seconds);
+    EXPECT_NEAR(Camera::main()->worldToScreen(below).y, at.y + 300, 20);
+    game.run(1);
+    EXPECT_FLOAT_EQ(CameraManager::singleton()->orthographicSize(), size);
+    EXPECT_TRUE(RoleBubbleMgr::singleton()->isColse());
+  }
+}
+
 TEST(MapInput, AHoldFillsTheRingAboveTheFinger) {
   SectWithHud game({.buildings = {"灵树"}});
   const Object& ring = *game.hud().mouseHoldingTimerTrans;
@@ -306,6 +321,22 @@ TEST(MapInput, TheRingDoesNotStayBehindAPinch) {
   game.release(0), game.release(1);
   game.run(0.3);
   EXPECT_FALSE(game.hud().mouseHoldingTimerTrans->active());
+}
+
+TEST(MapInput, TheFingerThatRestsInAPinchTapsNothing) {
+  SectWithHud game({.buildings = {"灵树"}, .disciples = 1});
+  for (const Component* below : std::initializer_list<Component*>{game.Find("灵树"), game.Disciple(0)}) {
+    game.press(game.Aim(*below));
+    game.frame();
+    game.press({200, 500}, 1);
+    game.frame();
+    game.release(1);
+    game.run(0.15);
+    game.release(0);
+    game.run(1);
+    EXPECT_TRUE(game.entered.empty());
+    EXPECT_TRUE(RoleBubbleMgr::singleton()->isColse());
+  }
 }
 
 TEST(MapInput, TheTutorialKeepsTapsForItsBuildingAndForSmallDebris) {
