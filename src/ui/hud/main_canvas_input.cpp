@@ -22,7 +22,7 @@ namespace {
 
 using State = InterationType;
 
-constexpr float longestTap = 0.2f, ringAfter = 0.25f;  // seconds
+constexpr float longestTap = 0.5f, ringAfter = 0.25f;  // seconds: old hands are slow to lift
 constexpr float widestTap = 50, ringAbove = 50;        // pixels
 constexpr float focusSeconds = 0.4f, focusSize = 5;
 constexpr float middleOfDebris = 0.25f;  // in the world

@@ -184,7 +184,7 @@ TEST(MapInput, OnlyAShortStillPressIsATap) {
     float moved;
     size_t opens;
   };
-  for (const auto [seconds, moved, opens] : {Press{0.15, 30, 1}, {0.25, 0, 0}, {0.1, 60, 0}}) {
+  for (const auto [seconds, moved, opens] : {Press{0.15, 30, 1}, {0.45, 20, 1}, {0.6, 0, 0}, {0.1, 60, 0}}) {
     const Vec2 at = game.Aim(*game.Find("灵树"));
     const float size = CameraManager::singleton()->orthographicSize();
     game.drag(at, at + Vec2{moved, 0}, seconds);
