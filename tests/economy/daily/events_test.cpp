@@ -133,8 +133,8 @@ TEST(Activities, TheBannersTurnRestOnTheNearestPageAndLeadOn) {
   EXPECT_EQ(banners.currentIndex, 2);
 
   const Vec2 middle = game.place(banners.object());
-  for (const auto& [pulled, rest] : {std::pair{200.f, 1.f}, {600.f, 0.5f}}) {
-    game.drag(middle - Vec2{pulled / 2, 0}, middle + Vec2{pulled / 2, 0}, 0.5);
+  for (const auto& [pulled, seconds, rest] : {std::tuple{200.f, 0.5, 1.f}, {600.f, 0.5, 0.5f}, {200.f, 0.1, 0.f}}) {
+    game.drag(middle - Vec2{pulled / 2, 0}, middle + Vec2{pulled / 2, 0}, seconds);
     game.Wait(1);
     EXPECT_NEAR(banners.scrollRect->normalized().x, rest, 0.001);
   }

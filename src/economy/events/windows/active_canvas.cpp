@@ -102,9 +102,11 @@ void CarouselComponent::GlideTo(int page) {
   UpdateIndicators();
 }
 
-int CarouselComponent::NearestPage() const {
-  return RoundEven(std::clamp(scrollRect->normalized().x, 0.0f, 1.0f) * static_cast<float>(std::max(Pages() - 1, 0)));
+float CarouselComponent::Position() const {
+  return scrollRect->normalized().x * static_cast<float>(std::max(Pages() - 1, 0));
 }
+
+int CarouselComponent::NearestPage() const { return RoundEven(Position()); }
 
 void CarouselComponent::OnScrollValueChanged(Vec2) {
   constexpr float settling = 0.3f;
@@ -118,12 +120,17 @@ void CarouselComponent::onBeginDrag(const Pointer&) {
   logDebug("用户开始拖动");
   isDragging = true;
   glide_.kill();
+  dragFrom_ = Position();
+  dragBegan_ = Time::unscaled();
 }
 
 void CarouselComponent::onEndDrag(const Pointer&) {
   logDebug("用户结束拖动");
   isDragging = false;
-  GlideTo(NearestPage());
+  constexpr double flick = 1;  // pages a second: it turns the page, however short it is
+  const float way = Position() - dragFrom_;
+  if (std::abs(way) < flick * (Time::unscaled() - dragBegan_)) return GlideTo(NearestPage());
+  GlideTo(toInt(way > 0 ? std::ceil(Position()) : std::floor(Position())));
 }
 
 void CarouselComponent::SetupIndicators() {

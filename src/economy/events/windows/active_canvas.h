@@ -61,6 +61,7 @@ class CarouselComponent : public Component, public DragHandler {
 
  private:
   int Pages() const { return static_cast<int>(content->children().size()); }
+  float Position() const;  // in pages
   int NearestPage() const;
   void Advance();
   void GlideTo(int page);
@@ -70,4 +71,6 @@ class CarouselComponent : public Component, public DragHandler {
   Countdown advance_;
   bool autoScrolls_ = false;
   Tween glide_;
+  float dragFrom_ = 0;  // in pages
+  double dragBegan_ = 0;
 };
