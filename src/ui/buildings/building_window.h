@@ -8,7 +8,10 @@
 // Which class opens which window: the table in building_windows.cpp.
 #pragma once
 
+#include "engine/input/input.h"
+#include "engine/ui/event_system.h"
 #include "ui/framework/base_canvas.h"
+#include "world/map/camera_manager.h"
 
 class Building;
 class WorkAINode;
@@ -55,9 +58,9 @@ class MapSign : public SingleBuildingWindow<X> {
   }
 };
 
-// What floats over the map for as long as the scene lasts, below the HUD and all windows.
+// What floats over the map for as long as the scene lasts, below the HUD and all windows. Whoever drags it drags the map.
 template <class X>
-class MapLayer : public SingleBuildingWindow<X, BaseCanvas> {
+class MapLayer : public SingleBuildingWindow<X, BaseCanvas>, public DragHandler {
  public:
   static constexpr bool endsWithScene = true;
 
@@ -69,6 +72,9 @@ class MapLayer : public SingleBuildingWindow<X, BaseCanvas> {
   void RefreshOrder() override {}  // its template says -1
   void OpenAnim(Callback<void()> callback) override {
     this->object().active() ? callback() : BaseCanvas::OpenAnim(std::move(callback));
+  }
+  void onDrag(const Pointer& pointer) override {
+    if (Input::touches().size() == 1) CameraManager::singleton()->DragBy(pointer.movement);  // two zoom
   }
 };
 

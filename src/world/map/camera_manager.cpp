@@ -74,18 +74,16 @@ void CameraManager::MouseDown(Vec3 screen) {
 
 void CameraManager::MouseHold(Vec3 screen) {
   if (isDragging && onAskFingerTaken()) isDragging = false;  // until it lifts: its tool may let go a moment earlier
-  if (!isDragging || !CanDragCamera) return;
-  DragCamera(screen);
-  StayInBounds();
+  const Vec2 way = Input::movement();
+  // Where it goes to says nothing: a bubble there will have gone with the map.
+  if (isDragging && !PlayerInteractionManager::OverWidget(screen - Vec3(way))) DragBy(way);
 }
 
-Vec3 CameraManager::DragCamera(Vec3 screen) {
-  const Vec3 moved = Input::movement();
-  // Where it goes to says nothing: a bubble there will have gone with the map.
-  if (PlayerInteractionManager::OverWidget(screen - moved)) return {};
-  const Vec3 step = camera->screenToWorld({}) - camera->screenToWorld(moved);
+void CameraManager::DragBy(Vec2 way) {
+  if (!CanDragCamera || onAskFingerTaken()) return;
+  const Vec3 step = camera->screenToWorld({}) - camera->screenToWorld(way);
   cameraFollowPoint->setPosition(cameraFollowPoint->position() + step);
-  return step;
+  StayInBounds();
 }
 
 void CameraManager::MouseUp(Vec3 screen) {

@@ -57,14 +57,12 @@ class CameraManager : public Component {
   void MouseDown(Vec3 screen);
   virtual void MouseHold(Vec3 screen);
   void MouseUp(Vec3 screen);
+  void DragBy(Vec2 way);  // the map goes with a finger that has moved so far
 
   void onWake() override;
   void onPhysics() override;
   void onLate() override { RunCameraActions(); }
   void onDestroy() override;
-
- protected:
-  Vec3 DragCamera(Vec3 screen);  // the map goes with the finger; answers how far the view went
 
  private:
   void StayInBounds();

@@ -350,6 +350,20 @@ TEST(Bubbles, OneBetweenTwoFingersLetsThemZoom) {
   EXPECT_LT(CameraManager::singleton()->orthographicSize(), before);
 }
 
+TEST(Bubbles, WhoeverDragsOneDragsTheMap) {
+  Builder game({.buildings = {"灵树"}, .halls = false});
+  const Building& tree = *game.Find("灵树");
+  CollectHintCanvas::Shown().Show(*game.Find("灵树"), 1, Resources::load<Picture>("items/灵木"));
+  game.Aim(tree);
+  game.run(1);
+  const Vec2 from = game.place(BubbleOf(tree).btn->object()), to = from + Vec2{60, -300};
+  const Vec3 below = Camera::main()->screenToWorld(from);
+  game.drag(from, to);
+  EXPECT_LT((Camera::main()->worldToScreen(below) - to).length(), 5);
+  game.run(1);
+  EXPECT_TRUE(BubbleOf(tree).object().active()) << "it was not tapped";
+}
+
 TEST(Bubbles, OnePalesWhileWordsStandBehindIt) {
   Builder game({.buildings = {"灵树"}, .halls = false});
   Building& tree = *game.Find("灵树");
