@@ -2,6 +2,7 @@
 // chooses some.
 #include <cstdlib>
 #include <cstring>
+#include <set>
 
 #include "core/other_tool.h"
 #include "devtools/testing/shortcuts.h"
@@ -22,7 +23,7 @@ const Case special[] = {
     {"连珠箭", 4},
     {"白泽逐月", 6},
     {"流星箭雨", 5},
-    {"万箭齐发", 4},
+    {"万箭齐发", 5},
     {"极金剑气", 5},
     {"金剑", 4, 1, 4},
     {"火球术", 1, 1, 3},
@@ -111,6 +112,34 @@ TEST(EverySkill, HitsAsOftenAndAsHardAsItShouldAndLetsItsCasterGo) {
     ++cast;
   }
   EXPECT_GT(cast, 60);
+}
+
+// An ultimate is cast from where the plain attacks of its weapon reach, or with the enemy at arm's length.
+TEST(EverySkill, ReachesWhomItsWeaponFights) {
+  Range range;
+  const auto strikes = [](const Skill& skill, 技能类型 kind) {
+    return skill.能否被抽取 && skill.技能类型 == kind && CaseOf(skill).hits > 0;
+  };
+  int cast = 0;
+  for (const Skill* ultimate : PrefabManager::skills) {
+    if (!strikes(*ultimate, 技能类型::技能)) continue;
+    std::set<float> distances{0.5f};
+    for (const Skill* plain : PrefabManager::skills)
+      if (strikes(*plain, 技能类型::攻击) && plain->skillType == ultimate->skillType)
+        distances.insert(0.4f * static_cast<float>(plain->aiArgs.attackDist + 1));
+    for (float away : distances) {
+      SCOPED_TRACE(format("{0} at {1:0.0}", ultimate->object().name, away));
+      const auto caster = range.Unit(0, {}, ultimate->object().name);
+      const auto target = range.Unit(1, Vec3{1, -0.5f}.normalized() * away, {}, "灰狼");
+      range.Cast(caster, {target});
+      range.game.run(4, 0.02);
+      EXPECT_GT(range.Lost(target), 0);
+      caster->DestroySelf(false), target->DestroySelf(false);
+      range.game.run(1, 0.05);
+      ++cast;
+    }
+  }
+  EXPECT_GT(cast, 40);
 }
 
 // The fault looked for is an error line: casters and targets die and vanish in the middle of everything.

@@ -143,7 +143,7 @@ TEST(Casts, AFanOfOneGoesStraightAhead) {
   *static_cast<int*>(skill->classInfo().field("bulletCount")->in(skill)) = 1;
   range.Cast(caster, {target});
   range.game.run(2);
-  EXPECT_EQ(range.Lost(target), 620);
+  EXPECT_EQ(range.Lost(target), skill->Value());
 }
 
 TEST(Casts, GoldenSwordsDoNotDiveForADeadCaster) {
