@@ -72,27 +72,37 @@ void items() {
   for (const Value& box : Value::assets("RandomItemSO")) box.need(box["randomItemList"].size(), "an empty box");
   for (const Value& box : Value::assets("OptionalItemSO")) box.need(box["optionalItemList"].size(), "an empty box");
 
-  Texts goods;
+  std::map<std::string, Value> goods;
   const Values tributes = Value::asset("PengLaiSO")["贡品价值List"].column("物品");
   const Texts shipped = textsOf(tributes);
   const Value whereToGet = Value::folder("UI/ShowWhereToGetItCanvas", "ShowWhereToGetItCanvas").begin()->second;
   const Texts sources = textsOf(whereToGet["unitData"].column("itemName"));
   for (const Value& item : Value::assets("ResourceItemSO")) {
-    goods.push_back(item["Name"].text());
+    goods.emplace(item["Name"].text(), item);
     for (const char* field : {"Price", "Reputation", "ShipPrice"})
       item[field].need(item[field].number() > 0, "orders and the ship need it");
-    item.need(contains(shipped, goods.back()), "the ship takes all goods; enter it in PengLaiSO.贡品价值List");
+    item.need(contains(shipped, item["Name"].text()), "the ship takes all goods; enter it in PengLaiSO.贡品价值List");
     item.need(std::ranges::any_of(sources, [&](const std::string& part) { return mentions(item["Name"], part); }),
               "players ask where it comes from; enter it in ShowWhereToGetItCanvas.unitData");
   }
+  const auto worth = [&](const Value& parts, const char* price) {
+    double sum = 0;
+    for (const Value& part : parts.list())
+      if (const auto item = goods.find(part["item"].text()); item != goods.end())
+        sum += part["count"].number() * item->second[price].number();
+    return sum;
+  };
   for (const Value& recipe : Value::assets("FactoryOutputSO")) {
     recipe.need(recipe["needTime"].number() > 0 && recipe["Output"].size(), "a recipe has needTime and Output");
     for (const Value& made : every(recipe["Output"], "item"))
-      made.need(contains(goods, made.text()), "recipes make ResourceItemSO");
+      made.need(goods.contains(made.text()), "recipes make ResourceItemSO");
+    for (const char* price : {"Price", "ShipPrice"})
+      recipe.need(worth(recipe["Output"], price) >= worth(recipe["Input"], price),
+                  "sold, it brings less than its inputs");
   }
   unique(tributes);
   for (const Value& tribute : tributes)
-    tribute.need(contains(goods, tribute.text()), "the ship takes only ResourceItemSO");
+    tribute.need(goods.contains(tribute.text()), "the ship takes only ResourceItemSO");
 }
 
 void buildings() {

@@ -63,7 +63,7 @@ TEST(Island, TributeLeavesAtElevenAndPaysOnceAfterMidnight) {
   for (const char* step : {"加", "加", "加", "加", "加", "减"}) game.Tap(std::string("选择/框/数量/") + step, 0.1);
   game.Look("ship_choice");
   game.Tap("装船");
-  EXPECT_EQ(page.currentPriceText->text, "2000/50000");
+  EXPECT_EQ(page.currentPriceText->text, format("{0}/50000", 5 * PlayerItemData::GetItemSO("九龙飞升丹")->ShipPrice));
   EXPECT_EQ(Held("九龙飞升丹"), 3);
 
   game.Tap(cells.at(0)->object());  // and the ship leaves under his finger
