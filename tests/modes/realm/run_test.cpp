@@ -415,7 +415,7 @@ TEST(Realm, AShortOfferCanBeTakenInAPause) {
   RealmRun game;
   game.Enter({Boss战, 奖励房});
   game.AwaitTruce();
-  game.Process().pjCache = {{{"蝙蝠牙"}, {"烈焰剑"}}};
+  game.Process().pjCache = {{{"赤魂刀"}, {"烈焰剑"}}};
   game.Slay(game.Enemy());
   game.frame();
   game.tap("TeamBattleCanvas/root/暂停");
@@ -424,7 +424,7 @@ TEST(Realm, AShortOfferCanBeTakenInAPause) {
   EXPECT_FALSE(game.find("MiJinEffectChooseCanvas/root/框/卡/2")) << "only the lowest grade stands in for an empty one";
   game.TakeCard(1);
   ASSERT_TRUE(game.Reach(State::SelectWay));
-  EXPECT_EQ(game.Data().effectNames, std::vector<std::string>{"蝙蝠牙"});
+  EXPECT_EQ(game.Data().effectNames, std::vector<std::string>{"赤魂刀"});
   EXPECT_TRUE(game.Process().pjCache[0].empty());
 }
 
