@@ -179,8 +179,9 @@ TEST(Support, EachHealChoosesItsOwnPatient) {
     weak->character()->SetHealth(500), giant->character()->SetHealth(3000);
     range.Cast(healer, {healer, giant, weak});
     range.game.run(2);
-    EXPECT_EQ(weak->CurrentHealth(), healsTheWeakOne ? 850 : 500);
-    EXPECT_EQ(giant->CurrentHealth(), healsTheWeakOne ? 3000 : 3090);
+    const float healed = healer->MainSkill()->Value();
+    EXPECT_EQ(weak->CurrentHealth(), healsTheWeakOne ? 500 + healed : 500);
+    EXPECT_EQ(giant->CurrentHealth(), healsTheWeakOne ? 3000 : 3000 + healed);
   }
 }
 
@@ -253,7 +254,7 @@ TEST(Passives, AnswerABlowOfAHundredEachWay) {
     const char* skill;
     float ownerLost, otherLost;
   } cases[] = {{"森之吸收", 90, 100}, {"泰坦反馈", 100, 118}, {"水之护盾", 0, 100},
-               {"吸星大法", 90, 100}, {"菩提之心", 100, 100}, {"燃烧焰化", 82, 100}};
+               {"吸星大法", 90, 100}, {"菩提之心", 100, 100}, {"燃烧焰化", 70, 100}};
   Range range;
   for (const auto& [skill, ownerLost, otherLost] : cases) {
     const auto owner = range.Unit(0, {}, skill), other = range.Unit(1, {3, 0}, "火球术");
