@@ -92,6 +92,7 @@ void SectTechTreeUnit::ShowDetails() {
 }
 
 void SectTechTreeUnit::Research() {
+  Hall().CompleteCurrentBuildingTech();  // it waits to be seen in the other tree
   if (const auto current = CurrentNode()) return TellPlayer(current->nodeName + " 正在研究中");
   if (TechDataEx::IsMaxLevel(*esNodeData)) return TellPlayer("满级");  // granted while its popup stood open
   if (!Flush() || !PayOrTell(esNodeData->NeedItems(), "{0} 不足")) return;

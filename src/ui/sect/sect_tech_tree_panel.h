@@ -1,5 +1,5 @@
-// A research tree in the sect hall's window: a row for each depth. A finished research is granted when its cell is seen;
-// the bubbles over the hall lead here.
+// A research tree in the sect hall's window: a row for each depth. A finished research is granted when its cell is seen
+// or the next one is asked for; the bubbles over the hall lead here.
 #pragma once
 
 #include "sect/tech_tree.h"

@@ -270,6 +270,19 @@ TEST(Research, TheTimerLeadsToItsNodeWhereItCanBeSpedUp) {
   game.Look("tree_3");
 }
 
+TEST(Research, OneThatIsFinishedDoesNotHoldUpTheOtherTree) {
+  SectAtHand game(stocked);
+  game.Find("宗门大殿")->buildingESData.level = 3;
+  game.Enter("宗门大殿");
+  TapTab(game, "弟子培养");
+  StartResearch(game, "修为丹药提升效率提升");
+  TapTab(game, "宗门建设");
+  game.run(70, 0.1);
+  StartResearch(game, "宗门管理");
+  EXPECT_EQ(SectBasilicaSystem::singleton()->esData().currentTechNodeName, "宗门管理");
+  EXPECT_TRUE(IsOpen<CompleteTechNodeCanvas>());
+}
+
 TEST(SectHall, ItsUpgradeClosesTheWindow) {
   SectAtHand game(stocked);
   game.Enter("宗门大殿");
