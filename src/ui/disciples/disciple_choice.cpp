@@ -29,7 +29,8 @@ bool Refuses(const DiscipleChoice& choice, const CharacterData& disciple) {
 // The arrows may have led to somebody whom the list would have refused.
 void AskToConfirm(const DiscipleChoice& choice, const DiscipleRecord& tapped) {
   const BodyDetailsCanvas::ChooseOrBack answer{unowned, [choice](bool yes, DiscipleRecord disciple) {
-                                                 if (yes && !Refuses(choice, *disciple)) choice.chosen(disciple);
+                                                 if (!yes) return choice.Open();  // he wants another one
+                                                 if (!Refuses(choice, *disciple)) choice.chosen(disciple);
                                                }};
   OpenPage(choice.closed, {unowned, [=](BodyDetailsCanvas& page) {
                              page.Open_ChooseBody(choice.paging.value_or(choice.candidates), choice.order, tapped,

@@ -48,6 +48,9 @@ TEST(Picker, AChoiceLeadsOverThePageAndRefusesWhoIsLocked) {
     game.Await<BodyDetailsCanvas>();
     EXPECT_FALSE(list.isOpen);
     game.Look("choose_page");
+    game.Tap("换一个");
+    ASSERT_TRUE(list.isOpen);
+    game.Tap(RowOf(all[1]));
     game.OnPage(turn > 0 ? "框/下一个" : "框/上一个");
     EXPECT_FALSE(game.find(turn > 0 ? "BodyDetailsCanvas/root/框/下一个" : "BodyDetailsCanvas/root/框/上一个"));
     game.Tap("确定");
