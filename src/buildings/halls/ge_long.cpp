@@ -30,13 +30,9 @@ bool GeLong::IsReadyToRise() const {
   return GameProcessData::IsProcessComplete(GameProcessFlag::教程等待玩家抽取鸽笼弟子);
 }
 
-void GeLong::BuildComplete(int level) {
-  Building::BuildComplete(level);
-  esData->timeRight = esData->needTime = 等级对应的拜访时间[RowOf(level)];
-}
-
 // The visitor who waits there stays, if he is better than the first one of a new loft.
 void GeLong::LoadUpgradeData(const std::string& levelUpData) {
+  esData->timeRight = esData->needTime = 等级对应的拜访时间[RowOf(level())];
   const int64_t best = std::ssize(弟子拜访品质概率表[0]), waiting = parseInt(levelUpData).value_or(0);
   esData->quality = static_cast<int>(std::clamp<int64_t>(waiting, esData->quality, best));
 }

@@ -41,7 +41,6 @@ class GeLong : public OneOfAKind<GeLong, DefaultFunctinalBuilding> {
 
   bool IsReadyToRise() const override;
   bool EnterInteraction() override { return OpenWindow(); }
-  void BuildComplete(int level) override;
   std::string GetUpgradeData() const override { return toText(esData->quality); }
   void LoadUpgradeData(const std::string& levelUpData) override;
   void onFrame() override;

@@ -72,6 +72,7 @@ TEST(Halls, AnUpgradeSendsNoVisitorAwayAndSwitchesNothingOn) {
   GeLong::singleton()->esData->quality = 5;
   game.Find<AutoFactory>("聚灵阵")->SetActive(false);
   for (const char* name : {"鸽笼", "聚灵阵"}) Upgrade(game, game.Find(name));
+  EXPECT_EQ(GeLong::singleton()->esData->needTime, 18 * 3600) << "its window promises the new interval";
   EXPECT_EQ(GeLong::singleton()->DrawHuman().first->角色的品质, 角色品质::传奇);
   EXPECT_FALSE(game.Find<AutoFactory>("聚灵阵")->esData->自动生产);
 }
