@@ -126,7 +126,7 @@ void SectGuardianStoneNeedResourcesUnitUI::Show(const ItemAmount& needItem) {
   SetPicture(icon, ItemIcon(needItem.name));
   countText->text =
       OtherTool::ToStringColor(format("{0}/{1}", held, needItem.count), held < needItem.count ? red : green);
-  ShowMsgCanvas::AddItemMsg(btn, needItem.name);
+  ShowWhereToGetItCanvas::AddItemMsg(btn, needItem.name);
 }
 
 void SectGuardianStoneArchiveUnitUI::Init(const ArchiveMissionAction& mission) {

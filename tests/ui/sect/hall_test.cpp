@@ -313,7 +313,7 @@ TEST(GuardianStone, AsksForItsMissionsThenForItsMaterials) {
   game.Look("stone_hint");
   game.Tap(beside);
   game.Tap(page.needResourcesUnitPrefab->btn);
-  EXPECT_TRUE(game.find("ShowMsgCanvas"));
+  EXPECT_TRUE(game.find("ShowWhereToGetItCanvas"));
   game.Tap(beside);
   game.Tap("SectGuardianStoneCanvas/root/框/关闭");
 
