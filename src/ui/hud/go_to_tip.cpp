@@ -302,10 +302,11 @@ void GoToTipComponent::GotoBuilding(TipType tipType) { GotoBuilding(std::string(
 
 void GoToTipComponent::GotoFactory(TipType tipType) {
   if (RepeatsInMain<TipType, void>(GotoFactory, tipType)) return;
-  if (const auto all = Named(nameOf(tipType)); !all.empty()) return MoveToBuilding(all.back());
-  if (MoveToWhatIsOwned(std::string(nameOf(tipType)))) return;
-  TellPlayer(format("需要先建造{0}", tipType));
-  GoToTip(TipType::生产建筑);
+  const std::string name(nameOf(tipType));
+  if (const auto all = Named(name); !all.empty()) return MoveToBuilding(all.back());
+  if (MoveToWhatIsOwned(name)) return;
+  TellPlayer("需要先建造" + name);
+  IsInShop(name) ? TryOpenBuildingCanvas(name) : GoToTip(TipType::生产建筑);
 }
 
 void GoToTipComponent::GotoFactory(const std::string& outPutName) {

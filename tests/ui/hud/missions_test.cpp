@@ -265,6 +265,17 @@ TEST(GoTo, SaysWhyItCannot) {
   }
 }
 
+TEST(GoTo, ShowsTheMissingWorkshopInTheShop) {
+  SectWithHud game({.level = 6});
+  GoTo::GoToTip(TipType::炼丹炉);
+  auto& shop = game.Await<BuildingCanvas>();
+  game.run(1);
+  const auto cards = shop.object().allBelow<BuildingCanvasBigUnitBuild>();
+  const auto card = std::ranges::find(cards, "炼丹炉", [](const auto& each) { return each->buildName->text; });
+  ASSERT_NE(card, cards.end());
+  EXPECT_TRUE(shop.scrollRect->getBelow<Rect>()->contains(game.place((*card)->object())));
+}
+
 TEST(GoTo, OpensTheLastCopyOnceFromAnyScene) {
   SectWithHud game({.buildings = {"灵树"}});
   const int64_t later = game.Build("灵树")->onlyID;
