@@ -127,6 +127,9 @@ void sample() {
 bool Input::pressed() { return state().pressed; }
 bool Input::held() { return state().primary >= 0; }
 bool Input::released() { return state().released; }
+bool Input::cancelled() {
+  return std::ranges::any_of(state().now, [](const InputEvent& event) { return event.kind == Kind::Cancel; });
+}
 Vec2 Input::position() { return state().position; }
 Vec2 Input::movement() { return state().position - state().before; }
 std::span<const Touch> Input::touches() { return state().touches; }

@@ -157,7 +157,7 @@ void MainCanvas::MouseUp(Vec3 mousePosition) {
   const double heldFor = Time::unscaled() - Time::unscaledDelta() - mouseDownTime_;
   if (PlayerInteractionManager::OverWidget(mousePosition)) {
     if (!MapInteraction::Is(State::Buildinginteraction)) LetGo();
-  } else if (IsDragged(mousePosition)) {
+  } else if (IsDragged(mousePosition) || Input::cancelled()) {
     LetGo();
   } else if (MapInteraction::Is(State::OtherInteraction) && currentChooseInteraction) {
     const bool taken = std::exchange(currentChooseInteraction, nullptr)->EnterInteraction();

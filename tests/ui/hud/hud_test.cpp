@@ -2,6 +2,7 @@
 #include "data/items/player_item_data.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
+#include "engine/draw/window.h"
 #include "engine/input/input.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
@@ -333,6 +334,18 @@ TEST(MapInput, TheFingerThatRestsInAPinchTapsNothing) {
     game.release(1);
     game.run(0.15);
     game.release(0);
+    game.run(1);
+    EXPECT_TRUE(game.entered.empty());
+    EXPECT_TRUE(RoleBubbleMgr::singleton()->isColse());
+  }
+}
+
+TEST(MapInput, AFingerThatTheSystemTakesAwayTapsNothing) {
+  SectWithHud game({.buildings = {"灵树"}, .disciples = 1});
+  for (const Component* below : std::initializer_list<Component*>{game.Find("灵树"), game.Disciple(0)}) {
+    game.press(game.Aim(*below));
+    game.frame();
+    Input::feed({.kind = InputEvent::Kind::Cancel});
     game.run(1);
     EXPECT_TRUE(game.entered.empty());
     EXPECT_TRUE(RoleBubbleMgr::singleton()->isColse());
