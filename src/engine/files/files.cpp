@@ -445,16 +445,18 @@ bool Files::exists(std::string_view path) {
 }
 
 bool Files::write(std::string_view path, std::string text) {
+  return write(path, std::make_shared<const std::string>(std::move(text)));
+}
+
+bool Files::write(std::string_view path, Text text) {
   if (!validPath(path)) return false;
-  state().gathered[std::string(path)] = std::make_shared<const std::string>(std::move(text));
+  state().gathered[std::string(path)] = std::move(text);
   return true;
 }
 
-bool Files::remove(std::string_view path) {
-  if (!validPath(path)) return false;
-  state().gathered[std::string(path)] = nullptr;
-  return true;
-}
+bool Files::heldByDisk(std::string_view path) { return state().disk.waiting(path).has_value(); }
+
+bool Files::remove(std::string_view path) { return write(path, Text()); }
 
 void Files::keepAside(std::string_view path, std::string text) {
   state().lost = true;

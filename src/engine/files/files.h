@@ -5,6 +5,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -36,6 +37,9 @@ class Files {
 
   // False for a path that is refused.
   static bool write(std::string_view path, std::string text);
+  // A text that the caller keeps. He may change it, and write it again, once the disk lets go of it.
+  static bool write(std::string_view path, std::shared_ptr<const std::string> text);
+  static bool heldByDisk(std::string_view path);
   static bool remove(std::string_view path);
   // Keeps a text that turned out to be unusable in the folder "aside", once for each content.
   static void keepAside(std::string_view path, std::string text);

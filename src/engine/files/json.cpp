@@ -60,13 +60,7 @@ const Shape& shapeOf(const Class& record) {
 
 class Writer {
  public:
-  // The buffer is kept from call to call: growing it anew costs more than the writing.
-  Writer() { text.clear(); }
-  std::string result() const {
-    std::string exact = text;
-    if (text.capacity() > (1 << 22)) std::string().swap(text);  // assigning would keep the room
-    return exact;
-  }
+  explicit Writer(std::string& to) : text(to) {}
 
   void record(const Class& type, const void* from) { record(type, from, false); }
   void value(const ValueType& type, const void* from) {
@@ -216,7 +210,7 @@ class Writer {
     if (++depth_ >= JsonLimits{}.depth) throw std::length_error(format("{0} is nested too deep or holds itself", what));
   }
 
-  static inline std::string text;
+  std::string& text;
   int depth_ = 0;
 };
 
@@ -480,16 +474,16 @@ class Reader {
 
 }  // namespace
 
-std::string toJson(const ValueType& type, const void* value) {
-  Writer writer;
-  writer.value(type, value);
-  return writer.result();
+std::string toJson(const ValueType& type, const void* value, std::string room) {
+  room.clear();
+  Writer(room).value(type, value);
+  return room;
 }
 
 std::string toJson(const Class& type, const void* record) {
-  Writer writer;
-  writer.record(type, record);
-  return writer.result();
+  std::string text;
+  Writer(text).record(type, record);
+  return text;
 }
 
 template <class Type>

@@ -26,8 +26,8 @@ struct JsonLimits {
   bool lenient = false;
 };
 
-// Throws std::length_error for records that hold themselves.
-std::string toJson(const ValueType& type, const void* value);
+// Throws std::length_error for records that hold themselves. A text that is no longer needed may lend its room.
+std::string toJson(const ValueType& type, const void* value, std::string room = {});
 // What is wrong, with its place, or an empty text. On a failure the value is partly read: throw it away.
 std::string fromJson(std::string_view json, const ValueType& type, void* value, const JsonLimits& limits = {});
 // The same for an object of a class, such as an asset.

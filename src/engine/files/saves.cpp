@@ -9,16 +9,15 @@ namespace {
 
 // One file as it was last read or written: {"key":value,...}. Kept, so that writing one key needs no disk.
 struct Document {
-  std::string text;
+  std::shared_ptr<std::string> text = std::make_shared<std::string>();  // the disk writes this very one; empty: no file
   std::vector<JsonMember> members;
-  bool exists = false;
 
   const JsonMember* find(std::string_view key) const {
     auto found = std::find_if(members.begin(), members.end(), [&](const JsonMember& m) { return m.name == key; });
     return found == members.end() ? nullptr : &*found;
   }
   std::string_view value(const JsonMember& member) const {
-    return std::string_view(text).substr(member.begin, member.end - member.begin);
+    return std::string_view(*text).substr(member.begin, member.end - member.begin);
   }
 };
 
@@ -35,8 +34,7 @@ Document& document(std::string_view file) {
       if (members) result.members = std::move(*members);
       return members.has_value();
     });
-    result.exists = text.has_value();
-    if (text) result.text = std::move(*text);
+    if (text) *result.text = std::move(*text);
   }
   return result;
 }
@@ -44,13 +42,13 @@ Document& document(std::string_view file) {
 // Puts the file together again, with a new value for one key or, without one, without the key.
 void rewrite(Document& old, std::string_view key, const std::string* value) {
   Document made;
-  made.exists = true;
-  made.text.reserve(old.text.size() + key.size() + (value ? value->size() : 0) + 8);
+  std::string& text = *made.text;
+  text.reserve(old.text->size() + key.size() + (value ? value->size() : 0) + 8);
   auto add = [&](std::string_view name, std::string_view content) {
-    made.text += made.members.empty() ? '{' : ',';
-    made.text.append(toJson(std::string(name))).append(1, ':');
-    made.members.push_back({std::string(name), made.text.size(), made.text.size() + content.size()});
-    made.text += content;
+    text += made.members.empty() ? '{' : ',';
+    text.append(toJson(std::string(name))).append(1, ':');
+    made.members.push_back({std::string(name), text.size(), text.size() + content.size()});
+    text += content;
   };
   bool placed = !value;
   for (const JsonMember& member : old.members) {
@@ -60,16 +58,17 @@ void rewrite(Document& old, std::string_view key, const std::string* value) {
       add(key, *value);
   }
   if (!placed) add(key, *value);
-  made.text += made.members.empty() ? "{}" : "}";
+  text += made.members.empty() ? "{}" : "}";
   old = std::move(made);
 }
 
 // The usual case, within the room that the text has: a large file spends more on fresh memory than on its writing.
-void put(Document& in, std::string_view key, const std::string& value) {
+void put(std::string_view file, std::string_view key, const std::string& value) {
+  Document& in = document(file);
   const JsonMember* known = in.find(key);
-  if (!known) return rewrite(in, key, &value);
+  if (!known || Files::heldByDisk(file)) return rewrite(in, key, &value);
   const size_t begin = known->begin, length = known->end - begin;
-  in.text.replace(begin, length, value);
+  in.text->replace(begin, length, value);
   for (JsonMember& member : in.members) {
     if (member.end > begin) member.end += value.size() - length;
     if (member.begin > begin) member.begin += value.size() - length;
@@ -83,10 +82,12 @@ bool Saves::write(std::string_view file, std::string_view key, const ValueType& 
     logError("\"{0}\" is no name for a save file", file);
     return false;
   }
+  static std::string json;  // keeps its room: growing it anew costs more than the writing
   try {
-    Document& into = document(file);
-    put(into, key, toJson(type, value));
-    Files::write(file, into.text);
+    json = toJson(type, value, std::move(json));
+    put(file, key, json);
+    if (json.capacity() > (1 << 22)) std::string().swap(json);  // assigning would keep the room
+    Files::write(file, document(file).text);
     return true;
   } catch (...) {
     logException(format("{0} 存档错误：{1}", file, key));
@@ -100,7 +101,7 @@ bool Saves::read(std::string_view file, std::string_view key, const ValueType& t
   if (!member) return false;
   JsonLimits limits;
   limits.bytes = limits.memory = SIZE_MAX;
-  limits.textLength = limits.listLength = from.text.size();
+  limits.textLength = limits.listLength = from.text->size();
   const std::string wrong = fromJson(from.value(*member), type, value, limits);
   if (wrong.empty()) return true;
 
@@ -113,7 +114,7 @@ bool Saves::read(std::string_view file, std::string_view key, const ValueType& t
 
 bool Saves::has(std::string_view file, std::string_view key) { return document(file).find(key) != nullptr; }
 
-bool Saves::hasFile(std::string_view file) { return document(file).exists; }
+bool Saves::hasFile(std::string_view file) { return !document(file).text->empty(); }
 
 void Saves::remove(std::string_view file, std::string_view key) {
   if (!has(file, key)) return;
@@ -128,7 +129,7 @@ void Saves::removeFile(std::string_view file) {
 }
 
 void Saves::setAside(std::string_view file, std::string_view key) {
-  if (has(file, key)) Files::keepAside(file, document(file).text);
+  if (has(file, key)) Files::keepAside(file, *document(file).text);
 }
 
 }  // namespace engine

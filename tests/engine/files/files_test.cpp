@@ -1,6 +1,7 @@
 #include "engine/files/files.h"
 
 #include <signal.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -193,6 +194,23 @@ TEST_F(DataFolder, SavesKeepTheOtherKeysOfAFile) {
   Saves::removeFile("World");
   EXPECT_FALSE(Saves::hasFile("World"));
   EXPECT_EQ(errors, 0);
+}
+
+// Memory that was never touched costs more than the writing: 20 ms for each save of a large sect.
+TEST_F(DataFolder, ALargeRecordIsSavedWithinTheRoomOfTheLastTime) {
+  const Progress large{1, std::string(2'000'000, 'x')};
+  const auto freshPages = [] {
+    rusage used;
+    getrusage(RUSAGE_THREAD, &used);
+    return used.ru_minflt;
+  };
+  long before = 0;
+  for (int i = 0; i < 3; ++i) {
+    Files::flush();
+    before = freshPages();
+    Saves::write("World", "key", large);
+  }
+  EXPECT_LT(freshPages() - before, 100);
 }
 
 TEST_F(DataFolder, DamagedFilesAreKeptAsideAndTheVersionBeforeIsRead) {
