@@ -54,7 +54,7 @@ float ElementFactor(const CharacterData& attacker, const CharacterData& defender
 }
 
 void SaveRoster() {
-  if (BodyManagerES::singleton()) BodyManagerES::singleton()->SaveWithBatch();
+  if (BodyManagerES::singleton()) BodyManagerES::singleton()->Save();
 }
 
 }  // namespace

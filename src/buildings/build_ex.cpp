@@ -35,7 +35,7 @@ void Credit(Building& build, int slot, LockWorkSpaceType type, Worker& worker, f
     BuildingEvents::spedUp(build);
   }
   build.Save();
-  roster.SaveWithBatch();  // what he has learned
+  roster.Save();  // what he has learned
 }
 
 void Replay(Building& build, int slot, float seconds) {

@@ -7,6 +7,7 @@
 #include "disciples/wounds.h"
 #include "engine/files/files.h"
 #include "engine/run/app.h"
+#include "engine/run/task.h"
 #include "world/map/main_map.h"
 #include "world/player.h"
 
@@ -40,11 +41,12 @@ int BodyManagerES::DrumClickData::count() const { return PlayerData::GetPrefsInt
 void BodyManagerES::DrumClickData::SetCount(int value) { PlayerData::SavePrefsInt(drumKey, value, true); }
 
 void BodyManagerES::LoadAnew() {
-  Save();
+  ESMonoBehaviour::Save();
   LoadOnStart();
 }
 
-void BodyManagerES::SaveWithBatch() {
+void BodyManagerES::Save() {
+  if (quitting()) return ESMonoBehaviour::Save();  // the last batch leaves when it has gone
   changed_ = true;
   Files::askForBatch();
 }
@@ -57,7 +59,7 @@ void BodyManagerES::onWake() {
       if (drumClickData.count() > 0) drumClickData.SetCount(0);
     });
   Files::beforeBatch.add(this, [this] {
-    if (std::exchange(changed_, false)) Save();
+    if (std::exchange(changed_, false)) ESMonoBehaviour::Save();
   });
 }
 

@@ -46,7 +46,7 @@ class BodyManagerES : public ESMonoBehaviour<BodyManagerESData> {
 
   BodyManagerESData& esData() const;  // throws before it was loaded
   void LoadAnew();                    // what has changed meanwhile is saved first
-  void SaveWithBatch();               // once for all who change in a frame
+  void Save() override;               // with the next batch: once for all who change in a frame
 
   // Does not take him out of another list.
   void AddCharacterData(const Record& characterData, BodyList list, bool saveNow);
