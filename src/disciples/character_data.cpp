@@ -207,7 +207,7 @@ bool CharacterEx::弟子是否可以遣返(const CharacterData& characterData) {
   // From the first recruit on, the tutorial counts on every hand, and has no way to replace one.
   if (GameProcessData::IsProcessComplete(GameProcessFlag::教程等待玩家抽取鸽笼弟子) &&
       !GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束))
-    return Refuse("宗门初建正缺人手,暂时无法遣返");
+    return Refuse("宗门初建，正缺人手，暂时无法遣返");
 
   const int64_t onlyID = characterData.OnlyID;
   if (const BodyManagerES* roster = BodyManagerES::singleton().get()) {

@@ -51,9 +51,9 @@ class Local : public AccountService, public Tracked {
     co_await Behave(Mood());
     const auto& gifts = LocalServicesSO::Get().giftCodes;
     const auto gift = std::ranges::find(gifts, giftCode, &LocalServicesSO::GiftCode::code);
-    if (gift == gifts.end()) co_return Refusal("礼包码不存在");
+    if (gift == gifts.end()) co_return Refusal("兑换码不存在");
     auto used = Saves::read(file, "usedGiftCodes", std::vector<std::string>());
-    if (std::ranges::count(used, giftCode) > 0) co_return Refusal("这个礼包码已经用过了");
+    if (std::ranges::count(used, giftCode) > 0) co_return Refusal("这个兑换码已经用过了");
     used.push_back(giftCode);
     Saves::write(file, "usedGiftCodes", used);
     co_return Granted(*gift);

@@ -151,7 +151,7 @@ Task<TapTapGameSDKManager::GiftReply> TapTapGameSDKManager::SendGift(std::string
   HttpAnswer answer = co_await http(std::move(request));
   if (answer.body.empty() && !answer.ok()) {
     logWarning("礼包码请求失败: {0} {1}", answer.status, answer.error);
-    throw std::runtime_error("礼包码服务没有回应");
+    throw std::runtime_error("兑换服务没有回应");
   }
   if (!answer.ok() && answer.error.empty()) answer.error = format("状态 {0}", answer.status);
   co_return GiftReply{answer.body, answer.error};
@@ -166,7 +166,7 @@ Task<GiftResponse> TapTapGameSDKManager::Redeem(std::string giftCode,
   if (auto read = fromJson<GiftResponse>(reply.body, {.bytes = 1 << 16, .foreign = true}))
     response = std::move(*read);
   else
-    response.info.hint = "礼包码服务的回复无法识别";
+    response.info.hint = "兑换服务的回复无法识别";
   std::erase_if(response.content_obj,
                 [](const GiftResponse::ContentObj& item) { return item.number <= 0 || item.number > most; });
   response.success &= reply.error.empty();
@@ -183,7 +183,7 @@ Task<> TapTapGameSDKManager::GiftRequest(std::string giftCode, Callback<void(con
                                          Callback<void(const GiftResponse&)> failedCallback) {
   GiftResponse response;
   try {
-    response = co_await Within(Redeem(std::move(giftCode), successCallback), usualDeadline, "礼包码服务没有回应");
+    response = co_await Within(Redeem(std::move(giftCode), successCallback), usualDeadline, "兑换服务没有回应");
   } catch (const Cancelled&) {
     co_return;
   } catch (const std::exception& failure) {
@@ -191,7 +191,7 @@ Task<> TapTapGameSDKManager::GiftRequest(std::string giftCode, Callback<void(con
     logDebug("礼包码请求失败: {0}", failure.what());
   }
   if (response.success) co_return;
-  if (response.info.hint.empty()) response.info.hint = "礼包码兑换失败";
+  if (response.info.hint.empty()) response.info.hint = "兑换失败";
   failedCallback(response);
 }
 

@@ -29,9 +29,9 @@ TEST(Gifts, ReachOneOfTheTwoAnswersWhateverTheServiceSays) {
        "200 OK", true, 2, ""},
       {R"({"success":false,"info":{"hint":"已经领过了"}})", "200 OK", false, 0, "已经领过了"},
       {R"({"success":false,"info":{"hint":"码不对"}})", "400 Bad Request", false, 0, "码不对"},
-      {R"({"success":true})", "500 Internal Server Error", false, 0, "礼包码兑换失败"},
-      {"<html>", "200 OK", false, 0, "礼包码服务的回复无法识别"},
-      {nullptr, "", false, 0, "礼包码服务没有回应"},
+      {R"({"success":true})", "500 Internal Server Error", false, 0, "兑换失败"},
+      {"<html>", "200 OK", false, 0, "兑换服务的回复无法识别"},
+      {nullptr, "", false, 0, "兑换服务没有回应"},
   };
   for (const Case& c : cases) {
     std::string asked;
@@ -82,7 +82,7 @@ TEST(Gifts, ACodeIsPaidAlsoWhenTheAnswerComesTooLate) {
   game.run(11, 0.1);
   answers = true;
   game.untilReally([&] { return told.ends_with("granted"); }, 2);
-  EXPECT_EQ(told, "礼包码服务没有回应, granted");
+  EXPECT_EQ(told, "兑换服务没有回应, granted");
 }
 
 TEST(Gifts, GoOverSafeAddressesOnly) {

@@ -274,7 +274,7 @@ Stage PillTray::Preview() const {
 }
 
 bool PillTray::Swallow() {
-  if (!disciple_->CanCultivate()) return Refuse("资质【灵力丧失】导致改弟子无法提升修为");
+  if (!disciple_->CanCultivate()) return Refuse("资质【灵力丧失】导致该弟子无法提升修为");
   const ItemList held = Held();
   int64_t total = 0;
   for (const ItemAmount& pills : held) total += ExpOf(pills);

@@ -1,7 +1,7 @@
 // A scene of the story, written like its screenplay.
 //
 //   Script s(this);
-//   s.Bird(Left, "点击这颗枯树看看").TapAt(InWorld(stump, {0, 0.3f})).Scale(0.8f);
+//   s.Bird(Left, "点击这棵枯树看看").TapAt(InWorld(stump, {0, 0.3f})).Scale(0.8f);
 //   s.Quiet(0.1f, [=] { stump->EnterInteraction(); }).Until(IsOpen<AbandonedBuildCanvas>);
 //   s.Play([] { ... });                                   // the dialogue has closed by then
 //

@@ -27,7 +27,7 @@ void AfterStoneWorks(Script& s) {
 }
 
 void BeforeHall(Script& s) {
-  s.Master(Left, "我们先让弟子去修复一下宗门大殿吧咕。");
+  s.Bird(Left, "我们先让弟子去修复一下宗门大殿吧咕。");
   s.Quiet(0.2f, [] {
     LookAtFirst("废弃的宗门大殿", 1);
     DialogCanvas::Dismiss();
@@ -109,7 +109,7 @@ void AfterWatchtower(Script& s) {
   LookInside(s, "哨阁", IsOpen<WatchtowerCanvas>);
   s.Bird(Right, "在哨阁内可以通过小窗口看到他们的动向，也能更换弟子咕。");
   s.Bird(Left, "弟子们工作和战斗都会增加修为咕");
-  s.Master(Left, "老鸽，有没有能够更快速的提升弟子们修为的办法呀");
+  s.Master(Left, "鸽老，有没有能够更快速地提升弟子们修为的办法呀");
   s.Bird(Left, "那么，去建造两个修炼台吧");
   s.Bird(Right, "有空的弟子会自动去修炼台修炼咕，这样你不用经常费心费力也能提升整体实力咕。");
   s.Do([] {
@@ -122,7 +122,7 @@ void AfterPlatforms(Script& s) {
   s.Bird(Right, "咕咕咕，什么都建好咕，那我就回宗门大殿闭关了咕，剩下的都交给你了咕，不要随意打搅我咕。");
   s.Master(Left, "好的鸽老，小辈一定不轻易打搅您闭关。");
   s.Bird(Right, "先修炼修炼你的弟子们咕");
-  s.Master(Left, "如果等不及的话，可以选中弟子后选择修行，使用丹药来直接获得修为咕！");
+  s.Bird(Left, "如果等不及的话，可以选中弟子后选择修行，使用丹药来直接获得修为咕！");
 }
 
 enum Ends {

@@ -251,7 +251,7 @@ static void AnnounceWatchtower(Done done) {
   logDebug("清理了地块了");
   Script s = ScriptOf(done);
   s.Bird(Left, "接下来我们就要去建造哨阁了，当年你虽然没资格去哨阁巡逻，现在也没有，但是你的弟子们可以进入哨阁保护宗门咕。");
-  s.Master(Right, "说的我好像很不能打似的......");
+  s.Master(Right, "说得我好像很不能打似的......");
   s.Bird(Left, "你要能打咕，我也不用这么辛苦在下界陪你了，你只有脑子好，以及活得久，老鸽也是第一次见到如此奇怪的修真者咕。");
   s.Play([done] {
     Dragging(true);

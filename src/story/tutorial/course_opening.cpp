@@ -106,7 +106,7 @@ void Course::Course2(Done done) {
       .Hand()
       .Scale(1.5f);
   s.Bird(Left, "资质主要运用在战斗之中，性格主要运用在生产建设中。").TapAt(personality).Hand();
-  s.Bird(Left, "现在点击招收吧！有他在我们就能更快的建设宗门咕！").TapAt(recruit).Hand();
+  s.Bird(Left, "现在点击招收吧！有他在我们就能更快地建设宗门咕！").TapAt(recruit).Hand();
   s.Play([=] {
     Course2Animation(done);
     MapInput(true);
@@ -131,8 +131,8 @@ static void MeetAtTheGate(Done done, Ref<Body> newcomer) {
        4)
       .Unscaled();
   s.Do([] { Time::setScale(0); });
-  s.Master(Left, "你是谁？为何叩拜山门？。");
-  Disciple(s, *disciple, Right, "久闻此山有位不老仙人，今日见果真如此，弟子愿入宗门，踏上修仙之道，不畏艰难！");
+  s.Master(Left, "你是谁？为何叩拜山门？");
+  Disciple(s, *disciple, Right, "久闻此山有位不老仙人，今日一见果真如此，弟子愿入宗门，踏上修仙之道，不畏艰难！");
   s.Master(Left, "欸？不是吧，难道我当师尊？可是我啥都不会。");
   s.Bird(Right, "笨啊！你啥都不会，但是你可以让他帮你修宗门啊，这样我们不就不担心房子年久失修无人管的问题了咕？");
   s.Master(Left, "咳咳，既然你如此决心，那便留下吧。或许宗门的未来，需要你的加入呢。");
@@ -218,7 +218,7 @@ void Course::Course3(Done done) {
   s.Do(ClearScreen);
   Behold(s, site->object().position());
   s.Bird(Right, "现在尝试安排弟子工作吧！");
-  s.Bird(Left, "点击这颗枯树看看").TapAt(InWorld(site, {0, 0.3f})).Hand().Scale(0.8f).Alpha(0.4f);
+  s.Bird(Left, "点击这棵枯树看看").TapAt(InWorld(site, {0, 0.3f})).Hand().Scale(0.8f).Alpha(0.4f);
   s.Quiet(0.1f, [site] {
      GameProcessData::SetProcessComplete(GameProcessFlag::教弟子收拾枯树);
      site->EnterInteraction();
@@ -386,7 +386,7 @@ void AnnounceSpiritTree(Owner owner) {
   HandOverToHud();
   Script s = Aside(owner);
   s.Master(Right, "这样我们宗门一下就有很多弟子了，看来我要重振宗门荣光了！");
-  s.Bird(Left, "想重振宗门荣光，首先让弟子种一颗灵树，这样我们后面就有源源不断的木头了咕。");
+  s.Bird(Left, "想重振宗门荣光，首先让弟子种一棵灵树，这样我们后面就有源源不断的木头了咕。");
   s.Play();
 }
 

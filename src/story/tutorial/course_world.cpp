@@ -42,7 +42,7 @@ void OpenChallenges(Script& s) {
 void TakeFirstStep() {
   Script s = Aside(WorldMapManager::singleton());
   s.Do([] { WorldMapManager::singleton()->FindHint(1, 1)->CallEnterInteraction(CanvasType::FullPanel); }, 0.2f);
-  s.Bird(Left, "我会暗中保护你的，你就放心的踏出第一步吧咕！").Popup();
+  s.Bird(Left, "我会暗中保护你的，你就放心地踏出第一步吧咕！").Popup();
   s.Play();
 }
 
@@ -108,7 +108,7 @@ void TeachFirstBook() {
    }).Until(IsOpen<BodyDetailsCanvas>);
   s.Bird(Left, "这里可以查看弟子当前使用的功法详情咕。").Popup().TapAt(OnWidget(tab)).Scale(0.6f).Alpha(0.3f).BoxAt(340);
   s.Bird(Right, "弟子的功法分为【基础功法】、【主动功法】和【被动功法】。").Shown([=] { Press(tab()); });
-  s.Master(Left, "提问！这三种有什么区别？。");
+  s.Master(Left, "提问！这三种有什么区别？");
   s.Bird(Left, "咕咕！基础功法就是弟子日常攻击的招式功法，主动功法是弟子在聚集灵力后释放出的功法。");
   s.Bird(Right, "之前你抽到的就是主动功法，被动功法就是非主动触发而是一直有效果的功法");
   s.Bird(Left, "点击主动功法，来传授它咕").TapAt(OnWidget(socket)).Scale(-0.6f).Alpha(0.3f);
@@ -276,7 +276,7 @@ void Course::Course修行之塔() {
   PointAtWorld(s);
   s.Bird(Left, "点击这里进入修行之塔。").Popup().TapAt(TitleOf(3)).Alpha(0.4f);
   s.Quiet(0, [] { Press(Challenge(3)); }).Until(IsOpen<StupasTowerCanvas>);
-  s.Bird(Right, "看来保存的还是非常完好的咕，你没来过，我就简单跟你说一下咕。");
+  s.Bird(Right, "看来保存得还是非常完好的咕，你没来过，我就简单跟你说一下咕。");
   s.Bird(Left, "这里每天都会开放不同灵根的塔，你可以让你有实力的弟子来这里挑战，每一层都有丰厚的奖励。");
   s.Bird(Left, "挑战需要挑战令，每天都会定时恢复的咕，如果到达上限就不会恢复了，要记得使用咕。").ShowAt(OnWidget(PartOf(&StupasTowerCanvas::挑战令数量)));
   s.Bird(Right, "剩下的就交给你自己安排了，咕咕！");

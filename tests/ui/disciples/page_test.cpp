@@ -122,7 +122,7 @@ TEST(Page, PillsLeadToABreakthroughThatTheStoneAllows) {
   game.Look("pills");
   disciple->talents = {"灵力丧失"};
   game.Tap("服用");
-  EXPECT_EQ(game.TakeTold(), "资质【灵力丧失】导致改弟子无法提升修为");
+  EXPECT_EQ(game.TakeTold(), "资质【灵力丧失】导致该弟子无法提升修为");
   EXPECT_EQ(Held("低级修为丹"), 30);
   disciple->talents.clear();
   game.Tap("服用");

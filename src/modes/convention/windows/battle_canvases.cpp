@@ -116,7 +116,7 @@ void XianMenResultCanvas::ShowStanding(const XianMenResult& result, const std::s
   nextTierImage->picture = next.Icon();
   nextTierText->text = next.division;
   rankText->text = tier.divided ? "" : format("第{0}名", result.newRank);
-  scoreText->text = result.uploaded ? score + tier.OutOf() : "<color=#CB4A33>成绩上传失败，回大厅时再传</color>";
+  scoreText->text = result.uploaded ? score + tier.OutOf() : "<color=#CB4A33>成绩上传失败，回大会时再传</color>";
 
   killTweens(amount);
   amount->amount = tier.Fill(result.lastScore);

@@ -150,7 +150,7 @@ void WarehouseCanvas::SimulatePrice(int count) {
 void WarehouseCanvas::道具出售二级确认按钮响应() {
   Sale().Close();
   Question().Open();
-  二级确认描述->text = format("本道具一次奖出售<color=#C3613E>{0}</color>个。\n确定要出售吗?", currentCount);
+  二级确认描述->text = format("本道具一次将出售<color=#C3613E>{0}</color>个。\n确定要出售吗?", currentCount);
 }
 
 void WarehouseCanvas::二级确认出售按钮响应() {
