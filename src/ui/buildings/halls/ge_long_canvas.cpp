@@ -119,11 +119,11 @@ void GeLongCanvas::Show(const std::vector<品质概率>& list, Callback<void()> 
 
 void GeLongCanvas::WelcomeBought(const DiscipleRecord& disciple, bool climbs, Callback<void()> seen) {
   Close();
-  if (BodyManagerES::singleton()->IsOutsideBody(disciple->OnlyID)) {
-    TellWhereNewcomersWait();
-    return seen();
-  }
   // Away from the sect he has no unit yet, and there is no climb to watch.
   if (climbs) CanvasManager::singleton()->BackToHud();
-  ShowDisciple(disciple, seen, false);
+  const auto closed = [=] {
+    if (BodyManagerES::singleton()->IsOutsideBody(disciple->OnlyID)) TellWhereNewcomersWait();
+    seen();
+  };
+  ShowDisciple(disciple, {unowned, closed}, false);
 }

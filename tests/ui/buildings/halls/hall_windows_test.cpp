@@ -142,7 +142,9 @@ TEST(LoftWindow, BringsABoughtDiscipleAlsoToAFullSect) {
     game.Tap("来客/拜帖");
     ASSERT_TRUE(game.until([] { return !GeLongCanvas::singleton(); }));
     game.run(0.6);
-    if (!full) game.Tap(BodyDetailsCanvas::singleton()->backBtn->object());
+    ASSERT_TRUE(game.find("BodyDetailsCanvas"));
+    EXPECT_TRUE(game.told.empty());
+    game.Tap(BodyDetailsCanvas::singleton()->backBtn->object());
     EXPECT_EQ(seen, 1);
     EXPECT_EQ(BodyManagerES::singleton()->AllCharacterData(true).back()->角色的品质, 角色品质::天骄);
     EXPECT_TRUE(game.OnBareMap());
