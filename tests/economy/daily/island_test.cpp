@@ -109,7 +109,7 @@ TEST(Island, TakesNoMoreThanItNeedsAndPaysByTiers) {
   EXPECT_EQ(Island().UseItem("灵木", 2, true), 船状态::在港口);
   EXPECT_EQ(Island().UseItem("灵木", 1, true), 船状态::出行中);
 
-  const std::pair<int, int> tiers[] = {{0, 0}, {1999, 0}, {2000, 2}, {4999, 2}, {5000, 5}, {99999, 100}};
+  const std::pair<int, int> tiers[] = {{0, 0}, {1999, 0}, {2000, 2}, {4999, 2}, {5000, 5}, {49999, 100}, {50000, 110}};
   for (const auto& [tribute, paid] : tiers) EXPECT_EQ(Island().CalculateRewards(tribute).first, paid) << tribute;
 }
 
