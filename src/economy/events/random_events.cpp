@@ -59,6 +59,7 @@ Routine RandomEventManager::等待随机事件() {
     }
     co_await seconds(0.1);
     mOnHappened(randomCharacter, _randomEventData->标题, formatStr);
+    while (!Script::PlayerIsFree()) co_await seconds(0.1);  // the popup may still be loading
   }
 }
 

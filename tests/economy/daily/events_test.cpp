@@ -253,9 +253,11 @@ TEST(RandomEvents, WaitForTheBareMap) {
   game.CloseWindows();
   game.Await<RandomEventCanvas>();
   game.Look("event");
+  game.run(610, 0.33);  // the next one waits its time, however long this one lies there
   EXPECT_TRUE(events.onNowShow);
   game.Tap("知道了");
   EXPECT_FALSE(events.onNowShow);
+  EXPECT_FALSE(game.Opens<RandomEventCanvas>(30));
 }
 
 TEST(RandomEvents, GiveAndTakeNoMoreThanIsHeldAndBeastsStayTheirTime) {
