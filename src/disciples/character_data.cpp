@@ -215,6 +215,8 @@ bool CharacterEx::弟子是否可以遣返(const CharacterData& characterData) {
     const std::string building = LockedBuildingOf(onlyID);
     if (!building.empty() && roster->esData().workerList.ContainsKey(onlyID))
       return Refuse("弟子在" + building + "锁定工作中,无法遣返");
+    // Visitors need a loft that stands, and a site needs hands.
+    if (roster->AllCharacterData(true).size() == 1) return Refuse("这是宗门最后一名弟子，无法遣返");
   }
   const std::string post = SectPostOf(onlyID);
   return post.empty() || Refuse("弟子正在宗门任职" + post + ",无法遣返");

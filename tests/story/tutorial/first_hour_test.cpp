@@ -247,7 +247,7 @@ TEST(Tutorial, WhoFindsNoJobAtHisWorkshopIsFreeForTheNext) {
 }
 
 TEST(Tutorial, NobodyIsDismissedBeforeItsEnd) {
-  GrownSect game({.disciples = 1});
+  GrownSect game({.disciples = 2});
   const CharacterData& disciple = *game.Disciple(0)->characterData();
   EXPECT_TRUE(CharacterEx::弟子是否可以遣返(disciple));
   GameProcessData::SetProcessComplete(建造灵树);

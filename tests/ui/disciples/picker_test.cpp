@@ -119,8 +119,15 @@ TEST(Picker, SortsAndDismissesTheTickedOnes) {
   EXPECT_EQ(SkillSystem::singleton()->Skills().size(), 2u);
 }
 
+TEST(Picker, TheLastDiscipleStays) {
+  School game({.disciples = 2});
+  for (const auto& disciple : Roster()) Dismiss(disciple, {});
+  EXPECT_EQ(Roster().size(), 1u);
+  EXPECT_EQ(game.LastTold(), "这是宗门最后一名弟子，无法遣返");
+}
+
 TEST(Picker, TheRefundIsHalfOfWhatWentInAndIsPaidOnce) {
-  School game({.disciples = 1});
+  School game({.disciples = 2});
   const DiscipleRecord disciple = Roster()[0];
   disciple->角色的品质 = 角色品质::天道;
   disciple->AwakeningLevel = 2;
@@ -138,11 +145,11 @@ TEST(Picker, TheRefundIsHalfOfWhatWentInAndIsPaidOnce) {
   game.Await<BodyDetailsCanvas>();
   game.OnPage("框/按钮/去留/遣返");
   game.OnPage("遣返/框/按钮/关闭");
-  EXPECT_EQ(Roster().size(), 1u);
+  EXPECT_EQ(Roster().size(), 2u);
   game.OnPage("框/按钮/去留/遣返");
   game.Look("dismiss");
   game.OnPage("遣返/框/按钮/确定");
-  EXPECT_TRUE(list.characterDatas().empty());
+  EXPECT_EQ(list.characterDatas().size(), 1u);
   EXPECT_FALSE(Dismiss(disciple, refund));
   EXPECT_EQ(Held("普通通脉神丹"), 5);
 }
