@@ -172,6 +172,7 @@ void ZongMenMgrCanvas::RefreshRecipes() {
 }
 
 void ZongMenMgrCanvas::AllFactoryHarvestAll() {
+  harvested.Flush();
   for (const auto& row : LineUnits)
     if (row->Stands()) row->factory->TryHarvestAll();
   Refresh();
@@ -271,7 +272,7 @@ void ZongMenMgrUnit::FlushTimeRight(float workMaxTime, float doWorkTimer) {
 }
 
 void ZongMenMgrUnit::UnitOnClick() {
-  if (!_outputJob || _outputJob->CanHarvest()) return;
+  if (!_outputJob || _outputJob->CanHarvest() || !row_->window->harvested.isCountdownOver()) return;
   ProductionQueue::Cancel(*row_->factory, *_outputJob);
   row_->刷新生产任务();
   row_->window->RefreshRecipes();

@@ -67,6 +67,20 @@ TEST(Management, ARowQueuesCancelsHurriesHarvestsAndBuysPlaces) {
   EXPECT_EQ(rice.hasCountText->text, "1");
 }
 
+TEST(Management, ADoubleTapOnTheHarvestCancelsNoJob) {
+  SectAtHand game({.level = 5, .buildings = {{"伙房", 2}}, .items = {{"水稻", 4}}});
+  ZongMenMgrLineUnit& row = *Manage(game).LineUnits.at(0);
+  game.Tap(row.outputSoList[0]->doAllWorkBtn);
+  row.factory->SpendWork(40);
+  const Vec2 finger = game.place(row.units[0]->getBtn->object());
+  game.Tap(finger, 0.2);
+  game.Tap(finger, 1);
+  EXPECT_EQ(Held("米饭"), 1);
+  EXPECT_EQ(QueueOf(*row.factory), Words{"焖米饭"}) << "the one at work has moved under the finger";
+  game.Tap(finger);
+  EXPECT_TRUE(QueueOf(*row.factory).empty());
+}
+
 TEST(Management, ARowLeavesWithItsWorkshop) {
   SectAtHand game({.level = 5, .buildings = {"伙房", "灵树"}});
   ZongMenMgrCanvas& window = Manage(game);
