@@ -192,6 +192,18 @@ TEST(Page, AwakeningAndRerollsArePaidOnce) {
   EXPECT_EQ(Held(soup), 1);
 }
 
+TEST(Page, ADoubleTapWashesAwayNothingUnseen) {
+  School game({.disciples = 1, .items = {{"根骨丹", 5}}});
+  game.OpenPage(Roster()[0]);
+  game.OnPage("框/属性/属性标题/洗练");
+  game.Tap("服用");
+  game.Tap("再洗一次", 0.2);
+  game.Tap("再洗一次");
+  EXPECT_EQ(Held("根骨丹"), 3);
+  game.Tap("再洗一次");
+  EXPECT_EQ(Held("根骨丹"), 2);
+}
+
 TEST(Page, WhoGrowsAtRestIsInFullHealth) {
   School game({.disciples = 1, .traits = false});
   const DiscipleRecord disciple = Roster()[0];

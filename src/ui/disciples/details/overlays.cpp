@@ -168,7 +168,7 @@ bool XiLianQueRenPanel::Roll(const Raising::Record& disciple) {
 }
 
 void XiLianQueRenPanel::再来一次OnClick() {
-  if (IsOpen()) Roll(characterData);
+  if (IsOpen() && unseen_.IfCountdownOverThenFlush()) Roll(characterData);
 }
 
 // ---- farewell -------------------------------------------------------------------------------------------------------

@@ -3,6 +3,7 @@
 
 #include <array>
 
+#include "core/time/countdown.h"
 #include "disciples/raising/dismissal.h"
 #include "disciples/raising/raising.h"
 #include "ui/kit/award_items_canvas.h"
@@ -66,6 +67,9 @@ class XiLianQueRenPanel : public DetailsOverlay {
   bool Roll(const Raising::Record& disciple);  // and shows him before and after
   void 继承OnClick() { Close(); }
   void 再来一次OnClick();
+
+ private:
+  Countdown unseen_{0.4f, true};  // a double tap would wash away what may have been his best
 };
 
 class XiLianPanel : public DetailsOverlay {
