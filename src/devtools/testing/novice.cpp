@@ -18,7 +18,6 @@
 #include "sect/sect_basilica_system.h"
 #include "story/dialog/script.h"
 #include "story/missions/mission_system.h"
-#include "story/tutorial/course.h"
 #include "ui/buildings/collect_hint_canvas.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/buildings/placing/building_canvas.h"
@@ -37,7 +36,6 @@
 #include "ui/sect/tech_node_canvases.h"
 #include "ui/sect/zong_men_ming_zi_canvas.h"
 #include "world/map/camera_manager.h"
-#include "world/map/main_map.h"
 #include "world/map/player_interaction_manager.h"
 #include "world/player.h"
 #include "world/units/body.h"
@@ -319,13 +317,6 @@ bool Novice::Chore(const MissionData& goal) {
   if (carries_ > mostCarries && site_ && BringIntoView(*site_)) return true;
   if (WorkIsUnderWay()) return false;
   if (IsResearching()) return game.away(1), false;  // it goes by the clock on the wall
-  if (OverlayTilePtr plot; goal.字符串参数 == "清除地块" && !Course::检测是否清理了目标地块(plot)) {
-    const auto& plots = *BuildManager::singleton()->FindBuild("清除地块");
-    const auto distance = [&](const Ref<Building>& it) {
-      return (it->object().position() - plot->worldPosition).length();
-    };
-    return TapOnMap(**std::ranges::min_element(plots, {}, distance));
-  }
   for (Button* card : MainCanvasMissionUIPanel::singleton()->任务按钮->object().allBelow<Button>()) {
     if (card->object().parent()->name != goal.Title() || !Tap(card)) continue;
     game.run(0.4, 0.05);

@@ -265,16 +265,16 @@ void Course::Course20(Done done) {
   OverlayTilePtr plot;
   if (检测是否清理了目标地块(plot)) return AnnounceWatchtower(done);
   const auto awaitNext = [done] { WhenCleared("清除地块", done.owner(), [done] { Course20(done); }); };
-  if (WastelandOn(*plot)->IsBuildOK()) return awaitNext();  // only its tick is missing
+  if (WastelandOn(*plot)->esdata->unlock) return awaitNext();  // ordered already
   Script s = ScriptOf(done);
   s.Do([] { Dragging(false); });
   Behold(s, plot->worldPosition);
   s.Bird(Left, "想要打通前往野外的道路,请先清理这个地块吧").Popup().TapAt(InWorld(plot->worldPosition)).Hand().Scale(0.7f).Alpha(0.3f);
-  s.Play([awaitNext] {
+  s.Play([=] {
     MapInput(true);
     Dragging(true);
-    ZoomBack();
     awaitNext();
+    Hud().ApproachBuilding(*WastelandOn(*plot));
   });
 }
 

@@ -24,6 +24,7 @@
 #include "story/tutorial/stagecraft.h"
 #include "ui/buildings/building_level_up_canvas.h"
 #include "ui/buildings/halls/warehouse_canvas.h"
+#include "ui/buildings/site_windows.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/sect/sect_guardian_stone_canvas.h"
@@ -70,6 +71,11 @@ testing::AssertionResult Hears(NewGame& game, std::string_view line) {
 
 void PlayThrough(IntVec2 screen) {
   NewGame game(screen);
+  for (int wasteland : {1, 2}) {
+    ASSERT_TRUE(Hears(game, "想要打通前往野外的道路,请先清理这个地块吧"));
+    game.novice.Move();
+    EXPECT_TRUE(game.until(IsOpen<AbandonedBuildCanvas>, 2)) << wasteland;
+  }
   ASSERT_TRUE(game.Reaches(监听修炼2个炼气满级弟子));
   ExpectEachGiftOnce();
   ASSERT_TRUE(game.Reaches(新手引导全部结束));
