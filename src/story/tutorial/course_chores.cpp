@@ -134,6 +134,7 @@ void Course::Course14(Done done) {
 
 static void ShowManagement(Done done) {
   done();
+  const FindWidget disciplesTab = PartOf(&ZongMenMgrCanvas::弟子活动管理Btn);
   Script s = ScriptOf(done);
   s.Bird(Left, "宗门管理研究好了，点击这里看看吧。").Popup().TapAt(OnWidget(PartOf(&MainCanvas::弟子活动按钮))).Scale(0.7f).Alpha(0.4f);
   s.Quiet(0, [] {
@@ -147,12 +148,12 @@ static void ShowManagement(Done done) {
       .Alpha(0.4f)
       .BoxInMiddle();
   s.Bird(Right, "这里可以查看及管理弟子当前的工作状态。")
-      .TapAt(OnWidget(PartOf(&ZongMenMgrCanvas::弟子活动管理Btn)))
+      .TapAt(OnWidget(disciplesTab))
       .Hand()
       .Scale(0.7f)
       .Alpha(0.4f)
       .BoxInMiddle();
-  s.Bird(Left, "后面的就自己摸索吧咕！");
+  s.Bird(Left, "后面的就自己摸索吧咕！").Shown([=] { Press(disciplesTab()); });
   s.Bird(Left, "记得再去采集一些灵木和锻石，把藏宝阁也修复修复咕！");
   s.Play([] {
     LookAtFirst("废弃的藏宝阁", 1);

@@ -28,6 +28,7 @@
 #include "ui/framework/canvas_manager.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/sect/sect_guardian_stone_canvas.h"
+#include "ui/sect/zong_men_mgr_canvas.h"
 #include "ui/sect/zong_men_ming_zi_canvas.h"
 #include "world/player.h"
 #include "world/units/body.h"
@@ -71,6 +72,8 @@ testing::AssertionResult Hears(NewGame& game, std::string_view line) {
 
 void PlayThrough(IntVec2 screen) {
   NewGame game(screen);
+  ASSERT_TRUE(Hears(game, "后面的就自己摸索吧咕！"));
+  EXPECT_TRUE(ZongMenMgrCanvas::singleton()->弟子活动管理->active());
   for (int wasteland : {1, 2}) {
     ASSERT_TRUE(Hears(game, "想要打通前往野外的道路,请先清理这个地块吧"));
     game.novice.Move();
