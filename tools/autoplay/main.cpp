@@ -19,6 +19,7 @@ constexpr const char* usage = R"(autoplay [options]
   --keep FOLDER      leaves the data there, for ./play --data FOLDER; goes on with a game that he left there
   --pictures FOLDER  saves each window and scene once, and names the windows that he did not see
   --screen WxH       in pixels (1080x1920)
+  --hand KIND        slow, sliding or trembling: taps as people do
   --kills            lets the game die at random moments
   --gifts            gives him what he would have to wait for
   --fights           only a day's fights in each mode: in the kept folder, else in a sect that is grown to the level
@@ -43,6 +44,7 @@ std::optional<Wishes> Read(int count, char** arguments) {
     else if (option == "--keep") wishes.keep = std::string(value) + "/";
     else if (option == "--pictures") wishes.pictures = value;
     else if (option == "--screen" && screen.x > 0 && screen.y > 0) wishes.screen = screen;
+    else if (option == "--hand" && enumNamed<Hand>(value)) wishes.hand = *enumNamed<Hand>(value);
     else if (option == "--log") wishes.log = value;
     else return std::nullopt;
     // clang-format on
@@ -92,6 +94,7 @@ int main(int count, char** arguments) {
   sharedRandom().reseed(wishes->seed);
   Veteran::SetClockFor(*wishes);
   const std::shared_ptr<Driver> game = Start(*wishes);
+  game->hand = wishes->hand;
   Veteran veteran(*game, *wishes, say);
   std::string failure;
   try {

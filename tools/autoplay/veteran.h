@@ -36,6 +36,7 @@ struct Wishes {
   uint64_t seed = 1;
   std::string keep, pictures, log;
   IntVec2 screen = DriverOptions{}.screen;
+  Hand hand = Hand::quick;
   bool kills = false;
   bool fights = false;  // and nothing else
   bool gifts = false;   // whatever he lacks for a purchase is given to him

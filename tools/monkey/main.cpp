@@ -23,6 +23,7 @@ constexpr const char* usage = R"(monkey [options]
   --grown            starts from a sect with every feature open and full stores
   --minutes M        of game time (60)
   --seed S           of his chance and the game's (1)
+  --hand KIND        quick, slow, sliding or trembling, all the time (now one, now another)
   --no-restarts      one long sitting, to see whether memory grows
   --late             windows wait for their pictures, as on a phone; then no seed repeats
   --pictures FOLDER  saves the screen at each finding
@@ -43,6 +44,7 @@ std::optional<Whims> Read(int count, char** arguments) {
     else if (option == "--late") Card::watchUnseen();
     else if (option == "--minutes" && number > 0) whims.minutes = static_cast<double>(*number), ++i;
     else if (option == "--seed" && number) whims.seed = static_cast<uint64_t>(*number), ++i;
+    else if (option == "--hand" && more && enumNamed<Hand>(arguments[i + 1])) whims.hand = enumNamed<Hand>(arguments[++i]);
     else if (option == "--data" && more) whims.data = arguments[++i];
     else if (option == "--pictures" && more) whims.pictures = arguments[++i];
     else if (option == "--log" && more) whims.log = arguments[++i];

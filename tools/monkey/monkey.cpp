@@ -61,6 +61,8 @@ std::string Monkey::TopWindowName() { return TopWindow() ? TopWindow()->object()
 void Monkey::Play() {
   for (double weighAt = 0; played < whims_.minutes * minute;) {
     patient_ = Chance(0.5);
+    game.hand = whims_.hand.value_or(Chance(0.7) ? Hand::quick : static_cast<Hand>(chance_.next(1, 4)));
+    Note(format("taps with a {0} hand", nameOf(game.hand)));
     const double end = played + chance_.next(60, 300);
     const auto staysOut = [&] { return patient_ && Scenes::active() != "Main" && played < end + 10 * minute; };
     for (; played < end || staysOut(); Watch()) Act();

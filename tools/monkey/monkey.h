@@ -12,6 +12,7 @@ struct Whims {
   uint64_t seed = 1;
   double minutes = 60;  // of game time
   std::string data, pictures, log;
+  std::optional<Hand> hand;  // none: now one, now another
   bool grown = false;
   bool restarts = true;
 };

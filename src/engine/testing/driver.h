@@ -17,6 +17,8 @@
 #include <vector>
 
 #include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/reflect/enumeration.h"
 #include "engine/world/object.h"
 
 namespace engine {
@@ -28,6 +30,9 @@ struct DriverOptions {
   IntVec2 screen{1080, 1920};
   bool keepData = false;
 };
+
+// How a finger taps: within a frame; or as people do, who stay for 0.25 to 0.5 s and go 10 to 25 canvas units meanwhile.
+ENUM(Hand, quick, slow, sliding, trembling)
 
 class Driver {
  public:
@@ -58,6 +63,7 @@ class Driver {
   void tap(Vec2 point);
   bool tap(std::string_view pathOrText);  // false and a failed expectation when nothing there can be tapped
   bool tap(const Object& target);         // likewise when something lies above it
+  Hand hand = Hand::quick;                // of all taps from now on
   void drag(Vec2 from, Vec2 to, double seconds = 0.2);
   void wheel(float notches);
   void key(std::string_view name);
@@ -87,12 +93,14 @@ class Driver {
 
   void start(std::string_view scene);
   void stop();
+  void linger(Vec2 point);
 
   DriverOptions options_;
   std::string data_;
   std::vector<LogLine> log_;
   std::vector<ExpectedError> expected_;
   int listener_ = 0;
+  Random chance_{1};  // of the hand alone
 };
 
 }  // namespace engine
