@@ -100,7 +100,7 @@ void TravelDoorUnitUI::ShowOffer() {
 }
 
 void TravelDoorUnitUI::FlushOnClick() {
-  if (Travel().TryReroll(index)) ShowFreshOffer();
+  if (unseen.IfCountdownOverThenFlush() && Travel().TryReroll(index)) ShowFreshOffer();
 }
 
 void TravelDoorUnitUI::UnlockOnClick() {

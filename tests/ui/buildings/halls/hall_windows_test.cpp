@@ -247,8 +247,10 @@ TEST(Commissions, FromTheOfferOverARestartToThePay) {
   const auto card = [](size_t i) { return TravelDoorCanvas::singleton()->units[i]; };
   game.Find("伙房")->Assign(0, *game.WorkerOf(0));
   game.Open("委托板");
-  game.Tap(card(0), "未领取/刷新");
-  EXPECT_TRUE(Says("刷新(2/3)"));
+  const Vec2 reroll = game.place(Widget(card(0)).At("未领取/刷新"));
+  game.Tap(reroll, 0.2);
+  game.Tap(reroll);
+  EXPECT_TRUE(Says("刷新(2/3)")) << "a double tap takes one, and leaves an offer that he has seen";
   NetworkTime::AddHour(24);
   game.run(1.2);
   EXPECT_FALSE(Says("刷新(2/3)")) << "a new day";
