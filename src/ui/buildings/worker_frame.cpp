@@ -44,15 +44,23 @@ Worker* WorkerFrame::WorkerAt(Building& building, int slot) {
 void WorkerFrame::UpdateUI(Worker* shown, Building* workplace, std::string_view 显示词条包含字则优先显示) {
   worker = shown;
   building = workplace;
-  const CharacterData* disciple = shown ? shown->body->characterData().get() : nullptr;
-  ShowPortrait(*skeleton, disciple);
-  ShowTraits(disciple, 显示词条包含字则优先显示);
-  SetShown(vacantHint, !shown);
+  const DiscipleRecord disciple = Holder();
+  ShowPortrait(*skeleton, disciple.get());
+  ShowTraits(disciple.get(), 显示词条包含字则优先显示);
+  SetShown(vacantHint, !disciple);
   SetShown(MoodImage, shown != nullptr);
-  SetShown(lockWorkBtn, shown != nullptr);
+  SetShown(lockWorkBtn, disciple != nullptr);
   ShowName();
   ShowLock();
   onFrame();
+}
+
+// Who is locked to it keeps his place while he rests or travels, and nobody else comes.
+DiscipleRecord WorkerFrame::Holder() const {
+  if (worker) return worker->body->characterData();
+  const LockWorkData& locks = *building->lockWorkData();
+  const int64_t id = parseInt(locks.lockWorkSpaces.at(0).bodyOnlyID).value_or(-1);
+  return locks.FirstIsLockWorker() ? BodyManagerES::singleton()->GetCharacterData(id, false) : nullptr;
 }
 
 void WorkerFrame::ShowTraits(const CharacterData* disciple, std::string_view keyword) {
@@ -75,8 +83,12 @@ void WorkerFrame::ShowTraits(const CharacterData* disciple, std::string_view key
 }
 
 void WorkerFrame::ShowName() {
-  shownState_ = worker ? worker->workerAI->WorkingStateMsg : "";
-  bodyName->text = worker ? escapeText(worker->BodyName()) : "没有弟子";
+  const DiscipleRecord disciple = Holder();
+  bodyName->text = disciple ? escapeText(disciple->BodyName) : "没有弟子";
+  if (worker)
+    shownState_ = worker->workerAI->WorkingStateMsg;
+  else
+    shownState_ = !disciple ? "" : BodyManagerES::singleton()->IsTravelBody(disciple->OnlyID) ? "委托中" : "休息中";
   if (!shownState_.empty()) bodyName->text += format("({0})", shownState_);
 }
 
@@ -91,7 +103,10 @@ void WorkerFrame::onFrame() {
 }
 
 void WorkerFrame::LockWorkBtnOnClick() {
-  if (!worker) return;
+  if (!worker) {
+    building->Release(0);
+    return object().getAbove<BuildingWindow>()->RefreshWorkers();
+  }
   if (building->lockWorkData()->FirstIsLockWorker())
     worker->UnLockWorkerBuilding();
   else if (building->WorkerOf(0) == worker)
@@ -115,7 +130,8 @@ void WorkerFrame::ChooseWorker(Building& workplace, int slot, DiscipleList candi
 }
 
 void WorkerFrame::BodyDetailOnClick() {
-  if (!worker) return;
+  const DiscipleRecord disciple = Holder();
+  if (!disciple) return;
   const Ref<BuildingWindow> window = object().getAbove<BuildingWindow>();
-  ShowDisciple(worker->body->characterData(), {window, [window] { window->RefreshWorkers(); }});  // he may be dismissed
+  ShowDisciple(disciple, {window, [window] { window->RefreshWorkers(); }});  // he may be dismissed
 }

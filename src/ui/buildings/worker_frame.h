@@ -35,6 +35,7 @@ class BuildingDetailsCanvasWorkerUpFrame : public Component {
   void onFrame() override;
 
  private:
+  std::shared_ptr<CharacterData> Holder() const;  // whom it shows
   void ShowTraits(const CharacterData* disciple, std::string_view keyword);
   void ShowLock();
   void ShowName();

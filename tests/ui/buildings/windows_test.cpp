@@ -4,6 +4,8 @@
 #include "buildings/auto_factory.h"
 #include "buildings/build_es_manager.h"
 #include "buildings/factory.h"
+#include "disciples/character_data.h"
+#include "disciples/raising/raising.h"
 #include "engine/assets/resources.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -148,6 +150,20 @@ TEST(Workshop, ShowsItsOwnWorkerAndLocksHim) {
   EXPECT_TRUE(kitchen.lockWorkData()->FirstIsLockWorker() && Says("解除锁定"));
   game.Tap("FactoryDetailsCanvas/root/框/弟子/详情");
   EXPECT_TRUE(game.find("BodyDetailsCanvas"));
+}
+
+TEST(Workshop, NamesWhomItWaitsForAndCanStopWaiting) {
+  Builder game({.level = 3, .buildings = {"灵树"}, .disciples = 2, .halls = false});
+  Factory& tree = *game.Find<Factory>("灵树");
+  Queue(tree);
+  const auto away = game.Disciple(0)->characterData();
+  tree.Assign(0, *game.WorkerOf(0));
+  Raising::SetWorking(away, false);
+  game.Enter(tree);
+  EXPECT_TRUE(Says(away->BodyName + "(休息中)"));
+  game.Look("kept_place");
+  game.Tap("解除锁定");
+  EXPECT_TRUE(game.until([&] { return tree.WorkerOf(0); }, 20)) << "the other one";
 }
 
 TEST(Upgrade, IsPaidOnceAndOnlyWhenItBegins) {
