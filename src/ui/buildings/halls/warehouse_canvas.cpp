@@ -10,6 +10,7 @@
 #include "ui/kit/asking.h"
 #include "ui/kit/item_views.h"
 #include "ui/kit/tooltips.h"
+#include "world/player.h"
 
 namespace {
 
@@ -167,7 +168,9 @@ void WarehouseCanvas::二级确认出售按钮响应() {
 const ItemList* WarehouseCanvas::ExpansionCostOrTell() const {
   if (warehouse && warehouse->esData->slotAddLevel < Warehouse::最大升级仓库格等级)
     return &Warehouse::升级仓库格数量所需材料[static_cast<size_t>(warehouse->esData->slotAddLevel)];
-  TellPlayer(warehouse ? "无法再扩充藏宝阁" : "请返回主世界再提升");
+  TellPlayer(warehouse             ? "无法再扩充藏宝阁"
+             : Player::singleton() ? "藏宝阁完工后才能扩充"  // it is being upgraded
+                                   : "请返回主世界再提升");
   return nullptr;
 }
 

@@ -378,7 +378,7 @@ TEST(Bag, OpensWithoutItsBuildingAndUsesItems) {
   game.hud().WarehouseOpenBtnOnClick();
   game.run(0.6);
   game.Tap("扩充格子");
-  EXPECT_EQ(game.told, Words{"请返回主世界再提升"});
+  EXPECT_EQ(game.told, Words{"藏宝阁完工后才能扩充"});
   game.Tap(*game.CellOf(fragment).btn);
   game.Tap("HeChengCanvas/root/框/关闭");
   game.Tap(*game.CellOf(box).btn);
