@@ -4,6 +4,7 @@
 #include "core/tell_player.h"
 #include "disciples/character_data.h"
 #include "disciples/relation_system.h"
+#include "world/player.h"
 
 namespace {
 
@@ -15,6 +16,7 @@ std::string WhyNotMarry(const CharacterData& first, const CharacterData& second)
   const RelationData* pair = relations.TryGetRelationship(first.OnlyID, second.OnlyID);
   if (pair && pair->relationType != RelationType::朋友)
     return format("两人已存在{0}关系, 无法成为伴侣", pair->relationType);
+  if (!Player::singleton()) return "请先返回主场景";  // the hall may well stand
   if (!XiGe::singleton()) return "喜阁未解锁或未建造";
   return first.IsSpecialHuman() || second.IsSpecialHuman() ? "天道弟子无法结契" : "";
 }

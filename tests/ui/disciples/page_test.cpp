@@ -6,6 +6,7 @@
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/looks/skin_system.h"
+#include "disciples/raising/bonds.h"
 #include "disciples/raising/books.h"
 #include "disciples/relation_system.h"
 #include "disciples/skill_system.h"
@@ -17,6 +18,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
+#include "engine/world/scenes.h"
 #include "school.h"
 #include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
@@ -294,6 +296,11 @@ TEST(Page, FullFriendshipsBecomeBonds) {
   RelationshipUnit::mOnWantToMarry.add(&game, [&](DiscipleRecord, DiscipleRecord second) { bride = second; });
   game.Tap(rows[1]->makeBtn);
   EXPECT_TRUE(game.until([&] { return bride == she; }, 1));
+
+  Scenes::load("World_S1");
+  game.run(1);
+  Bonds::Associate(*he, *she);
+  EXPECT_EQ(game.TakeTold(), "请先返回主场景");
 }
 
 TEST(Page, OverlaysCloseWithoutSpendingAndTheSwitchBearsQuickTaps) {
