@@ -9,6 +9,7 @@
 #include "engine/world/scenes.h"
 #include "sect/kingdom_manager.h"
 #include "ui/framework/canvas_manager.h"
+#include "ui/framework/pop_msg_panel.h"
 #include "ui/hud/open_anim_canvas.h"
 #include "world/map/camera_manager.h"
 #include "world/map/player_interaction_manager.h"
@@ -329,7 +330,8 @@ bool Script::PlayerIsFree() {
   const auto weddings = XiGe::singleton();
   const auto camera = CameraManager::singleton();
   return !Speaking() && !(weddings && !weddings->bodys.empty()) && CanvasManager::singleton()->OnlyMainCanvasShow() &&
-         !BaseCanvas::Single::AnyOnItsWay() && !(camera && !camera->way.done()) && !Input::held();
+         !BaseCanvas::Single::AnyOnItsWay() && !(camera && !camera->way.done()) && !Input::held() &&
+         !PopMsgPanel::Speaks();
 }
 
 void Script::StopAll() {

@@ -15,6 +15,7 @@ class PopMsgPanel : public Component {
   Ref<Object> line, pop;      // patterns of a line and of a rising text
 
   static Ref<PopMsgPanel> singleton();
+  static bool Speaks() { return singleton_ && singleton_->lines_.ShowCount() > 0; }  // a line is to be read
 
   // A line that makes room for the next ones. Names typed by players go through escapeText first.
   void ShowMsg(std::string_view text, float duration = 1, bool playSound = true);

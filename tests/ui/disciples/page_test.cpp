@@ -30,6 +30,7 @@
 #include "ui/disciples/picker/human_choose_canvas.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/framework/general_dialogs.h"
+#include "ui/framework/pop_msg_panel.h"
 #include "ui/kit/name_field.h"
 #include "ui/kit/red_dot_ui.h"
 #include "ui/kit/tooltips.h"
@@ -393,17 +394,22 @@ TEST(Looks, ANewbornIsNamedAndThenShownAlsoInAFullSect) {
   EXPECT_EQ(child()->BodyName, "石小满");
 }
 
-TEST(Looks, EachOfTwoNewbornsIsNamed) {
-  School game({.disciples = 6});
-  const DiscipleList all = Roster();
-  game.OpenPage(all[0]);
-  for (size_t child : {2u, 5u}) RelationSystem::mOnBirth(all[child - 2], all[child - 1], all[child], {});
+TEST(Looks, EachOfTwoNewbornsIsNamedAlsoInAFullSect) {
+  School game({.disciples = 2});
+  const DiscipleList parents = Roster();
+  const DiscipleList children{BodyManager::CreateBodyCharacterData(), BodyManager::CreateBodyCharacterData()};
+  game.OpenPage(parents[0]);
+  for (const DiscipleRecord& child : children) {
+    BodyManagerES::singleton()->AddCharacterData(child, BodyList::Outside, true);
+    RelationSystem::mOnBirth(parents[0], parents[1], child, {});
+  }
   game.run(1);
   CanvasManager::singleton()->BackToHud();
-  for (size_t child : {2u, 5u}) {
-    ASSERT_TRUE(game.until([&] { return game.find("NewBabyCanvas/root/确认") && !game.find("莲花"); })) << child;
+  for (const DiscipleRecord& child : children) {
+    ASSERT_TRUE(game.until([&] { return game.find("NewBabyCanvas/root/确认") && !game.find("莲花"); }));
+    EXPECT_FALSE(PopMsgPanel::Speaks()) << "of the first, over the second";
     game.run(0.3);
-    EXPECT_EQ(game.find("NewBabyCanvas/root/确认/框/名字")->get<InputField>()->value(), all[child]->BodyName);
+    EXPECT_EQ(game.find("NewBabyCanvas/root/确认/框/名字")->get<InputField>()->value(), child->BodyName);
     game.Tap("确定");
     game.Await<BodyDetailsCanvas>();
     game.OnPage("框/关闭");
