@@ -172,7 +172,7 @@ void ZongMenMgrCanvas::RefreshRecipes() {
 }
 
 void ZongMenMgrCanvas::AllFactoryHarvestAll() {
-  harvested.Flush();
+  ProductionQueue::Harvested();
   for (const auto& row : LineUnits)
     if (row->Stands()) row->factory->TryHarvestAll();
   Refresh();
@@ -271,12 +271,7 @@ void ZongMenMgrUnit::FlushTimeRight(float workMaxTime, float doWorkTimer) {
   if (!std::exchange(lastIsEnd, done) && done) row_->刷新产出品列表(ProductionQueue::Places(*row_->factory));
 }
 
-void ZongMenMgrUnit::UnitOnClick() {
-  if (!_outputJob || _outputJob->CanHarvest() || !row_->window->harvested.isCountdownOver()) return;
-  ProductionQueue::Cancel(*row_->factory, *_outputJob);
-  row_->刷新生产任务();
-  row_->window->RefreshRecipes();
-}
+void ZongMenMgrUnit::UnitOnClick() { ProductionQueue::Cancel(_outputJob, {row_->window, &ZongMenMgrCanvas::Refresh}); }
 
 void ZongMenMgrUnit::SpeedUpBuildingOnClick() { ProductionQueue::OfferSpeedUp(_outputJob); }
 

@@ -4,7 +4,6 @@
 
 #include "core/collections/b_dictionary.h"
 #include "core/self_growth_prefab.h"
-#include "core/time/countdown.h"
 #include "ui/framework/base_canvas.h"
 
 class Factory;
@@ -111,7 +110,6 @@ class ZongMenMgrCanvas : public SingleCanvas<ZongMenMgrCanvas> {
   const Picture *选中框 = nullptr, *默认框 = nullptr;
   Ref<ZongMenMgrLineUnit> LinePrefab;
   std::vector<Ref<ZongMenMgrLineUnit>> LineUnits;
-  Countdown harvested{0.7f, true};  // which moves the job at work to where the finger has just tapped
 
   static ZongMenMgrESData& zongMenMgrESData();
   static void DataLoad();

@@ -113,7 +113,7 @@ TEST(Workshop, QueuesCancelsHurriesAndHarvests) {
   game.Tap(Slot(1, "格"));
   kitchen.SpendWork(30);
   game.run(0.5);
-  EXPECT_FALSE(game.find("取消制作"));
+  EXPECT_FALSE(game.find("CancelJobCanvas"));
   const int rice = Held("米饭");
   const Button& harvest = Widget(*FactoryDetailsCanvas::singleton()).At<Button>("root/框/按钮/全部收取");
   EXPECT_FALSE(harvest.dim);

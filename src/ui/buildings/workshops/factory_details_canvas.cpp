@@ -14,7 +14,6 @@
 #include "ui/buildings/workshops/production_queue.h"
 #include "ui/framework/pop_msg_panel.h"
 #include "ui/kit/clock_text.h"
-#include "ui/kit/controls.h"
 #include "ui/kit/item_views.h"
 #include "ui/kit/tooltips.h"
 
@@ -31,9 +30,8 @@ REFLECT(BuidingDetailsCanvasFactoryOutputJobUnit) {
   METHODS(SpeedUpBuildingOnClick, GetBtnOnClick, UnlockBtnOnClick, UnitOnClick);
 }
 REFLECT(FactoryDetailsCanvas) {
-  AUTHORED(workerUpFrame, outputJobUnit, factoryOutput, icon, 取消制作二级确认图标, 取消制作二级确认,
-           取消制作二级确认frame, 取消制作提示);
-  METHODS(Harvest, ChangeWorkerHumanOnClick, 关门取消制作, 取消制作按钮响应, 取消全部制作按钮响应);
+  AUTHORED(workerUpFrame, outputJobUnit, factoryOutput, icon);
+  METHODS(Harvest, ChangeWorkerHumanOnClick);
 }
 
 // ---- the window -----------------------------------------------------------------------------------------------------
@@ -50,7 +48,6 @@ void FactoryDetailsCanvas::Show(Factory* shown) {
   factory = shown;
   Bind(shown, "等级{0}级");
   SetPicture(icon, PrefabManager::buildSprite(shown->buildName()));
-  Question().Hide();
   OnWorkersChanged();
   Flush();
 }
@@ -90,6 +87,7 @@ void FactoryDetailsCanvas::Harvest() {
     PopMsgPanel::singleton()->PopMsg(format("{0} + {1}", item, amount), place);
   };
   if (!factory->TryHarvestAll(true, {this, announce})) return;
+  ProductionQueue::Harvested();
   SoundManager::PlaySound(SoundName::default_scene_藏宝阁收取);
   Flush();
 }
@@ -101,36 +99,6 @@ void FactoryDetailsCanvas::DoJobOnClick(const FactoryOutputSO& recipe, int count
 }
 
 void FactoryDetailsCanvas::ChangeWorkerHumanOnClick() { BuildingDetailsCanvasWorkerUpFrame::ChooseWorker(*factory); }
-
-InnerPanel FactoryDetailsCanvas::Question() const {
-  return {.panel = 取消制作二级确认, .frame = 取消制作二级确认frame, .sound = true};
-}
-
-void FactoryDetailsCanvas::取消制作弹窗(const std::string& text, const Picture* sprite,
-                                        std::shared_ptr<FactoryOutputJob> job) {
-  当前准备取消的制作物品 = std::move(job);
-  取消制作提示->text = text;
-  SetPicture(取消制作二级确认图标, sprite);
-  Question().Open();
-}
-
-void FactoryDetailsCanvas::关门取消制作() { Question().Close(); }
-
-void FactoryDetailsCanvas::取消制作按钮响应() {
-  if (当前准备取消的制作物品->CanWork()) ProductionQueue::Cancel(*factory, *当前准备取消的制作物品);
-  Flush();
-  关门取消制作();
-}
-
-void FactoryDetailsCanvas::取消全部制作按钮响应() {
-  factory->RemoveCanNotHarvestJob();
-  Flush();
-  关门取消制作();
-}
-
-void FactoryDetailsCanvas::onFrame() {
-  if (当前准备取消的制作物品 && 当前准备取消的制作物品->CanHarvest()) 关门取消制作();
-}
 
 // ---- a place of the queue -------------------------------------------------------------------------------------------
 
@@ -181,16 +149,7 @@ void JobUnit::UnlockBtnOnClick() {
   if (ProductionQueue::BuySlot(*buildCanvas->factory)) buildCanvas->Flush();
 }
 
-// Only the job that is being worked at has something to lose.
-void JobUnit::UnitOnClick() {
-  if (!outputJob || outputJob->CanHarvest()) return;
-  if (buildCanvas->factory->HasJob() == outputJob.get()) {
-    const ItemSO& product = *outputJob->outputSO->Output.at(0).item;
-    return buildCanvas->取消制作弹窗(format("确定要取消生产{0}？", product.Name), product.icon, outputJob);
-  }
-  ProductionQueue::Cancel(*buildCanvas->factory, *outputJob);
-  buildCanvas->Flush();
-}
+void JobUnit::UnitOnClick() { ProductionQueue::Cancel(outputJob, {buildCanvas, &FactoryDetailsCanvas::Flush}); }
 
 // ---- a recipe -------------------------------------------------------------------------------------------------------
 

@@ -11,7 +11,6 @@ class Factory;
 class FactoryDetailsCanvas;
 class FactoryOutputJob;
 class FactoryOutputSO;
-struct InnerPanel;
 
 // A recipe's card.
 class BuildingDetailsCanvasFactoryFactoryOutputSOUnit : public Component {
@@ -69,9 +68,7 @@ class FactoryDetailsCanvas : public SingleBuildingWindow<FactoryDetailsCanvas> {
   Ref<BuildingDetailsCanvasWorkerUpFrame> workerUpFrame;
   Ref<JobUnit> outputJobUnit;
   Ref<RecipeUnit> factoryOutput;
-  Ref<Image> icon, 取消制作二级确认图标;
-  Ref<Object> 取消制作二级确认, 取消制作二级确认frame;
-  Ref<Text> 取消制作提示;
+  Ref<Image> icon;
 
   Ref<Factory> factory;
   SelfGrowthPrefab<JobUnit> jobList;
@@ -86,17 +83,8 @@ class FactoryDetailsCanvas : public SingleBuildingWindow<FactoryDetailsCanvas> {
   void DoJobOnClick(const FactoryOutputSO& recipe, int count);
   void ChangeWorkerHumanOnClick();
 
-  void 取消制作弹窗(const std::string& text, const Picture* sprite, std::shared_ptr<FactoryOutputJob> job);
-  void 关门取消制作();
-  void 取消制作按钮响应();
-  void 取消全部制作按钮响应();
-
   void OpenAnim(Callback<void()> callback) override;
-  void onFrame() override;
 
  private:
   void OnWorkersChanged() override;
-  InnerPanel Question() const;
-
-  std::shared_ptr<FactoryOutputJob> 当前准备取消的制作物品;
 };

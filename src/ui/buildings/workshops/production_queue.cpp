@@ -1,8 +1,11 @@
 #include "ui/buildings/workshops/production_queue.h"
 
 #include "buildings/factory.h"
+#include "core/per_game.h"
+#include "core/time/countdown.h"
 #include "engine/draw/picture.h"
 #include "ui/buildings/speed_up_canvas.h"
+#include "ui/buildings/workshops/cancel_job_canvas.h"
 #include "ui/kit/asking.h"
 #include "world/work/worker.h"
 
@@ -42,9 +45,17 @@ int Queue(Factory& factory, const FactoryOutputSO& recipe, int count) {
   return queued;
 }
 
-void Cancel(Factory& factory, FactoryOutputJob& job) {
-  factory.RemoveOutput(job);
+static PerGame<Countdown> settling;
+
+void Harvested() { settling->SetTimeLeft(0.7f); }
+
+void Cancel(std::shared_ptr<FactoryOutputJob> job, Callback<void()> cancelled) {
+  if (!job || !job->CanWork() || !settling->isCountdownOver()) return;
+  Factory& factory = *job->selfFactory;
+  if (factory.HasJob() == job.get()) return CancelJobCanvas::Present(CanvasType::PopUpPanel, job, cancelled);
+  factory.RemoveOutput(*job);
   factory.Save();
+  cancelled();
 }
 
 int SlotPrice(const Factory& factory) { return factory.esdata->jobMaxCount * 150 - 150; }

@@ -1,0 +1,39 @@
+#include "ui/buildings/workshops/cancel_job_canvas.h"
+
+#include "buildings/factory.h"
+#include "engine/text/text.h"
+#include "engine/ui/image.h"
+#include "ui/kit/widget.h"
+
+REFLECT(CancelJobCanvas) {
+  AUTHORED(icon, hint);
+  METHODS(CancelOnClick, CancelAllOnClick, KeepOnClick);
+}
+
+void CancelJobCanvas::Show(std::shared_ptr<FactoryOutputJob> job, Callback<void()> cancelled) {
+  const ItemSO& product = *job->outputSO->Output.at(0).item;
+  SetPicture(icon, product.icon);
+  hint->text = format("确定要取消生产{0}？", product.Name);
+  job_ = std::move(job);
+  cancelled_ = std::move(cancelled);
+  Ask();
+}
+
+void CancelJobCanvas::CancelOnClick() {
+  Answer({this, [this] {
+            if (job_->CanWork()) job_->selfFactory->RemoveOutput(*job_);
+            job_->selfFactory->Save();
+            cancelled_();
+          }});
+}
+
+void CancelJobCanvas::CancelAllOnClick() {
+  Answer({this, [this] {
+            job_->selfFactory->RemoveCanNotHarvestJob();
+            cancelled_();
+          }});
+}
+
+void CancelJobCanvas::onFrame() {
+  if (job_ && job_->CanHarvest()) KeepOnClick();
+}
