@@ -64,7 +64,7 @@ class EventSystem : public Component {
  public:
   CLASS(EventSystem, Component)
 
-  float dragDistance = 24;  // in canvas units
+  float dragDistance = 28;  // in canvas units, some 2 mm: a tap slides, too
 
   static EventSystem* current();
 

@@ -286,7 +286,7 @@ TEST_F(Lists, APressStopsAMovingListAndClicksNothing) {
 
 TEST_F(Lists, ATremblingFingerStillClicks) {
   press({200, 950});
-  move({210, 940});
+  move({215, 930});
   release();
   EXPECT_EQ(heard, "row0 ");
   EXPECT_EQ(list->offset().y, 0);
