@@ -25,6 +25,7 @@ std::optional<PropertyType> PropertyOf(const EnchantEffect& effect) {
 }
 
 MyVector5 OffsetOf(const EnchantEffect& effect) {
+  if (effect.ShortensCooldown()) return {.y = -effect.value / 100};
   if (effect.Type() == Ratio) return {.y = effect.value / 100};
   return {.x = effect.name == "会心" ? effect.value : effect.value / 100};
 }
@@ -79,8 +80,12 @@ void Skill::FlushCDInterval() {
 std::vector<NamedOffset> Skill::Offsets(const SkillData& book, int) const {
   std::vector<NamedOffset> offsets;
   for (int number = 1; const EnchantEffect& effect : book.enchantEffectList) {
-    if (const auto property = PropertyOf(effect))
-      offsets.push_back({*property, format("{0}{1}{2}", book.skillName, *property, number), OffsetOf(effect)});
+    const auto give = [&](PropertyType property) {
+      offsets.push_back({property, format("{0}{1}{2}", book.skillName, property, number), OffsetOf(effect)});
+    };
+    if (const auto property = PropertyOf(effect)) give(*property);
+    if (effect.ShortensCooldown() && 技能类型 == 技能类型::被动)  // it has none itself, but its reader has
+      give(PropertyType::基础功法冷却), give(PropertyType::终极功法冷却);
     ++number;
   }
   return offsets;

@@ -39,6 +39,7 @@ void ChangeAndSave(const Place& place, Action&& change) {
     change();
     place.characterData->RefreshBonuses();
   });
+  if (Body* body = BodyManager::FindPlayerBody(place.characterData->OnlyID)) body->character()->OnSkillCDChange();
   Raising::Save(*place.characterData);
 }
 
@@ -73,15 +74,6 @@ std::vector<int> SlotsOf(const CharacterData& disciple) {
 const SkillLevelUpConfig* RowOf(int level) { return DataManager::SkillLevelUpConfigData.Find(toText(level)); }
 ItemAmount EssenceOf(const SkillLevelUpConfig& row, const SkillData& book) {
   return {format(row.NeedBook, book.GetMySkillType()), row.NeedBookCount};
-}
-
-// One that does something: a passive book has no cooldown to shorten.
-EnchantEffect DrawEffect(const SkillData& book) {
-  const bool passive = book.GetMyType() == 技能类型::被动;
-  EnchantEffect effect;
-  do effect = EnchantEffect::RandomGet(sharedRandom());
-  while (passive && effect.ShortensCooldown());
-  return effect;
 }
 
 int RankOf(const SkillData& book, 技能排序类型 key) {
@@ -181,7 +173,7 @@ bool Books::Enchant(const Place& place) {
   const Cost cost = EnchantCost(book);
   if (const auto lacking = cost.Lacking()) return Refuse(*lacking == shard ? *lacking : "灵石不足");
   cost.TryPay();
-  ChangeAndSave(place, [&] { book.AddEnchantEffect(DrawEffect(book)); });
+  ChangeAndSave(place, [&] { book.AddEnchantEffect(EnchantEffect::RandomGet(sharedRandom())); });
   return true;
 }
 

@@ -129,15 +129,6 @@ TEST(Books, AnExchangeLosesNoneAndKeepsExclusiveOnesAtHome) {
   EXPECT_EQ(reader->Health, reader->MaxHealth()) << "at rest it gives him nothing";
 }
 
-TEST(Books, NoEnchantmentIsWastedOnAPassiveOne) {
-  School game({.disciples = 1, .items = {{"灵石", 1000000}, {"功法升阶碎片", 600}}, .traits = false});
-  for (int i = 0; i < 10; ++i) {
-    const Books::Book passive = Stock("健体");
-    while (std::ssize(passive->enchantEffectList) < SkillData::maxEnchatEffect) ASSERT_TRUE(Books::Enchant({passive}));
-    for (const EnchantEffect& effect : passive->enchantEffectList) EXPECT_FALSE(effect.ShortensCooldown());
-  }
-}
-
 TEST(Books, TheLibraryPagesSortsAndBreaksUp) {
   School game({.disciples = 1, .traits = false});
   int stocked = 0;

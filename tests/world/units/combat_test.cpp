@@ -209,6 +209,11 @@ TEST_F(Combat, EnchantmentsComeAndGoWithTheirBook) {
   EXPECT_FLOAT_EQ(ultimate->cd.interval, ultimate->atkInterval * 0.8f / 2);
   book->AddEnchantEffect({"功法冷却", 5});
   EXPECT_FLOAT_EQ(ultimate->cd.interval, ultimate->atkInterval * 0.75f / 2);
+  const auto passive = Book("健体");
+  passive->enchantEffectList = {{"功法冷却", 8}};
+  first->skillNames.Set(2, passive);
+  attacker_->SetData(first);
+  EXPECT_FLOAT_EQ(attacker_->MainSkill()->cd.interval, attacker_->MainSkill()->atkInterval * 0.92f);
 
   attacker_->SetData(PlainRecord());
   EXPECT_TRUE(attacker_->AllSkills().empty());
