@@ -20,6 +20,7 @@
 #include "ui/framework/general_dialogs.h"
 #include "ui/kit/asking.h"
 #include "ui/kit/icons.h"
+#include "ui/kit/item_views.h"
 #include "ui/kit/tooltips.h"
 #include "world/player.h"
 
@@ -69,7 +70,7 @@ void SectGuardianStoneCanvas::ShowCost() {
   for (const auto& part : nextLevelParts) SetShown(part, next != nullptr);
   SetShown(topLevelNote, !next);
   Fill(needs, cost.materials, [](auto& cell, const ItemAmount& item) { cell.Show(item); });
-  升级所需灵石头->text = toText(cost.price);
+  ShowPrice(*升级所需灵石头, "灵石", cost.price, {1, 1, 1, 1}, {1, 0.5765f, 0.5059f, 1});
   if (next) needTimeText->text = TextUtils::ToStringFormatSeconds(cost.seconds);
 }
 

@@ -317,9 +317,14 @@ TEST(GuardianStone, AsksForItsMissionsThenForItsMaterials) {
   game.Tap(beside);
   game.Tap("SectGuardianStoneCanvas/root/框/关闭");
 
+  const Color affordable = page.升级所需灵石头->colour;
+  Hold("灵石", 23'999);
   for (auto [name, mission] : KingdomManager::singleton()->archiveMissionActions)
     mission->SetCompleteNum(mission->needNum);
   game.Enter("宗门守护石");
+  EXPECT_NE(page.升级所需灵石头->colour, affordable);
+  game.Look("stone_poor");
+  Hold("灵石", 100'000);
   game.Tap("升级守护石");
   EXPECT_EQ(game.LastTold(), "锻石数量不足");
   for (const char* item : {"锻石", "玄铁"}) PlayerItemData::AddCount(item, 150);
