@@ -31,6 +31,7 @@
 #include "ui/framework/canvas_manager.h"
 #include "ui/framework/general_dialogs.h"
 #include "ui/framework/pop_msg_panel.h"
+#include "ui/hud/main_canvas.h"
 #include "ui/kit/name_field.h"
 #include "ui/kit/red_dot_ui.h"
 #include "ui/kit/tooltips.h"
@@ -273,6 +274,8 @@ TEST(Page, FullFriendshipsBecomeBonds) {
   RelationSystem& relations = *RelationSystem::singleton();
   relations.AddAffinity(he->OnlyID, brother->OnlyID, 99, true);
   relations.AddAffinity(he->OnlyID, she->OnlyID, 100, true);
+  MainCanvas::singleton()->委托板按钮OnClick();
+  game.run(0.6);
   auto& window = game.OpenPage(he);
   game.OnPage("框/页签/关系");
   const auto rows = window.object().allBelow<RelationshipUnit>();
@@ -297,6 +300,7 @@ TEST(Page, FullFriendshipsBecomeBonds) {
   RelationshipUnit::mOnWantToMarry.add(&game, [&](DiscipleRecord, DiscipleRecord second) { bride = second; });
   game.Tap(rows[1]->makeBtn);
   EXPECT_TRUE(game.until([&] { return bride == she; }, 1));
+  EXPECT_TRUE(CanvasManager::singleton()->OnlyMainCanvasShow()) << "the board from which he came hides the wedding";
 
   Scenes::load("World_S1");
   game.run(1);

@@ -18,7 +18,7 @@
 #include "ui/disciples/books/skill_detail_canvas.h"
 #include "ui/disciples/details/body_details_canvas.h"
 #include "ui/disciples/details/overlays.h"
-#include "ui/disciples/picker/human_choose_canvas.h"
+#include "ui/framework/canvas_manager.h"
 #include "ui/kit/disciple_texts.h"
 #include "ui/kit/red_dot_ui.h"
 #include "ui/kit/tooltips.h"
@@ -193,7 +193,7 @@ void RelationshipUnit::MakeBtnOnClick() {
 
 void RelationshipUnit::GoToMarriageHall() {
   object().getAbove<BodyDetailsCanvas>()->Back();
-  if (const auto list = HumanChooseCanvas::singleton(); list && list->isOpen) list->Back();  // it would hide the way
+  CanvasManager::singleton()->BackToHud();  // whatever led to the page would hide the way, and the wedding
   const auto hall = XiGe::singleton();
   CameraManager::singleton()->CameraLookAt(
       hall->object().position(), {hall, [first = self, second = other] { mOnWantToMarry(first, second); }}, 0.4f, 5);
