@@ -153,6 +153,7 @@ Object& BuildingTimerHintCanvas::ShowSectBasilicaHint() {
 
 void BuildingTimerHintUnitUI::ShowInit(AbandonedBuilding& site) {
   building = &site;
+  lastWorked_ = Time::game();
   site.esdata->OnTimerChanged.add(this, &BuildingTimerHintUnitUI::BuildTimerChange);
   site.修建完成时点击建筑 = {this, &BuildingTimerHintUnitUI::GetOnClick};
   OnClick(speedUpBtn, {this, &BuildingTimerHintUnitUI::SpeedUpOnClick});
@@ -171,13 +172,21 @@ void BuildingTimerHintUnitUI::BuildTimerChange(float) {
   killTweens(fillAmount);
   if (done) return;
   tween(fillAmount).fillTo(building->GetRightRatio(), 1);
-  timerHint->text = building->GetRightTimeToString();
+  ShowTimeLeft();
+}
+
+// A time that stands still tells nobody that all hands are taken.
+void BuildingTimerHintUnitUI::ShowTimeLeft() {
+  constexpr double untilSomebodyComes = 10;
+  const bool waits = Time::game() - lastWorked_ > untilSomebodyComes;
+  timerHint->text = waits ? "缺人手" : building->GetRightTimeToString();
 }
 
 void BuildingTimerHintUnitUI::onLate() {
   if (!building || !building->object().active()) return Release();
   speedUpBtn->interactable = GameProcessData::IsProcessComplete(GameProcessFlag::监听领取清理碎石任务);
-  if (newSpeed_.IfCountdownOverThenFlush()) timerHint->text = building->GetRightTimeToString();  // another worker
+  if (building->WorkerOf(0)) lastWorked_ = Time::game();
+  if (newSpeed_.IfCountdownOverThenFlush()) ShowTimeLeft();  // another worker
   PlaceOver(this, building->worldPosition());
 }
 

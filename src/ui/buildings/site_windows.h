@@ -52,10 +52,12 @@ class BuildingTimerHintUnitUI : public Component {
   void onLate() override;
 
  private:
+  void ShowTimeLeft();
   void Release();
 
   Ref<Object> effect;
   Countdown newSpeed_{1};
+  double lastWorked_ = 0;
 };
 
 class BuildingTimerHintCanvas : public MapLayer<BuildingTimerHintCanvas> {

@@ -353,6 +353,17 @@ TEST(Bubbles, ResearchCountsDownAndThenWaitsOverTheHall) {
   EXPECT_TRUE(game.find("SectBasilicaCanvas"));
 }
 
+TEST(Bubbles, ASiteThatNobodyComesToIsShortOfHands) {
+  Builder game({.level = 3, .buildings = {"灵树", "修炼台"}, .disciples = 1});
+  game.Find("灵树")->Assign(0, *game.WorkerOf(0));
+  Player::singleton()->LevelUpBuild(game.Find("修炼台"));
+  game.run(8);
+  EXPECT_FALSE(Says("缺人手"));
+  EXPECT_TRUE(game.until([] { return Says("缺人手"); }, 5));
+  game.Find("灵树")->Release(0);
+  EXPECT_TRUE(game.until([] { return !Says("缺人手"); }, 20));
+}
+
 TEST(Bubbles, OneBetweenTwoFingersLetsThemZoom) {
   Builder game({.buildings = {"灵树"}, .halls = false});
   CollectHintCanvas::Shown().Show(*game.Find("灵树"), 1, Resources::load<Picture>("items/灵木"));
