@@ -5,6 +5,7 @@
 #include "builds.h"
 #include "modes/tower/stupas_tower_map_manager.h"
 #include "modes/tower/tower_floor.h"
+#include "sect/kingdom_manager.h"
 
 namespace {
 
@@ -42,21 +43,27 @@ bool WinsTraining(TrainingGround& game, int level, Build build, int seed) {
   return Victorious(game);
 }
 
-bool WinsFloor(TrainingGround& game, int level, Build build, int seed) {
+// The team as it is.
+bool BeatsGuards(TrainingGround& game, const StupasConfigData& floor, int seed) {
   constexpr 灵根Type elements[] = {灵根Type::金, 灵根Type::木, 灵根Type::水, 灵根Type::火, 灵根Type::土};
-  const auto floor = StupasConfigData::GetConfig("辉煌之塔", level);
-  Raise(game.team, build, static_cast<int>(floor.敌人境界), seed);
   StupasTowerMapManager::SetTowerBattleData({.towerName = floor.towerName,
                                              .team = game.team,
                                              .bossName = floor.enemyCount == 1 ? masters[seed % 5] : "",
-                                             .towerLevel = level,
+                                             .towerLevel = floor.level,
                                              .境界 = floor.敌人境界,
                                              .enemylevel = floor.敌人小阶,
+                                             .增幅 = floor.敌人增幅,
                                              .灵根 = elements[seed % 5]});
   CanvasManager::singleton()->ClearAllUI();
   Scenes::load("StupasTower");
   game.run(0.6);
   return Victorious(game);
+}
+
+bool WinsFloor(TrainingGround& game, int level, Build build, int seed) {
+  const auto floor = StupasConfigData::GetConfig("辉煌之塔", level);
+  Raise(game.team, build, static_cast<int>(floor.敌人境界), seed);
+  return BeatsGuards(game, floor, seed);
 }
 
 // The small realm, by any way and with any relic.
@@ -90,6 +97,17 @@ TEST(Walls, TheLastFightsAskForMoreThanPills) {
     TrainingGround game;
     EXPECT_EQ(WinsTraining(game, 10, build, 0), build == Build::Best);
     EXPECT_EQ(WinsFloor(game, 100, build, 0), build == Build::Best);
+  }
+}
+
+// Its first floor in all five towers, with the realm that the sect had until that day.
+TEST(Walls, WhoSeesTheTowerOpenWinsItsFirstFloor) {
+  TrainingGround game;
+  KingdomManager& sect = *KingdomManager::singleton();
+  sect.kingdomMgrData.kingdomLevel = KingdomManager::修行之塔解锁等级 - 1;
+  for (int tower = 0; tower < 5; ++tower) {
+    Raise(game.team, Build::Bare, sect.王国限制等级(), tower);
+    EXPECT_TRUE(BeatsGuards(game, StupasConfigData::GetConfig("辉煌之塔", 1), tower)) << tower;
   }
 }
 
