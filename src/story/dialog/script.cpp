@@ -13,6 +13,7 @@
 #include "ui/hud/open_anim_canvas.h"
 #include "world/map/camera_manager.h"
 #include "world/map/player_interaction_manager.h"
+#include "world/player.h"
 
 // ---- who speaks -----------------------------------------------------------------------------------------------------
 
@@ -327,11 +328,15 @@ void Script::Play(Deed onEnd) { State::Perform(state_, std::move(onEnd)); }
 bool Script::Speaking() { return !State::stage->floor.empty(); }
 
 bool Script::PlayerIsFree() {
+  const auto sect = Player::singleton();
   const auto weddings = XiGe::singleton();
   const auto camera = CameraManager::singleton();
-  return !Speaking() && !(weddings && !weddings->bodys.empty()) && CanvasManager::singleton()->OnlyMainCanvasShow() &&
-         !BaseCanvas::Single::AnyOnItsWay() && !(camera && !camera->way.done()) && !Input::held() &&
-         !PopMsgPanel::Speaks();
+  const bool loading = sect && !sect->isPlayerStartEnd();
+  const bool marrying = weddings && !weddings->bodys.empty();
+  const bool onTheWay = BaseCanvas::Single::AnyOnItsWay() || (camera && !camera->way.done());
+  const bool reading = Speaking() || PopMsgPanel::Speaks();
+  return !loading && !marrying && !onTheWay && !reading && !Input::held() &&
+         CanvasManager::singleton()->OnlyMainCanvasShow();
 }
 
 void Script::StopAll() {

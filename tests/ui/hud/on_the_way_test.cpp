@@ -5,6 +5,7 @@
 #include "engine/ui/event_system.h"
 #include "modes/arena.h"
 #include "sect_with_hud.h"
+#include "story/dialog/script.h"
 #include "ui/buildings/halls/trading_post_canvas.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/buildings/placing/building_canvas.h"
@@ -125,6 +126,7 @@ TEST(OnTheWay, TheSectTakesNoTapsAndOpensNoBuildingUntilItHasLoaded) {
   for (; !Player::singleton()->isPlayerStartEnd(); game.frame(0.3)) {
     ASSERT_TRUE(shielded());
     ASSERT_TRUE(game.entered.empty());
+    ASSERT_FALSE(Script::PlayerIsFree()) << "a reward would open behind the clouds";
   }
   game.run(1);
   EXPECT_FALSE(shielded());

@@ -17,8 +17,7 @@
 
 // The child is there at once; its page waits for draws, guides, fights and buildings that are being placed.
 static void Announce(DiscipleRecord father, DiscipleRecord mother, DiscipleRecord child, Callback<void()> seen) {
-  const auto sect = Player::singleton();
-  if (!sect || !sect->isPlayerStartEnd() || !Script::PlayerIsFree()) {
+  if (!Player::singleton() || !Script::PlayerIsFree()) {
     UpdateEx::DelayRun(0.5f, {unowned, [=] { Announce(father, mother, child, seen); }}, UpdateEx::UpdateType::Default,
                        UpdateEx::TimeType::Default, UpdateEx::InstanceType::DontDestroy);
     return;
