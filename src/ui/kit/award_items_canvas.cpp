@@ -84,9 +84,10 @@ bool AwardItemsCanvas::ShowOrQueue(CacheAwardCanvas request) {
   StopNumber();
   titleText->text = request.title;
   numberText->text = request.level ? toText(*request.level) : "";
-  Fill(units, unitPrefab, request.awardItemsShowUnits, [&](SimpleKroBehaviour& cell, const AwardItemsShowUnit& unit) {
-    ShowCell(cell, unit, request.level.has_value());
-  });
+  Fill(units, unitPrefab, MergedByName(request.awardItemsShowUnits),
+       [&](SimpleKroBehaviour& cell, const AwardItemsShowUnit& unit) {
+         ShowCell(cell, unit, request.level.has_value());
+       });
   DealOut(*unitPrefab->object().parent(), 0.15f);
   return true;
 }

@@ -4,7 +4,7 @@
 //   AwardItemsCanvas::ShowGranted("奖励", items);                                // what a rule has granted itself
 //   AwardItemsCanvas::Present(CanvasType::PopUpPanel, "声望提升", cells, 3, 4);   // cells of one's own, levels
 //
-// What comes while a reward is on screen waits its turn.
+// It adds up what a list names twice. What comes while a reward is on screen waits its turn.
 #pragma once
 
 #include <deque>

@@ -312,8 +312,9 @@ TEST(RealmRooms, AChestPaysOnceAndOnlyWhenItOpens) {
   game.run(1, game.coarse);
   game.TapWay(0);
   ASSERT_TRUE(game.Reach(State::EnterRoom));
-  const ItemList award = game.Process().currentRoom->get<AwardMijinRoom>()->award;
-  ASSERT_EQ(award.size(), 3u);
+  ItemList& drawn = game.Process().currentRoom->get<AwardMijinRoom>()->award;
+  ASSERT_EQ(drawn.size(), 3u);
+  const ItemList award = drawn = {{"灵石", 100}, {"招募令", 1}, {"灵石", 200}};
   const int before = Held(award[0].name);
   CloseChest(game);
   ASSERT_TRUE(game.Reach(State::SelectWay));
@@ -321,6 +322,7 @@ TEST(RealmRooms, AChestPaysOnceAndOnlyWhenItOpens) {
   game.tap("TeamBattleCanvas/root/秘境/背包");
   ASSERT_TRUE(game.Opens<MiJinAwardCanvas>());
   game.Look("awards");
+  EXPECT_TRUE(Says("300"));
   MiJinAwardCanvas::singleton()->Close();
   game.run(0.4);
   game.TapWay(0);
@@ -331,6 +333,7 @@ TEST(RealmRooms, AChestPaysOnceAndOnlyWhenItOpens) {
   EXPECT_EQ(Held("秘境点数"), 15);
   game.run(10, game.coarse), game.Look("defeat");
   EXPECT_TRUE(game.Shows<MiJinDefeatCanvas>());
+  EXPECT_TRUE(Says("300"));
   EXPECT_EQ(game.Data().获得的奖励, award);
   EXPECT_EQ(Held(award[0].name), before + award.CountOf(award[0].name));
 }

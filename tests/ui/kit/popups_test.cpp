@@ -33,7 +33,7 @@ TEST_F(AwardPopup, CellsMadeOfItemsAreGrantedAlready) {
 TEST_F(AwardPopup, GrantsAtOnceAndShowsOneAfterTheOther) {
   std::string story;
   AwardItemsCanvas::closeCallbackOnce().add(unowned, [&] { story += "once "; });
-  AwardItemsCanvas::Grant("甲", {{"灵石", 300}, {"灵木", 0}}, [&] { story += "mark "; },
+  AwardItemsCanvas::Grant("甲", {{"灵石", 100}, {"灵木", 0}, {"灵石", 200}}, [&] { story += "mark "; },
                           {unowned, [&] { story += "甲 "; }});
   AwardItemsCanvas::Grant("乙", {"灵石", 5}, {}, {unowned, [&] { story += "乙"; }});
   EXPECT_EQ(PlayerItemData::GetCount("灵石"), 305);

@@ -163,9 +163,7 @@ Task<> MailCanvas::ReceiveAll() {
   领取所有->interactable = false;
   const auto cells = std::make_shared<AwardUnits>(MailSystem::singleton()->ClaimAll());
   const auto show = [this, cells] {
-    if (!isOpen || cells->empty()) return;
-    // Cell by cell, a month of daily letters would not fit the popup.
-    ShowReward("邮件奖励", MergedByName(std::exchange(*cells, {})));
+    if (isOpen && !cells->empty()) ShowReward("邮件奖励", std::exchange(*cells, {}));
   };
   const auto grant = [cells, show](const std::vector<InboxMessage>& claimed) {
     for (const InboxMessage& message : claimed)

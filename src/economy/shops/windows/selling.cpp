@@ -43,7 +43,7 @@ bool CallDisciple(AwardUnits rows) {
   const auto token = std::ranges::find(rows, discipleToken, &AwardItemsShowUnit::name);
   if (token == rows.end() || !Cost(discipleToken, 1).TryPay()) return false;
   if (--token->count < 1) rows.erase(token);
-  GeLongCanvas::Call({{角色品质::天骄, 1}}, {unowned, [rows] { Selling::ShowAwardCanvas(rows, true); }});
+  GeLongCanvas::Call({{角色品质::天骄, 1}}, {unowned, [rows] { Selling::ShowAwardCanvas(rows); }});
   return true;
 }
 
@@ -71,16 +71,15 @@ void Selling::Offer(Stock stock, const 商品& goods, Callback<void()> bought, C
 
 bool Selling::BuyGoods(Stock stock, const 商品& goods, int count) {
   const auto rows = stock.Buy(goods, count);
-  if (rows && !CallDisciple(*rows)) ShowAwardCanvas(*rows, true);
+  if (rows && !CallDisciple(*rows)) ShowAwardCanvas(*rows);
   return rows.has_value();
 }
 
-void Selling::ShowAwardCanvas(const AwardUnits& showUnits, bool 是否需要合并) {
+void Selling::ShowAwardCanvas(const AwardUnits& showUnits) {
   if (showUnits.empty()) return;
   Callback<void()> onClose;
   for (const AwardItemsShowUnit& row : showUnits)
     if (const Building* building = PrefabManager::buildings[row.name])
       onClose = {unowned, [building] { OpenStorage(*building); }};
-  AwardItemsCanvas::Present(CanvasType::PopUpPanel, "获得奖励", 是否需要合并 ? MergedByName(showUnits) : showUnits,
-                            onClose);
+  AwardItemsCanvas::Present(CanvasType::PopUpPanel, "获得奖励", showUnits, onClose);
 }

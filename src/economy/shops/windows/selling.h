@@ -17,5 +17,5 @@ struct Selling {
   // Stock::Buy, and then the rewards on screen.
   static bool BuyGoods(Stock stock, const 商品& goods, int count);
   // Closing it leads to the storage when a building is among the rows.
-  static void ShowAwardCanvas(const AwardUnits& showUnits, bool 是否需要合并);
+  static void ShowAwardCanvas(const AwardUnits& showUnits);
 };

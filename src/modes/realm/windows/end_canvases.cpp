@@ -23,7 +23,7 @@ void MijinEndCanvas::Show(const MiJinProcessData& data) {
   stopRoutines();
   SetShown(noLootHint, data.获得的奖励.empty());
   run(CountUp(data.分数));
-  run(LayOut(data.获得的奖励));
+  run(LayOut(data.获得的奖励.Summed()));
 }
 
 Routine MijinEndCanvas::CountUp(std::vector<秘境获取分数> lines) {
@@ -51,6 +51,6 @@ Routine MijinEndCanvas::LayOut(ItemList rewards) {
 void MijinEndCanvas::CloseOnClick() { Arena::LeaveForMain(); }
 
 void MiJinAwardCanvas::Show() {
-  ItemCell{.count = "text/count"}.Fill(units, unitPrefab, MiJinGameProcess::data()->获得的奖励);
+  ItemCell{.count = "text/count"}.Fill(units, unitPrefab, MiJinGameProcess::data()->获得的奖励.Summed());
   SetShown(noLootHint, MiJinGameProcess::data()->获得的奖励.empty());
 }

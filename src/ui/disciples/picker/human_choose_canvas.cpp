@@ -14,7 +14,6 @@
 #include "ui/disciples/picker/refund_lines.h"
 #include "ui/framework/is_open.h"
 #include "ui/kit/asking.h"
-#include "ui/kit/award_unit.h"
 #include "ui/kit/disciple_views.h"
 #include "ui/kit/red_dot_ui.h"
 #include "world/units/body.h"
@@ -298,7 +297,7 @@ void HumanChooseCanvas::分解全部() {
     const auto refund = 计算弟子遣返的返还材料(*disciple);
     if (Dismiss(disciple, refund)) all.Add(refund);
   }
-  ShowRefund(MergedByName(RefundLines(all)));
+  ShowRefund(RefundLines(all));
   const Callback<void()> after = 分解后调用回调_;  // it may show the list anew
   after();
 }
