@@ -15,7 +15,7 @@
 #include "economy/shops/windows/shop_default_canvas.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/world/scenes.h"
-#include "modes/arena.h"
+#include "modes/campaign/world_map.h"
 #include "modes/campaign/world_system.h"
 #include "modes/realm/windows/mi_jin_canvas.h"
 #include "modes/training/windows/training_canvases.h"
@@ -114,10 +114,10 @@ void OpenBuildingShop(TipType type) {
   if (BuildButtonShows()) MainCanvas::singleton()->OpenBuildingOnClick();
 }
 
-// Closed over the stage of a challenge, a page would leave the player on an empty field.
+// Closed over any battlefield, a page would leave the player there alone.
 template <class Page>
 void OpenPage(TipType type) {
-  if (findInScene<Arena>() && RepeatsInMain(OpenPage<Page>, type)) return BackToMap();
+  if (!findInScene<WorldS1Map>() && RepeatsInMain(OpenPage<Page>, type)) return BackToMap();
   CanvasManager::LeaveFor<Page>([](Page& page) {
     MapInteraction::End(InterationType::Buildinginteraction);  // as in BackToMap
     page.Show();

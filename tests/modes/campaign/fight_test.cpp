@@ -4,6 +4,9 @@
 #include "journey.h"
 #include "modes/campaign/world_map.h"
 #include "modes/training/training_map_manager.h"
+#include "modes/training/windows/training_canvases.h"
+#include "notices/tip_type.h"
+#include "sect/kingdom_manager.h"
 #include "ui/battle/team_battle_canvas.h"
 #include "world/units/body.h"
 
@@ -109,6 +112,17 @@ TEST(WorldFight, TheMapTellsItsPlotAfterADefeat) {
   EXPECT_TRUE(game.Play([] { return !WorldMapManager::singleton()->isDialog; }));
   game.run(1);
   EXPECT_TRUE(game.find("MainCanvas/root/世界/世界地图"));
+}
+
+TEST(WorldFight, ThePageThatIsAskedForAfterADefeatOpensInTheSect) {
+  Journey game(1);
+  KingdomManager::singleton()->kingdomMgrData.kingdomLevel = KingdomManager::功法试炼解锁等级;
+  game.StartFight({1, 2});
+  SlayAll(Fight().map->playerBody);
+  EXPECT_FALSE(game.Wins());
+  OnGoToTip(TipType::功法特训);  // as a disciple's page offers for missing essences
+  game.Arrive("Main");
+  game.Await<SkillTrainingCanvas>();
 }
 
 TEST(WorldFight, NextLeadsIntoTheNextWorldOnceHoweverOftenItIsTapped) {
