@@ -5,6 +5,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/modifiers.h"
 #include "modes/training/skill_training_quest_system.h"
+#include "ui/disciples/disciple_choice.h"
 #include "ui/kit/award_unit.h"
 #include "ui/kit/clock_text.h"
 #include "ui/kit/disciple_views.h"
@@ -125,7 +126,13 @@ void SkillTrainingVictoryCanvas::ShowLevelName(const std::string& name) {
 
 // ---- defeat -------------------------------------------------------------------------------------------------------
 
-REFLECT(SkillTrainingDefeatCanvas) { AUTHORED(继续战斗text, 失, 败); }
+REFLECT(SkillTrainingDefeatCanvas) {
+  AUTHORED(继续战斗text, 失, 败);
+  METHODS(ToDisciples);
+}
+
+// Over this page: whoever has raised them may try again at once.
+void SkillTrainingDefeatCanvas::ToDisciples() { BrowseDisciples(); }
 
 void SkillTrainingDefeatCanvas::Show(ResultActions actions) {
   继续战斗text->text = WithAttempts("再次挑战（{0}/{1}）");

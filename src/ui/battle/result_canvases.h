@@ -73,4 +73,5 @@ class SkillTrainingDefeatCanvas : public SingleCanvas<SkillTrainingDefeatCanvas,
   Ref<Object> 失, 败;
 
   void Show(ResultActions actions);
+  void ToDisciples();
 };

@@ -97,6 +97,12 @@ TEST(Training, PauseSpeedAndGivingUp) {
   game.tap("认输");
   ASSERT_TRUE(game.Opens<SkillTrainingDefeatCanvas>());
   EXPECT_EQ(Time::scale(), 1);
+  game.run(1);
+  for (const char* advice : {"突破境界", "升级功法", "配齐功法"}) {
+    game.Tap(advice);
+    game.Await<HumanChooseCanvas>().Back();
+    game.run(0.5);
+  }
 
   int deaths = 0;
   game.Manager().boss->uOnDeath.add(&game.Manager(), [&](Body*) { ++deaths; });
