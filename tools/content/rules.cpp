@@ -10,6 +10,7 @@
 #include "engine/draw/picture.h"
 #include "engine/figures/figure.h"
 #include "engine/figures/figure_data.h"
+#include "ui/framework/base_canvas.h"
 #include "value.h"
 
 namespace {
@@ -308,6 +309,9 @@ void windows() {
       });
     }
   }
+  for (const std::string& path : allTemplates())
+    if (const auto window = Resources::loadTemplate(path)->get<BaseCanvas>(); window && !window->TemplatePath().empty())
+      need(path == window->TemplatePath(), path, "the game looks for this window at " + window->TemplatePath());
   // A tap on one without a row in building_windows.cpp is an error line. Nothing opens here, since no frame runs.
   for (const std::string& path : Resources::templatePaths("Prefabs/Buildings"))
     if (const auto building = Resources::loadTemplate(path)->get<Building>()) building->EnterInteraction();

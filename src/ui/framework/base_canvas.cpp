@@ -36,11 +36,9 @@ void BaseCanvas::onDestroy() {
   std::erase_if(manager->fullPanels, ended);
 }
 
-static std::string PathOf(BaseCanvas::Single::Kind kind) { return std::string(kind.folder) + kind.window.name(); }
-
 // While a window is closed, its pictures may have to leave the card. They come back as they came the first time.
 static bool HasItsPictures(const BaseCanvas& window, BaseCanvas::Single::Kind kind) {
-  return window.object().active() || !Card::watched() || Resources::readyToShow(*Resources::loadTemplate(PathOf(kind)));
+  return window.object().active() || !Card::watched() || Resources::readyToShow(*Resources::loadTemplate(kind.path()));
 }
 
 bool BaseCanvas::Single::Asker::ready() const { return !background || background->prepare(); }
@@ -54,7 +52,7 @@ void BaseCanvas::Single::Request(Kind kind, Callback<void(BaseCanvas&)> callback
 }
 
 Ref<BaseCanvas> BaseCanvas::Single::LoadNow(Kind kind) {
-  if (!made_) Make(kind, Resources::loadTemplate(PathOf(kind)));
+  if (!made_) Make(kind, Resources::loadTemplate(kind.path()));
   return made_;
 }
 
@@ -78,11 +76,11 @@ Task<> BaseCanvas::Single::LoadAndAnswer(Kind kind) {
   } loading{*this};
   loading_ = true;
 
-  logDebug("异步加载资源：{0}", PathOf(kind));
+  logDebug("异步加载资源：{0}", kind.path());
   const Object* pattern = nullptr;
   {
     const OnItsWay coming;
-    pattern = co_await Resources::loadTemplateAsync(PathOf(kind));
+    pattern = co_await Resources::loadTemplateAsync(kind.path());
     while (!std::ranges::all_of(waiting_, &Asker::ready)) co_await nextFrame();
   }
   // A new window shows as its template has it, so none is made for nobody.
@@ -97,13 +95,13 @@ Task<> BaseCanvas::Single::LoadAndAnswer(Kind kind) {
 }
 
 void BaseCanvas::Single::Make(Kind kind, const Object* pattern) {
-  if (!pattern) return logError("there is no window at {0}", PathOf(kind));
+  if (!pattern) return logError("there is no window at {0}", kind.path());
   Object* made = pattern->clone(&CanvasManager::singleton()->object());
   for (Component* component : made->components())
     if (component->classInfo().is(kind.window)) made_ = static_cast<BaseCanvas*>(component);
   if (!made_) {
     made->destroy();
-    return logError("there is no window at {0}", PathOf(kind));
+    return logError("there is no window at {0}", kind.path());
   }
   if (kind.endsWithScene) Scenes::unloaded.add(made, [made](const std::string&) { made->destroy(); });
 }

@@ -41,6 +41,7 @@ class BaseCanvas : public KroBehaviour {
   virtual void OpenAnim(Callback<void()> callback);
   virtual void CloseAnim(Callback<void()> callback);
   void OrderInTop();
+  virtual std::string TemplatePath() const { return {}; }  // where a SingleCanvas is looked for
 
   void onWake() override;
   void onDestroy() override;
@@ -52,6 +53,7 @@ class BaseCanvas : public KroBehaviour {
       const Class& window;
       const char* folder;
       bool endsWithScene;
+      std::string path() const { return std::string(folder) + window.name(); }
     };
     Ref<BaseCanvas> instance() const { return answering_ ? nullptr : made_; }
     void Request(Kind kind, Callback<void(BaseCanvas&)> callback, const Picture* background = nullptr);
@@ -135,6 +137,7 @@ class SingleCanvas : public Base {
  public:
   static constexpr const char* folder = "UI/";
   static constexpr bool endsWithScene = false;
+  std::string TemplatePath() const override { return kind().path(); }
 
   // None before the first request was answered, and after its end.
   static Ref<X> singleton() { return static_cast<X*>(single_.instance().get()); }
