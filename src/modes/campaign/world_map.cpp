@@ -3,7 +3,6 @@
 #include "battle/fight/fighters.h"
 #include "core/tell_player.h"
 #include "core/time/update_ex.h"
-#include "engine/input/input.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "modes/campaign/level_rules.h"
@@ -99,10 +98,9 @@ bool WorldMapManager::IsOverlayTileOnTilemap(const TileMap& tilemap, const Overl
 }
 
 void WorldMapManager::onFrame() {
-  const Vec3 screen = PlayerInteractionManager::MousePosition();
-  if (Input::pressed()) pressedOnMap_ = !PlayerInteractionManager::OverWidget(screen);
-  if (!Input::released() || !pressedOnMap_ || !kingdomBody) return;
-  const Vec3 goal = Camera::main()->screenToWorld(screen);
+  const auto tap = PlayerInteractionManager::singleton()->tap;
+  if (!tap || !kingdomBody) return;
+  const Vec3 goal = Camera::main()->screenToWorld(*tap);
   if (IsOverlayTileOnTilemap(*canWalkMap, *map->GetPathOverlayTile(map->GetCellIndex(goal, TilemapLayer::GroundBase))))
     kingdomBody->moveAgent()->SmoothMoveTo(goal, {}, 1, MoveType::走动);
 }

@@ -102,8 +102,6 @@ class WorldMapManager : public Component {
   void CreateBody();
   static const Plot* GetNowPlot();
   void EnterPlot();
-
-  bool pressedOnMap_ = false;
 };
 
 // Lets the picture of its sprite drift without end.

@@ -10,7 +10,6 @@
 #include "core/per_game.h"
 #include "core/time/update_ex.h"
 #include "data/items/rewards.h"
-#include "engine/input/input.h"
 #include "modes/arena.h"
 #include "modes/fight_debt.h"
 #include "modes/realm/realm_map.h"
@@ -269,12 +268,13 @@ void MiJinGameProcess::OnAddPlayerBodyCallAllEffectOn(Body* body) {
 
 // ---- the way on ---------------------------------------------------------------------------------------------------
 
-void MiJinGameProcess::EnterSelectWay() { map->EnterSelectWay(Layer().types); }
+void MiJinGameProcess::EnterSelectWay() {
+  PlayerInteractionManager::singleton()->press.reset();  // it came before the ways
+  map->EnterSelectWay(Layer().types);
+}
 
-// A button that hides its page is gone when the finger lifts, and the way beneath it was not meant.
 void MiJinGameProcess::UpdateSelectWay() {
-  if (Input::pressed()) pressedMap_ = !PlayerInteractionManager::OverWidget(Input::position());
-  if (Input::released() && std::exchange(pressedMap_, false)) OnMouseUp(Input::position());
+  if (const auto tap = PlayerInteractionManager::singleton()->tap) OnMouseUp(*tap);
 }
 
 void MiJinGameProcess::OnMouseUp(Vec3 mousePosition) {

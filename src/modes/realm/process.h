@@ -106,7 +106,6 @@ class MiJinGameProcess : public Component {
   void Defeat();
   void Settle();
 
-  Random random{0};          // for the seeds of the rooms
-  std::string hint_;         // 剩余层数提示, for which the HUD asks in each frame
-  bool pressedMap_ = false;  // the finger came down beside all windows, while a way was to be chosen
+  Random random{0};   // for the seeds of the rooms
+  std::string hint_;  // 剩余层数提示, for which the HUD asks in each frame
 };

@@ -149,7 +149,6 @@ class MainCanvas : public BaseCanvas {
   void EnterTappedBuilding();
   void CallOffApproach();
   bool IsRestricted(const Building& building) const;
-  bool IsDragged(Vec3 mousePosition) const;
   void LetGo();
   void FollowPress();  // in every frame
 
@@ -158,7 +157,6 @@ class MainCanvas : public BaseCanvas {
 
   std::vector<std::string> onlyCanInteractionBuildingNames;
   Callback<void(Building*)> onclickOtherBuilding_;
-  Vec3 mouseDownPos;
   double mouseDownTime_ = 0;
   float mouseHoldingTimer = 0;
   bool approaching_ = false;  // the camera is on its way to the tapped building

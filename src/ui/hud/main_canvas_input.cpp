@@ -23,7 +23,7 @@ namespace {
 using State = InterationType;
 
 constexpr float longestTap = 0.5f, ringAfter = 0.25f;  // seconds: old hands are slow to lift
-constexpr float widestTap = 50, ringAbove = 50;        // pixels
+constexpr float ringAbove = 50;                        // pixels
 constexpr float focusSeconds = 0.4f, focusSize = 5;
 constexpr float middleOfDebris = 0.25f;  // in the world
 
@@ -58,8 +58,6 @@ void MainCanvas::JoinMapInput() {
   input.onMouseHold.add(this, &MainCanvas::MouseHold);
   input.onMouseUp.add(this, &MainCanvas::MouseUp);
 }
-
-bool MainCanvas::IsDragged(Vec3 mousePosition) const { return (mousePosition - mouseDownPos).length() > widestTap; }
 
 void MainCanvas::LetGo() {
   currentChooseBuilding = nullptr;
@@ -114,7 +112,6 @@ Ref<Building> MainCanvas::HiddenDebrisAt(Vec3 mousePosition) const {
 void MainCanvas::MouseDown(Vec3 mousePosition) {
   if (PlayerInteractionManager::OverWidget(mousePosition) || !InteractionActive) return;
   if (effective() && !group()->input) return;  // it is coming back: the second half of a double tap on the way out
-  mouseDownPos = mousePosition;
   mouseDownTime_ = Time::unscaled();
   mouseHoldingTimer = 0;
   if (IsPress() || (approaching_ && approach_.done())) LetGo();  // another view has replaced the approach
@@ -136,7 +133,7 @@ void MainCanvas::MouseDown(Vec3 mousePosition) {
 void MainCanvas::MouseHold(Vec3 mousePosition) {
   if (!InteractionActive || PlayerInteractionManager::OverWidget(mousePosition)) return;
   // Whoever drags the map means nothing that goes along under his finger.
-  if (IsDragged(mousePosition) && !BuildEditCanvas::IsEditing()) {
+  if (!PlayerInteractionManager::singleton()->press && !BuildEditCanvas::IsEditing()) {
     if (approaching_ || IsPress()) LetGo();
     return;
   }
@@ -157,7 +154,7 @@ void MainCanvas::MouseUp(Vec3 mousePosition) {
   const double heldFor = Time::unscaled() - Time::unscaledDelta() - mouseDownTime_;
   if (PlayerInteractionManager::OverWidget(mousePosition)) {
     if (!MapInteraction::Is(State::Buildinginteraction)) LetGo();
-  } else if (IsDragged(mousePosition) || Input::cancelled()) {
+  } else if (!PlayerInteractionManager::singleton()->tap) {
     LetGo();
   } else if (MapInteraction::Is(State::OtherInteraction) && currentChooseInteraction) {
     const bool taken = std::exchange(currentChooseInteraction, nullptr)->EnterInteraction();

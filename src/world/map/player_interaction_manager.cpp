@@ -69,6 +69,7 @@ void PlayerInteractionManager::MouseUp(Vec3 screen) {
 }
 
 void PlayerInteractionManager::onFrame() {
+  NoteTap();
   if (!Active) return;
   if (auto touches = Input::touches(); touches.size() == 2) {
     doubleTouch = true;
@@ -88,6 +89,15 @@ void PlayerInteractionManager::onFrame() {
   // A window covers the middle, too. The keys go on while the pointer rests on a button of the HUD.
   const float change = zoomSpeed * static_cast<float>(Input::held("Down") - Input::held("Up"));
   if (change != 0 && !(overWidget() && OverWidget(SceneCenter()))) Zoom(change);
+}
+
+void PlayerInteractionManager::NoteTap() {
+  const bool dragged = press && !Input::pressed() && (Input::position() - *press).length() > widestTap;
+  if (dragged || Input::touches().size() > 1) press.reset();
+  tap = Input::released() && !Input::cancelled() ? press : std::nullopt;
+  if (!Input::pressed()) return;
+  press = Input::position() - Input::movement();
+  if (OverWidget(*press)) press.reset();
 }
 
 // One finger is left of two, and drags the map also when both came down in one frame, so that no press was told. If it

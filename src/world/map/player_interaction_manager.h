@@ -1,5 +1,5 @@
 // Reads fingers, mouse and keys for the map: zooming, and a press, hold and release with their place on the screen. Whoever
-// listens asks first whether a widget lies there, and `Input::movement()` how far the finger has gone.
+// listens asks first whether a widget lies there, and `press` whether the finger still means what lies below it.
 #pragma once
 
 #include <vector>
@@ -19,6 +19,11 @@ class PlayerInteractionManager : public Component {
   Event<void(Vec3)> onMouseHold;  // in every frame, that of the press included; in that of the release if it moved
   Event<void(Vec3)> onMouseUp;
   bool mouseIsHolding = false;
+
+  // Also while `Active` is false:
+  static constexpr float widestTap = 50;  // pixels; whoever has gone further drags
+  std::optional<Vec2> press;  // where the bare map was pressed; none for a drag, or once a second finger has joined
+  std::optional<Vec2> tap;    // such a press, in the frame in which the finger lifts
 
   static Vec3 MousePosition();
   // While false, presses are not announced; holds and releases are.
@@ -42,6 +47,7 @@ class PlayerInteractionManager : public Component {
   void onFrame() override;
 
  private:
+  void NoteTap();
   void ReadFinger();
   void FollowWhoStays();
   void Zoom(float change);

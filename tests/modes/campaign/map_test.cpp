@@ -88,6 +88,10 @@ TEST(WorldMap, TheMasterWalksToWhereTheRoadIsTapped) {
   game.tap(Vec2{1060, 500});
   game.run(1);
   EXPECT_TRUE(MasterIsAt(1, 1));
+  const Vec2 sign = game.place(*game.find("1-3"));
+  game.drag(sign - Vec2{0, 300}, sign);
+  game.run(1);
+  EXPECT_TRUE(MasterIsAt(1, 1)) << "that was a drag of the map";
   game.tap(game.place(*game.find("1-3")));
   EXPECT_TRUE(game.until([] { return MasterIsAt(1, 3, 1); }));  // his curve ends a little short
 }

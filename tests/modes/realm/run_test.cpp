@@ -132,6 +132,9 @@ TEST(Realm, ARunFromTheSectAndBackByTaps) {
   game.run(1, game.coarse);
   game.TapWay(1);
   EXPECT_TRUE(process.Is(State::SelectWay)) << "this layer has one way";
+  const Vec2 way = game.place(process.map->路线图标[0]->object());
+  game.drag(way - Vec2{0, 200}, way);
+  EXPECT_TRUE(process.Is(State::SelectWay)) << "a swipe chooses nothing";
   game.TapWay(0);
 
   win("last");
