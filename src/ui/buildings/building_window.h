@@ -12,6 +12,7 @@
 #include "engine/ui/event_system.h"
 #include "ui/framework/base_canvas.h"
 #include "world/map/camera_manager.h"
+#include "world/map/player_interaction_manager.h"
 
 class Building;
 class WorkAINode;
@@ -73,6 +74,7 @@ class MapLayer : public SingleBuildingWindow<X, BaseCanvas>, public DragHandler 
   void OpenAnim(Callback<void()> callback) override {
     this->object().active() ? callback() : BaseCanvas::OpenAnim(std::move(callback));
   }
+  bool drags(Vec2 way) const override { return way.length() > PlayerInteractionManager::widestTap; }
   void onDrag(const Pointer& pointer) override {
     if (Input::touches().size() == 1) CameraManager::singleton()->DragBy(pointer.movement);  // two zoom
   }

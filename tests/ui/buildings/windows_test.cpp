@@ -378,9 +378,9 @@ TEST(Bubbles, OneBetweenTwoFingersLetsThemZoom) {
 }
 
 TEST(Bubbles, WhoeverDragsOneDragsTheMap) {
-  Builder game({.buildings = {"灵树"}, .halls = false});
-  const Building& tree = *game.Find("灵树");
-  CollectHintCanvas::Shown().Show(*game.Find("灵树"), 1, Resources::load<Picture>("items/灵木"));
+  Builder game({.buildings = {"灵树"}});
+  Building& tree = *game.Find("灵树");
+  Finish(dynamic_cast<Factory&>(tree), 1);
   game.Aim(tree);
   game.run(1);
   const Vec2 from = game.place(BubbleOf(tree).btn->object()), to = from + Vec2{60, -300};
@@ -389,6 +389,10 @@ TEST(Bubbles, WhoeverDragsOneDragsTheMap) {
   EXPECT_LT((Camera::main()->worldToScreen(below) - to).length(), 5);
   game.run(1);
   EXPECT_TRUE(BubbleOf(tree).object().active()) << "it was not tapped";
+  const Vec2 at = game.place(BubbleOf(tree).btn->object());
+  game.drag(at, at + Vec2{45, 0});
+  game.run(1);
+  EXPECT_FALSE(BubbleOf(tree).object().active()) << "a tap of a trembling hand";
 }
 
 TEST(Bubbles, OnePalesWhileWordsStandBehindIt) {
