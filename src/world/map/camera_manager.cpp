@@ -67,9 +67,8 @@ void CameraManager::onPhysics() {
 // ---- panning --------------------------------------------------------------------------------------------------------
 
 void CameraManager::MouseDown(Vec3 screen) {
-  if (PlayerInteractionManager::OverWidget(screen)) return;
-  lastMouseDownWorldPosition = camera->screenToWorld(screen);
-  isDragging = true;
+  isDragging = !PlayerInteractionManager::OverWidget(screen);
+  if (isDragging) lastMouseDownWorldPosition = camera->screenToWorld(screen);
 }
 
 void CameraManager::MouseHold(Vec3 screen) {

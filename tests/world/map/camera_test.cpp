@@ -175,6 +175,7 @@ TEST(CameraManager, WidgetsKeepTheFingerUnlessTheyAreMasks) {
   v.game.release();
   v.game.frame();
   EXPECT_TRUE(v.view->isDragging);
+  v.game.drag({500, 300}, {700, 1500});
   expectNear(v.at(), there);
 
   panel.setTag("Mask");
