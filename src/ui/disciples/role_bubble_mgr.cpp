@@ -18,6 +18,7 @@
 #include "ui/kit/widget.h"
 #include "world/map/camera_manager.h"
 #include "world/map/main_map.h"
+#include "world/map/player_interaction_manager.h"
 #include "world/player.h"
 #include "world/units/body.h"
 #include "world/work/daily_nodes.h"
@@ -120,8 +121,10 @@ Routine RoleBubbleMgr::等待弟子上山(Ref<Body> body) {
 
 void RoleBubbleMgr::onFrame() {
   if (!isColse_) {
-    if (onSelectBody && onSelectBody->object().activeInTree())
-      CameraManager::singleton()->cameraFollowPoint->setPosition(onSelectBody->footPosition() + Vec3(0, 0.5f));
+    CameraManager& view = *CameraManager::singleton();
+    const bool left = view.isDragging && !PlayerInteractionManager::singleton()->press;  // the player drags the map
+    if (!left && onSelectBody && onSelectBody->object().activeInTree())
+      view.cameraFollowPoint->setPosition(onSelectBody->footPosition() + Vec3(0, 0.5f));
     else if (tapped_)
       tapped_->Close();
     else

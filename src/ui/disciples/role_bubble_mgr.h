@@ -52,7 +52,8 @@ class RoleBubbleMgr : public Component {
 
   const RoleBubblesingletoSO* _roleBubblesingletoSo = nullptr;
 
-  // A tap opens a bubble for 5 s, and the view follows its speaker. Meanwhile other taps are ignored.
+  // A tap opens a bubble for 5 s, and the view follows its speaker until the player drags the map. Meanwhile other taps
+  // are ignored.
   void OnRoleClick(int64_t onlyId);
   bool isColse() const { return isColse_; }
   Ref<Body> OnSelectBody() const { return onSelectBody; }

@@ -60,6 +60,9 @@ void MainCanvas::JoinMapInput() {
 }
 
 void MainCanvas::LetGo() {
+  const auto view = CameraManager::singleton();
+  if (view && !approach_.done()) view->BackDefaultOrthographicSize(focusSeconds);
+  approach_.kill();
   currentChooseBuilding = nullptr;
   approaching_ = false;
   MapInteraction::Set(State::None);
@@ -114,7 +117,8 @@ void MainCanvas::MouseDown(Vec3 mousePosition) {
   if (effective() && !group()->input) return;  // it is coming back: the second half of a double tap on the way out
   mouseDownTime_ = Time::unscaled();
   mouseHoldingTimer = 0;
-  if (IsPress() || (approaching_ && approach_.done())) LetGo();  // another view has replaced the approach
+  // While the view is on its way, this is the second half of a double tap, and something else may lie there by now.
+  if (approach_.done() && (IsPress() || approaching_)) LetGo();
   if (!MapInteraction::Is(State::None)) return;
 
   const auto hits = PlayerInteractionManager::RaycastMousePosition(mousePosition);
@@ -172,7 +176,7 @@ void MainCanvas::MouseUp(Vec3 mousePosition) {
 void MainCanvas::TapBody(Body& body) {
   if (!LivesInSect(body) || BuildEditCanvas::IsEditing()) return;
   const Callback<void()> react{&body, [id = body.OnlyID()] { RoleBubbleMgr::singleton()->OnRoleClick(id); }};
-  CameraManager::singleton()->CameraLookAt(body.gravityCenterPosition(), react, focusSeconds, focusSize);
+  approach_ = CameraManager::singleton()->CameraLookAt(body.gravityCenterPosition(), react, focusSeconds, focusSize);
 }
 
 void MainCanvas::TapBuilding(Building& building) {
@@ -213,7 +217,6 @@ void MainCanvas::EnterTappedBuilding() {
 // was still loading never comes.
 void MainCanvas::CallOffApproach() {
   if (!approaching_ && !CanvasManager::singleton()->fullPanels.empty()) return;
-  approach_.kill();
   LetGo();
 }
 

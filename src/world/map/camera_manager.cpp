@@ -140,13 +140,8 @@ void CameraManager::ChangeOrthographicSizeSmoothly(float targetSize, Ease ease, 
 }
 
 Tween CameraManager::CameraLookAt(Vec3 position, Callback<void()> callback, float duration, float orthographicSize) {
-  lockMoving_ = true;
   killTweens(cameraFollowPoint);
-  const auto arrive = [this, callback = std::move(callback)] {
-    lockMoving_ = false;
-    callback();
-  };
-  way = tween(cameraFollowPoint).moveTo(position, duration).ease(Ease::OutSine).unscaled().onComplete({this, arrive});
+  way = tween(cameraFollowPoint).moveTo(position, duration).ease(Ease::OutSine).unscaled().onComplete(callback);
   ChangeOrthographicSizeSmoothly(orthographicSize, Ease::OutSine, duration);
   return way;
 }

@@ -47,7 +47,7 @@ class CameraManager : public Component {
   float GoalSize() const { return changeOrthoGraphicSizeTweener.done() ? orthographicSize_ : goalSize_; }
 
   Tween CameraLookAt(Vec3 position, Callback<void()> callback, float duration, float orthographicSize);
-  bool lockMoving() const { return lockMoving_; }  // while it looks at something
+  bool lockMoving() const { return !way.done(); }  // while it looks at something
 
   void Shake(float force, Vec3 velocity, float frequencyGain, float sustainTime, float decayTime);
 
@@ -71,7 +71,6 @@ class CameraManager : public Component {
   std::string sceneName_;
   float orthographicSize_ = 0, defaultOrthographicSize_ = 0, goalSize_ = 0;
   Tween changeOrthoGraphicSizeTweener;
-  bool lockMoving_ = false;
   std::vector<std::pair<Ref<Object>, std::function<void()>>> onLateUpdateDictionary;
 };
 

@@ -220,6 +220,34 @@ TEST(MapInput, ADragDuringTheApproachOpensNothing) {
   }
 }
 
+TEST(MapInput, WhoDragsTheMapTakesTheViewBack) {
+  SectWithHud game({.buildings = {"灵树"}, .disciples = 1});
+  struct Case {
+    const Component* tapped;
+    double later;
+  };
+  const float size = CameraManager::singleton()->orthographicSize();
+  for (const auto [tapped, later] : {Case{game.Find("灵树"), 0.1}, {game.Disciple(0), 0.1}, {game.Disciple(0), 1}}) {
+    game.tap(game.Aim(*tapped));
+    game.run(later);
+    const Vec3 view = CameraManager::singleton()->cameraFollowPoint->position();
+    game.drag({300, 900}, {700, 900});
+    game.run(1);
+    EXPECT_LT(CameraManager::singleton()->cameraFollowPoint->position().x, view.x - 1) << later;
+    EXPECT_FLOAT_EQ(CameraManager::singleton()->orthographicSize(), size);
+    EXPECT_TRUE(RoleBubbleMgr::singleton()->isColse());
+  }
+}
+
+TEST(MapInput, ADoubleTapOnADiscipleOpensNoHouse) {
+  SectWithHud game({.buildings = {"灵树"}, .disciples = 1});
+  game.tap(game.Aim(*game.Disciple(0)));
+  game.tap(game.Aim(*game.Find("灵树")));  // it has come under the finger
+  game.run(1);
+  EXPECT_TRUE(game.entered.empty());
+  EXPECT_FALSE(RoleBubbleMgr::singleton()->isColse());
+}
+
 TEST(MapInput, ABuildingAnswersRightAfterADisciple) {
   SectWithHud game({.buildings = {"灵树"}, .disciples = 1});
   game.tap(game.Aim(*game.Disciple(0)));
