@@ -73,6 +73,7 @@ void BuildingLevelUpCanvas::ShowGains(bool hasNext) {
   const auto* factory = hasNext ? dynamic_cast<const Factory*>(building.get()) : nullptr;
   SetShown(levelUpDes, !factory);
   SetShown(工厂新增配方, factory != nullptr);
+  SetShown(child<Text>("root/框/停工"), factory && factory->HasJob());
   if (!factory) return;
   Fill(newJobs, newJobPrefab, factory->levelConfig.at(static_cast<size_t>(level)).factoryOutputList.outputSos,
        [](SimpleKroBehaviour& row, const FactoryOutputSO* recipe) {

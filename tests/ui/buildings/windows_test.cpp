@@ -170,17 +170,20 @@ TEST(Upgrade, IsPaidOnceAndOnlyWhenItBegins) {
   Builder game({.level = 3, .buildings = {"伙房"}, .items = {{"灵木", 10}}});
   Hold("灵石", 1300);
   Hold("锻石", 9);
+  Queue(*game.Find<Factory>("伙房"));
   game.Enter(*game.Find("伙房"));
   game.Tap("房子/升级");
+  EXPECT_TRUE(Says("没做完的货会取消，材料退回"));
   game.Look("level_up");
   EXPECT_FALSE(game.find("BuildingLevelUpCanvas/root/框/升级")->get<Button>()->interactable);
   game.Tap("BuildingLevelUpCanvas/root/框/关闭");
 
   // What waits in it does not fit into the bag.
   Hold("锻石", 10);
-  Finish(*game.Find<Factory>("伙房"), 1);
+  game.Find<Factory>("伙房")->SpendWork(1000);
   Hold("水稻", 1'000'000);
   game.Tap("房子/升级");
+  EXPECT_FALSE(Says("没做完的货会取消，材料退回"));
   game.Tap("BuildingLevelUpCanvas/root/框/升级");
   EXPECT_EQ(game.told, Words{"仓库已满，产物收不进来，无法升级"});
   game.Look("refused");
