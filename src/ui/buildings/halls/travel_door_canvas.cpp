@@ -117,8 +117,10 @@ void TravelDoorUnitUI::DropUnavailable() {
   for (DiscipleRecord& member : bodys) {
     if (!member) continue;
     const int64_t id = member->OnlyID;
-    const bool free = BodyManager::LockedBuildingOf(id).empty();
-    member = free ? BodyManagerES::singleton()->GetCharacterData(id, false) : nullptr;
+    const BodyManagerES& roster = *BodyManagerES::singleton();
+    const bool free =
+        BodyManager::LockedBuildingOf(id).empty() && !roster.IsTravelBody(id) && !canvas->IsInSquad(id, this);
+    member = free ? roster.GetCharacterData(id, false) : nullptr;
   }
 }
 
@@ -273,10 +275,10 @@ void TravelDoorCanvas::Show() {
   }
 }
 
-bool TravelDoorCanvas::IsInSquad(int64_t onlyID) const {
+bool TravelDoorCanvas::IsInSquad(int64_t onlyID, const TravelDoorUnitUI* except) const {
   for (const auto& card : units)
     for (const DiscipleRecord& member : card->bodys)
-      if (member && member->OnlyID == onlyID) return true;
+      if (card->ShowsSquad() && card.get() != except && member && member->OnlyID == onlyID) return true;
   return false;
 }
 

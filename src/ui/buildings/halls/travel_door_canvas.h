@@ -30,6 +30,7 @@ class TravelDoorUnitUI : public Component {
   void RefreshUI();
   void ShowRerolls();
   void FlushIsStartTravel();
+  bool ShowsSquad() const { return travelShowType == TravelShowType::小队选择; }
   DiscipleList OrderAllPlayerHuman() const;
   static float TimeFactor(const DiscipleList& squad);
 
@@ -68,7 +69,8 @@ class TravelDoorCanvas : public SingleBuildingWindow<TravelDoorCanvas> {
   std::vector<Ref<TravelDoorUnitUI>> units;
 
   void Show();
-  bool IsInSquad(int64_t onlyID) const;
+  // Whom the player does not see in a squad, another one may take.
+  bool IsInSquad(int64_t onlyID, const TravelDoorUnitUI* except = nullptr) const;
   void onWake() override;
   void onFrame() override;
 

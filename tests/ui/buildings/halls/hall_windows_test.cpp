@@ -572,6 +572,22 @@ TEST(TradingWindow, StagesFollowTheCalendar) {
   }
 }
 
+TEST(Commissions, ASquadThatIsNoLongerShownLetsOthersHaveItsDisciples) {
+  Visitor game({.level = 3, .buildings = {"委托板"}, .disciples = 3, .halls = false});
+  game.Open("委托板");
+  TravelDoorUnitUI &first = *TravelDoorCanvas::singleton()->units[0],
+                   &second = *TravelDoorCanvas::singleton()->units[1];
+  game.Tap(first, "未领取/接下");
+  game.Tap(first, "挑人/按钮/自动");
+  game.Tap(first, "挑人/按钮/返回");
+  game.Tap(second, "未领取/接下");
+  game.Tap(second, "挑人/按钮/自动");
+  EXPECT_EQ(std::ranges::count(second.bodys, nullptr), 2);
+  game.Tap(second, "挑人/按钮/出发");
+  game.Tap(first, "未领取/接下");
+  EXPECT_EQ(std::ranges::count(first.bodys, nullptr), 5) << "they are away";
+}
+
 TEST(Commissions, RefuseWhoIsLockedToAWorkshop) {
   Visitor game({.level = 3, .buildings = {"委托板", "伙房"}, .disciples = 1, .halls = false});
   game.Open("委托板");
