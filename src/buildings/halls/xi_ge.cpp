@@ -36,6 +36,11 @@ void Turn(Body& figure, bool down, bool mirrored) {
   figure.SetFaceRight(mirrored);
 }
 
+// Whoever marries is not seen at work meanwhile.
+void ShowInPerson(const Body& figure, bool shown) {
+  if (Body* disciple = BodyManager::FindPlayerBody(figure.OnlyID())) disciple->SetAlpha(shown ? 1 : 0);
+}
+
 void ReleaseCamera() {
   const auto camera = CameraManager::singleton();
   if (!camera) return;
@@ -49,6 +54,7 @@ void XiGe::Marriage(const CharacterData& left, const CharacterData& right) {
   RelationSystem::singleton()->SetRelationType(left.OnlyID, right.OnlyID, 0, RelationType::伴侣);
   RemoveFigures();
   bodys = {AddFigure(left, leftPoint, true), AddFigure(right, rightPoint, false)};
+  for (const Ref<Body>& figure : bodys) ShowInPerson(*figure, false);
   ceremony_ = run(Ceremony());
 }
 
@@ -76,8 +82,7 @@ Routine XiGe::Ceremony() {
   ReleaseCamera();
   co_await seconds(2);
   PlayIdle();
-  for (const Ref<Body>& figure : std::exchange(bodys, {}))
-    if (figure) figure->object().destroy();
+  DestroyFigures();
   mOnCeremonyEnd();
 }
 
@@ -99,8 +104,15 @@ Routine XiGe::Perform(Ref<Body> figure, Path path, bool isLeft) {
 void XiGe::RemoveFigures() {
   ceremony_.stop();
   leftPart_.stop();
-  for (const Ref<Body>& figure : std::exchange(bodys, {}))
-    if (figure) figure->object().destroy();
+  DestroyFigures();
+}
+
+void XiGe::DestroyFigures() {
+  for (const Ref<Body>& figure : std::exchange(bodys, {})) {
+    if (!figure) continue;
+    ShowInPerson(*figure, true);
+    figure->object().destroy();
+  }
 }
 
 void XiGe::onDisable() {

@@ -29,6 +29,7 @@ class XiGe : public OneOfAKind<XiGe, DefaultSpecialBuilding> {
   Routine Ceremony();
   Routine Perform(Ref<Body> figure, Path path, bool isLeft);
   void RemoveFigures();
+  void DestroyFigures();
 
   RoutineHandle ceremony_, leftPart_;
 };

@@ -24,6 +24,7 @@
 #include "engine/base/random.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite.h"
+#include "engine/figures/figure.h"
 #include "engine/files/files.h"
 #include "engine/particles/particles.h"
 #include "engine/ui/canvas.h"
@@ -467,15 +468,19 @@ TEST(Wedding, IsAShowThatGivesTheCameraBack) {
   XiGe& hall = *XiGe::singleton();
   const CharacterData &left = *game.Disciple(0)->characterData(), &right = *game.Disciple(1)->characterData();
   const std::string clothes = left.skinData.humanSkinData.clothes;
+  game.run(1);  // they have faded in
   hall.Marriage(left, right);
   EXPECT_TRUE(RelationSystem::singleton()->HasRelationship(left.OnlyID, right.OnlyID, RelationType::伴侣));
   const Bodies figures = hall.bodys;
+  const Figure& groom = *game.Disciple(0)->getBelow<Figure>();
   game.run(5);
+  EXPECT_EQ(groom.color.a, 0) << "he is seen twice";
   EXPECT_FALSE(CameraManager::singleton()->CanDragCamera);
   EXPECT_FALSE(Script::PlayerIsFree());
   EXPECT_TRUE(figures[0]->characterData()->skinData.Visible().clothes.ends_with("_1_1_xifu"));
   EXPECT_EQ(left.skinData.humanSkinData.clothes, clothes);
   EXPECT_TRUE(game.until([&] { return !figures[0] && !figures[1]; }, 20));
+  EXPECT_EQ(groom.color.a, 1);
   EXPECT_TRUE(Script::PlayerIsFree());
   EXPECT_TRUE(CameraManager::singleton()->CanDragCamera);
 
