@@ -17,6 +17,7 @@ bool SectGuardianStone::IsReadyToRise() const {
   const auto isDone = [&](const auto& mission) {
     return mission->missionAction.level != sect.kingdomMgrData.kingdomLevel || mission->isComplete();
   };
+  // Sooner it would eat the tutorial's 灵石, and the next level's missions would push the tutorial's off the strip.
   return GameProcessData::IsProcessComplete(GameProcessFlag::监听修炼2个炼气满级弟子) && sect.isLoaded() &&
          std::ranges::all_of(sect.archiveMissionActions.ValueList(), isDone);
 }

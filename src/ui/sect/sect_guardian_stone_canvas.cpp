@@ -2,7 +2,6 @@
 
 #include "buildings/build_es_manager.h"
 #include "buildings/has_level_building.h"
-#include "core/tell_player.h"
 #include "core/text_utils.h"
 #include "data/items/player_item_data.h"
 #include "data/tables/prefab_manager.h"
@@ -13,7 +12,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/rect.h"
 #include "notices/archive_mission_action.h"
-#include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
 #include "story/missions/mission_data.h"
 #include "ui/buildings/building_level_up_canvas.h"
@@ -54,7 +52,8 @@ void SectGuardianStoneCanvas::Show(LevelledBuilding* stone) {
   ShowCost();
 
   const int sectLevel = KingdomManager::singleton()->kingdomMgrData.kingdomLevel;
-  const bool mayRise = ShowMissions(sectLevel) && !stone->isMaxLevel();
+  ShowMissions(sectLevel);
+  const bool mayRise = stone->IsReadyToRise() && !stone->isMaxLevel();
   SetShown(升级按钮, mayRise);
   SetShown(完成宗门任务按钮, !mayRise);
   if (stone->isMaxLevel()) 完成宗门任务按钮文字->text = "已满级";
@@ -74,12 +73,14 @@ void SectGuardianStoneCanvas::ShowCost() {
   if (next) needTimeText->text = TextUtils::ToStringFormatSeconds(cost.seconds);
 }
 
-bool SectGuardianStoneCanvas::ShowMissions(int sectLevel) {
+void SectGuardianStoneCanvas::ShowMissions(int sectLevel) {
   auto missions = KingdomManager::singleton()->archiveMissionActions.Values();
   std::erase_if(missions, [&](const auto& mission) { return mission->missionAction.level != sectLevel; });
   Fill(archiveUnits, archiveUnitPrefab, missions, [](auto& unit, const auto& mission) { unit.Init(*mission); });
-  SetShown(object(), "root/框/卡/没任务", missions.empty() && !self->isMaxLevel());
-  return std::ranges::all_of(missions, &ArchiveMissionAction::isComplete);
+  const Widget note = Widget(object()).At("root/框/卡/没任务");
+  SetShown(note, missions.empty() && !self->isMaxLevel());
+  // In the tutorial the open missions are those on the HUD's strip.
+  SetText(note, "", self->IsReadyToRise() ? "这一级没有任务，备齐材料就能升级。" : "先做完鸽老交代的任务，再来升级。");
 }
 
 void SectGuardianStoneCanvas::ShowMoreBuildings(int sectLevel) {
@@ -108,9 +109,6 @@ void SectGuardianStoneCanvas::ShowHigherCaps(int sectLevel) {
 }
 
 void SectGuardianStoneCanvas::LevelUpOnClick() {
-  // Sooner it would eat the tutorial's 灵石, and the next level's missions would push the tutorial's off the strip.
-  if (!GameProcessData::IsProcessComplete(GameProcessFlag::监听修炼2个炼气满级弟子))
-    return TellPlayer("请先完成所有任务");
   const BuildLevelConfig* next = self->NextLevel();
   if (!next || !CanPayOrTell(next->buildNeedItem.itemso, "{0}数量不足")) return;
   const auto leave = [this](bool begun) {

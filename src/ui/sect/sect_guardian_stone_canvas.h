@@ -61,7 +61,7 @@ class SectGuardianStoneCanvas : public SingleBuildingWindow<SectGuardianStoneCan
  private:
   void Init();
   void ShowCost();
-  bool ShowMissions(int sectLevel);  // true when none is open
+  void ShowMissions(int sectLevel);
   void ShowMoreBuildings(int sectLevel);
   void ShowHigherCaps(int sectLevel);
 

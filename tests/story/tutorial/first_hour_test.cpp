@@ -22,7 +22,6 @@
 #include "story/missions/mission_system.h"
 #include "story/tutorial/game_process_manager.h"
 #include "story/tutorial/stagecraft.h"
-#include "ui/buildings/building_level_up_canvas.h"
 #include "ui/buildings/halls/warehouse_canvas.h"
 #include "ui/buildings/site_windows.h"
 #include "ui/framework/canvas_manager.h"
@@ -305,12 +304,12 @@ TEST(Tutorial, TheStoneIsNotRaisedBeforeItsTurn) {
     game.run(0.5);
     GameProcessData::SetProcessComplete(flag);
     Building* stone = game.Find("宗门守护石");
-    EXPECT_EQ(Player::singleton()->CanLevelUp(stone), flag == 监听修炼2个炼气满级弟子);
+    const bool itsTurn = flag == 监听修炼2个炼气满级弟子;
+    EXPECT_EQ(Player::singleton()->CanLevelUp(stone), itsTurn);
     stone->EnterInteraction();
     game.run(1);
-    game.tap("升级守护石");
-    game.run(1);
-    EXPECT_EQ(IsOpen<BuildingLevelUpCanvas>(), flag == 监听修炼2个炼气满级弟子);
+    EXPECT_EQ(Says("先做完鸽老交代的任务，再来升级。"), !itsTurn);
+    ASSERT_EQ(Says("升级守护石"), itsTurn);
   }
 }
 
