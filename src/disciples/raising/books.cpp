@@ -60,7 +60,7 @@ void Put(const Place& place, const Book& book) {
 bool MayHold(const Place& place, const Book& book) {
   if (!book || !place.characterData) return true;
   const std::string owner = Books::ExclusiveOwner(*book);
-  return owner.empty() || owner == place.characterData->BodyName || Refuse("该技能只能" + owner + "装备");
+  return owner.empty() || owner == place.characterData->BodyName;
 }
 
 std::vector<int> SlotsOf(const CharacterData& disciple) {
@@ -189,7 +189,8 @@ bool Books::Replace(const Place& slot, const Place& chosen) {
   const Book old = InSlot(slot.characterData, slot.index).skillData;
   if (chosen.skillData == old) return Refuse("替换的功法与当前功法相同");
   if (chosen.characterData == slot.characterData) return Refuse("不能替换自己身上的功法");
-  if (!MayHold(slot, chosen.skillData) || !MayHold(chosen, old)) return false;
+  if (!MayHold(slot, chosen.skillData)) return Refuse("该技能只能" + ExclusiveOwner(*chosen.skillData) + "装备");
+  if (!MayHold(chosen, old)) return Refuse("专属功法不能换给别人，请选没人装备的功法", 2);
 
   // First out of its slot: no book may be bound to two units.
   Put(slot, nullptr);

@@ -116,7 +116,7 @@ TEST(Books, AnExchangeLosesNoneAndKeepsExclusiveOnesAtHome) {
   EXPECT_FALSE(Books::Replace(Books::InSlot(two, 1), Books::InSlot(special, 1)));
   EXPECT_EQ(game.TakeTold(), "该技能只能素女装备");
   EXPECT_FALSE(Books::Replace(Books::InSlot(special, 1), Books::InSlot(two, 1)));
-  EXPECT_EQ(game.TakeTold(), "该技能只能素女装备");
+  EXPECT_EQ(game.TakeTold(), "专属功法不能换给别人，请选没人装备的功法");
 
   SkillSimpleDetailCanvas::Present(CanvasType::PopUpPanel, *Books::InSlot(special, 1).skillData);
   game.Await<SkillSimpleDetailCanvas>();
