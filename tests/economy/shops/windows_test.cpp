@@ -232,7 +232,12 @@ TEST(FundsPage, PaysTheFreeLineAndAfterThePurchaseThePaidOne) {
   const auto cell = [](int index) -> JiJinUnit& { return *allInScene<JiJinUnit>().at(static_cast<size_t>(index)); };
   game.Tap(cell(0));
   EXPECT_EQ(game.TakeReward(), "基金奖励");
-  game.Tap(cell(0)), game.Tap(cell(1));
+  const auto pointsAtPrice = [&] {
+    game.Tap(cell(1), 0.15);
+    return JiJinDefaultCanvas::singleton()->buyBtn->object().localScale().x > 1;
+  };
+  game.Tap(cell(0));
+  EXPECT_TRUE(pointsAtPrice());
   game.Tap("JiJinDefaultCanvas/root/框/购买");
   EXPECT_EQ(game.LastTold(), "点券不足");
   EXPECT_EQ(std::pair(Held("灵石"), Held("补天石")), std::pair(2000, 0));
@@ -243,6 +248,7 @@ TEST(FundsPage, PaysTheFreeLineAndAfterThePurchaseThePaidOne) {
   game.Tap(cell(1));
   game.TakeReward();
   EXPECT_EQ(std::pair(Held("点券"), Held("补天石")), std::pair(0, 80));
+  EXPECT_FALSE(pointsAtPrice()) << "it is paid";
   EXPECT_TRUE(RedDots::GetRedDotStatus(RedDotType::宗门基金));
   game.Look("fund_bought");
   game.Tap("JiJinDefaultCanvas/root/框/弟子基金");

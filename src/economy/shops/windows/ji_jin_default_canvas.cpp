@@ -54,12 +54,14 @@ void JiJinLineUnit::InitJiJinLine(RewardLine line, SelfGrowthPrefab<JiJinUnit>& 
 }
 
 void JiJinLineUnit::OnAwardClick(RewardLine line, JiJinUnit& cell) {
-  if (JiJinSystem::singleton()->Claim(fund_, *row_, line)) {
+  const auto funds = JiJinSystem::singleton();
+  if (funds->Claim(fund_, *row_, line)) {
     AwardItemsCanvas::ShowGranted("基金奖励", row_->Items(line));
     return Flush(fund_, *row_);
   }
   cell.Refuse();
-  if (line == RewardLine::Paid) object().getAbove<JiJinDefaultCanvas>()->PointAtBuyButton();
+  if (line == RewardLine::Paid && !funds->jiJinSaveData.GetTypeIsBuyVip(fund_))
+    object().getAbove<JiJinDefaultCanvas>()->PointAtBuyButton();
 }
 
 REFLECT(JiJinDefaultCanvas) {
