@@ -155,7 +155,8 @@ TEST(EverySkill, SurvivesABrawlOfMortals) {
     for (int camp : {0, 1}) {
       for (Ref<Body>& fighter : sides[camp]) {
         if (!fighter) {
-          fighter = range.Unit(camp, randomInDisc() * 2, books[static_cast<size_t>(born++) % books.size()]);
+          // In strides: ten passive books in a row would never end it.
+          fighter = range.Unit(camp, randomInDisc() * 2, books[static_cast<size_t>(born++ * 97) % books.size()]);
           fighter->character()->SetHealth(800);
         }
         if (!Stands(fighter) || fighter->battle()->currentState() != HeroState::Idle) continue;
