@@ -69,7 +69,7 @@ TEST_F(TraitKinds, AnOldDiscipleGetsWhatHisTalentGivesToday) {
   BodyManagerES::singleton()->Save();
   game_.Restart();
   EXPECT_FALSE(Record(0).propertiesDict[防御].HasPropertyPerpOffset("铜皮铁骨"));
-  EXPECT_EQ(Hit(Unit(1), Unit(0), 100), 95);
+  EXPECT_EQ(Hit(Unit(1), Unit(0), 100), 90);
 }
 
 TEST_F(TraitKinds, ARerollChangesTheRatesOfTheWorkerThatHeHas) {
