@@ -76,7 +76,8 @@ class MapLayer : public SingleBuildingWindow<X, BaseCanvas>, public DragHandler 
   }
   bool drags(Vec2 way) const override { return way.length() > PlayerInteractionManager::widestTap; }
   void onDrag(const Pointer& pointer) override {
-    if (Input::touches().size() == 1) CameraManager::singleton()->DragBy(pointer.movement);  // two zoom
+    CameraManager& view = *CameraManager::singleton();  // after a pinch it may follow the finger by itself
+    if (!view.isDragging && Input::touches().size() == 1) view.DragBy(pointer.movement);
   }
 };
 

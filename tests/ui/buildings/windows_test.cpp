@@ -398,6 +398,23 @@ TEST(Bubbles, WhoeverDragsOneDragsTheMap) {
   EXPECT_FALSE(BubbleOf(tree).object().active()) << "a tap of a trembling hand";
 }
 
+TEST(Bubbles, AfterAPinchTheMapKeepsPaceWithTheFingerThatBeganOnOne) {
+  Builder game({.buildings = {"灵树"}});
+  Building& tree = *game.Find("灵树");
+  Finish(dynamic_cast<Factory&>(tree), 1);
+  game.Aim(tree);
+  game.run(1);
+  Vec2 at = game.place(BubbleOf(tree).btn->object());
+  game.press(at), game.frame();
+  game.move(at += Vec2{0, -100}), game.frame();
+  game.press(at + Vec2{200, 300}, 1), game.frame();
+  game.move(at += Vec2{-200, -200}), game.frame();
+  game.release(1), game.run(0.5);
+  const Vec3 below = Camera::main()->screenToWorld(at);
+  game.move(at += Vec2{100, 0}), game.frame();
+  EXPECT_NEAR(Camera::main()->worldToScreen(below).x, at.x, 1);
+}
+
 TEST(Bubbles, OnePalesWhileWordsStandBehindIt) {
   Builder game({.buildings = {"灵树"}, .halls = false});
   Building& tree = *game.Find("灵树");
