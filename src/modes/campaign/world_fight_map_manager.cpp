@@ -275,7 +275,7 @@ void WorldFightMapManager::NextLevel() {
   CanvasManager::singleton()->ClearAllUI();
   if (refusal) {
     // Toasts end with their scene.
-    WorldMapManager::OnStartOnceCallback.add(&campaign, [refusal] { TellPlayer(*refusal); });
+    WorldMapManager::OnStartOnceCallback.add(&campaign, [refusal] { TellPlayer(*refusal, 3); });
     return campaign.GoToMap(campaign.NowWorldId);
   }
   campaign.SetWorldLevelConfig(*next);

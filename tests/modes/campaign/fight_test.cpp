@@ -95,7 +95,7 @@ TEST(WorldFight, HardLevelsHaveNoStoryAndNextMindsLockAndAttempts) {
   for (int i = 0; i < 3; ++i) Campaign().esData.UseHardCount(1, 2);
   game.tap("下一关");
   game.Arrive("World_S1");
-  EXPECT_EQ(game.LastTold(), "挑战次数不足");
+  EXPECT_TRUE(Says("挑战次数不足")) << "it can still be read when the clouds have parted";
   Campaign().SetWorldLevelConfig(*Campaign().GetWorldLevelConfig(2, 31));
   EXPECT_FALSE(WorldFightMapManager::TryNextLevel());
 }
