@@ -200,7 +200,9 @@ TEST(Page, ADoubleTapWashesAwayNothingUnseen) {
   School game({.disciples = 1, .items = {{"根骨丹", 5}}});
   game.OpenPage(Roster()[0]);
   game.OnPage("框/属性/属性标题/洗练");
-  game.Tap("服用");
+  const Vec2 finger = game.place(*game.find("BodyDetailsCanvas/root/洗练/框/按钮/确定"));
+  game.Tap(finger, 0.2);
+  game.Tap(finger);  // on 确定 of the outcome, which has come under it
   game.Tap("再洗一次", 0.2);
   game.Tap("再洗一次");
   EXPECT_EQ(Held("根骨丹"), 3);
