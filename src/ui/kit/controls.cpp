@@ -59,7 +59,12 @@ void InnerPanel::Open() const {
   group.input = true;
   killTweens(*frame);
   frame->setLocalScale({0, 0, 0});
-  tween(*frame).scaleTo(1, 0.27f).ease(Ease::OutQuart).unscaled();
+  // Not while it grows: the second half of a double tap would answer what nobody has read.
+  AlphaGroup& buttons = frame.GetOrAdd<AlphaGroup>();
+  buttons.input = false;
+  tween(*frame).scaleTo(1, 0.27f).ease(Ease::OutQuart).unscaled().onComplete({&buttons, [&buttons] {
+                                                                                buttons.input = true;
+                                                                              }});
   if (bg) {
     killTweens(bg);
     bg->colour.a = 0;

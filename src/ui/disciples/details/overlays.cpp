@@ -154,7 +154,6 @@ REFLECT(XiLianQueRenPanel) {
 bool XiLianQueRenPanel::Roll(const Raising::Record& disciple) {
   const auto before = Snapshot(*disciple);
   if (!Raising::RerollBase(disciple)) return false;
-  unseen_.Flush();
   const auto after = Snapshot(*disciple);
 
   if (IsOpen())
@@ -168,12 +167,8 @@ bool XiLianQueRenPanel::Roll(const Raising::Record& disciple) {
   return true;
 }
 
-void XiLianQueRenPanel::继承OnClick() {
-  if (unseen_.isCountdownOver()) Close();
-}
-
 void XiLianQueRenPanel::再来一次OnClick() {
-  if (IsOpen() && unseen_.isCountdownOver()) Roll(characterData);
+  if (IsOpen() && unseen_.IfCountdownOverThenFlush()) Roll(characterData);
 }
 
 // ---- farewell -------------------------------------------------------------------------------------------------------

@@ -65,11 +65,11 @@ class XiLianQueRenPanel : public DetailsOverlay {
   Ref<Text> countText, oldAtkText, oldDefText, oldSpiText, newAtkText, newDefText, newSpiText;
 
   bool Roll(const Raising::Record& disciple);  // and shows him before and after
-  void 继承OnClick();
+  void 继承OnClick() { Close(); }
   void 再来一次OnClick();
 
  private:
-  Countdown unseen_{0.4f, true};  // a double tap would wash away what may have been his best, or close it
+  Countdown unseen_{0.4f, true};  // a double tap would wash away what may have been his best
 };
 
 class XiLianPanel : public DetailsOverlay {

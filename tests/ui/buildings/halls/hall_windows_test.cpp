@@ -311,7 +311,9 @@ TEST(Bag, SellsAtMostWhatIsHeldNow) {
     game.Tap("个数/减");
     for (int i = 0; i < more; ++i) game.tap("个数/加");
     game.Look("sale");
-    game.Tap("出售/框/出售");
+    const Vec2 finger = game.place(*game.find("出售/框/出售")) + Vec2{80, 0};
+    game.Tap(finger, 0.2);
+    game.Tap(finger);  // above what sells without a further question
     game.Look("question");
   };
   Hold("灵木", 14), Hold("灵石", 0);
