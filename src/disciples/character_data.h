@@ -78,6 +78,9 @@ class CharacterData : public Tracked {
 
   bool IsAnimal() const { return skinData.IsAnimal(); }
   bool IsSpecialHuman() const { return skinData.IsSpecialHuman(); }
+  bool IsSpecialHuman(std::string_view name) const {  // the player may have given the name to others, too
+    return IsSpecialHuman() && BodyName == name;
+  }
   bool IsWoman() const { return skinData.IsWoman(); }
   bool IsMan() const { return skinData.IsMan(); }
   bool HasTalent(std::string_view name) const;

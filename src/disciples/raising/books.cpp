@@ -60,7 +60,7 @@ void Put(const Place& place, const Book& book) {
 bool MayHold(const Place& place, const Book& book) {
   if (!book || !place.characterData) return true;
   const std::string owner = Books::ExclusiveOwner(*book);
-  return owner.empty() || owner == place.characterData->BodyName;
+  return owner.empty() || place.characterData->IsSpecialHuman(owner);
 }
 
 std::vector<int> SlotsOf(const CharacterData& disciple) {

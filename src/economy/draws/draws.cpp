@@ -40,7 +40,7 @@ std::string PickSpecialName(const UpPool& pool, bool isFirstPool, Random& random
 // Who is here already comes as his pill, until there are enough of those to awaken him fully.
 抽卡奖励 DrawSpecialHuman(const std::string& name) {
   for (const auto& owned : BodyManagerES::singleton()->AllCharacterData(true)) {
-    if (owned->BodyName != name) continue;
+    if (!owned->IsSpecialHuman(name)) continue;
     const std::string pill = name + "通脉神丹";
     const int level = std::clamp(owned->AwakeningLevel, 0, CharacterData::MaxAwakeningLevel);
     const bool needsMore = PlayerItemData::GetCount(pill) + pillsSpentAtLevel[level] < pillsForFullAwakening;

@@ -14,6 +14,7 @@
 #include "economy/draws/time_box_so.h"
 #include "engine/assets/resources.h"
 #include "engine/base/random.h"
+#include "world/units/body.h"
 
 namespace {
 
@@ -178,9 +179,10 @@ TEST(Pity, TheFeaturedDiscipleComesOnceThenHisPillsUntilThereAreEnough) {
 
   pool.保底次数 = 1;
   pool.特殊角色UpPool = {"白泽仙子"};
+  game.Recruit()->characterData()->BodyName = "白泽仙子";  // as the player has named her
   Draws::DrawHuman(pool, false, 10, random);
   const auto roster = BodyManagerES::singleton()->AllCharacterData(true);
-  EXPECT_EQ(std::ranges::count(roster, "白泽仙子", &CharacterData::BodyName), 1);
+  EXPECT_EQ(std::ranges::count(roster, "白泽仙子", &CharacterData::BodyName), 2);
   EXPECT_EQ(Held("白泽仙子通脉神丹"), 9);
   Draws::DrawHuman(pool, false, 10, random);
   EXPECT_EQ(Held("白泽仙子通脉神丹"), 15);
