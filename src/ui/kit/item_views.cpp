@@ -18,9 +18,7 @@ void SetColour(Text& text, Color colour) {
   if (pale != (colour == red)) edge = {1 - edge.r, 1 - edge.g, 1 - edge.b, edge.a};
 }
 
-}  // namespace
-
-bool ShowCount(Text& text, std::string_view itemName, int count, CountStyle style, std::string_view pattern) {
+bool WriteCount(Text& text, std::string_view itemName, int count, CountStyle style, std::string_view pattern) {
   const int held = PlayerItemData::GetCount(itemName);
   const bool enough = held >= count;
   std::string have = toText(held);
@@ -43,10 +41,27 @@ bool ShowCount(Text& text, std::string_view itemName, int count, CountStyle styl
   return enough;
 }
 
-bool ShowPrice(Text& text, std::string_view itemName, int price, Color affordable, Color lacking) {
-  const bool enough = ShowCount(text, itemName, price, CountStyle::Plain);
-  SetColour(text, enough ? affordable : lacking);
+bool WriteAndFollow(Text& text, std::string_view itemName, const std::function<bool(Text&)>& write) {
+  const bool enough = write(text);
+  ItemCounter::Bind(text, itemName, {}, write);
   return enough;
+}
+
+}  // namespace
+
+bool ShowCount(Text& text, std::string_view itemName, int count, CountStyle style, std::string_view pattern) {
+  if (style == CountStyle::Plain) return WriteCount(text, itemName, count, style, pattern);
+  return WriteAndFollow(text, itemName, [=, item = std::string(itemName), words = std::string(pattern)](Text& label) {
+    return WriteCount(label, item, count, style, words);
+  });
+}
+
+bool ShowPrice(Text& text, std::string_view itemName, int price, Color affordable, Color lacking) {
+  return WriteAndFollow(text, itemName, [=, item = std::string(itemName)](Text& label) {
+    const bool enough = WriteCount(label, item, price, CountStyle::Plain, "{0}");
+    SetColour(label, enough ? affordable : lacking);
+    return enough;
+  });
 }
 
 void ItemCell::Show(Widget cell, std::string_view itemName, int itemCount) const {
@@ -58,22 +73,38 @@ void ItemCell::Show(Widget cell, std::string_view itemName, int itemCount) const
 
 REFLECT(ItemCounter) { AUTHORED(itemName, pattern); }
 
-void ItemCounter::Bind(Widget text, std::string_view itemName, std::string_view pattern) {
+void ItemCounter::Bind(Widget text, std::string_view itemName, std::string_view pattern,
+                       std::function<void(Text&)> write) {
   ItemCounter& counter = text.GetOrAdd<ItemCounter>();
   counter.setEnabled(false);
   counter.itemName = itemName;
   counter.pattern = pattern;
+  counter.write_ = std::move(write);
+  counter.written_ = text.At<Text>("").text;
   counter.setEnabled(true);
 }
 
 void ItemCounter::onEnable() {
   if (itemName.empty()) return;
   PlayerItemData::AddListener(itemName, this, &ItemCounter::OnCount);
-  OnCount(PlayerItemData::GetCount(itemName), 0);
+  write_ ? WriteAnew() : OnCount(PlayerItemData::GetCount(itemName), 0);
 }
 
 void ItemCounter::onDisable() {
   if (!itemName.empty()) PlayerItemData::RemoveListener(itemName, this, &ItemCounter::OnCount);
 }
 
-void ItemCounter::OnCount(int now, int) { get<Text>()->text = format(pattern, now); }
+void ItemCounter::OnCount(int now, int) {
+  constexpr float untilClosed = 0.3f;  // a window that closes because it was paid for must not turn red
+  if (!write_)
+    get<Text>()->text = format(pattern, now);
+  else if (due_.done())
+    due_ = delayedCall(this, untilClosed, [this] { WriteAnew(); }).unscaled();
+}
+
+void ItemCounter::WriteAnew() {
+  Text& text = *get<Text>();
+  if (text.text != written_) return;
+  write_(text);
+  written_ = text.text;
+}

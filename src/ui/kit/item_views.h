@@ -6,7 +6,10 @@
 //   need.Fill(needRows, needPrefab, cost.items());
 #pragma once
 
+#include <functional>
+
 #include "data/items/item_list.h"
+#include "engine/tween/tween.h"
 #include "ui/kit/widget.h"
 
 enum class CountStyle {
@@ -18,7 +21,8 @@ enum class CountStyle {
   RedOrGreen,
 };
 
-// Answers whether the player holds that many.
+// Answers whether the player holds that many. Count and colour follow what he holds while the text shows, until somebody
+// else writes there: he may buy what is lacking on a page above this one.
 bool ShowCount(Text& text, std::string_view itemName, int count, CountStyle style, std::string_view pattern = "{0}");
 // A price in colours of the window's own.
 bool ShowPrice(Text& text, std::string_view itemName, int price, Color affordable, Color lacking = {1, 0, 0, 1});
@@ -52,11 +56,18 @@ class ItemCounter : public Component {
   std::string itemName;
   std::string pattern = "{0}";
 
-  static void Bind(Widget text, std::string_view itemName, std::string_view pattern = "{0}");
+  // `write`: writes anew what it has written there already, as ShowCount does.
+  static void Bind(Widget text, std::string_view itemName, std::string_view pattern = "{0}",
+                   std::function<void(Text&)> write = nullptr);
 
   void onEnable() override;
   void onDisable() override;
 
  private:
   void OnCount(int now, int amount);
+  void WriteAnew();
+
+  std::function<void(Text&)> write_;
+  std::string written_;
+  Tween due_;
 };

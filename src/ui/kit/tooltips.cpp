@@ -6,6 +6,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "ui/kit/icons.h"
+#include "ui/kit/item_views.h"
 
 namespace {
 
@@ -153,7 +154,7 @@ void ShowWhereToGetItCanvas::AddItemMsg(Widget target, std::string_view itemName
 void ShowWhereToGetItCanvas::Show(const std::string& itemName) {
   SetPicture(itemIcon, ItemIcon(itemName));
   nameText->text = itemName;
-  nowCountText->text = format("持有数量：{0}", PlayerItemData::GetCount(itemName));
+  ItemCounter::Bind(nowCountText, itemName, "持有数量：{0}");
   Fill(units, unitPrefab, SourcesOf(itemName), [](WhereToGetItUnit& row, const WhereToGetItUnitDataV2& source) {
     row.Show(source.name, source.desc, source.tipType);
   });

@@ -55,6 +55,14 @@ TEST_F(Kit, CountsTellWhatIsLackingAndCountersFollow) {
   EXPECT_FALSE(ShowCount(text, "灵木", 8, CountStyle::HeldRed));
   EXPECT_TRUE(text.text.starts_with("<color=#FF0000") && text.text.ends_with("7</color>/8")) << text.text;
 
+  PlayerItemData::AddCount("灵木", 1);
+  game.run(0.4);
+  EXPECT_EQ(text.text, "8/8") << "he has bought what was lacking";
+  text.text = "已满级";
+  PlayerItemData::SubCount("灵木", 1);
+  game.run(0.4);
+  EXPECT_EQ(text.text, "已满级");
+
   ItemCounter::Bind(text, "灵石");
   ItemCounter::Bind(text, "灵木", "x{0}");
   PlayerItemData::AddCount("灵木", 1);

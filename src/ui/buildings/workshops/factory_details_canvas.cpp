@@ -163,7 +163,7 @@ void RecipeUnit::Init(const FactoryOutputSO& outputSO, bool isUnlock, int 解锁
   if (outputSO.Output.empty()) return;
   const std::string& product = outputSO.Output[0].item->Name;
   SetPicture(icon, outputSO.icon);
-  count->text = toText(PlayerItemData::GetCount(product));
+  ItemCounter::Bind(count, product);
   ShowMsgCanvas::AddItemMsg(icon, product);
 }
 
