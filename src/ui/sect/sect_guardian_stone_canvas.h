@@ -57,6 +57,7 @@ class SectGuardianStoneCanvas : public SingleBuildingWindow<SectGuardianStoneCan
   void Show(LevelledBuilding* stone);
   void LevelUpOnClick();
   void Back() { Close(); }
+  void Open(CanvasType type, bool isManagerCommand = false) override;
 
  private:
   void Init();
