@@ -150,6 +150,24 @@ TEST(Page, PillsLeadToABreakthroughThatTheStoneAllows) {
   EXPECT_EQ(Held("灵木"), 0);
 }
 
+TEST(Page, FollowsWhoTrainsAndHealsWhileItIsOpen) {
+  School game({.disciples = 1, .traits = false});
+  const DiscipleRecord disciple = Roster()[0];
+  game.OpenPage(disciple);
+  disciple->Health = 10;
+  game.run(1.1);
+  EXPECT_TRUE(game.TextAt(page + "框/属性/数值/生命/值").starts_with("10/"));
+  game.OnPage("框/页签/修行");
+  disciple->stage.AddExp(disciple->stage.maxExp(), true, disciple.get());
+  game.run(1.1);
+  EXPECT_EQ(disciple->stage.level, 2);
+  EXPECT_TRUE(Says("炼气期2层"));
+  EXPECT_FALSE(Says("炼气期1层"));
+  disciple->stage.AddExp(100'000, true, disciple.get());
+  game.run(1.1);
+  EXPECT_TRUE(game.find(page + "框/修行/突破/突破"));
+}
+
 TEST(Page, AwakeningAndRerollsArePaidOnce) {
   School game({.level = 3, .disciples = 1, .items = {{"传奇通脉神丹", 3}, {"根骨丹", 2}}});
   const DiscipleRecord disciple = Roster()[0];

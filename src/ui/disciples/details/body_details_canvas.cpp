@@ -211,6 +211,9 @@ void BodyDetailsCanvas::ShowWhatChanges() {
   if (fl.IfCountdownOverThenFlush()) {
     战斗力->text = CharacterDataOrderBy::角色战斗力Str(*characterData);
     CanvasCheckCharacter();
+    // He trains and heals while his page is open.
+    if (proipertyPanel->object().active()) proipertyPanel->ShowValues();
+    if (stagePanel->object().active()) stagePanel->FollowTraining();
   }
 }
 

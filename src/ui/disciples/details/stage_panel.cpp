@@ -88,6 +88,12 @@ void StagePanel::Show(Raising::Record disciple) {
   isBodyStageMax ? ShowCurrentStateExpMax() : FlushUseItem();
 }
 
+void StagePanel::FollowTraining() {
+  const bool isBodyStageMax = characterData->stage.CurrentStageIsMaxLevelAndExpMax();
+  if (isBodyStageMax != stageMax->active()) return Show(characterData);
+  if (!isBodyStageMax) FlushUseItem();
+}
+
 void StagePanel::ShowCurrentStateExpMax() {
   const Raising::Record next = Raising::AfterBreakthrough(*characterData);
   ShowValues(*characterData, *currentHealth, *currentAtk, *currentDef, *currentSpirit);

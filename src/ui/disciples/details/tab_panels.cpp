@@ -54,7 +54,18 @@ void ProipertyPanel::Show(Raising::Record disciple, bool isCanPurge) {
   characterData = std::move(disciple);
   const CharacterData& his = *characterData;
   SetShown(洗炼Btn, isCanPurge);
+  ShowValues();
+  ApprenticeshipDay->text = his.ApprenticeshipDay;
+  ShowPost();
 
+  Fill(Personalities, PersonalityPrefab, his.personalities,
+       [&](Button& row, const std::string& name) { ShowTrait(row, TraitKind::Personality, name, isCanPurge); });
+  Fill(Talents, TalentPrefab, his.talents,
+       [&](Button& row, const std::string& name) { ShowTrait(row, TraitKind::Talent, name, isCanPurge); });
+}
+
+void ProipertyPanel::ShowValues() {
+  const CharacterData& his = *characterData;
   auto show = [this](const Ref<Text>& text, PropertyType type, std::string words) {
     text->text = std::move(words);
     const auto explain = [this, text, type] {
@@ -74,13 +85,6 @@ void ProipertyPanel::Show(Raising::Record disciple, bool isCanPurge) {
   show(GrowthSpeed, 修炼速度, TextUtils::ToStringFormatAsPercentageF1(his.GrowthSpeed()));
   show(Charisma, 魅力值, toText(his.Charisma(), "F0"));
   healthAmount->amount = his.MaxHealth() > 0 ? std::clamp(his.Health / his.MaxHealth(), 0.0f, 1.0f) : 0;
-  ApprenticeshipDay->text = his.ApprenticeshipDay;
-  ShowPost();
-
-  Fill(Personalities, PersonalityPrefab, his.personalities,
-       [&](Button& row, const std::string& name) { ShowTrait(row, TraitKind::Personality, name, isCanPurge); });
-  Fill(Talents, TalentPrefab, his.talents,
-       [&](Button& row, const std::string& name) { ShowTrait(row, TraitKind::Talent, name, isCanPurge); });
 }
 
 void ProipertyPanel::ShowPost() {

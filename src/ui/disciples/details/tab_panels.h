@@ -19,6 +19,7 @@ class ProipertyPanel : public Component {
   SelfGrowthPrefab<Button> Talents, Personalities;
 
   void Show(Raising::Record disciple, bool isCanPurge);
+  void ShowValues();
   void 洗练OnClick() {}  // the page opens that panel
 
  private:
