@@ -127,9 +127,12 @@ TEST(Workshop, QueuesCancelsHurriesAndHarvests) {
 TEST(Workshop, ShowsItsOwnWorkerAndLocksHim) {
   Builder game({.level = 3, .buildings = {"灵树", "伙房"}, .disciples = 1, .halls = false});
   Factory& tree = *game.Find<Factory>("灵树");
+  Roster()[0]->SetPropertyBaseValue(PropertyType::生产速度, 2);
   game.Enter(tree);
   game.Tap("全做");
+  const std::string alone = Slot(1, "进度/时间").get<Text>()->text;
   ASSERT_TRUE(game.until([&] { return Says("锁定工作"); }, 20));
+  EXPECT_NE(Slot(1, "进度/时间").get<Text>()->text, alone) << "he works twice as fast";
   game.Tap("锁定工作");
   EXPECT_TRUE(tree.lockWorkData()->FirstIsLockWorker());
   game.Tap("词条/1");

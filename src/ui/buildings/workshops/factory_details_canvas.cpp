@@ -49,11 +49,11 @@ void FactoryDetailsCanvas::Show(Factory* shown) {
   Bind(shown, "等级{0}级");
   SetPicture(icon, PrefabManager::buildSprite(shown->buildName()));
   OnWorkersChanged();
-  Flush();
 }
 
 void FactoryDetailsCanvas::OnWorkersChanged() {
   workerUpFrame->UpdateUI(BuildingDetailsCanvasWorkerUpFrame::WorkerAt(*factory), factory, "生产速度");
+  Flush();  // whatever waits takes another time with him
 }
 
 int FactoryDetailsCanvas::FlushJobList() {
