@@ -67,8 +67,11 @@ bool ShowPrice(Text& text, std::string_view itemName, int price, Color affordabl
 void ItemCell::Show(Widget cell, std::string_view itemName, int itemCount) const {
   SetPicture(cell, icon, ItemIcon(itemName));
   if (!count.empty()) ShowCount(cell.At<Text>(count), itemName, itemCount, style, pattern);
-  if (tap == ItemTap::Tooltip) ShowMsgCanvas::AddItemMsg(cell.At(button), itemName);
-  if (tap == ItemTap::WhereToGet) ShowWhereToGetItCanvas::AddItemMsg(cell.At(button), itemName);
+  if (tap == ItemTap::Untouched) return;
+  if (style == CountStyle::Plain || style == CountStyle::Price)
+    ShowMsgCanvas::AddItemMsg(cell.At(button), itemName);
+  else
+    ShowWhereToGetItCanvas::AddItemMsg(cell.At(button), itemName);
 }
 
 REFLECT(ItemCounter) { AUTHORED(itemName, pattern); }

@@ -1,7 +1,7 @@
 // Items in windows: cells, "have/need" texts, prices and counters that follow the inventory.
 //
 //   constexpr ItemCell award;                                              // Base/控件/物品格带数量
-//   constexpr ItemCell need{.count = "text", .style = CountStyle::RedOrWhite, .tap = ItemTap::WhereToGet};
+//   constexpr ItemCell need{.count = "text", .style = CountStyle::RedOrWhite};  // a tap tells where to get it
 //   award.Show(cell, "灵木", 5);
 //   need.Fill(needRows, needPrefab, cost.items());
 #pragma once
@@ -27,7 +27,8 @@ bool ShowCount(Text& text, std::string_view itemName, int count, CountStyle styl
 // A price in colours of the window's own.
 bool ShowPrice(Text& text, std::string_view itemName, int price, Color affordable, Color lacking = {1, 0, 0, 1});
 
-enum class ItemTap { Tooltip, WhereToGet, Untouched };
+// What a tap opens: the sources of what is needed ("held/needed"), and the tooltip of anything else.
+enum class ItemTap { Explains, Untouched };
 
 // Where a kind of cell has its parts, and how it behaves.
 struct ItemCell {
@@ -35,7 +36,7 @@ struct ItemCell {
   std::string_view count = "count/text";  // empty: it shows none
   std::string_view pattern = "{0}";       // of the count, or of the needed count
   CountStyle style = CountStyle::Plain;
-  ItemTap tap = ItemTap::Tooltip;
+  ItemTap tap = ItemTap::Explains;
   std::string_view button = "";  // what is tapped; the cell itself
 
   void Show(Widget cell, std::string_view itemName, int itemCount) const;

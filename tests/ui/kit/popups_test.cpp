@@ -5,6 +5,7 @@
 #include "engine/ui/modifiers.h"
 #include "stage.h"
 #include "ui/kit/award_items_canvas.h"
+#include "ui/kit/item_views.h"
 #include "ui/kit/tooltips.h"
 
 namespace {
@@ -176,7 +177,13 @@ TEST_F(Tooltips, SourcesAreFoundByTheNameOrAPartOfItAndLeadThere) {
     return names;
   };
   EXPECT_EQ(sources("低级修为丹"), "委托板 交易阁 商城高级柜 ");  // not those of 修为, which stands later
+  EXPECT_EQ(sources("素女通脉神丹"), "弟子招募 ");                // nobody else sells hers
   EXPECT_EQ(sources("天书"), "");
+
+  Object& needed = Put("Base/控件/物品格");
+  ItemCell{.count = "", .style = CountStyle::HeldRed}.Show(needed, "锻石", 1);
+  EventSystem::click(needed);
+  EXPECT_EQ(window->nameText->text, "锻石");
 
   std::string story;
   OnGoToTip.add(page, [&](TipType target) { story += toText(target); });

@@ -78,7 +78,7 @@ void OptionalItemCanvas::DefaultShow(const std::vector<ItemWithCount>& content) 
   selectImage->object().setParent(unitPrent->parent(), Keep::Local);  // or new lines would be cloned with it
 
   const bool chooses = _useCanvasType == UseCanvasType::自选;
-  const ItemCell look{.count = "Image/数量", .tap = chooses ? ItemTap::Untouched : ItemTap::Tooltip};
+  const ItemCell look{.count = "Image/数量", .tap = chooses ? ItemTap::Untouched : ItemTap::Explains};
   const auto slots = LayOutCells(_lineUnits, linePrefab, static_cast<int>(content.size()), rowCount);
   for (size_t i = 0; i < slots.size(); ++i) {
     const ItemSO* item = content[i].item;

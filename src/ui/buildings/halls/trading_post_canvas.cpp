@@ -15,8 +15,7 @@
 
 namespace {
 
-constexpr ItemCell wanted{
-    .icon = "image/icon", .count = "image/count", .style = CountStyle::HeldRed, .tap = ItemTap::Untouched};
+constexpr ItemCell wanted{.icon = "image/icon", .count = "image/count", .style = CountStyle::HeldRed};
 constexpr ItemCell pay{.count = "count", .tap = ItemTap::Untouched};
 
 TimeLeft CooldownOf(const TradingJob& job) {

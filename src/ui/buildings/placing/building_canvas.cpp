@@ -196,7 +196,7 @@ void BuildingCanvasBuyBuildPanel::Show(const Building& model, int hasCount) {
   buildHasCount->text = format("拥有数量{0}", hasCount);
   buildSize->text = BuildingCanvas::SizeOf(model);
   buildDesc->text = model.Describe;
-  constexpr ItemCell need{.count = "text", .style = CountStyle::RedOrWhite, .tap = ItemTap::WhereToGet};
+  constexpr ItemCell need{.count = "text", .style = CountStyle::RedOrWhite};
   need.Fill(needItems, needItemUnitPrefab, buildNeed.materials);
   SetShown(noNeedsHint, buildNeed.materials.empty());
   needTimeText->text = TextUtils::ToStringFormatSeconds(buildNeed.seconds);

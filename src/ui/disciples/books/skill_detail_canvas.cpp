@@ -13,8 +13,7 @@ using enum SkillDetailCanvasUIShowType;
 namespace {
 
 void ShowCost(SelfGrowthPrefab<SimpleKroBehaviour>& rows, const Ref<SimpleKroBehaviour>& prefab, const Cost& cost) {
-  constexpr ItemCell need{
-      .icon = "icon/Image", .count = "count", .style = CountStyle::HeldRed, .tap = ItemTap::WhereToGet};
+  constexpr ItemCell need{.icon = "icon/Image", .count = "count", .style = CountStyle::HeldRed};
   Fill(rows, prefab, cost, [&](SimpleKroBehaviour& row, const ItemAmount& item, int index) {
     need.Show(row, item.name, item.count);
     SetShown(row, "addImage", index + 1 < std::ssize(cost.items()));

@@ -15,8 +15,7 @@
 namespace {
 
 constexpr float firstRepeat = 0.6f, nextRepeat = 0.1f;
-constexpr ItemCell need{
-    .count = "数量/text", .style = CountStyle::RedOrWhite, .tap = ItemTap::WhereToGet, .button = "icon"};
+constexpr ItemCell need{.count = "数量/text", .style = CountStyle::RedOrWhite, .button = "icon"};
 
 // The cell stays the same one as long as it has a count, for a finger may be holding it.
 void ShowPills(SelfGrowthPrefab<StageItemUnit>& cells, const std::string& pill, int count, Callback<void()> action) {
