@@ -182,8 +182,15 @@ TEST(Page, AwakeningAndRerollsArePaidOnce) {
     game.Look("tip" + value);
     game.Tap(Vec2{20, 20});
   }
+  const auto askedFor = [&](Widget icon) {
+    game.Tap(icon);
+    const std::string item(game.Await<ShowWhereToGetItCanvas>().nameText->text);
+    game.Tap("ShowWhereToGetItCanvas/root/框/关闭");
+    return item;
+  };
   game.OnPage("框/按钮/平时/觉醒");
   game.Look("awaken");
+  EXPECT_EQ(askedFor(window.awakeningPanel->消耗材料图标), "传奇通脉神丹");
   for (int i = 0; i < 2; ++i) game.OnPage("觉醒/框/觉醒");
   EXPECT_EQ(game.TakeTold(), "觉醒等级已满");
   EXPECT_EQ(Held("传奇通脉神丹"), 1);
@@ -192,6 +199,7 @@ TEST(Page, AwakeningAndRerollsArePaidOnce) {
 
   game.OnPage("框/属性/属性标题/洗练");
   game.Look("wash");
+  EXPECT_EQ(askedFor(game.find("BodyDetailsCanvas/root/洗练/框/丹")), "根骨丹");
   game.tap("服用");
   window.xilianPanel->OnClick();  // while it closes
   game.run(0.4);
@@ -208,6 +216,7 @@ TEST(Page, AwakeningAndRerollsArePaidOnce) {
   game.Tap(game.find(page + "框/属性/性格")->getBelow<Button>());
   game.Tap(game.Await<SimplieUnitDetailCanvas>().invokeBtn);
   game.Look("soup");
+  EXPECT_EQ(askedFor(window.proipertyPanel->mengPoPanel->孟婆汤图标), soup);
   game.Tap("使用");
   EXPECT_NE(disciple->personalities[0], old);
   EXPECT_EQ(PrefabManager::personalities[disciple->personalities[0]]->Quality(), quality);

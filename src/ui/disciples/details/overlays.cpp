@@ -13,6 +13,7 @@
 #include "ui/kit/disciple_views.h"
 #include "ui/kit/icons.h"
 #include "ui/kit/item_views.h"
+#include "ui/kit/tooltips.h"
 
 namespace {
 
@@ -73,6 +74,7 @@ void MengPoPanel::Show(Raising::Record disciple, Raising::TraitKind kind, std::s
   titleText->text = "确定要使用孟婆汤洗练 <b>" + OtherTool::ToStringColor(trait_, colour) + "</b> 吗？";
   标题->text = soup.name;
   孟婆汤图标->picture = 标题图标->picture = ItemIcon(soup.name);
+  ShowWhereToGetItCanvas::AddItemMsg(孟婆汤图标, soup.name);
   ShowDose(*countText, soup);
 }
 
@@ -120,6 +122,7 @@ void AwakeningPanel::ShowValues() {
   }
   const ItemAmount pills = Raising::需要消耗的材料(*characterData);
   消耗材料图标->picture = ItemIcon(pills.name);
+  ShowWhereToGetItCanvas::AddItemMsg(消耗材料图标, pills.name);
   ShowCount(*countText, pills.name, pills.count, CountStyle::RedOrWhite);
 }
 
@@ -139,6 +142,7 @@ REFLECT(XiLianPanel) {
 
 void XiLianPanel::Show(Raising::Record disciple) {
   Open(std::move(disciple));
+  ShowWhereToGetItCanvas::AddItemMsg(Widget(object()).At("框/丹"), Raising::rerollCost.name);
   ShowDose(*countText, Raising::rerollCost);
 }
 
