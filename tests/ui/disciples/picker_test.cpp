@@ -56,6 +56,10 @@ TEST(Picker, AChoiceLeadsOverThePageAndRefusesWhoIsLocked) {
     game.Tap("确定");
     EXPECT_EQ(chosen, turn > 0 ? all[2] : nullptr);
   }
+  DiscipleChoice{}.Open();
+  game.Await<HumanChooseCanvas>();
+  game.Look("choose_nobody");
+  EXPECT_TRUE(Says("没有别人可选：不是已经选上，就是外出或在休息。"));
 }
 
 TEST(Picker, TheListLightsNoDotOnSomebodyElsesPage) {
