@@ -1,7 +1,6 @@
 #include "ui/battle/team_select_canvas.h"
 
 #include "data/items/player_item_data.h"
-#include "data/saves/player_data.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/character_data_order_by.h"
@@ -212,15 +211,11 @@ void TeamSelectCanvas::SetTeamIndex(int count) {
 }
 
 void TeamSelectCanvas::快速编队按钮OnClick() {
-  // The secret realm lets nobody in who is above its difficulty, which begins at 结丹期.
-  const int highest = request_.battleType == BattleType::小秘境
-                          ? PlayerData::GetPrefsInt("小秘境难度UI保存") + static_cast<int>(境界::结丹期)
-                          : static_cast<int>(境界::大罗金仙);
   std::vector<int64_t>& ids = team().bodysOnlyID;
   ids.clear();
   for (const auto& record : StrongestFirst())
-    if (ids.size() < Team::maxMembers && static_cast<int>(record->stage.stageNum) <= highest)
-      ids.push_back(record->OnlyID);
+    if (ids.size() < Team::maxMembers && record->stage.stageNum <= request_.highest) ids.push_back(record->OnlyID);
+  if (ids.empty()) TellPlayer(format("弟子的境界都高于 {0}，请提高难度", request_.highest), 2);
   Changed();
 }
 

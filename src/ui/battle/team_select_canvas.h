@@ -10,6 +10,7 @@
 #include "battle/fight/team.h"
 #include "core/self_growth_prefab.h"
 #include "data/items/cost.h"
+#include "data/tables/game_config.h"
 #include "ui/framework/base_canvas.h"
 
 class ItemSO;
@@ -20,6 +21,7 @@ struct TeamRequest {
   std::string view = "功法特训";               // the painting behind the team, of those in "grounds/"
   ::BattleType battleType = ::BattleType::无;  // 无: as the last time
   int level = 0;
+  境界 highest = 境界::大罗金仙;  // who is beyond it may not come, and the quick choice passes him over
   // Tests and pays now, and answers whether the fight begins; after a yes the page takes no second tap. It never gets an
   // empty team. Closing the page is its matter.
   Callback<bool(const Team&, int level)> startBattleOnClick{};

@@ -180,7 +180,10 @@ TEST(RealmEntry, RefusesAndChargesNothing) {
   game.Promote(境界::元婴期, 1);
   game.tap("开始任务");
   EXPECT_EQ(game.LastTold(), game.team.Members()[0]->BodyName + " 境界高于 结丹期");
+  game.tap("快速编队");
+  EXPECT_EQ(game.LastTold(), "弟子的境界都高于 结丹期，请提高难度");
   game.Promote(境界::结丹期, 1);
+  game.tap("快速编队");
   Hold("灵石", 2999);
   game.tap("开始任务");
   EXPECT_EQ(game.LastTold(), "灵石不足");
@@ -192,7 +195,9 @@ TEST(RealmEntry, RefusesAndChargesNothing) {
   EXPECT_FALSE(MiJinGameProcess::data());
 
   TeamSelectCanvas::singleton()->Close();
+  game.Promote(境界::元婴期, 1);  // too far on for the small one
   entry.大秘境进入按钮OnClick();
+  TeamSelectCanvas::singleton()->快速编队按钮OnClick();
   TeamSelectCanvas::singleton()->StartBattleOnCLick();
   TeamSelectCanvas::singleton()->StartBattleOnCLick();
   EXPECT_EQ(Held("秘境令牌"), 0);

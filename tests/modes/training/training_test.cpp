@@ -2,7 +2,6 @@
 #include "battle/character.h"
 #include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
-#include "data/saves/player_data.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
@@ -251,7 +250,7 @@ TEST(TeamScreen, AnEmptyPlaceIsFilledByTapsAndTheRealmTakesNobodyAboveIt) {
   TrainingGround game(2);
   const auto members = game.team.Members();
   members[1]->stage.stageNum = 境界::元婴期;
-  TeamSelectCanvas::Present(CanvasType::FullPanel, TeamRequest{.battleName = "秘境", .battleType = BattleType::小秘境});
+  TeamSelectCanvas::Present(CanvasType::FullPanel, TeamRequest{.battleName = "秘境", .highest = 境界::结丹期});
   ASSERT_TRUE(game.Opens<TeamSelectCanvas>());
   TeamSelectCanvas& page = *TeamSelectCanvas::singleton();
   game.run(0.6);
@@ -267,9 +266,6 @@ TEST(TeamScreen, AnEmptyPlaceIsFilledByTapsAndTheRealmTakesNobodyAboveIt) {
 
   game.tap("快速编队");
   EXPECT_EQ(page.team().Members(), CharacterRecords{members[0]});
-  PlayerData::SavePrefsInt("小秘境难度UI保存", 1);
-  game.tap("快速编队");
-  EXPECT_EQ(page.team().Members().size(), 2u);
 }
 
 TEST(Training, ALoneHealerMayHoldOutForEver) {

@@ -104,6 +104,7 @@ void MiJinCanvas::ChooseTeam(Ticket ticket) {
                                         .rightTips = format("限制境界：\n{0}", DifficultyOf(ticket)),
                                         .view = "秘境",
                                         .battleType = BattleType::小秘境,
+                                        .highest = StageOf(DifficultyOf(ticket)),
                                         .startBattleOnClick = {this, enter},
                                         .mayStillGo = {this, stillOpen}});
 }
