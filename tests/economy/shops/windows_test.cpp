@@ -395,7 +395,7 @@ TEST(ItemPopups, FragmentsMeltInWholeBatches) {
   EXPECT_EQ(SkillSystem::singleton()->Skills().size(), books + 2);
   open();
   game.Tap("HeChengCanvas/root/框/合成");
-  EXPECT_TRUE(HeChengCanvas::singleton()->isOpen);
+  EXPECT_TRUE(HeChengCanvas::singleton()->isOpen && Says("每10份得1份随机功法"));
   EXPECT_EQ(Held("地级功法残页"), 5);
 }
 

@@ -25,7 +25,8 @@ void HeChengCanvas::Show(const ItemSO* inItem, Callback<void(int)> onHCCallBack)
   const int batch = heChengUnit->合成数量, held = PlayerItemData::GetCount(inItem->Name);
   SetPicture(topIcon, inItem->icon);
   itemNameText->text = inItem->Name;
-  productText->text = heChengUnit->输出物品 ? heChengUnit->输出物品->Name : "随机功法";
+  productText->text =
+      format("每{0}份得1份{1}", batch, heChengUnit->输出物品 ? heChengUnit->输出物品->Name : "随机功法");
   currentNumText->text = toText(held);
   slider->interactable = held >= 2 * batch;
   CountSlider::On(slider).Show({.max = held, .start = batch, .step = batch}, {this, &HeChengCanvas::Refresh});
