@@ -4,6 +4,7 @@
 
 #include "engine/draw/window.h"
 #include "engine/run/app.h"
+#include "engine/run/time.h"
 
 namespace engine {
 namespace {
@@ -17,6 +18,7 @@ struct State {
   Vec2 position, before;
   int primary = -1;  // the finger that acts as the mouse
   bool pressed = false, released = false;
+  double pressedAt = 0;
   float wheel = 0;
 };
 State& state() {
@@ -39,6 +41,7 @@ void press(const InputEvent& event) {
   s.primary = event.finger;
   s.position = s.before = event.at;
   s.pressed = true;
+  s.pressedAt = Time::unscaled();
 }
 
 void move(const InputEvent& event) {
@@ -127,6 +130,7 @@ void sample() {
 bool Input::pressed() { return state().pressed; }
 bool Input::held() { return state().primary >= 0; }
 bool Input::released() { return state().released; }
+double Input::pressedAt() { return held() || released() ? state().pressedAt : Time::unscaled(); }
 bool Input::cancelled() {
   return std::ranges::any_of(state().now, [](const InputEvent& event) { return event.kind == Kind::Cancel; });
 }

@@ -19,10 +19,11 @@ struct Touch {
 class Input {
  public:
   // The primary pointer: the left mouse button, or the earliest finger of those that are down.
-  static bool pressed();    // in this frame
-  static bool held();       // from the frame of the press to the one before the release
-  static bool released();   // in this frame
-  static bool cancelled();  // then: the system took the finger away, which taps nothing
+  static bool pressed();      // in this frame
+  static bool held();         // from the frame of the press to the one before the release
+  static bool released();     // in this frame
+  static double pressedAt();  // on Time::unscaled(); now, while no finger acts
+  static bool cancelled();    // then: the system took the finger away, which taps nothing
   static Vec2 position();
   static Vec2 movement();  // since the last frame, or since the press: in a slow frame that is a long way
 

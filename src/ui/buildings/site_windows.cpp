@@ -83,7 +83,7 @@ void AbandonedBuildCanvas::CloseNow(bool isManagerCommand) {
 
 void AbandonedBuildCanvas::Show(AbandonedBuilding* abandonedBuilding, Paid callback) {
   Lift(SortingLayer::Default);
-  shownAt_ = Time::unscaled();
+  unseen_.Begin();
   site_ = abandonedBuilding;
   Lift(SortingLayer::Top);
   Bind(site_.get());
@@ -121,7 +121,7 @@ void AbandonedBuildCanvas::BuildOnClick() {
 
 // Who taps the site once too often, because nothing showed yet, wants to see this.
 void AbandonedBuildCanvas::Back() {
-  if (Time::unscaled() - shownAt_ > 0.3) Close();
+  if (unseen_.IsOver()) Close();
 }
 
 // ---- the countdowns -------------------------------------------------------------------------------------------------

@@ -5,6 +5,7 @@
 #include "data/items/cost.h"
 #include "ui/buildings/building_window.h"
 #include "ui/framework/instant_canvas.h"
+#include "ui/framework/unseen.h"
 
 class AbandonedBuilding;
 
@@ -32,7 +33,7 @@ class AbandonedBuildCanvas : public Instant<MapSign<AbandonedBuildCanvas>> {
   void ShowCost(SimpleKroBehaviour& bubble, const ItemAmount& need, bool first, bool last) const;
 
   Ref<AbandonedBuilding> site_;
-  double shownAt_ = 0;
+  Unseen unseen_;
   SelfGrowthPrefab<SimpleKroBehaviour> units;
 };
 

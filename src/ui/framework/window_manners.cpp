@@ -38,23 +38,26 @@ class ToggleAudio : public Component, public ClickHandler {
 REFLECT(ToggleAudio) {}
 
 // On the shade around a popup: a tap there is a tap on its close button, if it shows one.
-class TapOutside : public Component, public ClickHandler {
+class TapOutside : public Component, public PressHandler, public ClickHandler {
  public:
   CLASS(TapOutside, Component)
   Ref<Button> closeButton;
 
+  // Not while the window grows: the second half of a double tap, however slow, would shut what the first has opened.
+  void onPress(const Pointer&) override { meant_ = closeButton && Reachable(closeButton->object()); }
   void onClick(const Pointer& pointer) override {
     if (get<Button>()) return;  // this shade has its own answer
-    if (closeButton && Reachable(closeButton->object())) closeButton->onClick(pointer);
+    if (std::exchange(meant_, false) && closeButton) closeButton->onClick(pointer);
   }
 
  private:
-  // Not while the window grows: the second half of a double tap would shut what the first has opened.
   static bool Reachable(const Object& button) {
     for (const Object* at = &button; at; at = at->parent())
       if (const auto group = at->get<AlphaGroup>(); group && !group->input) return false;
     return button.activeInTree();
   }
+
+  bool meant_ = false;
 };
 REFLECT(TapOutside) { AUTHORED(closeButton); }
 

@@ -50,6 +50,7 @@ TEST(GoodsShop, ADoubleTapOnACardBuysNothingUnread) {
   Hold("补天石", 900);
   OpenShop(game, "资源");
   const Vec2 card = game.place(Card("3000金丝绸").button->object());
+  game.hand = Hand::slow;
   for (int i = 0; i < 2; ++i) game.Tap(card);
   EXPECT_EQ(Held("补天石"), 900);
   game.run(0.5);

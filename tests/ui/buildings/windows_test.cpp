@@ -446,6 +446,7 @@ TEST(Signs, MakeWayForTheEditBarAndStayInTheSect) {
   Builder game({.level = 3, .buildings = {"聚灵阵"}, .halls = false});
   Player::singleton()->TrySetBuild(BuildingESData::Finished("清除枯木", game.FreeSpot("清除枯木", 3), false), true,
                                    false);
+  game.hand = Hand::slow;
   for (const auto& [name, sign] : {std::pair{"聚灵阵", "AutoFactoryCanvas"}, {"清除枯木", "AbandonedBuildCanvas"}}) {
     SCOPED_TRACE(name);
     const Vec2 at = game.AimPast(*game.Find(name));

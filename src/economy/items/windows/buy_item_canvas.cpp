@@ -53,7 +53,7 @@ void BuyItemCanvas::Show(const ItemOffer& offer) {
 
 void BuyItemCanvas::Show(const GoodsOffer& offer) {
   Ask();
-  unread_.Flush();
+  unseen_.Begin();
   tapped_ = Input::position();
   offer_ = offer;
   SetPicture(topIcon, offer.i商品->商品icon);
@@ -90,7 +90,7 @@ void BuyItemCanvas::Refresh(int count) {
 
 // The second tap of an impatient finger, under which the button has just come up.
 bool BuyItemCanvas::IsMeantForTheCard() const {
-  return !unread_.isCountdownOver() && (Input::position() - tapped_).length() < 30 * Canvas::unitOnScreen();
+  return !unseen_.IsOver() && (Input::position() - tapped_).length() < 30 * Canvas::unitOnScreen();
 }
 
 void BuyItemCanvas::BuyItem() {

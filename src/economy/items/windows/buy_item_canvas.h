@@ -9,6 +9,7 @@
 #include "economy/items/windows/costume_framing.h"
 #include "economy/shops/goods.h"
 #include "ui/framework/base_canvas.h"
+#include "ui/framework/unseen.h"
 
 // The popup pays and grants.
 struct ItemOffer {
@@ -55,7 +56,7 @@ class BuyItemCanvas : public SingleCanvas<BuyItemCanvas> {
   bool IsMeantForTheCard() const;
 
   GoodsOffer offer_;
-  Countdown unread_{0.7f, true};
+  Unseen unseen_{0.7};
   Vec2 tapped_;     // what opened it
   商品 looseItem_;  // an item on offer, dressed as goods
 };

@@ -78,6 +78,7 @@ void TravelDoorUnitUI::ShowRerolls() {
 void TravelDoorUnitUI::ShowFreshOffer() {
   std::ranges::fill(bodys, nullptr);
   Show(ShowAs::未领取);
+  unseen.Begin();
 }
 
 void TravelDoorUnitUI::ShowOffer() {
@@ -100,7 +101,7 @@ void TravelDoorUnitUI::ShowOffer() {
 }
 
 void TravelDoorUnitUI::FlushOnClick() {
-  if (unseen.IfCountdownOverThenFlush() && Travel().TryReroll(index)) ShowFreshOffer();
+  if (unseen.IsOver() && Travel().TryReroll(index)) ShowFreshOffer();
 }
 
 void TravelDoorUnitUI::UnlockOnClick() {

@@ -4,6 +4,7 @@
 
 #include "ui/buildings/building_window.h"
 #include "ui/disciples/disciple_choice.h"
+#include "ui/framework/unseen.h"
 
 class TravelDoorCanvas;
 struct TravelJob;
@@ -60,7 +61,7 @@ class TravelDoorUnitUI : public Component {
   TravelShowType travelShowType = TravelShowType::未领取;
   std::string_view showSkin;  // what the squad's figure plays; empty: it is not dressed yet
   Countdown timer{1};
-  Countdown unseen{0.4f, true};  // a double tap would take two of the day's three, and the first offer with it
+  Unseen unseen;  // a double tap would take two of the day's three, and the first offer with it
 };
 
 class TravelDoorCanvas : public SingleBuildingWindow<TravelDoorCanvas> {

@@ -158,6 +158,7 @@ REFLECT(XiLianQueRenPanel) {
 bool XiLianQueRenPanel::Roll(const Raising::Record& disciple) {
   const auto before = Snapshot(*disciple);
   if (!Raising::RerollBase(disciple)) return false;
+  unseen_.Begin();
   const auto after = Snapshot(*disciple);
 
   if (IsOpen())
@@ -172,7 +173,7 @@ bool XiLianQueRenPanel::Roll(const Raising::Record& disciple) {
 }
 
 void XiLianQueRenPanel::再来一次OnClick() {
-  if (IsOpen() && unseen_.IfCountdownOverThenFlush()) Roll(characterData);
+  if (IsOpen() && unseen_.IsOver()) Roll(characterData);
 }
 
 // ---- farewell -------------------------------------------------------------------------------------------------------

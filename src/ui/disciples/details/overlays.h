@@ -3,9 +3,9 @@
 
 #include <array>
 
-#include "core/time/countdown.h"
 #include "disciples/raising/dismissal.h"
 #include "disciples/raising/raising.h"
+#include "ui/framework/unseen.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/controls.h"
 
@@ -69,7 +69,7 @@ class XiLianQueRenPanel : public DetailsOverlay {
   void 再来一次OnClick();
 
  private:
-  Countdown unseen_{0.4f, true};  // a double tap would wash away what may have been his best
+  Unseen unseen_;  // a double tap would wash away what may have been his best
 };
 
 class XiLianPanel : public DetailsOverlay {
