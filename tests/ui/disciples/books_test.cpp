@@ -85,6 +85,10 @@ TEST(Books, TaughtRaisedAndEnchantedOnesAreKept) {
   const Books::Book top = Stock("毒击", Books::MaxLevel());
   for (const auto& [raised, level] : {std::pair{kept, 3}, {kept, 2}, {top, Books::MaxLevel() + 1}})
     EXPECT_FALSE(Books::Upgrade({raised}, level)) << level;
+  SkillDetailCanvas::Present(CanvasType::PopUpPanel, 打开选择技能界面的入口::功法库查看技能, Books::Place{top},
+                             Callback<void()>{});
+  game.run(1);
+  EXPECT_TRUE(Says("已满级"));
 }
 
 TEST(Books, AnExchangeLosesNoneAndKeepsExclusiveOnesAtHome) {

@@ -73,7 +73,8 @@ void SkillDetailCanvas::SimulateLevel(int level) {
   const SkillData& book = *place_.skillData;
   simulateLevel = std::min(std::max(level, book.upgrade + 1), Books::MaxLevel());
   模拟的等级效果->text = book.Template()->Description(simulateLevel);
-  模拟的等级->text = format("升级至等级<color=#FFA000>{0}</color>", simulateLevel);
+  模拟的等级->text =
+      book.upgrade < simulateLevel ? format("升级至等级<color=#FFA000>{0}</color>", simulateLevel) : "已满级";
   升级->text = format("{0}级", simulateLevel);
   ShowCost(needRows_, needItemUnit, Books::LevelCost(book, simulateLevel));
 }
