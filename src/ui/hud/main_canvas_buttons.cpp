@@ -161,14 +161,21 @@ void MainCanvas::DrumBtnOnClick() {
 
 void MainCanvas::BackKindom() { Loading::LoadScene("Main"); }
 
+static std::string WhyNoErrands() {
+  const auto layout = BuildESManager::singleton();
+  std::string forSale;
+  for (const std::string hall : {"交易阁", "委托板"}) {  // the later one is granted first
+    const TeampBuildData owned = layout ? layout->HasCount(hall) : TeampBuildData{};
+    if (owned.purchasedCount > 0) return hall + "正在施工，或已收起";
+    if (owned.buildingCount > 0) forSale = hall;
+  }
+  return forSale.empty() ? "继续游玩后开放" : "需要先建造" + forSale;
+}
+
 void MainCanvas::ShowActivityBtnOnClick() {
   // It may have been stored away, or be a building site for its next level.
   交易阁按钮->setActive(交易阁开放状态 && GoToTipComponent::CheckCanGoToTip(TipType::交易阁));
-  if (!交易阁按钮->active() && !委托板开放状态 && !蓬莱岛开放状态) {
-    const auto layout = BuildESManager::singleton();
-    const bool owned = layout && layout->HasCount("交易阁").purchasedCount > 0;
-    return TellPlayer(owned ? "交易阁正在施工，或已收起" : "继续游玩后开放");
-  }
+  if (!交易阁按钮->active() && !委托板开放状态 && !蓬莱岛开放状态) return TellPlayer(WhyNoErrands());
   活动小菜单->setActive(true);
   killTweens(活动小菜单);
   活动小菜单->setLocalScale({1, 0, 1});

@@ -1,3 +1,4 @@
+#include "buildings/build_es_manager.h"
 #include "buildings/factory.h"
 #include "data/items/player_item_data.h"
 #include "disciples/body_manager_es.h"
@@ -149,7 +150,9 @@ TEST(Hud, ReputationLevelsArePaidOneByOneOnTheBareMap) {
 TEST(Hud, TheTradingPostHasItsButtonWhileItStands) {
   SectWithHud game({.level = 3});
   game.tap("外务");
-  EXPECT_EQ(game.told, Words{"继续游玩后开放"});
+  BuildESManager::singleton()->AddBuildingsOfLevel(2);
+  game.tap("外务");
+  EXPECT_EQ(game.told, (Words{"继续游玩后开放", "需要先建造委托板"}));
 
   Building* post = game.Build("交易阁");
   game.Build("委托板");
