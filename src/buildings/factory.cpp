@@ -242,7 +242,7 @@ Building::Goods Factory::WaitingGoods() const {
 }
 
 bool Factory::TryHarvestAll(bool isSave, const HarvestCallback& callback) {
-  if (!BagHasRoom() || !CanHarvest()) return false;
+  if (!CanHarvest() || !BagHasRoom()) return false;  // a full bag is no matter to an empty workshop
   float delay = 0;
   const auto tellLater = [&](const std::string& name, int amount) {
     if (callback) UpdateEx::DelayRun(this, delay, [callback, name, amount] { callback(name, amount); });

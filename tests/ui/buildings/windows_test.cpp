@@ -522,6 +522,7 @@ TEST(Shop, OffersWhatTheStoneHasGranted) {
 
 TEST(Workshop, ExplainsItsGoodsAndHurriesNothingEarlyOn) {
   Builder game({.level = 3, .buildings = {"灵树"}, .halls = false});
+  Hold("水稻", 1'000'000);  // a full bag is no matter while nothing is taken out
   game.Enter(*game.Find("灵树"));
   game.Tap("全做");
   GameProcessData::SetProcessComplete(GameProcessFlag::教程对话1);
