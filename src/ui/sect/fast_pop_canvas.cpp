@@ -112,11 +112,12 @@ Routine FastPopCanvas::DoFastPlan(FastData fastData) {
   SetRunning(true);
   killTweens(fillImage);
   fillImage->amount = currentFill = 0;
+  bool full = false;  // the bag, which is told once
   double due = 1;  // as many jobs as sixtieths of a second have passed, or slow phones would wait longer
   for (const Ref<Factory>& factory : factories) {
     Recipes recipes;
     if (factory) {
-      factory->TryHarvestAll();
+      full = full || (factory->HasOutput() && !factory->TryHarvestAll());
       recipes = plans[static_cast<size_t>(fastData.fastPlanType)](*factory);
     }
     for (bool more = true; more;) {

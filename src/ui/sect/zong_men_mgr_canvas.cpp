@@ -174,7 +174,7 @@ void ZongMenMgrCanvas::RefreshRecipes() {
 void ZongMenMgrCanvas::AllFactoryHarvestAll() {
   ProductionQueue::Harvested();
   for (const auto& row : LineUnits)
-    if (row->Stands()) row->factory->TryHarvestAll();
+    if (row->Stands() && row->factory->HasOutput() && !row->factory->TryHarvestAll()) break;  // the bag is full
   Refresh();
 }
 

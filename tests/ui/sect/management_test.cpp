@@ -84,6 +84,20 @@ TEST(Management, ADoubleTapCancelsNoJob) {
   EXPECT_TRUE(QueueOf(*row.factory).empty());
 }
 
+TEST(Management, AFullBagIsToldOnce) {
+  SectAtHand game({.level = 5, .buildings = {"农田", "灵树"}});
+  ZongMenMgrCanvas& window = Manage(game);
+  for (const auto& row : window.LineUnits) Queue(*row->factory), row->factory->SpendWork(1000);
+  window.Refresh();
+  Hold("水稻", 1'000'000);
+  game.told.clear();
+  game.Tap(window.LineUnits[0]->units[0]->getBtn);
+  EXPECT_EQ(game.told, Words{"仓库已满"});
+  game.Tap(window.fastPlanBtn);
+  game.Tap("开工", 1);
+  EXPECT_EQ(game.told, Words(2, "仓库已满"));
+}
+
 TEST(Management, ARowLeavesWithItsWorkshop) {
   SectAtHand game({.level = 5, .buildings = {"伙房", "灵树"}});
   ZongMenMgrCanvas& window = Manage(game);
