@@ -100,11 +100,12 @@ TEST(Pass, TasksPayOnceAndTheirExperienceOpensTheRows) {
   EXPECT_EQ(Held("补天石"), gems);
 }
 
-TEST(Pass, AnOpenTaskPageShowsTheNewDay) {
+TEST(Pass, AnOpenTaskPageShowsWhatIsDoneAndTheNewDay) {
   Market game;
-  PassTasks::InvokeTask(TXZTaskType::领取生产物品, 84);
   TXZTaskCanvas::Present(CanvasType::PopUpPanel, TXZTimeType::每日任务);
   game.run(0.5, 0.05);
+  PassTasks::InvokeTask(TXZTaskType::领取生产物品, 84);  // in a window above it, to which 前往 has led
+  game.run(0.1);
   EXPECT_TRUE(TaskRow("收获60份物产").receiveBtn->object().active());
   NetworkTime::AddHour(24);
   game.run(0.1);

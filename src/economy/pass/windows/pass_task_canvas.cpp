@@ -58,6 +58,12 @@ void TXZTaskCanvas::onWake() {
   int index = 0;
   for (const auto& button : Tabs()) OnClick(button, {this, [this, tab = TXZTimeType{index++}] { Show(tab); }});
   TongXingZhengTaskSystem::singleton()->mOnTaskRefresh.add(this, &TXZTaskCanvas::Refresh);
+  PassTasks::mOnTask.add(this, [this](TXZTaskType, std::string_view, int) { stale_ = true; });
+}
+
+void TXZTaskCanvas::onFrame() {
+  if (stale_) Refresh();
+  countdown_.Show(*restTimeText);
 }
 
 void TXZTaskCanvas::Show(TXZTimeType txzTimeType) {
@@ -68,6 +74,7 @@ void TXZTaskCanvas::Show(TXZTimeType txzTimeType) {
 }
 
 void TXZTaskCanvas::Refresh() {
+  stale_ = false;
   titleText->text = toText(tab_);
   std::vector<const TXZTask*> listed;
   for (const TXZTaskLine& line : TongXingZhengTaskSystem::singleton()->txzTaskSo->txzTaskList)

@@ -36,7 +36,7 @@ class TXZTaskCanvas : public SingleCanvas<TXZTaskCanvas> {
   void Refresh();  // the chosen tab
 
   void onWake() override;
-  void onFrame() override { countdown_.Show(*restTimeText); }
+  void onFrame() override;
 
  private:
   std::vector<Ref<Button>> Tabs() const { return {每日任务Btn, 每周任务Btn, 每季任务Btn}; }
@@ -44,4 +44,5 @@ class TXZTaskCanvas : public SingleCanvas<TXZTaskCanvas> {
   SelfGrowthPrefab<TaskLineUnit> _units;
   SeasonCountdown countdown_;
   TXZTimeType tab_{};
+  bool stale_ = false;  // something was done in a window above this one, to which 前往 may lead
 };
