@@ -97,7 +97,8 @@ void WatchtowerWorkerUnit::ChooseBodyOnClick() {
 void WatchtowerWorkerUnit::BodyOnClick() {
   if (!worker) return;
   SlotMenu{.change = {this, &WatchtowerWorkerUnit::ChooseBodyOnClick},
-           .unload = {this, &WatchtowerWorkerUnit::StopWork}}
+           .unload = {this, &WatchtowerWorkerUnit::StopWork},
+           .detailsClosed = {this, [this] { Show(*watchtower, index); }}}
       .Open(this, worker->body->characterData());
 }
 

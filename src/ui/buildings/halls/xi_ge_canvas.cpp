@@ -94,12 +94,13 @@ void XiGeCanvas::RightOnClick() {
 }
 
 void XiGeCanvas::OpenMenuOf(Widget unit, const DiscipleRecord& disciple, Callback<void()> unload) {
-  SlotMenu{.unload = unload, .detailsClosed = {this, &XiGeCanvas::DropDismissed}}.Open(unit, disciple);
+  SlotMenu{.unload = unload, .detailsClosed = {this, &XiGeCanvas::ShowWhoStays}}.Open(unit, disciple);
 }
 
-void XiGeCanvas::DropDismissed() {
-  if (leftCharacter && !InSect(leftCharacter->OnlyID)) Show();
-  if (rightCharacter && !InSect(rightCharacter->OnlyID)) Show(leftCharacter);
+void XiGeCanvas::ShowWhoStays() {
+  const auto staying = [](const DiscipleRecord& one) { return one ? InSect(one->OnlyID) : nullptr; };
+  const DiscipleRecord first = staying(leftCharacter);
+  Show(first, first ? staying(rightCharacter) : nullptr);
 }
 
 // ---- the wedding ----------------------------------------------------------------------------------------------------
@@ -121,7 +122,7 @@ void XiGeCanvas::ReconfirmPanelClose() {
 }
 
 void XiGeCanvas::Marriage() {
-  DropDismissed();
+  ShowWhoStays();
   const auto hall = XiGe::singleton();
   if (!hall || !leftCharacter || !rightCharacter) return;
   SetShown(二级确认, false);

@@ -30,7 +30,7 @@ class XiGeCanvas : public SingleBuildingWindow<XiGeCanvas> {
 
  private:
   void OpenMenuOf(Widget unit, const DiscipleRecord& disciple, Callback<void()> unload);
-  void DropDismissed();
+  void ShowWhoStays();  // perhaps renamed or dressed anew
   Vec2 SizeAt(float share) const;
 
   float defaultHeight = 0;

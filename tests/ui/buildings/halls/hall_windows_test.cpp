@@ -15,6 +15,7 @@
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/quality_weight.h"
+#include "disciples/raising/raising.h"
 #include "disciples/relation_system.h"
 #include "economy/items/synthesis.h"
 #include "engine/ui/button.h"
@@ -55,6 +56,12 @@ struct Visitor : Builder {
   void ChooseFirst() {
     Tap(find<HumanChooseUnitUI>()->object());
     Tap(BodyDetailsCanvas::singleton()->chooseOkBtn->object());
+  }
+  void RenameFromSlot(Widget slot) {
+    Tap(slot);
+    Tap("详情");
+    Raising::Rename(*BodyDetailsCanvas::singleton()->characterData, "新名");
+    Tap("BodyDetailsCanvas/root/框/关闭");
   }
   void TapBoundTo(std::string_view method) {
     for (Button* button : allInScene<Button>())
@@ -417,6 +424,8 @@ TEST(TowerWindow, PostsWatchesHealsAndWithdrawsASentry) {
   EXPECT_FALSE(card.工作状态蒙版->active());
   EXPECT_EQ(card.healthAmount->amount, 1);
 
+  game.RenameFromSlot(Widget(card).At("有人/人"));
+  EXPECT_EQ(card.workerName->text, "新名");
   game.Tap(card, "有人/人");
   game.Look("sentry_menu");
   game.Tap(*Widget(HumanSimpleDetailCanvas::singleton()->changeBtn));
@@ -451,6 +460,8 @@ TEST(WeddingWindow, OffersSingleFriendsAndMarriesThem) {
   game.Tap(*window.right);
   game.ChooseFirst();
   EXPECT_EQ(window.rightCharacter, all[4]);
+  game.RenameFromSlot(*window.right);
+  EXPECT_EQ(Widget(window.right).At<Text>("名").text, "新名");
   game.Tap(*window.left);
   game.Tap("撤下");
   EXPECT_FALSE(window.leftCharacter || window.rightCharacter);
