@@ -65,6 +65,22 @@ TEST(RealmPlan, FollowsFromItsSeedAndEndsTheSameWay) {
   }
 }
 
+TEST(Realm, EachRunHasItsOwnRivalsInTheLaterRooms) {
+  RealmRun game;
+  const auto rivals = [&](int seed) {
+    MiJinProcessData run(seed, {}, 0, false, 0);
+    run.rooms = {{{战斗房间}}, {{战斗房间}}};
+    run.currentRoom = 1;
+    game.Enter(run);
+    std::string names;
+    for (const auto& rival : game.Process().currentRoom->get<BattleMijinRoom>()->enemies) names += rival->BodyName;
+    return names;
+  };
+  const std::string first = rivals(1);
+  EXPECT_EQ(first, rivals(1));
+  EXPECT_NE(first, rivals(2));
+}
+
 TEST(Realm, ARunFromTheSectAndBackByTaps) {
   RealmRun game({.level = 8, .disciples = 5, .items = {{"灵石", 50000}}, .traits = false});
   const int stones = Held("灵石");
