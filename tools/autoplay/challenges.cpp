@@ -165,18 +165,11 @@ Fighter::Outcome Fighter::Climb() {
     if (!floor.是否为奖励层)
       return SetOut() ? Fight(Mode::修行之塔, format("{0} {1}", floor.towerName, floor.level)) : Outcome::Missed;
     Acknowledge();
-    OpenSecondChest(*tower);
+    if (Press(tower->挑战按钮)) Acknowledge();  // the second chest is free
     if (FloorOf(*tower, 0).level != floor.level)
       throw Failure(format("the chest of floor {0} stays shut", floor.level));
   }
   return Outcome::Missed;
-}
-
-void Fighter::OpenSecondChest(StupasTowerDetailCanvas& tower) {
-  const StupasConfigData cleared = FloorOf(tower, 0);
-  for (const auto* storey : tower.object().allBelow<StupasTowerDetailUnit>())
-    if (storey->configdata.level == cleared.level && cleared.CostOf(false).CanPay())
-      return void(Press(storey->右边箱子) && Press(tower.挑战按钮) && (Acknowledge(), true));
 }
 
 // ---- the secret realm -----------------------------------------------------------------------------------------------

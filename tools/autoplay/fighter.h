@@ -7,7 +7,6 @@
 #include "finger.h"
 
 class Cost;
-class StupasTowerDetailCanvas;
 struct LevelPlace;
 enum class QuestType : int;
 enum class 难度 : int;
@@ -64,7 +63,6 @@ class Fighter : public Finger {
   Outcome Train(int belowHighest);
   Outcome Duel();
   Outcome Climb();
-  void OpenSecondChest(StupasTowerDetailCanvas& tower);
   bool SetDifficulty(const Text& label, std::string_view realm, int difficulty);
   void ChooseInRealm();
   void ClaimBeastTasks();

@@ -274,21 +274,24 @@ TEST(Tower, TheFirstChestIsPaidAndTheTopIsTheLastFloor) {
   game.TurnTo(6);
   Climb("碧波之塔", 4);
   Climb("大地之塔", 100);
+  for (int level = 1; level <= 100; ++level)
+    for (bool left : {true, false}) StupasConfigData::GetConfig("大地之塔", level).ClaimChest(left);
   Hold("挑战令", 1);
   const int tickets = Held("招募令");
   OpenDoor(game, QuestType::修行之塔);
   StupasTowerDetailCanvas& floors = ChooseTower(game, 2);
-  for (const auto& [chest, price] : {std::pair{"左箱", "-1"}, {"右箱", "免费"}}) {
-    floors.scrollView->OnShowMidIndex(5);
-    game.tap(format("StupasTowerDetailCanvas/root/塔身/内容/5/{0}", chest));
+  // Each in its turn, also for who opens the second one first.
+  game.tap("StupasTowerDetailCanvas/root/塔身/内容/5/右箱");
+  for (const char* price : {"-1", "免费"}) {
+    EXPECT_EQ(floors.选择层层级->text, "第5层");
     EXPECT_EQ(floors.挑战消耗->text, price);
     game.Look("chests");
     game.Tap(*floors.挑战按钮);
     game.Await<AwardItemsCanvas>().Close();
     game.run(0.5);
     EXPECT_EQ(Held("挑战令"), 0);
-    EXPECT_EQ(floors.选择层层级->text, "第6层");
   }
+  EXPECT_EQ(floors.选择层层级->text, "第6层");
   EXPECT_FALSE(StupasConfigData::GetConfig("碧波之塔", 5).ClaimChest(false));
   EXPECT_EQ(Held("招募令"), tickets + 3);
 

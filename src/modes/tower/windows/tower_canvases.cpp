@@ -25,6 +25,22 @@ std::string OpenOn(int tower) { return format("开放时间：{0}", PlayerDailyS
 
 std::string FloorName(int level) { return format("第{0}层", level); }
 
+struct Step {
+  StupasConfigData floor;
+  bool left = true;
+};
+
+// The next floor to climb; but first a chest that is free by now, and would stay behind unseen.
+Step NextStep(const std::string& tower) {
+  const int next = std::min(StupasTowerMapManager::CurrentLevel(tower) + 1, StupasTowerMapManager::MaxLevel());
+  for (int level = 1; level < next; ++level) {
+    const auto floor = StupasConfigData::GetConfig(tower, level);
+    for (const bool left : {true, false})
+      if (!floor.IsDone(left)) return {floor, left};
+  }
+  return {StupasConfigData::GetConfig(tower, next)};
+}
+
 std::string PriceText(const StupasConfigData& floor, bool left) {
   if (!floor.IsDone(left)) return floor.Tokens(left) > 0 ? format("-{0}", floor.Tokens(left)) : "免费";
   return floor.是否为奖励层 ? "已领取" : "已通关";
@@ -151,10 +167,9 @@ void StupasTowerDetailCanvas::Show(StupasTowerConfig config, int index) {
               own(箱子图片), own(箱子打开图片), own(奖励塔图片)};
   Init();
 
-  const std::string& title = this->config.title;
-  const int next = std::min(StupasTowerMapManager::CurrentLevel(title) + 1, StupasTowerMapManager::MaxLevel());
-  scrollView->OnShowMidIndex(next);
-  选择层(StupasConfigData::GetConfig(title, next), true);
+  const auto [floor, left] = NextStep(this->config.title);
+  scrollView->OnShowMidIndex(floor.level);
+  选择层(floor, left);
 }
 
 void StupasTowerDetailCanvas::Init() {
