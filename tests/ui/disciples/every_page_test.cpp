@@ -1,9 +1,13 @@
 // The windows with all that the content can put into them.
 #include "battle/skill.h"
+#include "data/items/player_item_data.h"
 #include "data/tables/data_manager.h"
+#include "data/tables/game_config.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/skill_system.h"
+#include "economy/draws/windows/draw_canvases.h"
+#include "economy/shops/shop_system.h"
 #include "engine/text/text.h"
 #include "school.h"
 #include "sect/kingdom_manager.h"
@@ -11,6 +15,7 @@
 #include "sect/tech_tree.h"
 #include "ui/disciples/books/skill_detail_canvas.h"
 #include "ui/disciples/details/stage_panel.h"
+#include "ui/kit/tooltips.h"
 #include "world/units/body_kinds.h"
 
 TEST(EveryBook, HasItsCellAndBothPages) {
@@ -50,6 +55,33 @@ TEST(EverySpecialDisciple, HasHisPageHisPillAndHisBooks) {
     }
   }
   EXPECT_GT(exclusive, 0);
+}
+
+TEST(WhatADiscipleNeeds, IsFoundWhereATapOnItSays) {
+  std::set<std::string> brought{"灵石", "声望", "修为"}, packed;
+  School game({.disciples = 1});
+  for (const auto& [grade, commission] : GameConfig::gameConfigSo().randomConfigDict)
+    for (const auto& award : commission.awardList) brought.insert(award.ItemSo->Name);
+  for (const auto& shelf : ShopSystem::singleton()->shoppingSo->礼包商店)
+    for (const 礼包& pack : shelf.list)
+      for (const auto& [name, count] : ItemList(pack.物品列表)) packed.insert(name);
+
+  const DiscipleRecord disciple = BodyManager::CreateSpecialHumanCharacterData("素女", 0);
+  game.OpenPage(disciple);
+  game.OnPage("框/按钮/平时/觉醒");
+  game.OnPage("觉醒/框/神丹");
+  auto& sources = game.Await<ShowWhereToGetItCanvas>();
+  game.Look("sources");
+  EXPECT_EQ(sources.nameText->text, "素女通脉神丹");
+  for (const auto& [name, list] : sources.unitData) {
+    if (!PlayerItemData::HasItemSO(name)) continue;
+    for (const auto& source : list) {
+      if (source.tipType == TipType::委托板) EXPECT_TRUE(brought.contains(name)) << name;
+      if (source.tipType == TipType::商城礼包) EXPECT_TRUE(packed.contains(name)) << name;
+    }
+  }
+  game.Tap("前往");
+  EXPECT_TRUE(game.Opens<DrawHumanCanvas>()) << "who comes again brings his pill";
 }
 
 TEST(Pills, AndBreakthroughsLeadThroughEveryRealm) {
