@@ -237,6 +237,13 @@ void move(Press& press, Vec2 at) {
     notify<DragHandler>(press.dragged.get(), [&](DragHandler& handler) { handler.onDrag(pointer); });
 }
 
+// A window that opens by itself under a slow finger: who lifts it then means neither that nor what lies behind.
+bool covered(const Object& clicked, Vec2 at) {
+  const auto hits = EventSystem::hits(at);
+  const auto isIt = [&](const Object* hit) { return hit->isBelow(clicked); };
+  return std::ranges::any_of(hits, isIt) && nearest<ClickHandler>(hits.front()) != &clicked;
+}
+
 void up(Press& press, bool cancelled) {
   if (!press.down) return;
   press.down = false;
@@ -245,7 +252,7 @@ void up(Press& press, bool cancelled) {
   Object* clicked = std::exchange(press.clicked, nullptr).get();
   if (pointer.dragging) {
     notify<DragHandler>(press.dragged.get(), [&](DragHandler& handler) { handler.onEndDrag(pointer); });
-  } else if (clicked && !cancelled && EventSystem::current()) {
+  } else if (clicked && !cancelled && EventSystem::current() && !covered(*clicked, pointer.start)) {
     // A finger that rolls off a small button still meant it.
     if (!movedAway(press) || nearest<ClickHandler>(topmost(pointer.position)) == clicked)
       notify<ClickHandler>(clicked, [&](ClickHandler& handler) { handler.onClick(pointer); });

@@ -133,6 +133,18 @@ TEST_F(Widgets, ClickByCodeNeedsNoEventSystem) {
   EXPECT_EQ(heard, "hidden ");
 }
 
+TEST_F(Widgets, WhatHasComeUpOverAPressedButtonTakesItsTap) {
+  button("ok", canvas, {{0, 0}, {200, 200}});
+  press({100, 100});
+  Object* popup = widget("popup", canvas, {{0, 0}, {400, 400}});
+  popup->add<Image>()->input = true;
+  release();
+  EXPECT_EQ(heard, "");
+  popup->setActive(false);
+  tap({100, 100});
+  EXPECT_EQ(heard, "ok ");
+}
+
 TEST_F(Widgets, SwitchedOffEventSystemReleasesWhatIsPressed) {
   button("ok", canvas, {{0, 0}, {200, 200}});
   press({100, 100});
