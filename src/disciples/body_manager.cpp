@@ -119,10 +119,14 @@ std::string BodyManager::RandomName(Random& random, BodyType bodyType, int& firs
   return names.At(firstNameIndex).ID + (bodyType == BodyType::Man ? given.Man : given.Woman);
 }
 
+int BodyManager::PointsToShare(const CharacterData& data) {
+  const size_t quality = std::min(static_cast<size_t>(data.角色的品质), 属性点数.size() - 1);
+  return 属性点数[quality] - data.heredity.minDefense - data.heredity.minSpirit - data.heredity.minAttack;
+}
+
 void BodyManager::RandomBaseProperties(CharacterData& data, Random& random) {
   const Heredity& least = data.heredity;
-  const size_t quality = std::min(static_cast<size_t>(data.角色的品质), 属性点数.size() - 1);
-  int points = 属性点数[quality] - least.minDefense - least.minSpirit - least.minAttack;
+  int points = PointsToShare(data);
   if (points <= 2) {
     logWarning("属性继承已经超过品质 {0}", points);
     points = 3;

@@ -52,6 +52,7 @@ class BodyManager : public Component {
   static 角色品质 QualityOfScore(int score);                 // 普通 outside all bands
   static BodyType ManOrWoman(Random& random);
   static std::string RandomName(Random& random, BodyType bodyType, int& firstNameIndex);
+  static int PointsToShare(const CharacterData& data);  // that his parents left open; he gets three in any case
   static void RandomBaseProperties(CharacterData& data, Random& random);
   static void SetCommonValues(CharacterData& data);  // the rates and speeds that everybody starts with
 

@@ -249,6 +249,29 @@ TEST(Page, WhoGrowsAtRestIsInFullHealth) {
   EXPECT_EQ(disciple->Health, disciple->MaxHealth());
 }
 
+TEST(Page, WhoeverPaysForAnotherFrameGetsOne) {
+  School game({.disciples = 1, .traits = false});
+  const DiscipleRecord child = Roster()[0];
+  const auto values = [&] { return std::array{child->BaseAttack(), child->BaseDefense(), child->BaseSpirit()}; };
+  const auto sum = [&] { return values()[0] + values()[1] + values()[2]; };
+  Give("根骨丹", 100);
+  const int least = BodyManager::属性点数[static_cast<size_t>(child->角色的品质)] / 3 - 1;
+  child->heredity = {least - 1, least, least};
+  BodyManager::RandomBaseProperties(*child, sharedRandom());
+  for (PropertyType type : {PropertyType::攻击, PropertyType::防御, PropertyType::神识})
+    child->propertiesDict[type].AddBaseValue(1);  // a genius
+  const float born = sum();
+  while (Held("根骨丹") > 50) {
+    const auto before = values();
+    ASSERT_TRUE(Raising::RerollBase(child));
+    EXPECT_NE(values(), before);
+    EXPECT_EQ(sum(), born);
+  }
+  child->heredity = {least + 1, least + 1, least + 1};
+  EXPECT_FALSE(Raising::RerollBase(child)) << "his parents left nothing open";
+  EXPECT_EQ(Held("根骨丹"), 50);
+}
+
 TEST(Page, ATalentIsRerolledOnlyWhenThereIsAnother) {
   School game({.disciples = 1, .traits = false});
   const DiscipleRecord disciple = Roster()[0];
