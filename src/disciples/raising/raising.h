@@ -54,7 +54,7 @@ class PillTray {
   int Left(std::string_view pill) const;  // in the store, beside those
   bool Add(const std::string& pill, int count);
   bool Remove(const std::string& pill, int count);
-  void FillUp();  // to the end of his realm, in the order of their table
+  void FillUp();  // to the end of his realm, the largest first
 
   Stage Preview() const;
   bool Swallow();
@@ -62,6 +62,7 @@ class PillTray {
   static float ItemExpAddRatio();
 
  private:
+  bool FillFrom(size_t kind);
   ItemList Held() const;  // the chosen ones that are still there
   static int64_t ExpOf(const ItemAmount& pills);
 

@@ -105,6 +105,18 @@ TEST(Pills, AndBreakthroughsLeadThroughEveryRealm) {
   game.Look("last_realm");
 }
 
+TEST(Pills, NoLargeOneIsWastedWhereSmallOnesDo) {
+  School game({.disciples = 1, .items = {{"中级修为丹", 1}, {"低级修为丹", 20}}, .traits = false});
+  PillTray tray(Roster()[0]);
+  tray.FillUp();
+  EXPECT_EQ(tray.Chosen("中级修为丹"), 0);
+  EXPECT_EQ(tray.Chosen("低级修为丹"), 9) << "850 to go";
+  Hold("低级修为丹", 8);
+  PillTray last(Roster()[0]);
+  last.FillUp();
+  EXPECT_EQ(last.Chosen("中级修为丹"), 1);
+}
+
 TEST(Pills, ResearchMakesThemStronger) {
   School game({.disciples = 1, .items = {{"低级修为丹", 1}}, .traits = false});
   SectBasilicaSystem::singleton()->GetTechNodeNodeData(科技树类型::弟子培养, "修为丹药提升效率提升")->currentLevel = 5;
