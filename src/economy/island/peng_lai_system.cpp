@@ -5,6 +5,7 @@
 #include "core/time/calendar.h"
 #include "data/items/cost.h"
 #include "data/items/player_item_data.h"
+#include "data/items/rewards.h"
 #include "data/saves/player_daily_system.h"
 #include "data/saves/player_data.h"
 #include "engine/particles/particles.h"
@@ -72,7 +73,8 @@ PengLaiSystem::ShipNews PengLaiSystem::ChunkState(int& price) {
 
   data.当前船状态 = 在港口;
   data.上一次打开UI页面的船的状态 = 出行中;
-  ReSetTime();
+  const bool sailed = CalculateRewards(price) != std::pair{0, 0};
+  Rewards::Grant(sailed ? ItemList() : ItemList(data.usedItem), [this] { ReSetTime(); });
   return Returned;
 }
 

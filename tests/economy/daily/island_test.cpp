@@ -96,6 +96,17 @@ TEST(Island, WhatTheShipBroughtShowsAlsoAfterADoubleTap) {
   EXPECT_EQ(game.TakeReward(), "交易奖励");
 }
 
+TEST(Island, TributeThatIsTooLittleToSailWithComesBackOnce) {
+  Harbour game({.items = {{"九龙飞升丹", 1}}});
+  Island().UseItem("九龙飞升丹", 1, true);
+  game.KillAndStartAt(Wednesday().plusDays(1));
+  for (int visit = 0; visit < 2; ++visit) {
+    game.Visit().Back();
+    EXPECT_EQ(Held("九龙飞升丹"), 1);
+  }
+  EXPECT_EQ(game.LastTold(), "物品不足，昨日未出发，贡品已退回");
+}
+
 TEST(Island, TakesNoMoreThanItNeedsAndPaysByTiers) {
   Harbour game({.items = {{"灵木", 100}, {"米饭", 100}}});
   const ItemSO &wood = *PlayerItemData::GetItemSO("灵木"), &rice = *PlayerItemData::GetItemSO("米饭");

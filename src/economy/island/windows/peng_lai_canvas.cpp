@@ -66,7 +66,7 @@ bool PengLaiCanvas::FollowClock() {
 
 AwardUnits PengLaiCanvas::ShipBackAward(int price) {
   AwardUnits gifts = Island().ShipBackAward(price);
-  if (gifts.empty()) TellPlayer("物品不足，昨日未出发", 5);
+  if (gifts.empty()) TellPlayer(price > 0 ? "物品不足，昨日未出发，贡品已退回" : "物品不足，昨日未出发", 5);
   ActionHandler::TriggerAction(ActionEnum::蓬莱仙舟返航);
   return gifts;
 }
