@@ -109,11 +109,7 @@ CharacterRecords StupasTowerMapManager::Guards(const TowerBattleData& battle) {
     Random random(static_cast<uint64_t>(battle.towerLevel + reandomSeed));
     while (guards.size() < Team::maxMembers) guards.push_back(Cultivator(random, battle));
   }
-  const std::vector<float> increase(4, static_cast<float>(battle.增幅) / 100);
-  for (const auto& guard : guards) {
-    Fighters::Increase(*guard, increase);
-    Fighters::Grow(*guard);
-  }
+  for (const auto& guard : guards) Fighters::Grow(*guard);
   return guards;
 }
 

@@ -24,7 +24,6 @@ struct TowerBattleData {
   int towerLevel = 1;
   ::境界 境界 = ::境界::炼气期;
   int enemylevel = 1;
-  int 增幅 = 0;  // percent
   灵根Type 灵根 = 灵根Type::金;
 
   bool isBossRoom() const { return !bossName.empty(); }

@@ -22,7 +22,6 @@ StupasConfigData StupasConfigData::GetConfig(const std::string& name, int level)
     floor.costLeft = fight->Cost;
     floor.敌人境界 = static_cast<境界>(fight->Difficulty.at(0));
     floor.敌人小阶 = fight->Difficulty.at(1);
-    if (fight->Difficulty.size() > 2) floor.敌人增幅 = fight->Difficulty[2];
     floor.enemyCount = fight->EnemyCount.at(0);
   } else if (left && right) {
     const IntVec2 taken = Towers::GetPathChoice(name, level);

@@ -24,7 +24,6 @@ struct StupasConfigData {
   int costLeft = 0, costRight = 0;
   境界 敌人境界 = 境界::炼气期;
   int 敌人小阶 = 1;
-  int 敌人增幅 = 0;    // percent more than that rank gives
   int enemyCount = 0;  // 1: the tower's boss
 
   static StupasConfigData GetConfig(const std::string& name, int level);

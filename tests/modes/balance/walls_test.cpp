@@ -52,7 +52,6 @@ bool BeatsGuards(TrainingGround& game, const StupasConfigData& floor, int seed) 
                                              .towerLevel = floor.level,
                                              .境界 = floor.敌人境界,
                                              .enemylevel = floor.敌人小阶,
-                                             .增幅 = floor.敌人增幅,
                                              .灵根 = elements[seed % 5]});
   CanvasManager::singleton()->ClearAllUI();
   Scenes::load("StupasTower");

@@ -223,7 +223,6 @@ bool StupasTowerDetailCanvas::StartFight(const Team& team, int level) {
                                              .towerLevel = level,
                                              .境界 = floor.敌人境界,
                                              .enemylevel = floor.敌人小阶,
-                                             .增幅 = floor.敌人增幅,
                                              .灵根 = config.type});
   Arena::Enter("StupasTower");
   return true;
