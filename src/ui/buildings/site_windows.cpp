@@ -90,14 +90,24 @@ void AbandonedBuildCanvas::Show(AbandonedBuilding* abandonedBuilding, Paid callb
   unlockAndStartBuildCallback.clear();
   unlockAndStartBuildCallback.add(std::move(callback));
 
+  ShowCosts();
+  buildBtnText->text = TextUtils::ToStringFormatSecondsF0(site_->esdata->needTime);
+  扩展Text->text = site_->IsDebris() ? "清理" : "建造";
+  WorldFollower::Follow(frame, &site_->object());
+}
+
+void AbandonedBuildCanvas::ShowCosts() {
   const ItemList cost = RepairCost().items();
   Fill(units, unit, cost, [&](SimpleKroBehaviour& bubble, const ItemAmount& need, int index) {
     ShowCost(bubble, need, index == 0, index + 1 == std::ssize(cost));
   });
   for (const char* part : {"价目", "说明"}) SetShown(frame, part, !cost.empty());
-  buildBtnText->text = TextUtils::ToStringFormatSecondsF0(site_->esdata->needTime);
-  扩展Text->text = site_->IsDebris() ? "清理" : "建造";
-  WorldFollower::Follow(frame, &site_->object());
+}
+
+// The HUD beside it leads to the shop, the letters and other gifts.
+void AbandonedBuildCanvas::onFrame() {
+  MapSign::onFrame();
+  if (isOpen && site_ && newGoods_.IfCountdownOverThenFlush()) ShowCosts();
 }
 
 void AbandonedBuildCanvas::ShowCost(SimpleKroBehaviour& bubble, const ItemAmount& need, bool first, bool last) const {

@@ -23,6 +23,7 @@ class AbandonedBuildCanvas : public Instant<MapSign<AbandonedBuildCanvas>> {
   void Show(AbandonedBuilding* abandonedBuilding, Paid callback);
   void BuildOnClick();
   void Back();
+  void onFrame() override;
 
  protected:
   void CloseNow(bool isManagerCommand) override;
@@ -30,10 +31,12 @@ class AbandonedBuildCanvas : public Instant<MapSign<AbandonedBuildCanvas>> {
  private:
   void Lift(SortingLayer layer);
   Cost RepairCost() const;
+  void ShowCosts();
   void ShowCost(SimpleKroBehaviour& bubble, const ItemAmount& need, bool first, bool last) const;
 
   Ref<AbandonedBuilding> site_;
   Unseen unseen_;
+  Countdown newGoods_{1};
   SelfGrowthPrefab<SimpleKroBehaviour> units;
 };
 

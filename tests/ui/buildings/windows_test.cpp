@@ -15,6 +15,7 @@
 #include "sect/sect_basilica_system.h"
 #include "sect/tech_tree.h"
 #include "ui/buildings/collect_hint_canvas.h"
+#include "ui/buildings/site_windows.h"
 #include "ui/buildings/speed_up_canvas.h"
 #include "ui/buildings/workshops/factory_details_canvas.h"
 #include "ui/disciples/details/body_details_canvas.h"
@@ -222,6 +223,11 @@ TEST(Site, AsksForItsMaterialsButNotForTheFirstPrice) {
   EXPECT_TRUE(Says("<color=#FF0000>3</color>/5") && Says("锻石不足"));
   EXPECT_EQ(Held("灵木"), 8);
   Hold("锻石", 5);
+  game.run(1.1);
+  EXPECT_TRUE(Says("5/5")) << "a letter has brought them";
+  const AbandonedBuildCanvas& sign = *AbandonedBuildCanvas::singleton();
+  for (const Image* part : sign.object().allBelow<Image>())
+    EXPECT_FALSE(std::ranges::count(sign.缺材料Bubble, part->picture)) << "the paper is still red";
   game.Tap("框/建造");
   EXPECT_EQ(Held("灵木"), 3);
   EXPECT_TRUE(site.esdata->unlock);
