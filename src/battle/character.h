@@ -22,7 +22,7 @@ class Talent;
 enum class 境界 : int;
 
 struct DropItem {
-  float rate = 0;  // its weight among the others
+  float rate = 0;  // its weight among the others; half of the heaviest never falls
   const ItemSO* item = nullptr;
   int count = 0;
   RECORD(DropItem, rate, item, count)

@@ -284,6 +284,12 @@ void bodies() {
     for (const std::string& motion : motions)
       animal.need(figure.animation(motion), "its figure has no animation " + motion);
   }
+  for (const auto& [name, beast] : Value::folder("Prefabs/Body", "Character")) {
+    double heaviest = 0;
+    for (const Value& drop : beast["deathDrop"].list()) heaviest = std::max(heaviest, drop["rate"].number());
+    for (const Value& drop : beast["deathDrop"].list())
+      drop.need(2 * drop["rate"].number() > heaviest, "it never falls: its rate is not above half of the highest");
+  }
 }
 
 // ---- windows --------------------------------------------------------------------------------------------------------
