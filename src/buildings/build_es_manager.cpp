@@ -118,6 +118,11 @@ void BuildESManager::AddUnbuiltBuilding(const std::string& buildName, BuildingES
   Store(buildName, std::move(buildingESData));
 }
 
+bool BuildESManager::HoldsPaid(std::string_view buildName) const {
+  const auto* stored = saveData.unbuiltBuilding.Find(buildName);
+  return stored && std::ranges::any_of(stored->value, &BuildingESData::purchased);
+}
+
 void BuildESManager::AddBuildingsOfLevel(int sectLevel) {
   for (const Building* model : PrefabManager::buildings) {
     const std::vector<int>& counts = model->GiveCountWhenKindomRankReached;

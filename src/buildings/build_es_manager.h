@@ -54,7 +54,8 @@ class BuildESManager : public Component, public ISave {
   void AddUnbuiltBuilding(const std::string& buildName, bool purchased, int level, bool isUnderConstruction,
                           bool saveNow);
   void AddUnbuiltBuilding(const std::string& buildName, BuildingESData buildingESData);  // does not save
-  void AddBuildingsOfLevel(int sectLevel);  // what the sect is given for reaching it; does not save
+  bool HoldsPaid(std::string_view buildName) const;  // one that was taken off the map, or has never stood
+  void AddBuildingsOfLevel(int sectLevel);           // what the sect is given for reaching it; does not save
   void RemoveUnbuiltBuilding(std::string_view buildName, int index, bool saveNow);
   bool GetOneLevelUnbuiltBuilding(std::string_view buildName, bool findCheckPurchased, BuildingESData& buildingESData,
                                   int& index) const;

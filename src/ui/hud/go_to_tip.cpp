@@ -330,8 +330,7 @@ bool GoToTipComponent::MoveToWhatIsOwned(const std::string& buildingName) {
     return site.esdata && site.esdata->buildingName == buildingName;
   });
   if (!sites.empty()) return MoveToBuilding(sites.front()), true;
-  const auto* stored = BuildESManager::singleton()->saveData.unbuiltBuilding.Find(buildingName);
-  if (!stored || std::ranges::none_of(stored->value, &BuildingESData::purchased)) return false;
+  if (!BuildESManager::singleton()->HoldsPaid(buildingName)) return false;
   BuildingCanvas::LeaveForMap(buildingName, {});
   return true;
 }
