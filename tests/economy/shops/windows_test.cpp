@@ -325,6 +325,10 @@ TEST(ExchangeShop, SellsCostumes) {
   game.Look("costume");
   game.Tap("BuyItem_3Canvas/root/框/购买");
   EXPECT_EQ(SkinSystem::singleton()->AllSkin().at(0)->skinName, "yifu/gg_1_3_yifu_3");
+  game.Tap(*Card("揽星袍").button);
+  game.Look("costume_again");
+  EXPECT_EQ(BuyItem_3Canvas::singleton()->skinNameText->text, "揽星袍 <size=60%>已有1件</size>");
+  game.tap(Vec2{20, 20}), game.run(0.5);
   game.Tap(*Card("饱墨发").button);
   game.Tap("BuyItem_3Canvas/root/框/购买");
   EXPECT_EQ(game.LastTold(), "华服币不足,无法兑换");

@@ -136,7 +136,9 @@ void BuyItem_3Canvas::Show(const 服装& costume, Callback<void()> onBuyCallBack
   const auto quality = static_cast<size_t>(SkinStruct::Get(costume.skinName).quality) - 1;
   SetPicture(qualityImage, 品质框.at(quality));
   skinQualityText->text = 品质名字.at(quality);
-  skinNameText->text = costume.商品名;
+  const auto isSame = [&](const auto& owned) { return owned->skinName == costume.skinName; };
+  const auto held = std::ranges::count_if(SkinSystem::singleton()->AllSkin(), isSame);
+  skinNameText->text = costume.商品名 + (held > 0 ? format(" <size=60%>已有{0}件</size>", held) : "");
   SetPicture(priceImage, costume.价格.item->icon);
   ShowPrice(*priceText, costume.价格.item->Name, costume.价格.count, {1, 1, 1, 1}, {1, 0.5765f, 0.5059f, 1});
   OnClick(buyBtn,
