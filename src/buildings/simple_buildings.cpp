@@ -1,5 +1,6 @@
 #include "buildings/simple_buildings.h"
 
+#include "core/tell_player.h"
 #include "data/tables/game_config.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager_es.h"
@@ -34,6 +35,9 @@ void PlainBuilding::SortEach(const std::vector<Ref<SortingGroup>>& groups) {
 
 void Dwelling::BuildComplete(int level) {
   Building::BuildComplete(level);
-  BodyManagerES::singleton()->esData().MaxBodyCount += LevelUpAddMaxWorkerBodyCount;
+  BodyManagerESData& roster = BodyManagerES::singleton()->esData();
+  roster.MaxBodyCount += LevelUpAddMaxWorkerBodyCount;
   BodyManagerES::singleton()->Save();
+  if (const int waiting = roster.outsideList.Count(); waiting > 0)
+    TellPlayer(format("有空床了，十方堂还有{0}位弟子，到招募页接他们入门", waiting), 5);
 }
