@@ -92,7 +92,9 @@ void MainCanvas::开放蓬莱岛() { 蓬莱岛按钮->setActive(蓬莱岛开放�
 
 void MainCanvas::OpenBuildingOnClick() { BuildingCanvas::Present(PopUpPanel, 建筑显示分页::生产建筑); }
 
-void MainCanvas::OpenBuildingEditOnClick() { BuildEditCanvas::Edit(); }
+void MainCanvas::OpenBuildingEditOnClick() {
+  BuildEditCanvas::Edit({unowned, [](BuildEditCanvas& bar) { bar.ShowStock(); }});
+}
 
 void MainCanvas::ShopBtnOnClick() {
   logDebug("open shop");

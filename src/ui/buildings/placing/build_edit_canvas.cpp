@@ -173,6 +173,12 @@ void BuildEditCanvas::OpenBuildFrame(BuildType type) {
   FlushOpenBuildFrame();
 }
 
+void BuildEditCanvas::ShowStock() {
+  using enum BuildType;
+  for (const BuildType type : {Functinal, Factory, Special, AutoFactory, Decorative})
+    if (!Shelf(type).empty()) return OpenBuildFrame(type);
+}
+
 // No change of tab: a site that is finished meanwhile saves the layout too, and must not end the painting.
 void BuildEditCanvas::FlushOpenBuildFrame() {
   const BuildType type = buildType;

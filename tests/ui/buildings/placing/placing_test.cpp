@@ -249,6 +249,9 @@ TEST(EditBar, MovesRefusesStoresAndPlacesAgain) {
   game.Look("stored");
   EXPECT_EQ(game.RowOf<BuildingCanvasBigUnitBuild>("灵树").解锁条件提示->text, "已收回，点建造旁的小钮放回");
   game.Tap("BuildingCanvas/root/框/关闭");
+  game.Tap("功能");
+  game.Tap("BuildEditCanvas/root/顶/关闭");
+  game.Tap("编辑");
   game.Tap("存货");
   game.PutDown();
   game.run(1);
