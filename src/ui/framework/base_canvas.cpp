@@ -115,7 +115,7 @@ void BaseCanvas::Open(CanvasType type, bool isManagerCommand) {
   canvasType = type;
   closeInterval.CountDownOverRightNow();
   CanvasManager::singleton()->Open(*this, type, isManagerCommand);
-  OrderInTop();
+  if (!isManagerCommand) OrderInTop();  // a page that shows again stays below the popups that were opened over it
   CallOrderRefresh();
   OpenAnim({this, [this] { isOpen = true; }});
 }

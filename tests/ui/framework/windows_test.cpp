@@ -91,6 +91,16 @@ TEST_F(Windows, APageJustCoveredIsClearedAway) {
   EXPECT_EQ(State(), "| | 0");
 }
 
+TEST_F(Windows, APopupLiesAboveItsPageAgainOnceTheNextPageHasGone) {
+  Page* popup = MakePage("popup");
+  a->Open(CanvasType::FullPanel);
+  popup->Open(CanvasType::PopUpPanel);
+  b->Open(CanvasType::FullPanel);
+  EXPECT_GT(b->object().siblingIndex(), popup->object().siblingIndex());
+  b->Close();
+  EXPECT_GT(popup->object().siblingIndex(), a->object().siblingIndex());
+}
+
 class Nowhere : public SingleCanvas<Nowhere> {
   CLASS(Nowhere, BaseCanvas)
 };
