@@ -160,7 +160,7 @@ bool RoleBubbleMgr::SpokenOver(const DialogWordCanvas& speaker) const {
 
 void RoleBubbleMgr::Speak(Body* body, std::string_view content, bool isOnlySpeak) {
   DialogWordCanvas* canvas = InstanceCanvas(body);
-  if (!canvas) return;
+  if (!canvas || (isOnlySpeak && tapped_ == canvas)) return;  // the player may be reaching for his name plate
   canvas->Show(body);
   isOnlySpeak ? canvas->OnlySpeak(content) : canvas->Speak(content);
   SetShown(canvas->monsterBGImage, body == Master());

@@ -120,6 +120,8 @@ TEST_F(Bubbles, OneTapAtATime) {
 
   bubbles_.OnRoleClick(second_->OnlyID());
   game_.run(1);
+  bubbles_.RoleSpeak(second_, RoleBubbleMgr::气泡触发类型::工作完成);
+  EXPECT_TRUE(second_->getBelow<DialogWordCanvas>()->RoleNameText->object().activeInTree()) << "his work ends";
   game_.tap(Vec2{540, 500});
   EXPECT_TRUE(bubbles_.isColse()) << "a tap beside it";
 }
