@@ -58,7 +58,9 @@ TEST(Island, TributeLeavesAtElevenAndPaysOnceAfterMidnight) {
   PengLaiCanvas& page = game.Visit();
   game.Look("ship");
   const auto cells = page.unitPrefab->object().parent()->allBelow<SimpleKroBehaviour>();
-  game.Tap(cells.at(0)->object());
+  const Vec2 finger = game.place(cells.at(0)->object());
+  game.Tap(finger, 0.2);
+  game.Tap(finger);  // beside the question, which is still growing
   ASSERT_EQ(page.贡品名字->text, "九龙飞升丹");
   for (const char* step : {"加", "加", "加", "加", "加", "减"}) game.Tap(std::string("选择/框/数量/") + step, 0.1);
   game.Look("ship_choice");
