@@ -214,6 +214,11 @@ void Strip::CloseGeneralMissionCanvas(Callback<void()> onClose) {
   SoundRolling();
 }
 
+// Not while it grows: that is the second half of a double tap on its card.
+void Strip::OnClickCloseGeneralMissionCanvas() {
+  if (GeneralMissionCanvas->group()->input) CloseGeneralMissionCanvas();
+}
+
 void Strip::领取奖励(const Mission& mission) {
   if (!IsOwed(mission)) return;
   const std::string title = DataOf(mission).Title();

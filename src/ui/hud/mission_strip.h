@@ -34,7 +34,7 @@ class MainCanvasMissionUIPanel : public Component {
   void OnWorldTaskClick(const WorldLevelTask* task);  // shows it once the player is free
   void OnWorldTaskShow(const WorldLevelTask* task);
   void CloseGeneralMissionCanvas(Callback<void()> onClose = {});
-  void OnClickCloseGeneralMissionCanvas() { CloseGeneralMissionCanvas(); }
+  void OnClickCloseGeneralMissionCanvas();
   void 领取奖励(const Mission& mission);  // pays once, whichever window asks
   void 任务边框动画();
   void ForgetFirstCard() { firstTitle.clear(); }  // so that the next one does not open by itself

@@ -55,8 +55,9 @@ TEST(MissionStrip, ShowsSixMissionsAndTheStory) {
   game.run(1.5);
   game.Look("strip");
 
-  game.tap("采集灵木/Image");
-  game.run(0.4);
+  const Vec2 card = game.place(*game.find("采集灵木/Image"));
+  game.Tap(card, 0.15);
+  game.Tap(card);
   ActionHandler::TriggerAction(ActionEnum::采集资源, {"灵木", 2});
   EXPECT_EQ(game.find("采集灵木/进度/text")->get<Text>()->text, "2/3");
   EXPECT_FALSE(game.find("采集灵木/Image/红点"));
