@@ -63,11 +63,6 @@ void SectGuardianStoneCanvas::Show(LevelledBuilding* stone) {
   ShowHigherCaps(sectLevel);
 }
 
-void SectGuardianStoneCanvas::Open(CanvasType type, bool isManagerCommand) {
-  BuildingWindow::Open(type, isManagerCommand);
-  if (isManagerCommand && self) Show(self);  // back from the shop, to which its materials lead
-}
-
 void SectGuardianStoneCanvas::ShowCost() {
   const BuildLevelConfig* next = self->NextLevel();
   const BuildNeeds cost(next ? &next->buildNeedItem : nullptr);

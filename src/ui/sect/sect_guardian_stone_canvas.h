@@ -57,7 +57,6 @@ class SectGuardianStoneCanvas : public SingleBuildingWindow<SectGuardianStoneCan
   void Show(LevelledBuilding* stone);
   void LevelUpOnClick();
   void Back() { Close(); }
-  void Open(CanvasType type, bool isManagerCommand = false) override;
 
  private:
   void Init();

@@ -1,6 +1,5 @@
 #include "data/items/player_item_data.h"
 #include "disciples/character_data.h"
-#include "economy/shops/windows/shop_default_canvas.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -316,11 +315,6 @@ TEST(GuardianStone, AsksForItsMissionsThenForItsMaterials) {
   game.Tap(page.needResourcesUnitPrefab->btn);
   EXPECT_TRUE(game.find("ShowWhereToGetItCanvas"));
   game.Tap(beside);
-  ShopDefaultCanvas::Present(CanvasType::FullPanel, 3, "");
-  game.Await<ShopDefaultCanvas>();
-  Give("灵木", 50);
-  game.Tap("ShopDefaultCanvas/root/底部/框/返回");
-  EXPECT_EQ(page.needResourcesUnitPrefab->countText->text, "<color=#2F7263>550/150</color>");
   game.Tap("SectGuardianStoneCanvas/root/框/关闭");
 
   const Color affordable = page.升级所需灵石头->colour;
