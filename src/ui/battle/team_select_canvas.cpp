@@ -215,7 +215,7 @@ void TeamSelectCanvas::快速编队按钮OnClick() {
   ids.clear();
   for (const auto& record : StrongestFirst())
     if (ids.size() < Team::maxMembers && record->stage.stageNum <= request_.highest) ids.push_back(record->OnlyID);
-  if (ids.empty()) TellPlayer(format("弟子的境界都高于 {0}，请提高难度", request_.highest), 2);
+  if (ids.empty()) TellPlayer(format("弟子境界都高于{0}，请提高难度", request_.highest), 2);
   Changed();
 }
 

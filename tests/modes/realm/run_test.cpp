@@ -197,7 +197,7 @@ TEST(RealmEntry, RefusesAndChargesNothing) {
   game.tap("开始任务");
   EXPECT_EQ(game.LastTold(), game.team.Members()[0]->BodyName + " 境界高于 结丹期");
   game.tap("快速编队");
-  EXPECT_EQ(game.LastTold(), "弟子的境界都高于 结丹期，请提高难度");
+  EXPECT_EQ(game.LastTold(), "弟子境界都高于结丹期，请提高难度");
   game.Promote(境界::结丹期, 1);
   game.tap("快速编队");
   Hold("灵石", 2999);

@@ -59,7 +59,7 @@ TEST(Picker, AChoiceLeadsOverThePageAndRefusesWhoIsLocked) {
   DiscipleChoice{}.Open();
   game.Await<HumanChooseCanvas>();
   game.Look("choose_nobody");
-  EXPECT_TRUE(Says("没有别人可选：不是已经选上，就是外出或在休息。"));
+  EXPECT_TRUE(Says("没人可选：弟子都已选上、外出或在休息。"));
 }
 
 TEST(Picker, TheListLightsNoDotOnSomebodyElsesPage) {
