@@ -25,6 +25,19 @@ void ShowCell(Widget cell, const AwardItemsShowUnit& unit, bool labels) {
   AddAwardMsg(cell, unit);
 }
 
+// Each name once with its sum, where it first stood.
+AwardUnits MergedByName(const AwardUnits& cells) {
+  AwardUnits merged;
+  for (const AwardItemsShowUnit& cell : cells) {
+    const auto first = std::ranges::find(merged, cell.name, &AwardItemsShowUnit::name);
+    if (first == merged.end())
+      merged.push_back(cell);
+    else
+      first->count += cell.count;
+  }
+  return merged;
+}
+
 Routine ScaleSmoothly(Ref<Object> object, float from, float to, float seconds) {
   for (float elapsed = 0; elapsed < seconds;) {
     elapsed += Time::delta();

@@ -24,18 +24,6 @@ AwardItemsShowUnit BookCell(const Skill& skill) {
   return {skill.icon, 1, skill.SkillName(), hasValue ? skill.Description(1) : skill.describe};
 }
 
-AwardUnits MergedByName(const AwardUnits& cells) {
-  AwardUnits merged;
-  for (const AwardItemsShowUnit& cell : cells) {
-    const auto first = std::ranges::find(merged, cell.name, &AwardItemsShowUnit::name);
-    if (first == merged.end())
-      merged.push_back(cell);
-    else
-      first->count += cell.count;
-  }
-  return merged;
-}
-
 void DealOut(const Object& list, float delay) {
   constexpr float between = 0.05f, longest = 1;
   for (Object* cell : list.children()) {

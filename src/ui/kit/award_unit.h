@@ -20,8 +20,7 @@ using AwardUnits = std::vector<AwardItemsShowUnit>;
 namespace ItemWithCountEx {
 AwardUnits ToAwardUnits(const ItemList& items);  // grants them, and answers their cells
 }
-AwardItemsShowUnit BookCell(const Skill& skill);   // a new book of it
-AwardUnits MergedByName(const AwardUnits& cells);  // each once with its sum, where it first stood
+AwardItemsShowUnit BookCell(const Skill& skill);  // a new book of it
 
 // What a level of the campaign pays.
 struct ItemAward_Star : ItemAmount {
