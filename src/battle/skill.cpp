@@ -16,12 +16,14 @@ constexpr std::string_view placeholder = "还没初始化";
 
 enum EnchantType { Ratio, Base };
 
-// The attribute that an enchantment raises, if it raises one. 磐石 keeps the name under which books have it, but defence
-// would stop no blow.
-std::optional<PropertyType> PropertyOf(const EnchantEffect& effect) {
-  if (effect.name == "防御") return PropertyType::最大生命;
+// The attributes that an enchantment changes. 磐石 keeps the name under which books have it, but defence would stop no
+// blow; a passive book has no cooldown itself, but its reader has.
+std::vector<PropertyType> AttributesOf(const EnchantEffect& effect, bool passive) {
+  if (effect.name == "防御") return {PropertyType::最大生命};
+  if (effect.ShortensCooldown() && passive) return {PropertyType::基础功法冷却, PropertyType::终极功法冷却};
   const int type = effect.Type();
-  return type == Ratio || type == Base ? enumNamed<PropertyType>(effect.name) : std::nullopt;
+  const auto own = type == Ratio || type == Base ? enumNamed<PropertyType>(effect.name) : std::nullopt;
+  return own ? std::vector{*own} : std::vector<PropertyType>{};
 }
 
 MyVector5 OffsetOf(const EnchantEffect& effect) {
@@ -80,12 +82,8 @@ void Skill::FlushCDInterval() {
 std::vector<NamedOffset> Skill::Offsets(const SkillData& book, int) const {
   std::vector<NamedOffset> offsets;
   for (int number = 1; const EnchantEffect& effect : book.enchantEffectList) {
-    const auto give = [&](PropertyType property) {
-      offsets.push_back({property, format("{0}{1}{2}", book.skillName, property, number), OffsetOf(effect)});
-    };
-    if (const auto property = PropertyOf(effect)) give(*property);
-    if (effect.ShortensCooldown() && 技能类型 == 技能类型::被动)  // it has none itself, but its reader has
-      give(PropertyType::基础功法冷却), give(PropertyType::终极功法冷却);
+    for (PropertyType attribute : AttributesOf(effect, 技能类型 == 技能类型::被动))
+      offsets.push_back({attribute, format("{0}{1}{2}", book.skillName, attribute, number), OffsetOf(effect)});
     ++number;
   }
   return offsets;
