@@ -24,8 +24,8 @@ namespace {
 using ShowAs = TravelDoorUnitUI::TravelShowType;
 
 constexpr int boughtSlot = 2, slotPrice = 1000;
-constexpr ItemCell knownAward{.icon = "Icon", .count = "Count", .tap = ItemTap::Untouched};
-constexpr ItemCell secretAward{.icon = "Icon", .count = "Count", .pattern = "?", .tap = ItemTap::Untouched};
+constexpr ItemCell knownAward{.icon = "Icon", .count = "Count"};
+constexpr ItemCell secretAward{.icon = "Icon", .count = "Count", .pattern = "?"};
 
 TravelSystem& Travel() { return *TravelSystem::singleton(); }
 bool IsLocked(int slot) { return slot == boughtSlot && !Travel().esData->unlock3Travel; }

@@ -36,6 +36,7 @@
 #include "ui/framework/canvas_manager.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/clock_text.h"
+#include "ui/kit/tooltips.h"
 #include "world/player.h"
 #include "world/work/guard_nodes.h"
 #include "world/work/worker.h"
@@ -268,6 +269,10 @@ TEST(Commissions, FromTheOfferOverARestartToThePay) {
   NetworkTime::AddHour(24);
   game.run(1.2);
   EXPECT_FALSE(Says("刷新(2/3)")) << "a new day";
+  game.Tap(card(0), "未领取/奖励/4");
+  EXPECT_EQ(ShowMsgCanvas::singleton()->nameText->text, job().物品奖励.at(0).itemName);
+  game.Look("award");
+  game.tap(Vec2{20, 20}), game.run(0.5);
   job().needMinBody = 2;
   TravelDoorCanvas::singleton()->Show();
   game.Tap(card(0), "未领取/接下");
