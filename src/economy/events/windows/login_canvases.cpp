@@ -14,7 +14,7 @@ namespace {
 LoginAwardSystem& Logins() { return *LoginAwardSystem::singleton(); }
 
 void ShowAward(Widget cell, const ItemWithCount& award) {
-  ItemCell{.count = "数字框/Text", .tap = ItemTap::Untouched}.Show(cell, award.item->Name, award.count);
+  ItemCell{.count = "数字框/Text"}.Show(cell, award.item->Name, award.count);
 }
 
 }  // namespace
@@ -86,11 +86,11 @@ void WeekLoginCanvas::补签(Date dateTime) {
 }
 
 void WeekLoginCanvas::显示累计奖励() {
-  OnClick(累计奖励, {this, &WeekLoginCanvas::ClaimStage});
   const DayAndAward* stage = Logins().CurrentStage();
   if (!stage) return;
   const int count = Logins().GetLeiJiCount(), goal = stage->累计天数;
   ShowAward(累计奖励, stage->awardItem);
+  if (count >= goal) OnClick(累计奖励, {this, &WeekLoginCanvas::ClaimStage});
   SetText(累计奖励, "描述Text", format("累计登录<color=yellow>{0}/{1}</color>天可获得", count, goal));
   累计奖励->child<Image>("登录进度条")->amount = ProgressTo(goal, count);
   SetShown(累计奖励, "白色前景特效", count >= goal);
