@@ -341,6 +341,10 @@ TEST(BuyPopups, AnItemIsPaidInTheTemplatesCurrencyUnlessTheOfferNamesOne) {
   const ItemSO* ticket = PlayerItemData::GetItemSO("招募令");
   BuyItemCanvas::Present(PopUpPanel, ItemOffer{.item = ticket, .price = 10, .priceItem = Of("点券", 0).item});
   game.run(0.5);
+  game.Tap("东西/icon");
+  EXPECT_TRUE(Says(ticket->Description)) << "what it is for";
+  game.Look("what_for");
+  game.tap(Vec2{20, 20}), game.run(0.5);
   game.Tap("BuyItemCanvas/root/框/购买");
   int bought = 0;
   BuyItemCanvas::Present(PopUpPanel, ItemOffer{.item = ticket,

@@ -15,6 +15,7 @@
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/controls.h"
 #include "ui/kit/item_views.h"
+#include "ui/kit/tooltips.h"
 
 std::string ChosenOf(int count, int max) {
   return format("<color=#F6A74F>{0}</color><color=#7E7666>/{1}</color>", count, max);
@@ -57,6 +58,8 @@ void BuyItemCanvas::Show(const GoodsOffer& offer) {
   tapped_ = Input::position();
   offer_ = offer;
   SetPicture(topIcon, offer.i商品->商品icon);
+  const auto& content = offer.i商品->物品列表;
+  ShowMsgCanvas::AddItemMsg(topIcon, content.empty() ? offer.i商品->商品名 : content[0].item->Name);
   SetPicture(buyItemIcon, PriceItem().icon);
   SetShown(currentNumText->object().parent(), false);
   itemNameText->text = offer.i商品->商品名;
