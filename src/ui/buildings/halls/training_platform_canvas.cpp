@@ -43,7 +43,8 @@ void TrainingPlatformCanvas::OnWorkersChanged() {
   ShowPortrait(*bodySkeleton, trainee->body->characterData()->skinData, "dazuo");
   const float plain = TraningPlatformWorkingBuildingSpace::GetWorkAddExpTime(*trainingPlatform, trainee);
   const float gain = trainee->mOnExpAddTime.Run(plain, *building->GetWorkingSpace().at(0));
-  trainingSpeedText->text = format("当前修炼台每分钟获得{0:0.#}修为", gain);
+  const bool full = trainee->body->characterData()->stage.CurrentStageIsMaxLevelAndExpMax();
+  trainingSpeedText->text = full ? "修为已满，再练也不涨了" : format("当前修炼台每分钟获得{0:0.#}修为", gain);
 }
 
 CharacterDataOrderBy::List TrainingPlatformCanvas::OrderAllPlayerHuman() {

@@ -3,6 +3,7 @@
 #include "buildings/abandoned_building.h"
 #include "buildings/halls/ge_long.h"
 #include "buildings/halls/trading.h"
+#include "buildings/halls/training_platform.h"
 #include "buildings/halls/travel.h"
 #include "buildings/halls/warehouse.h"
 #include "buildings/halls/watchtower.h"
@@ -244,6 +245,11 @@ TEST(TrainingWindow, TellsWhatAMinuteBrings) {
   const int64_t before = trainee.stage.exp;
   game.Wait(300);
   EXPECT_NEAR(static_cast<double>(trainee.stage.exp - before), 5 * 57.6, 3);
+
+  trainee.stage.AddExp(1'000'000, false);
+  TrainingPlatformCanvas::singleton()->Show(game.Find<TrainingPlatform>("修炼台"));
+  game.Look("full_trainee");
+  EXPECT_TRUE(Says("修为已满，再练也不涨了"));
 }
 
 TEST(Commissions, LikesAndDislikesSetTheTime) {
