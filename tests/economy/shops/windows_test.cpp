@@ -396,6 +396,10 @@ TEST(ItemPopups, FragmentsMeltInWholeBatches) {
     game.run(0.5);
   };
   open();
+  game.Tap(*HeChengCanvas::singleton()->topIcon);
+  EXPECT_TRUE(Says(PlayerItemData::GetItemSO("地级功法残页")->Description));
+  game.Look("melt_what");
+  game.tap(Vec2{20, 20}), game.run(0.5);
   game.Tap("HeChengCanvas/root/框/数量条/减");
   for (int i = 0; i < 3; ++i) game.Tap("HeChengCanvas/root/框/数量条/加");
   game.Look("melt");

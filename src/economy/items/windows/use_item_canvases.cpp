@@ -12,6 +12,7 @@
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/controls.h"
 #include "ui/kit/item_views.h"
+#include "ui/kit/tooltips.h"
 
 REFLECT(HeChengCanvas) {
   AUTHORED(topIcon, currentNumText, itemNameText, heChengNumText, heChengNumText2, productText, slider, subBtn, addBtn,
@@ -24,6 +25,7 @@ void HeChengCanvas::Show(const ItemSO* inItem, Callback<void(int)> onHCCallBack)
   Ask();
   const int batch = heChengUnit->合成数量, held = PlayerItemData::GetCount(inItem->Name);
   SetPicture(topIcon, inItem->icon);
+  ShowMsgCanvas::AddItemMsg(topIcon, inItem->Name);  // most of them are also good as they are
   itemNameText->text = inItem->Name;
   productText->text =
       format("每{0}份得1份{1}", batch, heChengUnit->输出物品 ? heChengUnit->输出物品->Name : "随机功法");
