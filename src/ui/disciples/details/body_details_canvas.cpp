@@ -212,6 +212,8 @@ void BodyDetailsCanvas::ShowWhatChanges() {
     战斗力->text = CharacterDataOrderBy::角色战斗力Str(*characterData);
     CanvasCheckCharacter();
     // He trains and heals while his page is open.
+    const std::tuple growth{level, characterData->stage.exp, RoundEven(characterData->Health)};
+    if (std::exchange(shownGrowth_, growth) == growth) return;
     if (proipertyPanel->object().active()) proipertyPanel->ShowValues();
     if (stagePanel->object().active()) stagePanel->FollowTraining();
   }

@@ -2,6 +2,8 @@
 // asks; what changes him is in disciples/raising. Other windows open it through disciple_choice.h.
 #pragma once
 
+#include <tuple>
+
 #include "core/collections/multi_value.h"
 #include "ui/disciples/disciple_choice.h"
 #include "ui/framework/base_canvas.h"
@@ -105,5 +107,6 @@ class BodyDetailsCanvas : public SingleCanvas<BodyDetailsCanvas> {
   // What the header says now, so that a steady frame writes nothing.
   std::string_view shownDoing_;
   int shownLevel_ = 0, shownMood_ = 0;
+  std::tuple<int, int64_t, int> shownGrowth_;
   Countdown fl{1};
 };
