@@ -10,6 +10,7 @@
 #include "sect/kingdom_manager.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/framework/pop_msg_panel.h"
+#include "ui/hud/mission_strip.h"
 #include "ui/hud/open_anim_canvas.h"
 #include "world/map/camera_manager.h"
 #include "world/map/player_interaction_manager.h"
@@ -331,10 +332,11 @@ bool Script::PlayerIsFree() {
   const auto sect = Player::singleton();
   const auto weddings = XiGe::singleton();
   const auto camera = CameraManager::singleton();
+  const auto missions = MainCanvasMissionUIPanel::singleton();
   const bool loading = sect && !sect->isPlayerStartEnd();
   const bool marrying = weddings && !weddings->bodys.empty();
   const bool onTheWay = BaseCanvas::Single::AnyOnItsWay() || (camera && !camera->way.done());
-  const bool reading = Speaking() || PopMsgPanel::Speaks();
+  const bool reading = Speaking() || PopMsgPanel::Speaks() || (missions && missions->WindowShows());
   return !loading && !marrying && !onTheWay && !reading && !Input::held() &&
          CanvasManager::singleton()->OnlyMainCanvasShow();
 }

@@ -166,11 +166,9 @@ void Strip::ShowIn(::GeneralMissionCanvas& window, const Mission& mission, Callb
 
 void Strip::OnWorldTaskClick(const WorldLevelTask* task) {
   // It may have been claimed while this call was waiting.
-  if (task != WorldSystem::singleton()->GetNowWorldLevelTask()) return;
-  if (!Script::PlayerIsFree())
-    UpdateEx::DelayRun(this, 0.4f, [this, task] { OnWorldTaskClick(task); });
-  else if (!WindowShows())
-    OnWorldTaskShow(task);
+  if (task != WorldSystem::singleton()->GetNowWorldLevelTask() || WindowShows()) return;
+  if (Script::PlayerIsFree()) return OnWorldTaskShow(task);
+  UpdateEx::DelayRun(this, 0.4f, [this, task] { OnWorldTaskClick(task); });
 }
 
 void Strip::OnWorldTaskShow(const WorldLevelTask* task) {
@@ -240,7 +238,7 @@ void Strip::onFrame() {
 }
 
 bool Strip::MayRemind() const {
-  return !等待领取奖励.empty() && IsOwed(等待领取奖励.front()) && Script::PlayerIsFree() && !WindowShows();
+  return !等待领取奖励.empty() && IsOwed(等待领取奖励.front()) && Script::PlayerIsFree();
 }
 
 void Strip::Remind() {

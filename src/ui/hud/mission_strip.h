@@ -34,6 +34,7 @@ class MainCanvasMissionUIPanel : public Component {
   void OnWorldTaskClick(const WorldLevelTask* task);  // shows it once the player is free
   void OnWorldTaskShow(const WorldLevelTask* task);
   void CloseGeneralMissionCanvas(Callback<void()> onClose = {});
+  bool WindowShows() const;
   void OnClickCloseGeneralMissionCanvas();
   void 领取奖励(const Mission& mission);  // pays once, whichever window asks
   void 任务边框动画();
@@ -51,7 +52,6 @@ class MainCanvasMissionUIPanel : public Component {
   void AddStoryCard();
   void ShowIn(::GeneralMissionCanvas& window, const Mission& mission, Callback<void()> afterGoTo);
   void OpenWindow();
-  bool WindowShows() const;
   bool MayRemind() const;
   void Remind();
   void OpenNewFirstCard();

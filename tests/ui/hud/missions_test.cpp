@@ -10,6 +10,7 @@
 #include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
 #include "sect_with_hud.h"
+#include "story/dialog/script.h"
 #include "story/missions/mission_system.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/buildings/placing/building_canvas.h"
@@ -62,6 +63,7 @@ TEST(MissionStrip, ShowsSixMissionsAndTheStory) {
   EXPECT_EQ(game.find("采集灵木/进度/text")->get<Text>()->text, "2/3");
   EXPECT_FALSE(game.find("采集灵木/Image/红点"));
   EXPECT_EQ(Paper().任务描述->text, "采集3份灵木");
+  EXPECT_FALSE(Script::PlayerIsFree()) << "a reward would open over it";
   game.tap("任务纸/root/轴/奖励/物品");
   game.run(0.4);
   EXPECT_TRUE(game.find("ShowMsgCanvas"));
@@ -166,6 +168,8 @@ TEST(MissionStrip, RemindsNobodyWhoIsOnTheWayToABuilding) {
     game.run(1);
     game.Tap("GeneralMissionCanvas/root/轴/领取");
     game.TakeReward();
+    game.run(1);
+    game.Tap("任务纸/root/轴/关闭");  // the story is the first card now
   }
 }
 
