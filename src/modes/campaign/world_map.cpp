@@ -98,9 +98,8 @@ bool WorldMapManager::IsOverlayTileOnTilemap(const TileMap& tilemap, const Overl
 }
 
 void WorldMapManager::onFrame() {
-  const auto tap = PlayerInteractionManager::singleton()->tap;
-  if (!tap || !kingdomBody) return;
-  const Vec3 goal = Camera::main()->screenToWorld(*tap);
+  if (!PlayerInteractionManager::singleton()->tap || !kingdomBody) return;
+  const Vec3 goal = CameraManager::singleton()->lastMouseDownWorldPosition;  // the map may have slid along since
   if (IsOverlayTileOnTilemap(*canWalkMap, *map->GetPathOverlayTile(map->GetCellIndex(goal, TilemapLayer::GroundBase))))
     kingdomBody->moveAgent()->SmoothMoveTo(goal, {}, 1, MoveType::走动);
 }

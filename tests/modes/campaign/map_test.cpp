@@ -92,8 +92,10 @@ TEST(WorldMap, TheMasterWalksToWhereTheRoadIsTapped) {
   game.drag(sign - Vec2{0, 300}, sign);
   game.run(1);
   EXPECT_TRUE(MasterIsAt(1, 1)) << "that was a drag of the map";
-  game.tap(game.place(*game.find("1-3")));
-  EXPECT_TRUE(game.until([] { return MasterIsAt(1, 3, 1); }));  // his curve ends a little short
+  CameraManager::singleton()->cameraFollowPoint->setPosition(game.find("1-3")->position());
+  game.run(0.1);
+  game.drag(game.place(*game.find("1-3")), game.place(*game.find("1-3")) + Vec2{45, 0});  // a tap that slides
+  EXPECT_TRUE(game.until([] { return MasterIsAt(1, 3, 0.7f); }));  // his curve ends a little short
 }
 
 TEST(WorldMap, AStoryPointStandsBetweenTwoLevels) {
