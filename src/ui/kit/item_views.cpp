@@ -30,14 +30,18 @@ bool WriteCount(Text& text, std::string_view itemName, int count, CountStyle sty
       break;
     case CountStyle::Price:
     case CountStyle::RedOrWhite:
+    case CountStyle::NeededFirst:
       SetColour(text, enough ? white : red);
       break;
     case CountStyle::RedOrGreen:
       text.colour = enough ? green : red;
       break;
   }
-  const bool alone = style == CountStyle::Plain || style == CountStyle::Price;
-  text.text = alone ? format(pattern, count) : have + "/" + format(pattern, count);
+  text.text = format(pattern, count);
+  if (style == CountStyle::NeededFirst)
+    text.text += "/" + have;
+  else if (style != CountStyle::Plain && style != CountStyle::Price)
+    text.text = have + "/" + text.text;
   return enough;
 }
 

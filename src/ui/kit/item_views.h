@@ -19,6 +19,7 @@ enum class CountStyle {
   HeldRed,     // the held count red, the rest as the template has it
   RedOrWhite,  // all of it red, else white
   RedOrGreen,
+  NeededFirst,  // the same as RedOrWhite, but "needed/held"
 };
 
 // Answers whether the player holds that many. Count and colour follow what he holds while the text shows, until somebody

@@ -212,11 +212,15 @@ TEST(Page, AwakeningAndRerollsArePaidOnce) {
   const std::string old = disciple->personalities[0];
   const int quality = PrefabManager::personalities[old]->Quality();
   const std::string soup = Raising::SoupFor(quality).name;
-  Give(soup, 2);
+  Give(soup, 1);
   game.Tap(game.find(page + "框/属性/性格")->getBelow<Button>());
   game.Tap(game.Await<SimplieUnitDetailCanvas>().invokeBtn);
   game.Look("soup");
-  EXPECT_EQ(askedFor(window.proipertyPanel->mengPoPanel->孟婆汤图标), soup);
+  MengPoPanel& asks = *window.proipertyPanel->mengPoPanel;
+  EXPECT_EQ(askedFor(asks.孟婆汤图标), soup);
+  Give(soup, 1);  // where its source has led
+  game.run(0.4);
+  EXPECT_EQ(asks.countText->text, "1/2");
   game.Tap("使用");
   EXPECT_NE(disciple->personalities[0], old);
   EXPECT_EQ(PrefabManager::personalities[disciple->personalities[0]]->Quality(), quality);

@@ -2,7 +2,6 @@
 
 #include "audio/sound_manager.h"
 #include "core/tell_player.h"
-#include "data/items/player_item_data.h"
 #include "disciples/character_data.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
@@ -16,12 +15,6 @@
 #include "ui/kit/tooltips.h"
 
 namespace {
-
-// A single dose stands first: "1/4".
-void ShowDose(Text& text, const ItemAmount& dose) {
-  ShowCount(text, dose.name, dose.count, CountStyle::Price);
-  text.text += format("/{0}", PlayerItemData::GetCount(dose.name));
-}
 
 struct BaseValues {
   std::string attack, defense, spirit;
@@ -75,7 +68,7 @@ void MengPoPanel::Show(Raising::Record disciple, Raising::TraitKind kind, std::s
   标题->text = soup.name;
   孟婆汤图标->picture = 标题图标->picture = ItemIcon(soup.name);
   ShowWhereToGetItCanvas::AddItemMsg(孟婆汤图标, soup.name);
-  ShowDose(*countText, soup);
+  ShowCount(*countText, soup.name, soup.count, CountStyle::NeededFirst);
 }
 
 void MengPoPanel::OnClick() {
@@ -143,7 +136,7 @@ REFLECT(XiLianPanel) {
 void XiLianPanel::Show(Raising::Record disciple) {
   Open(std::move(disciple));
   ShowWhereToGetItCanvas::AddItemMsg(Widget(object()).At("框/丹"), Raising::rerollCost.name);
-  ShowDose(*countText, Raising::rerollCost);
+  ShowCount(*countText, Raising::rerollCost.name, Raising::rerollCost.count, CountStyle::NeededFirst);
 }
 
 void XiLianPanel::OnClick() {
@@ -167,7 +160,7 @@ bool XiLianQueRenPanel::Roll(const Raising::Record& disciple) {
     Open(disciple);
   before.ShowIn(*oldAtkText, *oldDefText, *oldSpiText);
   after.ShowIn(*newAtkText, *newDefText, *newSpiText);
-  ShowDose(*countText, Raising::rerollCost);
+  ShowCount(*countText, Raising::rerollCost.name, Raising::rerollCost.count, CountStyle::NeededFirst);
   RefreshPage();
   return true;
 }
