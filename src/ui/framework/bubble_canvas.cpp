@@ -12,8 +12,7 @@ void BubbleCanvas::onWake() {
 }
 
 void BubbleCanvas::onFrame() {
-  // A quick tap begins and ends in one frame: the press that has opened it, still without a size, must not close it.
-  if (Box().object().localScale().x > 0 && PressedOutside(Box())) Close();
+  if (isOpen && PressedOutside(Box())) Close();
 }
 
 void BubbleCanvas::AdjustDialogPosition(Vec2 point, bool down, float gap) {

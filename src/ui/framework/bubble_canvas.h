@@ -1,5 +1,5 @@
 // The base of windows that are one small box beside what was tapped: it grows where it stands, stays on the screen, and a press
-// outside closes it.
+// outside closes it. Not while it grows: that is the second half of a double tap.
 #pragma once
 
 #include "ui/framework/base_canvas.h"

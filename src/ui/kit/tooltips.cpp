@@ -116,18 +116,8 @@ bool ShowMsgCanvas::AdjustDialogPosition(Vec2 mousePosition, Rect& boxRect) {
   return upsideDown;
 }
 
-void ShowMsgCanvas::Open(CanvasType type, bool isManagerCommand) {
-  closing_ = false;
-  BaseCanvas::Open(type, isManagerCommand);
-}
-
-void ShowMsgCanvas::CloseNow(bool isManagerCommand) {
-  closing_ = true;
-  BaseCanvas::CloseNow(isManagerCommand);
-}
-
 void ShowMsgCanvas::onFrame() {
-  if (!closing_ && PressedOutside(物品详情框->object().active() ? *物品详情框 : *六维信息框)) Close();
+  if (isOpen && PressedOutside(物品详情框->object().active() ? *物品详情框 : *六维信息框)) Close();
 }
 
 REFLECT(ClickShowItemMsg) { AUTHORED(itemSo); }

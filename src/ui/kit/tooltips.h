@@ -36,19 +36,16 @@ class ShowMsgCanvas : public SingleCanvas<ShowMsgCanvas> {
   void Show(Vec2 targetPosition, const std::vector<std::string>& msgs);
   void Show(Widget target, const ItemSO& itemSo);
 
-  void Open(CanvasType type, bool isManagerCommand = false) override;
   void onFrame() override;
 
  private:
   bool MayClose() override { return true; }
-  void CloseNow(bool isManagerCommand) override;
   static ShowMsgCanvas& Opened();
   void ShowItemBox(Widget target, std::string_view name, std::string_view content, std::string_view held);
   void SwitchTo(Rect& box);
   bool AdjustDialogPosition(Vec2 mousePosition, Rect& boxRect);  // true when the box hangs below the place
 
   SelfGrowthPrefab<SimpleKroBehaviour> units;
-  bool closing_ = true;
 };
 
 // The same from a template: a tap on its object shows this item.
