@@ -119,18 +119,18 @@ std::string BodyManager::RandomName(Random& random, BodyType bodyType, int& firs
   return names.At(firstNameIndex).ID + (bodyType == BodyType::Man ? given.Man : given.Woman);
 }
 
-int BodyManager::PointsToShare(const CharacterData& data) {
-  const size_t quality = std::min(static_cast<size_t>(data.角色的品质), 属性点数.size() - 1);
-  return 属性点数[quality] - data.heredity.minDefense - data.heredity.minSpirit - data.heredity.minAttack;
-}
-
 void BodyManager::RandomBaseProperties(CharacterData& data, Random& random) {
-  const Heredity& least = data.heredity;
-  int points = PointsToShare(data);
+  const size_t quality = std::min(static_cast<size_t>(data.角色的品质), 属性点数.size() - 1);
+  int points = 属性点数[quality] - data.heredity.Sum();
   if (points <= 2) {
     logWarning("属性继承已经超过品质 {0}", points);
     points = 3;
   }
+  ShareOut(points, data, random);
+}
+
+void BodyManager::ShareOut(int points, CharacterData& data, Random& random) {
+  const Heredity& least = data.heredity;
   const auto cards = OtherTool::GenerateRandomCards(random, points, 3, 1, points);
   data.SetPropertyBaseValue(PropertyType::攻击, static_cast<float>(least.minAttack + cards[0]));
   data.SetPropertyBaseValue(PropertyType::防御, static_cast<float>(least.minDefense + cards[1]));

@@ -52,8 +52,8 @@ class BodyManager : public Component {
   static 角色品质 QualityOfScore(int score);                 // 普通 outside all bands
   static BodyType ManOrWoman(Random& random);
   static std::string RandomName(Random& random, BodyType bodyType, int& firstNameIndex);
-  static int PointsToShare(const CharacterData& data);  // that his parents left open; he gets three in any case
   static void RandomBaseProperties(CharacterData& data, Random& random);
+  static void ShareOut(int points, CharacterData& data, Random& random);  // on top of what his parents gave him
   static void SetCommonValues(CharacterData& data);  // the rates and speeds that everybody starts with
 
   struct Traits {

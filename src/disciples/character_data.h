@@ -20,6 +20,7 @@ ENUM(角色品质, 普通, 优秀, 卓越, 天骄, 传奇, 天道)
 // What the parents leave to a child at least.
 struct Heredity {
   int minAttack = 0, minDefense = 0, minSpirit = 0;
+  int Sum() const { return minAttack + minDefense + minSpirit; }
   RECORD(Heredity, minAttack, minDefense, minSpirit)
 };
 

@@ -150,19 +150,13 @@ bool Raising::Awaken(CharacterData& disciple) {
 }
 
 bool Raising::RerollBase(const Record& disciple) {
-  if (BodyManager::PointsToShare(*disciple) <= 3) return Refuse("根骨全随了父母，洗练也不会变");
-  if (!Pay({rerollCost})) return false;
   const auto values = [&] { return Vec3{disciple->BaseAttack(), disciple->BaseDefense(), disciple->BaseSpirit()}; };
-  const auto sum = [&] { return values().x + values().y + values().z; };
   const Vec3 old = values();
-  const float all = sum();
-  do {
-    BodyManager::RandomBaseProperties(*disciple, sharedRandom());
-    // A genius keeps what he was born with beyond his quality.
-    const float beyond = std::max(all - sum(), 0.0f) / 3;
-    for (PropertyType type : {PropertyType::攻击, PropertyType::防御, PropertyType::神识})
-      disciple->propertiesDict[type].AddBaseValue(beyond);
-  } while (values() == old);
+  const int points = toInt(old.x + old.y + old.z) - disciple->heredity.Sum();
+  if (points <= 3) return Refuse("根骨全随了父母，洗练也不会变");
+  if (!Pay({rerollCost})) return false;
+  do BodyManager::ShareOut(points, *disciple, sharedRandom());
+  while (values() == old);
   disciple->Calculation();
   RebindAndSave(disciple);
   return true;

@@ -272,6 +272,7 @@ TEST(Page, WhoeverPaysForAnotherFrameGetsOne) {
     EXPECT_EQ(sum(), born);
   }
   child->heredity = {least + 1, least + 1, least + 1};
+  BodyManager::RandomBaseProperties(*child, sharedRandom());
   EXPECT_FALSE(Raising::RerollBase(child)) << "his parents left nothing open";
   EXPECT_EQ(Held("根骨丹"), 50);
 }
