@@ -248,21 +248,15 @@ bool PillTray::Remove(const std::string& pill, int count) {
   return true;
 }
 
-void PillTray::FillUp() { FillFrom(0); }
-
 // What goes beyond the end of the realm is lost: smaller ones take the place of the last, if there are enough.
-bool PillTray::FillFrom(size_t kind) {
-  const auto isFull = [this] { return Preview().CurrentStageIsMaxLevelAndExpMax(); };
-  const auto& kinds = PlayerItemData::stageItems();
-  if (isFull() || kind >= kinds.size()) return isFull();
-  const std::string& pill = kinds[kind].first->ID;
-  while (!isFull() && Add(pill, 1)) continue;
-  if (!isFull()) return FillFrom(kind + 1);
-
-  PillTray smaller = *this;
-  const Stage end = Preview();
-  if (end.exp > end.maxExp() && smaller.Remove(pill, 1) && smaller.FillFrom(kind + 1)) *this = smaller;
-  return true;
+void PillTray::FillUp() {
+  const auto isFull = [](const PillTray& tray) { return tray.Preview().CurrentStageIsMaxLevelAndExpMax(); };
+  PillTray next = *this;
+  for (const StageItemConfig& pill : DataManager::StageItemConfigData) {
+    while (!isFull(next) && next.Add(pill.ID, 1)) continue;
+    if (isFull(next) || !isFull(*this)) *this = next;
+    if (const Stage end = next.Preview(); end.exp > end.maxExp()) next.Remove(pill.ID, 1);
+  }
 }
 
 ItemList PillTray::Held() const {

@@ -62,7 +62,6 @@ class PillTray {
   static float ItemExpAddRatio();
 
  private:
-  bool FillFrom(size_t kind);
   ItemList Held() const;  // the chosen ones that are still there
   static int64_t ExpOf(const ItemAmount& pills);
 
