@@ -39,5 +39,5 @@ void Dwelling::BuildComplete(int level) {
   roster.MaxBodyCount += LevelUpAddMaxWorkerBodyCount;
   BodyManagerES::singleton()->Save();
   if (const int waiting = roster.outsideList.Count(); waiting > 0)
-    TellPlayer(format("有空床了，十方堂还有{0}位弟子，到招募页接他们入门", waiting), 5);
+    TellPlayer(format("有空床了，十方堂还有{0}位弟子，去招募页接人吧", waiting), 5);
 }

@@ -57,7 +57,7 @@ TeampBuildData CountDecoration(const std::string& name) {
 }
 
 std::string WhyNoMore(const Building& model) {
-  if (BuildESManager::singleton()->HoldsPaid(model.buildName())) return "已收回，点建造旁的小钮放回";
+  if (BuildESManager::singleton()->HoldsPaid(model.buildName())) return "已收回，点建造旁的小按钮放回";
   const auto& grants = model.GiveCountWhenKindomRankReached;
   for (int level = KingdomManager::singleton()->kingdomMgrData.kingdomLevel; level < std::ssize(grants); ++level)
     if (grants[static_cast<size_t>(level)] > 0) return format("将宗门守护石升至{0}级", level + 1);

@@ -116,7 +116,7 @@ TEST(Dwellings, RemindOfWhoWaitsOutside) {
   Visitor game({.level = 2, .disciples = 1});
   BodyManagerES::singleton()->AddCharacterData(Roster()[0]->DeepClone(), BodyList::Outside, false);
   game.Build("居所");
-  EXPECT_EQ(game.LastTold(), "有空床了，十方堂还有1位弟子，到招募页接他们入门");
+  EXPECT_EQ(game.LastTold(), "有空床了，十方堂还有1位弟子，去招募页接人吧");
 }
 
 TEST(LoftWindow, HoldsThePlayerUntilHisFirstRecruit) {

@@ -247,7 +247,7 @@ TEST(EditBar, MovesRefusesStoresAndPlacesAgain) {
   BuildingCanvas::Present(CanvasType::PopUpPanel, 建筑显示分页::生产建筑, "灵树");
   game.run(0.8);
   game.Look("stored");
-  EXPECT_EQ(game.RowOf<BuildingCanvasBigUnitBuild>("灵树").解锁条件提示->text, "已收回，点建造旁的小钮放回");
+  EXPECT_EQ(game.RowOf<BuildingCanvasBigUnitBuild>("灵树").解锁条件提示->text, "已收回，点建造旁的小按钮放回");
   game.Tap("BuildingCanvas/root/框/关闭");
   game.Tap("功能");
   game.Tap("BuildEditCanvas/root/顶/关闭");
