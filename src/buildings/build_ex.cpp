@@ -41,16 +41,15 @@ void Credit(Building& build, int slot, LockWorkSpaceType type, Worker& worker, f
 void Replay(Building& build, int slot, float seconds) {
   LockWorkSpace& lock = build.lockWorkData()->lockWorkSpaces[static_cast<size_t>(slot)];
   const LockWorkSpaceType type = lock.lockWorkSpaceType;
-  const std::optional<int64_t> id = parseInt(lock.bodyOnlyID);
+  const int64_t id = lock.HolderID();
   BodyManagerES& roster = *BodyManagerES::singleton();
   // The record of temporary work stays when its disciple moves on, or leaves the sect.
-  if (!id || !roster.ListOf(*id) || (type != LockWorkSpaceType::锁定工作 && HasPost(lock.bodyOnlyID)))
-    return lock.Clear();
-  if (!roster.GetAllWorkerCharacterDatas().ContainsKey(*id)) return;  // he rests or travels
+  if (!roster.ListOf(id) || (type != LockWorkSpaceType::锁定工作 && HasPost(lock.bodyOnlyID))) return lock.Clear();
+  if (!roster.GetAllWorkerCharacterDatas().ContainsKey(id)) return;  // he rests or travels
   const auto credit = [&build, slot, type, seconds](Body*, Worker* worker) {
     Credit(build, slot, type, *worker, seconds);
   };
-  roster.TryInstanceOrFindWorkerBody(*id, {&build, credit});
+  roster.TryInstanceOrFindWorkerBody(id, {&build, credit});
 }
 
 }  // namespace
@@ -70,7 +69,7 @@ void BuildEx::Reinstate(Building& build, const LockWorkData& former) {
   std::vector<LockWorkSpace>& locks = build.lockWorkData()->lockWorkSpaces;
   for (size_t slot = 0; slot < std::min(locks.size(), former.lockWorkSpaces.size()); ++slot) {
     const LockWorkSpace& post = former.lockWorkSpaces[slot];
-    const int64_t id = parseInt(post.bodyOnlyID).value_or(-1);
+    const int64_t id = post.HolderID();
     const bool isFree = BodyManagerES::singleton()->ListOf(id) && !HasPost(post.bodyOnlyID);
     if (post.lockWorkSpaceType != LockWorkSpaceType::锁定工作 || !isFree) continue;
     locks[slot] = post;

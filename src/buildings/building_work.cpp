@@ -111,7 +111,7 @@ void Building::Release(int slot) {
 void Building::ClearLock(int slot) {
   LockWorkSpace& lock = lockWorkData()->lockWorkSpaces.at(static_cast<size_t>(slot));
   if (lock.IsFree()) return;
-  if (Body* body = BodyManager::FindPlayerBody(parseInt(lock.bodyOnlyID).value_or(-1)))
+  if (Body* body = BodyManager::FindPlayerBody(lock.HolderID()))
     for (Worker* worker : body->object().allBelow<Worker>(true))
       if (worker->IsThisLock(this) && lock.lockWorkSpaceType == LockWorkSpaceType::锁定工作)
         worker->UnLockWorkerBuilding(slot, LockWorkSpaceType::无);

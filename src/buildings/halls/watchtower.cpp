@@ -70,7 +70,7 @@ bool Watchtower::ApplyOfflineEarnings(double offlineSeconds) {
 void Watchtower::IncreaseAffinityForWorkers(int multiplier) {
   std::vector<const CharacterData*> sentries;
   for (const LockWorkSpace& lock : lockWorkData()->lockWorkSpaces) {
-    const auto* sentry = BodyManagerES::singleton()->esData().workerList.Find(parseInt(lock.bodyOnlyID).value_or(-1));
+    const auto* sentry = BodyManagerES::singleton()->esData().workerList.Find(lock.HolderID());
     if (sentry) sentries.push_back(sentry->get());
   }
   RelationSystem& relations = *RelationSystem::singleton();

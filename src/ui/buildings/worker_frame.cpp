@@ -34,7 +34,7 @@ Worker* WorkerFrame::WorkerAt(Building& building, int slot) {
   if (Worker* present = building.WorkerOf(slot)) return present;
   const LockWorkSpace& lock = building.lockWorkData()->lockWorkSpaces.at(static_cast<size_t>(slot));
   if (lock.lockWorkSpaceType != LockWorkSpaceType::锁定工作) return nullptr;
-  Body* body = BodyManager::FindPlayerBody(parseInt(lock.bodyOnlyID).value_or(-1));
+  Body* body = BodyManager::FindPlayerBody(lock.HolderID());
   if (!body) return nullptr;
   Worker* away = body->get<Worker>();
   if (!away) logError("没有 Worker 组件");
@@ -59,8 +59,8 @@ void WorkerFrame::UpdateUI(Worker* shown, Building* workplace, std::string_view 
 DiscipleRecord WorkerFrame::Holder() const {
   if (worker) return worker->body->characterData();
   const LockWorkData& locks = *building->lockWorkData();
-  const int64_t id = parseInt(locks.lockWorkSpaces.at(0).bodyOnlyID).value_or(-1);
-  return locks.FirstIsLockWorker() ? BodyManagerES::singleton()->GetCharacterData(id, false) : nullptr;
+  if (!locks.FirstIsLockWorker()) return nullptr;
+  return BodyManagerES::singleton()->GetCharacterData(locks.lockWorkSpaces.at(0).HolderID(), false);
 }
 
 void WorkerFrame::ShowTraits(const CharacterData* disciple, std::string_view keyword) {

@@ -34,8 +34,7 @@ bool Takes(WorkingBuildingSpace& space, const WorkBuild* lockBuilding, Worker* w
 }
 
 bool IsClaimed(WorkBuild& building) {
-  const LockWorkSpace& lock = building.lockWorkData()->lockWorkSpaces.at(0);
-  return BodyManager::FindPlayerBody(parseInt(lock.bodyOnlyID).value_or(-1));
+  return BodyManager::FindPlayerBody(building.lockWorkData()->lockWorkSpaces.at(0).HolderID());
 }
 
 }  // namespace

@@ -26,6 +26,7 @@ struct LockWorkSpace {
   RECORD(LockWorkSpace, bodyOnlyID, lockWorkSpaceType, timeRightSpeed, expAddSpeed)
 
   bool IsFree() const { return bodyOnlyID == "-1" || bodyOnlyID.empty(); }
+  int64_t HolderID() const { return parseInt(bodyOnlyID).value_or(-1); }
   bool IsPostOf(std::string_view onlyID) const {
     return lockWorkSpaceType == LockWorkSpaceType::锁定工作 && bodyOnlyID == onlyID;
   }
