@@ -2,10 +2,10 @@
 
 #include "buildings/factory.h"
 #include "core/per_game.h"
-#include "core/time/countdown.h"
 #include "engine/draw/picture.h"
 #include "ui/buildings/speed_up_canvas.h"
 #include "ui/buildings/workshops/cancel_job_canvas.h"
+#include "ui/framework/unseen.h"
 #include "ui/kit/asking.h"
 #include "world/work/worker.h"
 
@@ -45,12 +45,12 @@ int Queue(Factory& factory, const FactoryOutputSO& recipe, int count) {
   return queued;
 }
 
-static PerGame<Countdown> settling;
+static PerGame<Unseen> moved;
 
-void Harvested() { settling->SetTimeLeft(0.7f); }
+void Harvested() { moved->Begin(); }
 
 void Cancel(std::shared_ptr<FactoryOutputJob> job, Callback<void()> cancelled) {
-  if (!job || !job->CanWork() || !settling->isCountdownOver()) return;
+  if (!job || !job->CanWork() || !moved->IsOver()) return;
   Factory& factory = *job->selfFactory;
   if (factory.HasJob() == job.get()) return CancelJobCanvas::Present(CanvasType::PopUpPanel, job, cancelled);
   factory.RemoveOutput(*job);
