@@ -157,7 +157,6 @@ class MainCanvas : public BaseCanvas {
 
   std::vector<std::string> onlyCanInteractionBuildingNames;
   Callback<void(Building*)> onclickOtherBuilding_;
-  double mouseDownTime_ = 0;
   float mouseHoldingTimer = 0;
   bool approaching_ = false;  // the camera is on its way to the tapped building
   Tween approach_, pop_;

@@ -115,7 +115,6 @@ Ref<Building> MainCanvas::HiddenDebrisAt(Vec3 mousePosition) const {
 void MainCanvas::MouseDown(Vec3 mousePosition) {
   if (PlayerInteractionManager::OverWidget(mousePosition) || !InteractionActive) return;
   if (effective() && !group()->input) return;  // it is coming back: the second half of a double tap on the way out
-  mouseDownTime_ = Time::unscaled();
   mouseHoldingTimer = 0;
   // While the view is on its way, this is the second half of a double tap, and something else may lie there by now.
   if (approach_.done() && (IsPress() || approaching_)) LetGo();
@@ -155,7 +154,7 @@ void MainCanvas::MouseHold(Vec3 mousePosition) {
 void MainCanvas::MouseUp(Vec3 mousePosition) {
   if (!InteractionActive || MapInteraction::Is(State::Building)) return;
   // The last frame still saw the finger; a slow one tells late that it has gone.
-  const double heldFor = Time::unscaled() - Time::unscaledDelta() - mouseDownTime_;
+  const double heldFor = Time::unscaled() - Time::unscaledDelta() - Input::pressedAt();
   if (PlayerInteractionManager::OverWidget(mousePosition)) {
     if (!MapInteraction::Is(State::Buildinginteraction)) LetGo();
   } else if (!PlayerInteractionManager::singleton()->tap) {
