@@ -11,7 +11,7 @@
 #include "engine/text/text.h"
 #include "engine/world/scenes.h"
 #include "notices/game_process.h"
-#include "story/dialog/script.h"
+#include "ui/hud/player_is_free.h"
 #include "world/units/body.h"
 #include "world/work/worker.h"
 
@@ -41,7 +41,7 @@ Routine RandomEventManager::等待随机事件() {
     co_await nextFrame();
     while (onNowShow) co_await seconds(0.1);
     co_await seconds(randomEventSo->刷新时间);
-    while (!enabled() || !SomebodyIsHome() || !PastTutorial() || !Script::PlayerIsFree()) co_await seconds(1);
+    while (!enabled() || !SomebodyIsHome() || !PastTutorial() || !PlayerIsFree()) co_await seconds(1);
     if (Scenes::active() != "Main") continue;
 
     处理ItemSO();
@@ -59,7 +59,7 @@ Routine RandomEventManager::等待随机事件() {
     }
     co_await seconds(0.1);
     mOnHappened(randomCharacter, _randomEventData->标题, formatStr);
-    while (!Script::PlayerIsFree()) co_await seconds(0.1);  // the popup may still be loading
+    while (!PlayerIsFree()) co_await seconds(0.1);  // the popup may still be loading
   }
 }
 

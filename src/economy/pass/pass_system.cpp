@@ -7,7 +7,7 @@
 #include "economy/items/building_gift.h"
 #include "economy/pass/pass_task_system.h"
 #include "notices/reward_notice.h"
-#include "story/dialog/script.h"
+#include "ui/hud/player_is_free.h"
 #include "ui/kit/asking.h"
 
 namespace {
@@ -85,7 +85,7 @@ void TongXingZhengSystem::ChangeRecords(TongXingZhengTaskSaveData& tasks) {
 
 // His already. Over a fight or a talk it would be in his way.
 Routine TongXingZhengSystem::ShowLastSeasons(ItemList rewards) {
-  while (!Script::PlayerIsFree()) co_await seconds(1);
+  while (!PlayerIsFree()) co_await seconds(1);
   OnRewardGranted("上季通行证奖励", rewards);
 }
 

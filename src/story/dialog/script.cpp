@@ -1,20 +1,14 @@
 #include "story/dialog/script.h"
 
-#include "buildings/halls/xi_ge.h"
 #include "core/per_game.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"
 #include "engine/draw/window.h"
-#include "engine/input/input.h"
 #include "engine/world/scenes.h"
 #include "sect/kingdom_manager.h"
-#include "ui/framework/canvas_manager.h"
-#include "ui/framework/pop_msg_panel.h"
-#include "ui/hud/mission_strip.h"
 #include "ui/hud/open_anim_canvas.h"
 #include "world/map/camera_manager.h"
 #include "world/map/player_interaction_manager.h"
-#include "world/player.h"
 
 // ---- who speaks -----------------------------------------------------------------------------------------------------
 
@@ -327,19 +321,6 @@ void Script::Await(Condition condition) {
 void Script::Play(Deed onEnd) { State::Perform(state_, std::move(onEnd)); }
 
 bool Script::Speaking() { return !State::stage->floor.empty(); }
-
-bool Script::PlayerIsFree() {
-  const auto sect = Player::singleton();
-  const auto weddings = XiGe::singleton();
-  const auto camera = CameraManager::singleton();
-  const auto missions = MainCanvasMissionUIPanel::singleton();
-  const bool loading = sect && !sect->isPlayerStartEnd();
-  const bool marrying = weddings && !weddings->bodys.empty();
-  const bool onTheWay = BaseCanvas::Single::AnyOnItsWay() || (camera && !camera->way.done());
-  const bool reading = Speaking() || PopMsgPanel::Speaks() || (missions && missions->WindowShows());
-  return !loading && !marrying && !onTheWay && !reading && !Input::held() &&
-         CanvasManager::singleton()->OnlyMainCanvasShow();
-}
 
 void Script::StopAll() {
   if (!State::stage.get() || quitting()) return;

@@ -106,9 +106,6 @@ class Script {
 
   void Play(Deed onEnd = {});
   static bool Speaking();
-  // For what opens by itself: the sect has loaded, nobody speaks or marries, the HUD shows alone, no window or building
-  // was asked for, no finger is down, no toast or mission is to be read.
-  static bool PlayerIsFree();
   static void StopAll();
 
  private:

@@ -8,6 +8,7 @@
 #include "story/missions/mission_system.h"
 #include "story/tutorial/game_process_manager.h"
 #include "ui/framework/canvas_manager.h"
+#include "ui/hud/player_is_free.h"
 #include "ui/kit/award_items_canvas.h"
 #include "world/map/camera_manager.h"
 
@@ -139,7 +140,7 @@ void AfterReward(const MissionData& mission, Owner owner, Deed deed) {
 
 // Over another window the guide would press a covered button.
 static void OnceFree(const Callback<void()>& deed) {
-  GameProcessManager::InSect({unowned, [deed] { Script::PlayerIsFree() ? deed() : OnceFree(deed); }});
+  GameProcessManager::InSect({unowned, [deed] { PlayerIsFree() ? deed() : OnceFree(deed); }});
 }
 
 void AfterAnyReward(Callback<void()> deed) {

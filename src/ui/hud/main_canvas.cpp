@@ -14,9 +14,10 @@
 #include "engine/world/scenes.h"
 #include "modes/campaign/world_system.h"
 #include "sect/kingdom_manager.h"
-#include "story/dialog/script.h"
+#include "story/dialog/dialog_canvas.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/go_to_tip.h"
+#include "ui/hud/player_is_free.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/clock_text.h"
 #include "ui/kit/progress.h"
@@ -249,7 +250,7 @@ void MainCanvas::HideRecoveryTime() {
 bool MainCanvas::IsBare() const { return CanvasManager::singleton()->OnlyMainCanvasShow() && group()->input; }
 
 void MainCanvas::OnShengWangLevelUP() {
-  if (!root()->active() || !Script::PlayerIsFree()) return;
+  if (!root()->active() || !PlayerIsFree()) return;
   const int level = LowestOwedLevel();
   if (!level) return;
   AwardItemsCanvas::GetSingleton({this, [level](AwardItemsCanvas& popup) { PayReputationLevel(popup, level); }});

@@ -9,11 +9,11 @@
 #include "modes/campaign/world_system.h"
 #include "notices/archive_mission_action.h"
 #include "notices/game_process.h"
-#include "story/dialog/script.h"
 #include "story/missions/mission_system.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/general_mission_canvas.h"
 #include "ui/hud/go_to_tip.h"
+#include "ui/hud/player_is_free.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/controls.h"
 #include "ui/kit/progress.h"
@@ -167,7 +167,7 @@ void Strip::ShowIn(::GeneralMissionCanvas& window, const Mission& mission, Callb
 void Strip::OnWorldTaskClick(const WorldLevelTask* task) {
   // It may have been claimed while this call was waiting.
   if (task != WorldSystem::singleton()->GetNowWorldLevelTask() || WindowShows()) return;
-  if (Script::PlayerIsFree()) return OnWorldTaskShow(task);
+  if (PlayerIsFree()) return OnWorldTaskShow(task);
   UpdateEx::DelayRun(this, 0.4f, [this, task] { OnWorldTaskClick(task); });
 }
 
@@ -237,9 +237,7 @@ void Strip::onFrame() {
   OpenNewFirstCard();
 }
 
-bool Strip::MayRemind() const {
-  return !等待领取奖励.empty() && IsOwed(等待领取奖励.front()) && Script::PlayerIsFree();
-}
+bool Strip::MayRemind() const { return !等待领取奖励.empty() && IsOwed(等待领取奖励.front()) && PlayerIsFree(); }
 
 void Strip::Remind() {
   const auto offer = [this](::GeneralMissionCanvas& window) {
@@ -252,7 +250,7 @@ void Strip::Remind() {
 }
 
 void Strip::OpenNewFirstCard() {
-  if (!firstCard_ || firstCard_->name == firstTitle || !Script::PlayerIsFree()) return;
+  if (!firstCard_ || firstCard_->name == firstTitle || !PlayerIsFree()) return;
   if (!GameProcessData::IsProcessComplete(GameProcessFlag::通知修复宗门守护石)) return;
   if (!std::exchange(firstTitle, firstCard_->name).empty()) EventSystem::click(*firstCard_->find("Image"));
 }

@@ -33,7 +33,7 @@
 #include "notices/reward_notice.h"
 #include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
-#include "story/dialog/script.h"
+#include "ui/hud/player_is_free.h"
 #include "world/map/camera_manager.h"
 #include "world/map/game_block.h"
 #include "world/player.h"
@@ -476,12 +476,12 @@ TEST(Wedding, IsAShowThatGivesTheCameraBack) {
   game.run(5);
   EXPECT_EQ(groom.color.a, 0) << "he is seen twice";
   EXPECT_FALSE(CameraManager::singleton()->CanDragCamera);
-  EXPECT_FALSE(Script::PlayerIsFree());
+  EXPECT_FALSE(PlayerIsFree());
   EXPECT_TRUE(figures[0]->characterData()->skinData.Visible().clothes.ends_with("_1_1_xifu"));
   EXPECT_EQ(left.skinData.humanSkinData.clothes, clothes);
   EXPECT_TRUE(game.until([&] { return !figures[0] && !figures[1]; }, 20));
   EXPECT_EQ(groom.color.a, 1);
-  EXPECT_TRUE(Script::PlayerIsFree());
+  EXPECT_TRUE(PlayerIsFree());
   EXPECT_TRUE(CameraManager::singleton()->CanDragCamera);
 
   hall.Marriage(left, right);

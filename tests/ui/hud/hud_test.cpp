@@ -21,6 +21,7 @@
 #include "ui/hud/jumping_word_canvas.h"
 #include "ui/hud/mission_strip.h"
 #include "ui/hud/open_anim_canvas.h"
+#include "ui/hud/player_is_free.h"
 #include "ui/kit/award_items_canvas.h"
 #include "world/player.h"
 #include "world/units/body.h"
@@ -268,7 +269,7 @@ TEST(MapInput, ABuildingAnswersAlsoAfterTheViewWasCalledAwayFromIt) {
   CameraManager::singleton()->CameraLookAt({}, {}, 0.2f, 5);
   game.run(1);
   EXPECT_TRUE(game.entered.empty());
-  EXPECT_TRUE(Script::PlayerIsFree());
+  EXPECT_TRUE(PlayerIsFree());
   game.tap(game.Aim(*game.Find("灵树")));
   game.run(0.5);
   EXPECT_EQ(game.entered.size(), 1u);

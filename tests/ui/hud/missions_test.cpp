@@ -10,13 +10,13 @@
 #include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
 #include "sect_with_hud.h"
-#include "story/dialog/script.h"
 #include "story/missions/mission_system.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/buildings/placing/building_canvas.h"
 #include "ui/hud/general_mission_canvas.h"
 #include "ui/hud/go_to_tip.h"
 #include "ui/hud/mission_strip.h"
+#include "ui/hud/player_is_free.h"
 #include "ui/kit/award_items_canvas.h"
 #include "world/player.h"
 #include "world/units/body.h"
@@ -63,7 +63,7 @@ TEST(MissionStrip, ShowsSixMissionsAndTheStory) {
   EXPECT_EQ(game.find("采集灵木/进度/text")->get<Text>()->text, "2/3");
   EXPECT_FALSE(game.find("采集灵木/Image/红点"));
   EXPECT_EQ(Paper().任务描述->text, "采集3份灵木");
-  EXPECT_FALSE(Script::PlayerIsFree()) << "a reward would open over it";
+  EXPECT_FALSE(PlayerIsFree()) << "a reward would open over it";
   game.tap("任务纸/root/轴/奖励/物品");
   game.run(0.4);
   EXPECT_TRUE(game.find("ShowMsgCanvas"));

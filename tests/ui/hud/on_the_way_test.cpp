@@ -5,13 +5,13 @@
 #include "engine/ui/event_system.h"
 #include "modes/arena.h"
 #include "sect_with_hud.h"
-#include "story/dialog/script.h"
 #include "ui/buildings/halls/trading_post_canvas.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/buildings/placing/building_canvas.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/go_to_tip.h"
 #include "ui/hud/map_interaction.h"
+#include "ui/hud/player_is_free.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/online_list.h"
 #include "ui/sect/zong_men_mgr_canvas.h"
@@ -126,7 +126,7 @@ TEST(OnTheWay, TheSectTakesNoTapsAndOpensNoBuildingUntilItHasLoaded) {
   for (; !Player::singleton()->isPlayerStartEnd(); game.frame(0.3)) {
     ASSERT_TRUE(shielded());
     ASSERT_TRUE(game.entered.empty());
-    ASSERT_FALSE(Script::PlayerIsFree()) << "a reward would open behind the clouds";
+    ASSERT_FALSE(PlayerIsFree()) << "a reward would open behind the clouds";
   }
   game.run(1);
   EXPECT_FALSE(shielded());

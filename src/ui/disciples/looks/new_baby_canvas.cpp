@@ -10,14 +10,14 @@
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
-#include "story/dialog/script.h"
+#include "ui/hud/player_is_free.h"
 #include "ui/kit/controls.h"
 #include "ui/kit/name_field.h"
 #include "world/player.h"
 
 // The child is there at once; its page waits for draws, guides, fights and buildings that are being placed.
 static void Announce(DiscipleRecord father, DiscipleRecord mother, DiscipleRecord child, Callback<void()> seen) {
-  if (!Player::singleton() || !Script::PlayerIsFree()) {
+  if (!Player::singleton() || !PlayerIsFree()) {
     UpdateEx::DelayRun(0.5f, {unowned, [=] { Announce(father, mother, child, seen); }}, UpdateEx::UpdateType::Default,
                        UpdateEx::TimeType::Default, UpdateEx::InstanceType::DontDestroy);
     return;

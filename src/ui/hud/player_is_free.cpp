@@ -1,0 +1,23 @@
+#include "ui/hud/player_is_free.h"
+
+#include "buildings/halls/xi_ge.h"
+#include "engine/input/input.h"
+#include "story/dialog/script.h"
+#include "ui/framework/canvas_manager.h"
+#include "ui/framework/pop_msg_panel.h"
+#include "ui/hud/mission_strip.h"
+#include "world/map/camera_manager.h"
+#include "world/player.h"
+
+bool PlayerIsFree() {
+  const auto sect = Player::singleton();
+  const auto weddings = XiGe::singleton();
+  const auto camera = CameraManager::singleton();
+  const auto missions = MainCanvasMissionUIPanel::singleton();
+  const bool loading = sect && !sect->isPlayerStartEnd();
+  const bool marrying = weddings && !weddings->bodys.empty();
+  const bool onTheWay = BaseCanvas::Single::AnyOnItsWay() || (camera && !camera->way.done());
+  const bool reading = Script::Speaking() || PopMsgPanel::Speaks() || (missions && missions->WindowShows());
+  return !loading && !marrying && !onTheWay && !reading && !Input::held() &&
+         CanvasManager::singleton()->OnlyMainCanvasShow();
+}
