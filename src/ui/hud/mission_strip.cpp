@@ -189,8 +189,6 @@ void Strip::OnWorldTaskShow(const WorldLevelTask* task) {
 
 bool Strip::WindowShows() const { return GeneralMissionCanvas->object().active(); }
 
-static constexpr float rollSeconds = 0.26f;
-
 static void SoundRolling() {
   if (CanvasManager::uiHasSound) SoundManager::PlaySound(SoundName::default_ui_小屏打开);
 }
@@ -198,6 +196,7 @@ static void SoundRolling() {
 // The mask tells an open window from one that is on its way out.
 void Strip::OpenWindow() {
   if (closeMask->object().active()) return;
+  unseen_.Begin();
   SetShown(closeMask, true);
   GeneralMissionCanvas->closeMask->get<AlphaGroup>()->input = false;  // its own shade lets taps through to that mask
   UICanvasTool::OpenAnimJuicy_Scale(*GeneralMissionCanvas, {}, 0, 1, rollSeconds, Ease::InQuart);
@@ -212,9 +211,8 @@ void Strip::CloseGeneralMissionCanvas(Callback<void()> onClose) {
   SoundRolling();
 }
 
-// Not while it grows: that is the second half of a double tap on its card.
 void Strip::OnClickCloseGeneralMissionCanvas() {
-  if (GeneralMissionCanvas->group()->input) CloseGeneralMissionCanvas();
+  if (unseen_.IsOver()) CloseGeneralMissionCanvas();
 }
 
 void Strip::领取奖励(const Mission& mission) {

@@ -7,6 +7,7 @@
 #include "core/kro_behaviour.h"
 #include "core/self_growth_prefab.h"
 #include "core/time/countdown.h"
+#include "ui/framework/unseen.h"
 
 struct WorldLevelTask;
 class ArchiveMissionAction;
@@ -56,11 +57,13 @@ class MainCanvasMissionUIPanel : public Component {
   void Remind();
   void OpenNewFirstCard();
 
+  static constexpr float rollSeconds = 0.26f;
   SelfGrowthPrefab<SimpleKroBehaviour> units_;
   std::vector<Mission> 等待领取奖励;
   Ref<Object> firstCard_;
   std::string firstTitle, hintTitle;
   Ref<Building> hintBuild_;
   Countdown cd_{1};
+  Unseen unseen_{rollSeconds};  // its window: a double tap on a card would roll it up again
   bool needRefresh = false;
 };

@@ -57,8 +57,9 @@ TEST(MissionStrip, ShowsSixMissionsAndTheStory) {
   game.Look("strip");
 
   const Vec2 card = game.place(*game.find("采集灵木/Image"));
-  game.Tap(card, 0.15);
-  game.Tap(card);
+  game.hand = Hand::slow;
+  for (int tap = 0; tap < 2; ++tap) game.Tap(card, 0.15);
+  game.hand = Hand::quick;
   ActionHandler::TriggerAction(ActionEnum::采集资源, {"灵木", 2});
   EXPECT_EQ(game.find("采集灵木/进度/text")->get<Text>()->text, "2/3");
   EXPECT_FALSE(game.find("采集灵木/Image/红点"));
