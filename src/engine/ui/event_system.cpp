@@ -177,6 +177,13 @@ void letGo(Press& press) {
   notify<PressHandler>(pressed, [&](PressHandler& handler) { handler.onRelease(press.pointer); });
 }
 
+// What can be used only later is not meant by a finger that is down already: the second half of a double tap.
+Object* whoTakesClick(Object* hit) {
+  Object* taker = nearest<ClickHandler>(hit);
+  const Ref<Control> control = taker ? taker->get<Control>() : nullptr;
+  return control && control->enabled() && !control->usable() ? nullptr : taker;
+}
+
 void down(Press& press, Vec2 at) {
   Object* hit = topmost(at);
   press.pointer.position = press.pointer.start = at;
@@ -192,7 +199,7 @@ void down(Press& press, Vec2 at) {
   for (Object* object = hit; object; object = object->parent())
     notify<DragHandler>(object, [&](DragHandler& handler) { press.click &= !handler.onPressInside(press.pointer); });
   hover(press, hit);
-  press.clicked = press.click ? nearest<ClickHandler>(hit) : nullptr;
+  press.clicked = press.click ? whoTakesClick(hit) : nullptr;
   press.pressed = press.click ? nearest<PressHandler>(hit) : nullptr;
   notify<PressHandler>(press.pressed.get(), [&](PressHandler& handler) { handler.onPress(press.pointer); });
 }

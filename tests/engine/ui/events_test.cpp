@@ -106,7 +106,9 @@ TEST_F(Widgets, AButtonThatCannotBeUsedSwallowsTheTap) {
   Button* off = button("off", canvas, {{0, 0}, {200, 200}});
   off->interactable = false;
   tap({100, 100});
+  press({100, 100});
   off->interactable = true;
+  release();
   auto* group = canvas->add<AlphaGroup>();
   group->interactable = false;
   tap({100, 100});
