@@ -146,8 +146,9 @@ void DrawAnyBaseCanvas::CenterOnUnit(int index) {
                        horizontalLayoutGroup->spacing.x / 2;
   const float target = std::clamp(middle - strip.rect().size().x / 2, 0.0f, std::max(strip.range().x, 0.0f));
   scroll_.kill();
-  scroll_ =
-      tween(strip).between(strip.offset().x, target, scrollDuration, [&strip](float x) { strip.setOffset({x, 0}); });
+  scroll_ = tween(strip).between(strip.offset().x, target, scrollDuration, [&strip](float x) {
+    strip.setOffset({x, 0});
+  });
 }
 
 // ---- drawing --------------------------------------------------------------------------------------------------------
@@ -218,10 +219,6 @@ Callback<void()> DrawAnyBaseCanvas::HandOver(BaseCanvas& reveal) {
 
 void DrawAnyBaseCanvas::ComeBack(int index) {
   phase_ = Phase::Choosing;
-  if (canvasType == CanvasType::PopUpPanel) {  // the page below it has just been opened anew, on top
-    OrderInTop();
-    CallOrderRefresh();
-  }
   Show(true, index);
 }
 
