@@ -146,9 +146,8 @@ void DrawAnyBaseCanvas::CenterOnUnit(int index) {
                        horizontalLayoutGroup->spacing.x / 2;
   const float target = std::clamp(middle - strip.rect().size().x / 2, 0.0f, std::max(strip.range().x, 0.0f));
   scroll_.kill();
-  scroll_ = tween(strip).between(strip.offset().x, target, scrollDuration, [&strip](float x) {
-    strip.setOffset({x, 0});
-  });
+  scroll_ =
+      tween(strip).between(strip.offset().x, target, scrollDuration, [&strip](float x) { strip.setOffset({x, 0}); });
 }
 
 // ---- drawing --------------------------------------------------------------------------------------------------------
