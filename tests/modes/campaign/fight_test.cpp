@@ -125,6 +125,17 @@ TEST(WorldFight, ThePageThatIsAskedForAfterADefeatOpensInTheSect) {
   game.Await<SkillTrainingCanvas>();
 }
 
+TEST(WorldFight, TheWayHomeFromTheDrawsLeadsToTheSectAlsoAfterADefeat) {
+  Journey game(1);
+  game.StartFight({1, 2});
+  SlayAll(Fight().map->playerBody);
+  EXPECT_FALSE(game.Wins());
+  OnGoToTip(TipType::弟子招募);  // as a disciple's page offers for missing pills
+  game.run(1);
+  game.tap("DrawHumanCanvas/底栏/框/返回");
+  game.Arrive("Main");
+}
+
 TEST(WorldFight, NextLeadsIntoTheNextWorldOnceHoweverOftenItIsTapped) {
   Journey game;
   game.Clear({1, 30});

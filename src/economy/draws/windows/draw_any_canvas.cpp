@@ -16,7 +16,10 @@
 #include "engine/ui/image.h"
 #include "engine/ui/modifiers.h"
 #include "engine/ui/scroll_view.h"
+#include "engine/world/scenes.h"
+#include "modes/campaign/world_system.h"
 #include "notices/game_process.h"
+#include "scenes/loading.h"
 #include "sect/kingdom_manager.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/map_interaction.h"
@@ -77,7 +80,11 @@ void DrawAnyBaseCanvas::CloseNow(bool isManagerCommand) {
   BaseCanvas::CloseNow(isManagerCommand);
 }
 
-void DrawAnyBaseCanvas::DownPanelClose() { CanvasManager::singleton()->BackToHud(); }
+void DrawAnyBaseCanvas::DownPanelClose() {
+  CanvasManager::singleton()->BackToHud();
+  const std::string& scene = Scenes::active();
+  if (scene != "Main" && !WorldSystem::IsWorldMap(scene)) Loading::LoadScene("Main");  // a battlefield has no way home
+}
 
 void DrawAnyBaseCanvas::onDisable() {
   if (phase_ != Phase::Animating) return;
