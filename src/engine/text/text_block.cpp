@@ -92,27 +92,45 @@ void TextBlock::Layout::breakLines(float width, std::vector<Line>& out) const {
     pen += letter.advance;
     if (letter.character != ' ') filled = pen;
   };
+  auto measure = [&](uint32_t from, uint32_t to) {
+    pen = filled = 0;
+    for (uint32_t i = from; i < to; ++i) add(letters[i]);
+    return filled;
+  };
+  auto lastBreak = [&](uint32_t from, uint32_t cut) {
+    while (cut > from && !breakable(letters[cut - 1].character, letters[cut].character)) --cut;
+    return cut;
+  };
+  // A sign that would stand alone on the last line takes another one down with it.
+  auto endParagraph = [&](uint32_t end) {
+    const bool wrapped = !out.empty() && out.back().end == begin && begin < end;
+    if (wrapped && letters[begin].character >= 128 && lastBreak(begin, end - 1) == begin) {
+      Line& before = out.back();
+      const uint32_t cut = lastBreak(before.begin, begin - 1);
+      if (cut > before.begin && letters[cut].character >= 128 && measure(cut, end) <= width) {
+        before = {before.begin, cut, measure(before.begin, cut)};
+        begin = cut;
+      }
+    }
+    out.push_back({begin, end, measure(begin, end)});
+  };
   for (uint32_t i = 0; i < letters.size(); ++i) {
     if (letters[i].character == '\n') {
-      out.push_back({begin, i, filled});
+      endParagraph(i);
       begin = i + 1;
       pen = filled = 0;
       continue;
     }
     add(letters[i]);
     if (filled <= width || letters[i].character == ' ') continue;
-    uint32_t cut = i;
-    while (cut > begin && !breakable(letters[cut - 1].character, letters[cut].character)) --cut;
+    uint32_t cut = lastBreak(begin, i);
     if (cut == begin && i - begin >= longWord) cut = i;
     if (cut == begin) continue;
-    pen = filled = 0;
-    for (uint32_t k = begin; k < cut; ++k) add(letters[k]);
-    out.push_back({begin, cut, filled});
+    out.push_back({begin, cut, measure(begin, cut)});
     begin = cut;
-    pen = filled = 0;
-    for (uint32_t k = begin; k <= i; ++k) add(letters[k]);
+    measure(begin, i + 1);
   }
-  out.push_back({begin, static_cast<uint32_t>(letters.size()), filled});
+  endParagraph(static_cast<uint32_t>(letters.size()));
 }
 
 void TextBlock::Layout::place() {

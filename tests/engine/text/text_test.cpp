@@ -63,7 +63,8 @@ TEST(Text, BreaksLinesWhereReadersExpectIt) {
   using Lines = std::vector<std::string>;
   const std::tuple<const char*, float, Lines> cases[] = {
       {"弟子下山了", 3, {"弟子下", "山了"}},
-      {"弟子下。山了", 3, {"弟子", "下。山", "了"}},
+      {"弟子下。山了", 3, {"弟子", "下。", "山了"}},
+      {"弟子都下山。", 5, {"弟子都", "下山。"}},
       {"弟子（下山）", 3, {"弟子", "（下", "山）"}},
       {"去 Lin Feng 家", 3, {"去 Lin ", "Feng ", "家"}},
       {"弟子\n下山", 9, {"弟子", "下山"}},
