@@ -117,7 +117,7 @@ void OpenBuildingShop(TipType type) {
 // Closed over any battlefield, a page would leave the player there alone.
 template <class Page>
 void OpenPage(TipType type) {
-  if (!findInScene<WorldS1Map>() && RepeatsInMain(OpenPage<Page>, type)) return BackToMap();
+  if (!findInScene<WorldS1Map>() && RepeatsInMain(OpenPage<Page>, type)) return;
   CanvasManager::LeaveFor<Page>([](Page& page) {
     MapInteraction::End(InterationType::Buildinginteraction);  // as in BackToMap
     page.Show();
@@ -180,7 +180,7 @@ void VisitToRaise(const std::string& building, int level) {
 }
 
 void VisitAnyFactory() {
-  if (GoTo::CheckMainAndBuildLoad(VisitAnyFactory)) return BackToMap();
+  if (GoTo::CheckMainAndBuildLoad(VisitAnyFactory)) return;
   const auto factories = Standing<Factory>([](const Factory&) { return true; });
   if (!factories.empty()) return GoTo::GotoBuilding(factories.back()->buildName());
   for (const Building* pattern : PrefabManager::buildings)
@@ -189,7 +189,7 @@ void VisitAnyFactory() {
 }
 
 void VisitAnyDisciple() {
-  if (GoTo::CheckMainAndBuildLoad(VisitAnyDisciple)) return BackToMap();
+  if (GoTo::CheckMainAndBuildLoad(VisitAnyDisciple)) return;
   // Their units come after the buildings.
   if (!Player::singleton()->isPlayerStartEnd()) return OnceLoaded(VisitAnyDisciple);
   const auto disciples = BodyManagerES::singleton()->AllCharacterData(false);
@@ -262,6 +262,7 @@ void GoToTipComponent::GoToShopPanel(TipType tipType, int pages, const std::stri
 bool GoToTipComponent::CheckMainAndBuildLoad(Callback<void()> action) {
   if (Scenes::active() == "Main") return false;
   Loading::LoadScene("Main", {unowned, [action] { BuildESManager::singleton()->onBuildLoadEnd.add(action); }});
+  BackToMap();
   return true;
 }
 

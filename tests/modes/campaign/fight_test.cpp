@@ -8,6 +8,8 @@
 #include "notices/tip_type.h"
 #include "sect/kingdom_manager.h"
 #include "ui/battle/team_battle_canvas.h"
+#include "ui/buildings/placing/building_canvas.h"
+#include "ui/framework/canvas_manager.h"
 #include "world/units/body.h"
 
 namespace {
@@ -123,6 +125,17 @@ TEST(WorldFight, ThePageThatIsAskedForAfterADefeatOpensInTheSect) {
   OnGoToTip(TipType::功法特训);  // as a disciple's page offers for missing essences
   game.Arrive("Main");
   game.Await<SkillTrainingCanvas>();
+}
+
+TEST(WorldFight, NothingOfADefeatFollowsWhoLooksForABuildingInTheSect) {
+  Journey game(1);
+  game.StartFight({1, 2});
+  SlayAll(Fight().map->playerBody);
+  EXPECT_FALSE(game.Wins());
+  OnGoToTip(TipType::灵树);  // still to be built
+  game.Arrive("Main");
+  game.Await<BuildingCanvas>();
+  EXPECT_EQ(CanvasManager::singleton()->fullPanels.back(), CanvasManager::mainCanvas);
 }
 
 TEST(WorldFight, TheWayHomeFromTheDrawsLeadsToTheSectAlsoAfterADefeat) {
