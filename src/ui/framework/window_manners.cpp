@@ -7,6 +7,7 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/modifiers.h"
 #include "engine/ui/toggle.h"
+#include "ui/framework/unseen.h"
 
 // A sound each time its window comes up: a fanfare, a sigh.
 class OpeningSound : public Component {
@@ -38,16 +39,15 @@ class ToggleAudio : public Component, public ClickHandler {
 REFLECT(ToggleAudio) {}
 
 // On the shade around a popup: a tap there is a tap on its close button, if it shows one.
-class TapOutside : public Component, public PressHandler, public ClickHandler {
+class TapOutside : public Component, public ClickHandler {
  public:
   CLASS(TapOutside, Component)
   Ref<Button> closeButton;
 
-  // Not while the window grows: the second half of a double tap, however slow, would shut what the first has opened.
-  void onPress(const Pointer&) override { meant_ = closeButton && Reachable(closeButton->object()); }
+  void onEnable() override { unseen_.Begin(); }
   void onClick(const Pointer& pointer) override {
     if (get<Button>()) return;  // this shade has its own answer
-    if (std::exchange(meant_, false) && closeButton) closeButton->onClick(pointer);
+    if (unseen_.IsOver() && closeButton && Reachable(closeButton->object())) closeButton->onClick(pointer);
   }
 
  private:
@@ -57,7 +57,7 @@ class TapOutside : public Component, public PressHandler, public ClickHandler {
     return button.activeInTree();
   }
 
-  bool meant_ = false;
+  Unseen unseen_;  // the window: a double tap would shut what its first half has opened
 };
 REFLECT(TapOutside) { AUTHORED(closeButton); }
 
