@@ -44,7 +44,7 @@ TEST(Logins, AWednesdayPaysOnceAndTheDaysBeforeAreMadeUpByVideo) {
   game.Look("week");
   game.Tap("周四");
   EXPECT_TRUE(Says("金丝绸")) << "tomorrow's gift";
-  game.tap(Vec2{20, 20}), game.run(0.5);
+  game.Tap(Vec2{20, 20});
   game.Tap("周三/可领取背景");
   EXPECT_EQ(game.TakeReward(), "七日登录奖励");
   board.领取(Wednesday());

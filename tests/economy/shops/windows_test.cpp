@@ -297,7 +297,7 @@ TEST(ExchangeShop, SellsDiscountsAndPacks) {
   OpenExchange(game, DuiHuanType::师门商店);
   game.Look("discount");
   game.Tap(*Card("折价令").button);
-  game.tap(Vec2{20, 20}), game.run(0.5);
+  game.Tap(Vec2{20, 20});
   EXPECT_FALSE(game.find("BuyItemCanvas"));
   for (const auto& [name, popup] : {std::pair{"折价令", "BuyItemCanvas"}, {"丹药包", "ShopBuyPopCanvas"}}) {
     game.Tap(*Card(name).button);
@@ -328,7 +328,7 @@ TEST(ExchangeShop, SellsCostumes) {
   game.Tap(*Card("揽星袍").button);
   game.Look("costume_again");
   EXPECT_EQ(BuyItem_3Canvas::singleton()->skinNameText->text, "揽星袍 <size=60%>已有1件</size>");
-  game.tap(Vec2{20, 20}), game.run(0.5);
+  game.Tap(Vec2{20, 20});
   game.Tap(*Card("饱墨发").button);
   game.Tap("BuyItem_3Canvas/root/框/购买");
   EXPECT_EQ(game.LastTold(), "华服币不足,无法兑换");
@@ -344,7 +344,7 @@ TEST(BuyPopups, AnItemIsPaidInTheTemplatesCurrencyUnlessTheOfferNamesOne) {
   game.Tap("东西/icon");
   EXPECT_TRUE(Says(ticket->Description)) << "what it is for";
   game.Look("what_for");
-  game.tap(Vec2{20, 20}), game.run(0.5);
+  game.Tap(Vec2{20, 20});
   game.Tap("BuyItemCanvas/root/框/购买");
   int bought = 0;
   BuyItemCanvas::Present(PopUpPanel, ItemOffer{.item = ticket,
@@ -399,7 +399,7 @@ TEST(ItemPopups, FragmentsMeltInWholeBatches) {
   game.Tap(*HeChengCanvas::singleton()->topIcon);
   EXPECT_TRUE(Says(PlayerItemData::GetItemSO("地级功法残页")->Description));
   game.Look("melt_what");
-  game.tap(Vec2{20, 20}), game.run(0.5);
+  game.Tap(Vec2{20, 20});
   game.Tap("HeChengCanvas/root/框/数量条/减");
   for (int i = 0; i < 3; ++i) game.Tap("HeChengCanvas/root/框/数量条/加");
   game.Look("melt");

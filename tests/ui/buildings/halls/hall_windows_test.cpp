@@ -278,7 +278,7 @@ TEST(Commissions, FromTheOfferOverARestartToThePay) {
   game.Tap(card(0), "未领取/奖励/4");
   EXPECT_EQ(ShowMsgCanvas::singleton()->nameText->text, job().物品奖励.at(0).itemName);
   game.Look("award");
-  game.tap(Vec2{20, 20}), game.run(0.5);
+  game.Tap(Vec2{20, 20});
   job().needMinBody = 2;
   TravelDoorCanvas::singleton()->Show();
   game.Tap(card(0), "未领取/接下");
