@@ -15,7 +15,6 @@
 #include "economy/shops/windows/shop_default_canvas.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/world/scenes.h"
-#include "modes/campaign/world_map.h"
 #include "modes/campaign/world_system.h"
 #include "modes/realm/windows/mi_jin_canvas.h"
 #include "modes/training/windows/training_canvases.h"
@@ -117,7 +116,7 @@ void OpenBuildingShop(TipType type) {
 // Closed over any battlefield, a page would leave the player there alone.
 template <class Page>
 void OpenPage(TipType type) {
-  if (!findInScene<WorldS1Map>() && RepeatsInMain(OpenPage<Page>, type)) return;
+  if (!WorldSystem::IsWorldMap(Scenes::active()) && RepeatsInMain(OpenPage<Page>, type)) return;
   CanvasManager::LeaveFor<Page>([](Page& page) {
     MapInteraction::End(InterationType::Buildinginteraction);  // as in BackToMap
     page.Show();
