@@ -73,7 +73,10 @@ struct TextBlock::Layout {
   std::vector<float> lifts;
   std::vector<Affine> bends;  // around each letter's pen
 
+  Line line(uint32_t begin, uint32_t end) const;
+  uint32_t lastBreak(uint32_t begin, uint32_t cut) const;  // at or before the cut
   void breakLines(float width, std::vector<Line>& out) const;
+  void fillLastLine(float width, std::vector<Line>& out) const;
   float linesHeight(size_t count, float letterSize) const { return count * letterSize * lineSizes * style.lineHeight; }
   void place();
   GlyphKey key(const Letter& letter, float pen, bool outline) const;
@@ -83,54 +86,55 @@ struct TextBlock::Layout {
   void chooseScale(const Affine& to);
 };
 
+Line TextBlock::Layout::line(uint32_t begin, uint32_t end) const {
+  float pen = 0, filled = 0;
+  for (uint32_t i = begin; i < end; ++i) {
+    pen += letters[i].advance;
+    if (letters[i].character != ' ') filled = pen;
+  }
+  return {begin, end, filled};
+}
+
+uint32_t TextBlock::Layout::lastBreak(uint32_t begin, uint32_t cut) const {
+  while (cut > begin && !breakable(letters[cut - 1].character, letters[cut].character)) --cut;
+  return cut;
+}
+
 // `width` in sizes of the letters.
 void TextBlock::Layout::breakLines(float width, std::vector<Line>& out) const {
   out.clear();
   uint32_t begin = 0;
-  float pen = 0, filled = 0;  // filled: up to the last letter that is no blank
-  auto add = [&](const Letter& letter) {
-    pen += letter.advance;
-    if (letter.character != ' ') filled = pen;
-  };
-  auto measure = [&](uint32_t from, uint32_t to) {
-    pen = filled = 0;
-    for (uint32_t i = from; i < to; ++i) add(letters[i]);
-    return filled;
-  };
-  auto lastBreak = [&](uint32_t from, uint32_t cut) {
-    while (cut > from && !breakable(letters[cut - 1].character, letters[cut].character)) --cut;
-    return cut;
-  };
-  // A sign that would stand alone on the last line takes another one down with it.
-  auto endParagraph = [&](uint32_t end) {
-    const bool wrapped = !out.empty() && out.back().end == begin && begin < end;
-    if (wrapped && letters[begin].character >= 128 && lastBreak(begin, end - 1) == begin) {
-      Line& before = out.back();
-      const uint32_t cut = lastBreak(before.begin, begin - 1);
-      if (cut > before.begin && letters[cut].character >= 128 && measure(cut, end) <= width) {
-        before = {before.begin, cut, measure(before.begin, cut)};
-        begin = cut;
-      }
-    }
-    out.push_back({begin, end, measure(begin, end)});
-  };
-  for (uint32_t i = 0; i < letters.size(); ++i) {
-    if (letters[i].character == '\n') {
-      endParagraph(i);
+  float pen = 0;
+  for (uint32_t i = 0; i <= letters.size(); ++i) {
+    if (i == letters.size() || letters[i].character == '\n') {
+      out.push_back(line(begin, i));
+      fillLastLine(width, out);
       begin = i + 1;
-      pen = filled = 0;
+      pen = 0;
       continue;
     }
-    add(letters[i]);
-    if (filled <= width || letters[i].character == ' ') continue;
+    pen += letters[i].advance;
+    if (pen <= width || letters[i].character == ' ') continue;
     uint32_t cut = lastBreak(begin, i);
     if (cut == begin && i - begin >= longWord) cut = i;
     if (cut == begin) continue;
-    out.push_back({begin, cut, measure(begin, cut)});
+    out.push_back(line(begin, cut));
     begin = cut;
-    measure(begin, i + 1);
+    pen = line(begin, i + 1).width;
   }
-  endParagraph(static_cast<uint32_t>(letters.size()));
+}
+
+// A sign that would stand alone on a paragraph's last line takes another one down with it.
+void TextBlock::Layout::fillLastLine(float width, std::vector<Line>& out) const {
+  if (out.size() < 2) return;
+  Line &before = out[out.size() - 2], &last = out.back();
+  const bool wrapped = before.end == last.begin && last.begin < last.end;
+  if (!wrapped || letters[last.begin].character < 128 || lastBreak(last.begin, last.end - 1) > last.begin) return;
+  const uint32_t cut = lastBreak(before.begin, last.begin - 1);
+  const Line fuller = line(cut, last.end);
+  if (cut == before.begin || letters[cut].character < 128 || fuller.width > width) return;
+  before = line(before.begin, cut);
+  last = fuller;
 }
 
 void TextBlock::Layout::place() {
