@@ -205,14 +205,14 @@ void UICanvasTool::OpenAnimJuicy_Scale(BaseCanvas& window, Callback<void()> call
   if (AlphaGroup* shade = ShadeOf(window); shade && !closing) shade->alpha = 0;
   FadeShade(window, 1, seconds);
   root->setLocalScale({from, from, from});
-  tween(root).scaleTo(to, seconds).ease(ease).unscaled().onComplete({&window, [&window, callback] {
-                                                                       if (AlphaGroup* group = window.group().get())
-                                                                         group->input = true;
-                                                                       else
-                                                                         logWarning("{0} No Group",
-                                                                                    window.object().name);
-                                                                       callback();
-                                                                     }});
+  const auto listen = [&window, callback = std::move(callback)] {
+    if (AlphaGroup* group = window.group().get())
+      group->input = true;
+    else
+      logWarning("{0} No Group", window.object().name);
+    callback();
+  };
+  tween(root).scaleTo(to, seconds).ease(ease).unscaled().onComplete({&window, listen});
 }
 
 void UICanvasTool::CloseAnimJuicy_Scale(BaseCanvas& window, Callback<void()> callback, float from, float to,

@@ -62,9 +62,8 @@ void InnerPanel::Open() const {
   // Not while it grows: the second half of a double tap would answer what nobody has read.
   AlphaGroup& buttons = frame.GetOrAdd<AlphaGroup>();
   buttons.input = false;
-  tween(*frame).scaleTo(1, 0.27f).ease(Ease::OutQuart).unscaled().onComplete({&buttons, [&buttons] {
-                                                                                buttons.input = true;
-                                                                              }});
+  const auto listen = [&buttons] { buttons.input = true; };
+  tween(*frame).scaleTo(1, 0.27f).ease(Ease::OutQuart).unscaled().onComplete({&buttons, listen});
   if (bg) {
     killTweens(bg);
     bg->colour.a = 0;
