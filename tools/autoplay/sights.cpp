@@ -84,6 +84,7 @@ const Glance glances[] = {
     {"TeamBattleCanvas", "秘境遗物OnClick", "MiJinYiWuBagCanvas", IsDeepInRealm},
     {"TeamBattleCanvas", "秘境背包OnClick", "MiJinAwardCanvas", IsDeepInRealm},
     {"ShowSkillCardCanvas", "ShowSkillCardUnit.OnClick", "SkillSimpleDetailCanvas"},
+    {"FactoryDetailsCanvas", "FactoryOutputJobUnit.UnitOnClick", "CancelJobCanvas", Regular::IsTaught},
     {"SectGuardianStoneCanvas", "AwardBuildUnitUI.ButtonOnClick", "GeneralTextCanvas", Regular::IsTaught},
     {"WatchtowerCanvas", "BodyOnClick", "HumanSimpleDetailCanvas", Regular::IsTaught},
 };
