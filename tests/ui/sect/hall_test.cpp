@@ -314,7 +314,7 @@ TEST(GuardianStone, AsksForItsMissionsThenForItsMaterials) {
   game.Tap(beside);
   game.Tap(page.needResourcesUnitPrefab->btn);
   EXPECT_TRUE(game.find("ShowWhereToGetItCanvas"));
-  game.Tap(beside);
+  game.Tap("ShowWhereToGetItCanvas/root/框/关闭");
   game.Tap("SectGuardianStoneCanvas/root/框/关闭");
 
   const Color affordable = page.升级所需灵石头->colour;
