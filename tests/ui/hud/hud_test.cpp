@@ -245,6 +245,7 @@ TEST(MapInput, WhoDragsTheMapTakesTheViewBack) {
 
 TEST(MapInput, ADoubleTapOnADiscipleOpensNoHouse) {
   SectWithHud game({.buildings = {"灵树"}, .disciples = 1});
+  game.Disciple(0)->object().setPosition(game.Find("灵树")->object().position() + Vec3{2, 0});
   game.tap(game.Aim(*game.Disciple(0)));
   game.tap(game.Aim(*game.Find("灵树")));  // it has come under the finger
   game.run(1);
