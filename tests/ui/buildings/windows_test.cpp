@@ -43,6 +43,14 @@ CollectHintUnitUI& BubbleOf(const Building& building) {
   return **CollectHintCanvas::singleton()->FactoryAndUnitDic().Find(building.onlyID);
 }
 
+// What a tap harvests, in view and with something to hand over.
+const Object& RipeBubble(Builder& game, Building& workshop) {
+  Finish(dynamic_cast<Factory&>(workshop), 1);
+  game.Aim(workshop);
+  game.run(1);
+  return BubbleOf(workshop).btn->object();
+}
+
 }  // namespace
 
 TEST(SpeedUp, PriceGrowsInThreeSteps) {
@@ -314,10 +322,7 @@ TEST(Bubbles, OneTapHarvestsAllAlsoAfterATrip) {
 TEST(Bubbles, TheWordsOfAHarvestEndUnderAWindow) {
   Builder game({.buildings = {"灵树"}});
   Building& tree = *game.Find("灵树");
-  Finish(dynamic_cast<Factory&>(tree), 1);
-  game.Aim(tree);
-  game.run(0.5);
-  game.tap(BubbleOf(tree).btn->object());
+  game.tap(RipeBubble(game, tree));
   ASSERT_TRUE(game.until([] { return Says("灵木 +3"); }));
   tree.EnterInteraction();
   game.run(0.2);
@@ -336,11 +341,8 @@ TEST(Bubbles, AHarvestIsAsLargeAsAllWindowsSay) {
   EXPECT_TRUE(Says("+5"));
   game.CloseWindows();
 
-  Finish(dynamic_cast<Factory&>(tree), 1);
   const int wood = Held("灵木");
-  game.Aim(tree);
-  game.run(0.5);
-  game.tap(BubbleOf(tree).btn->object());
+  game.tap(RipeBubble(game, tree));
   EXPECT_TRUE(game.until([] { return Says("灵木 +5"); }));
   EXPECT_EQ(Held("灵木"), wood + 5);
 }
@@ -392,10 +394,7 @@ TEST(Bubbles, OneBetweenTwoFingersLetsThemZoom) {
 TEST(Bubbles, WhoeverDragsOneDragsTheMap) {
   Builder game({.buildings = {"灵树"}});
   Building& tree = *game.Find("灵树");
-  Finish(dynamic_cast<Factory&>(tree), 1);
-  game.Aim(tree);
-  game.run(1);
-  const Vec2 from = game.place(BubbleOf(tree).btn->object()), to = from + Vec2{60, -300};
+  const Vec2 from = game.place(RipeBubble(game, tree)), to = from + Vec2{60, -300};
   const Vec3 below = Camera::main()->screenToWorld(from);
   game.drag(from, to);
   EXPECT_LT((Camera::main()->worldToScreen(below) - to).length(), 5);
@@ -410,10 +409,7 @@ TEST(Bubbles, WhoeverDragsOneDragsTheMap) {
 TEST(Bubbles, AfterAPinchTheMapKeepsPaceWithTheFingerThatBeganOnOne) {
   Builder game({.buildings = {"灵树"}});
   Building& tree = *game.Find("灵树");
-  Finish(dynamic_cast<Factory&>(tree), 1);
-  game.Aim(tree);
-  game.run(1);
-  Vec2 at = game.place(BubbleOf(tree).btn->object());
+  Vec2 at = game.place(RipeBubble(game, tree));
   game.press(at), game.frame();
   game.move(at += Vec2{0, -100}), game.frame();
   game.press(at + Vec2{200, 300}, 1), game.frame();
