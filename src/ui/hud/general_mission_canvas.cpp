@@ -46,13 +46,12 @@ void GeneralMissionCanvas::Show(std::string_view name, std::string_view descript
   领取奖励按钮->setActive(finished);
   if (closeBtn) closeBtn->object().setActive(!finished);
   if (closeMask) closeMask->clicked.clear();
-  // What is finished must be claimed: then nothing else closes the window.
-  if (finished) {
+  if (finished)
     stamp_ = UpdateEx::DelayRun(this, 0.5f, [this] { Stamp(); });
-  } else {
+  else
     任务描述框->setActive(true);
-    if (closeMask) closeMask->clicked.add(this, [this] { Close(); });
-  }
+  // What the game reminds of must be claimed; what the player opens himself need not.
+  if (closeMask && (!finished || closedByHost)) closeMask->clicked.add(this, [this] { Close(); });
 }
 
 void GeneralMissionCanvas::Stamp() {
@@ -91,5 +90,5 @@ void GeneralMissionCanvas::CloseNow(bool isManagerCommand) {
 
 // It gives way to whoever speaks.
 void GeneralMissionCanvas::onFrame() {
-  if (DialogCanvas::IsSpeaking() && (isOpen || closedByHost)) Close();
+  if (DialogCanvas::IsSpeaking() && isOpen) Close();
 }

@@ -193,20 +193,15 @@ static void SoundRolling() {
   if (CanvasManager::uiHasSound) SoundManager::PlaySound(SoundName::default_ui_小屏打开);
 }
 
-// The mask tells an open window from one that is on its way out.
 void Strip::OpenWindow() {
-  if (closeMask->object().active()) return;
+  if (std::exchange(GeneralMissionCanvas->isOpen, true)) return;
   unseen_.Begin();
-  SetShown(closeMask, true);
-  GeneralMissionCanvas->closeMask->get<AlphaGroup>()->input = false;  // its own shade lets taps through to that mask
   UICanvasTool::OpenAnimJuicy_Scale(*GeneralMissionCanvas, {}, 0, 1, rollSeconds, Ease::InQuart);
   SoundRolling();
 }
 
 void Strip::CloseGeneralMissionCanvas(Callback<void()> onClose) {
-  if (!closeMask->object().active()) return onClose();
-  SetShown(closeMask, false);
-  GeneralMissionCanvas->closeMask->get<AlphaGroup>()->input = true;  // a second tap must not reach what lies behind
+  if (!std::exchange(GeneralMissionCanvas->isOpen, false)) return onClose();
   UICanvasTool::CloseAnimJuicy_Scale(*GeneralMissionCanvas, std::move(onClose), 1, 0, rollSeconds, Ease::InQuart);
   SoundRolling();
 }

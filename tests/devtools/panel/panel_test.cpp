@@ -177,7 +177,7 @@ TEST_P(Skipping, LeavesAPlayableSect) {
     EXPECT_TRUE(Novice::AtLeisure()) << when << novice.Whereabouts();
     for (const char* gift : {"灵树", "锻石场", "居所", "农田", "伙房", "哨阁"})
       EXPECT_EQ(Stored(gift).size(), 1u) << gift;
-    if (game.find("任务遮罩")) game.tap("任务纸/root/轴/关闭");  // a new mission shows itself
+    if (game.find("任务纸")) game.tap("任务纸/root/轴/关闭");  // a new mission shows itself
     game.run(0.5);
     game.tap("建造");
     game.run(1);

@@ -123,7 +123,7 @@ TEST(MissionStrip, OffersAFinishedMissionUntilItIsPaidOnce) {
   game.CloseWindows();
   EXPECT_FALSE(game.find("任务纸"));
 
-  // Claimed in the strip's own window, it takes the mask along.
+  // Claimed in the strip's own window.
   ActionHandler::TriggerAction(ActionEnum::委托);
   EventSystem::click(*Strip().任务按钮->object().allBelow<SimpleKroBehaviour>().back()->object().find("Image"));
   game.run(2);
@@ -132,7 +132,7 @@ TEST(MissionStrip, OffersAFinishedMissionUntilItIsPaidOnce) {
   game.run(0.07);  // the reward may still be loading: no flash between two dark windows
   EXPECT_GT(game.find("任务纸/遮罩")->get<AlphaGroup>()->alpha, 0.8f);
   game.run(1);
-  EXPECT_FALSE(game.find("任务遮罩"));
+  EXPECT_FALSE(game.find("任务纸"));
   EXPECT_EQ(Held("招募令"), held + 6);
 }
 
