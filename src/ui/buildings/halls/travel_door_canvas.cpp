@@ -115,13 +115,12 @@ void TravelDoorUnitUI::UnlockOnClick() {
 
 // By id: the roster has new records after each visit to another scene.
 void TravelDoorUnitUI::DropUnavailable() {
+  const BodyManagerES& roster = *BodyManagerES::singleton();
   for (DiscipleRecord& member : bodys) {
     if (!member) continue;
-    const int64_t id = member->OnlyID;
-    const BodyManagerES& roster = *BodyManagerES::singleton();
-    const bool free =
-        BodyManager::LockedBuildingOf(id).empty() && !roster.IsTravelBody(id) && !canvas->IsInSquad(id, this);
-    member = free ? roster.GetCharacterData(id, false) : nullptr;
+    const int64_t id = std::exchange(member, nullptr)->OnlyID;
+    if (BodyManager::LockedBuildingOf(id).empty() && !roster.IsTravelBody(id) && !canvas->IsInSquad(id))
+      member = roster.GetCharacterData(id, false);
   }
 }
 
@@ -276,10 +275,10 @@ void TravelDoorCanvas::Show() {
   }
 }
 
-bool TravelDoorCanvas::IsInSquad(int64_t onlyID, const TravelDoorUnitUI* except) const {
+bool TravelDoorCanvas::IsInSquad(int64_t onlyID) const {
   for (const auto& card : units)
     for (const DiscipleRecord& member : card->bodys)
-      if (card->ShowsSquad() && card.get() != except && member && member->OnlyID == onlyID) return true;
+      if (card->ShowsSquad() && member && member->OnlyID == onlyID) return true;
   return false;
 }
 

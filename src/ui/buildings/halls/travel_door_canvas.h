@@ -71,7 +71,7 @@ class TravelDoorCanvas : public SingleBuildingWindow<TravelDoorCanvas> {
 
   void Show();
   // Whom the player does not see in a squad, another one may take.
-  bool IsInSquad(int64_t onlyID, const TravelDoorUnitUI* except = nullptr) const;
+  bool IsInSquad(int64_t onlyID) const;
   void onWake() override;
   void onFrame() override;
 
