@@ -14,21 +14,19 @@ namespace {
 
 constexpr std::string_view placeholder = "还没初始化";
 
-enum EnchantType { Ratio, Base };
-
 // The attributes that an enchantment changes. 磐石 keeps the name under which books have it, but defence would stop no
 // blow; a passive book has no cooldown itself, but its reader has.
 std::vector<PropertyType> AttributesOf(const EnchantEffect& effect, bool passive) {
   if (effect.name == "防御") return {PropertyType::最大生命};
-  if (effect.ShortensCooldown() && passive) return {PropertyType::基础功法冷却, PropertyType::终极功法冷却};
   const int type = effect.Type();
-  const auto own = type == Ratio || type == Base ? enumNamed<PropertyType>(effect.name) : std::nullopt;
+  if (type == EnchantEffect::Cooldown && passive) return {PropertyType::基础功法冷却, PropertyType::终极功法冷却};
+  const auto own = type == EnchantEffect::Gone ? std::nullopt : enumNamed<PropertyType>(effect.name);
   return own ? std::vector{*own} : std::vector<PropertyType>{};
 }
 
 MyVector5 OffsetOf(const EnchantEffect& effect) {
-  if (effect.ShortensCooldown()) return {.y = -effect.value / 100};
-  if (effect.Type() == Ratio) return {.y = effect.value / 100};
+  if (effect.Type() == EnchantEffect::Cooldown) return {.y = -effect.value / 100};
+  if (effect.Type() == EnchantEffect::Ratio) return {.y = effect.value / 100};
   return {.x = effect.name == "会心" ? effect.value : effect.value / 100};
 }
 
@@ -73,7 +71,7 @@ void Skill::FlushCDInterval() {
   const PropertyType factor = self->SecondSkill() == this ? PropertyType::终极功法冷却 : PropertyType::基础功法冷却;
   float shorter = 0;  // percent
   for (const EnchantEffect& effect : skillData->enchantEffectList)
-    shorter += effect.ShortensCooldown() ? effect.value : 0;
+    shorter += effect.Type() == EnchantEffect::Cooldown ? effect.value : 0;
   cd.interval = owner.HasTalent("普攻大师")
                     ? 0.2f
                     : atkInterval * std::max(0.0f, 1 - shorter / 100) * owner.GetPropertyValue(factor);

@@ -18,7 +18,7 @@ std::string EnchantEffect::Effect() const {
 
 int EnchantEffect::Type() const {
   const EnchantEffectConfig* row = DataManager::EnchantEffectConfigData.Find(name);
-  return row ? row->Type : -1;
+  return row ? row->Type : Gone;
 }
 
 void SkillData::SetUpgrade(int value) {

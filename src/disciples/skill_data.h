@@ -18,9 +18,9 @@ struct EnchantEffect {
   RECORD(EnchantEffect, name, value)
 
   static EnchantEffect RandomGet(Random& random);
-  std::string Effect() const;  // as players read it
-  int Type() const;            // −1 for one that the game has no longer
-  bool ShortensCooldown() const { return Type() == 2; }
+  std::string Effect() const;                 // as players read it
+  enum { Gone = -1, Ratio, Base, Cooldown };  // Gone: the game has no such row
+  int Type() const;                           // one of these
 };
 
 struct SkillData {
