@@ -83,15 +83,8 @@ void MoveView(Vec3 place, float seconds, Callback<void()> arrived = {}) {
   CameraManager& camera = *CameraManager::singleton();
   const Ref<Object> follow = camera.cameraFollowPoint;
   killTweens(follow);
-  camera.way = tween(follow).moveTo(place, seconds).ease(Ease::OutSine).late().onComplete({follow, [arrived] {
-                                                                                             OnceLoaded(arrived);
-                                                                                           }});
-}
-
-// Outside the sect: true, and the same call is made again there.
-template <class Argument, class Result>
-bool RepeatsInMain(Result (*call)(Argument), std::decay_t<Argument> argument) {
-  return GoTo::CheckMainAndBuildLoad({unowned, [call, argument] { call(argument); }});
+  const auto onceLoaded = [arrived] { OnceLoaded(arrived); };
+  camera.way = tween(follow).moveTo(place, seconds).ease(Ease::OutSine).late().onComplete({follow, onceLoaded});
 }
 
 // ---- targets --------------------------------------------------------------------------------------------------------
@@ -109,14 +102,16 @@ void OpenPass(TipType) { MainCanvas::singleton()->OpenTXZPanel(); }
 void OpenDraw(TipType) { MainCanvas::singleton()->DrawHumanBtnOnClick(); }
 
 void OpenBuildingShop(TipType type) {
-  if (RepeatsInMain(OpenBuildingShop, type)) return;
+  if (GoTo::CheckMainAndBuildLoad({unowned, [=] { OpenBuildingShop(type); }})) return;
   if (BuildButtonShows()) MainCanvas::singleton()->OpenBuildingOnClick();
 }
 
 // Closed over any battlefield, a page would leave the player there alone.
 template <class Page>
 void OpenPage(TipType type) {
-  if (!WorldSystem::IsWorldMap(Scenes::active()) && RepeatsInMain(OpenPage<Page>, type)) return;
+  if (!WorldSystem::IsWorldMap(Scenes::active()) &&
+      GoTo::CheckMainAndBuildLoad({unowned, [=] { OpenPage<Page>(type); }}))
+    return;
   CanvasManager::LeaveFor<Page>([](Page& page) {
     MapInteraction::End(InterationType::Buildinginteraction);  // as in BackToMap
     page.Show();
@@ -266,7 +261,7 @@ bool GoToTipComponent::CheckMainAndBuildLoad(Callback<void()> action) {
 }
 
 void GoToTipComponent::MoveToBuilding(Ref<Building> building) {
-  if (RepeatsInMain(MoveToBuilding, building) || !building) return;
+  if (CheckMainAndBuildLoad({unowned, [=] { MoveToBuilding(building); }}) || !building) return;
   // A site's button hangs below its foot, and must stay clear of the HUD's.
   const bool site = dynamic_cast<AbandonedBuilding*>(building.get());
   MoveView(site ? building->object().position() : building->GetTopPosition(), 0.5f,
@@ -279,7 +274,7 @@ void GoToTipComponent::MoveToBody(Ref<Body> body) {
 }
 
 void GoToTipComponent::GotoBuilding(const std::string& buildName) {
-  if (RepeatsInMain<const std::string&, void>(GotoBuilding, buildName)) return;
+  if (CheckMainAndBuildLoad({unowned, [=] { GotoBuilding(buildName); }})) return;
   if (const auto all = Named(buildName); !all.empty()) return MoveToBuilding(all.front());
   if (MoveToWhatIsOwned(buildName)) return;
   if (!IsInShop(buildName)) return TellPlayer(buildName + " 还未达到建筑条件", 2);
@@ -288,7 +283,7 @@ void GoToTipComponent::GotoBuilding(const std::string& buildName) {
 }
 
 void GoToTipComponent::GotoBuilding(清理类型 i清理类型) {
-  if (RepeatsInMain<清理类型, void>(GotoBuilding, i清理类型)) return;
+  if (CheckMainAndBuildLoad({unowned, [=] { GotoBuilding(i清理类型); }})) return;
   const auto debris = Standing<AbandonedBlock>([&](const AbandonedBlock& it) { return it.清理类型 == i清理类型; });
   if (debris.empty()) return TellPlayer(format("没有找到{0}", i清理类型));
   if (PastTutorial()) return MoveToBuilding(debris.back());
@@ -301,7 +296,7 @@ void GoToTipComponent::GotoBuilding(清理类型 i清理类型) {
 void GoToTipComponent::GotoBuilding(TipType tipType) { GotoBuilding(std::string(nameOf(tipType))); }
 
 void GoToTipComponent::GotoFactory(TipType tipType) {
-  if (RepeatsInMain<TipType, void>(GotoFactory, tipType)) return;
+  if (CheckMainAndBuildLoad({unowned, [=] { GotoFactory(tipType); }})) return;
   const std::string name(nameOf(tipType));
   if (const auto all = Named(name); !all.empty()) return MoveToBuilding(all.back());
   if (MoveToWhatIsOwned(name)) return;
@@ -310,7 +305,7 @@ void GoToTipComponent::GotoFactory(TipType tipType) {
 }
 
 void GoToTipComponent::GotoFactory(const std::string& outPutName) {
-  if (RepeatsInMain<const std::string&, void>(GotoFactory, outPutName)) return;
+  if (CheckMainAndBuildLoad({unowned, [=] { GotoFactory(outPutName); }})) return;
   const auto makers = Standing<Factory>([&](const Factory& factory) { return Makes(factory, outPutName); });
   if (makers.empty()) return GotoBuilding(GetFactoryNameFormOutName(outPutName));
   MoveToBuilding(makers.front());
