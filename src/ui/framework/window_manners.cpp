@@ -5,7 +5,6 @@
 #include "engine/run/time.h"
 #include "engine/ui/button.h"
 #include "engine/ui/input_field.h"
-#include "engine/ui/modifiers.h"
 #include "engine/ui/toggle.h"
 #include "ui/framework/unseen.h"
 
@@ -38,7 +37,12 @@ class ToggleAudio : public Component, public ClickHandler {
 };
 REFLECT(ToggleAudio) {}
 
-// On the shade around a popup: a tap there is a tap on its close button, if it shows one.
+static bool WouldHit(Vec2 point, const Object& button) {
+  const auto hits = EventSystem::hits(point);
+  return !hits.empty() && hits.front()->isBelow(button);
+}
+
+// On the shade around a popup: a tap there is a tap on its close button, if a finger could reach it.
 class TapOutside : public Component, public ClickHandler {
  public:
   CLASS(TapOutside, Component)
@@ -46,17 +50,12 @@ class TapOutside : public Component, public ClickHandler {
 
   void onEnable() override { unseen_.Begin(); }
   void onClick(const Pointer& pointer) override {
-    if (get<Button>()) return;  // this shade has its own answer
-    if (unseen_.IsOver() && closeButton && Reachable(closeButton->object())) closeButton->onClick(pointer);
+    if (get<Button>() || !closeButton) return;  // this shade has its own answer, or none
+    const bool reachable = WouldHit(closeButton->rect().middleOnScreen(), closeButton->object());
+    if (reachable && unseen_.IsOver()) closeButton->onClick(pointer);
   }
 
  private:
-  static bool Reachable(const Object& button) {
-    for (const Object* at = &button; at; at = at->parent())
-      if (const auto group = at->get<AlphaGroup>(); group && !group->input) return false;
-    return button.activeInTree();
-  }
-
   Unseen unseen_;  // the window: a double tap would shut what its first half has opened
 };
 REFLECT(TapOutside) { AUTHORED(closeButton); }
@@ -71,18 +70,13 @@ class BackKey : public Component {
     // A text field has let go of the keyboard by now if the key was meant for it.
     const bool typed = std::exchange(typing_, dynamic_cast<InputField*>(EventSystem::selected()) != nullptr);
     if (!Input::back() || typed || *answeredIn_ == Time::frame()) return;
-    if (!IsHitAt(object().rect()->middleOnScreen()) && !IsHitAt(screenCorner)) return;
+    if (!WouldHit(object().rect()->middleOnScreen(), object()) && !WouldHit(screenCorner, object())) return;
     *answeredIn_ = Time::frame();
     EventSystem::click(object());
   }
 
  private:
   static constexpr Vec2 screenCorner{1, 1};  // for a shade, whose middle lies under its window
-
-  bool IsHitAt(Vec2 point) {
-    const auto hits = EventSystem::hits(point);
-    return !hits.empty() && hits.front()->isBelow(object());
-  }
 
   static inline PerGame<int64_t> answeredIn_;  // one press is one step, though that uncovers the next button
   bool typing_ = false;
