@@ -10,15 +10,6 @@
 
 namespace {
 
-bool HasPost(const std::string& bodyOnlyID) {
-  for (Building* building : BuildManager::singleton()->All()) {
-    if (!building->lockWorkData()) continue;
-    for (const LockWorkSpace& lock : building->lockWorkData()->lockWorkSpaces)
-      if (lock.IsPostOf(bodyOnlyID)) return true;
-  }
-  return false;
-}
-
 void Credit(Building& build, int slot, LockWorkSpaceType type, Worker& worker, float seconds) {
   WorkingSpace* space = worker.DispatchWork(&build, slot, type);
   if (!space) return logWarning("DispatchWork Error");
@@ -44,7 +35,8 @@ void Replay(Building& build, int slot, float seconds) {
   const int64_t id = lock.HolderID();
   BodyManagerES& roster = *BodyManagerES::singleton();
   // The record of temporary work stays when its disciple moves on, or leaves the sect.
-  if (!roster.ListOf(id) || (type != LockWorkSpaceType::锁定工作 && HasPost(lock.bodyOnlyID))) return lock.Clear();
+  if (!roster.ListOf(id) || (type != LockWorkSpaceType::锁定工作 && !BuildManager::PostsOf(id).empty()))
+    return lock.Clear();
   if (!roster.GetAllWorkerCharacterDatas().ContainsKey(id)) return;  // he rests or travels
   const auto credit = [&build, slot, type, seconds](Body*, Worker* worker) {
     Credit(build, slot, type, *worker, seconds);
@@ -70,7 +62,7 @@ void BuildEx::Reinstate(Building& build, const LockWorkData& former) {
   for (size_t slot = 0; slot < std::min(locks.size(), former.lockWorkSpaces.size()); ++slot) {
     const LockWorkSpace& post = former.lockWorkSpaces[slot];
     const int64_t id = post.HolderID();
-    const bool isFree = BodyManagerES::singleton()->ListOf(id) && !HasPost(post.bodyOnlyID);
+    const bool isFree = BodyManagerES::singleton()->ListOf(id) && BuildManager::PostsOf(id).empty();
     if (post.lockWorkSpaceType != LockWorkSpaceType::锁定工作 || !isFree) continue;
     locks[slot] = post;
     Body* body = BodyManager::FindPlayerBody(id);

@@ -101,3 +101,15 @@ std::vector<Building*> BuildManager::All() const {
       if (building) all.push_back(building);
   return all;
 }
+
+std::vector<BuildManager::Post> BuildManager::PostsOf(int64_t onlyID) {
+  std::vector<Post> posts;
+  if (!singleton()) return posts;
+  const std::string id = toText(onlyID);
+  for (Building* building : singleton()->All()) {
+    const LockWorkData* locks = building->lockWorkData();
+    for (size_t slot = 0; locks && slot < locks->lockWorkSpaces.size(); ++slot)
+      if (locks->lockWorkSpaces[slot].IsPostOf(id)) posts.push_back({building, static_cast<int>(slot)});
+  }
+  return posts;
+}

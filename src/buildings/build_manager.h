@@ -28,6 +28,11 @@ class BuildManager : public Component {
   const std::vector<Ref<Building>>* FindBuild(std::string_view buildingName) const { return builds.Find(buildingName); }
   static Building* First(std::string_view buildingName);  // none also outside the sect
   std::vector<Building*> All() const;
+  struct Post {
+    Building* building;
+    int slot;
+  };
+  static std::vector<Post> PostsOf(int64_t onlyID);  // kept for him while he rests or travels
 
   // For the buildings.
   void ListSpace(const Building& building, std::shared_ptr<WorkingBuildingSpace> space);

@@ -245,18 +245,6 @@ bool Move(const Player::Record& record, BodyList from, BodyList to) {
   return true;
 }
 
-// A post is kept for him while he rests or travels.
-template <class Act>
-void EachPostOf(int64_t onlyID, Act&& act) {
-  if (!BuildManager::singleton()) return;
-  const std::string id = toText(onlyID);
-  for (Building* building : BuildManager::singleton()->All()) {
-    const LockWorkData* locks = building->lockWorkData();
-    for (size_t slot = 0; locks && slot < locks->lockWorkSpaces.size(); ++slot)
-      if (locks->lockWorkSpaces[slot].IsPostOf(id)) act(*building, static_cast<int>(slot));
-  }
-}
-
 }  // namespace
 
 Vec3 Player::GatePosition() const {
@@ -275,7 +263,9 @@ Body* Player::PlaceAtGate(Body* body) const {
 
 Body* Player::BringBack(const Record& record) const {
   Body* body = PlaceAtGate(BodyManager::singleton()->CreatePlayerBodyFromData(record, MainMap::singleton().get()));
-  if (body) EachPostOf(record->OnlyID, [&](Building& post, int) { body->get<WorkerAI>()->lockBuilding = &post; });
+  if (!body) return nullptr;
+  for (const BuildManager::Post& post : BuildManager::PostsOf(record->OnlyID))
+    body->get<WorkerAI>()->lockBuilding = post.building;
   return body;
 }
 
@@ -335,7 +325,7 @@ void Player::RemoveBody(Record record, Body* body) {
     if (!body) body = BodyManager::FindPlayerBody(record->OnlyID);
     if (body) body->activeSave = false;  // it lingers for a second, and must not bring its file back
     if (body && list == BodyList::Worker) BodyManager::singleton()->RemoveBody(body);
-    EachPostOf(record->OnlyID, [](Building& post, int slot) { post.Release(slot); });
+    for (const auto& [building, slot] : BuildManager::PostsOf(record->OnlyID)) building->Release(slot);
     ESMonoSaveManager::DestroyData("Body", toText(record->OnlyID));
     mOnDismiss(record->OnlyID);
   } else {
