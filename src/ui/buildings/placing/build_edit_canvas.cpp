@@ -102,13 +102,10 @@ std::optional<Vec3> NearestRoom(const BuildingESData& record, Vec3 wanted) {
     if (hiding && (place.xy() - wanted.xy()).length() > nearBy) break;
     const std::optional<Vec3> room = Fit(record, place, water);
     if (!room) continue;
-    if (BehindABuilding(*room)) {
-      if (!hidden) hidden = room;
-    } else if (HidesABuilding(record.buildingName, *room)) {
-      if (!hiding) hiding = room;
-    } else {
-      return room;
-    }
+    const bool behind = BehindABuilding(*room);
+    if (!behind && !HidesABuilding(record.buildingName, *room)) return room;
+    std::optional<Vec3>& nearest = behind ? hidden : hiding;
+    if (!nearest) nearest = room;
   }
   return hiding ? hiding : hidden;
 }
