@@ -163,7 +163,7 @@ void MiJinGameProcess::获得的奖励(const ItemList& items) {
 
 // ---- a room -------------------------------------------------------------------------------------------------------
 
-// Of the run's own seed, too: with the scene's alone, every run met the same rivals and the same last boss.
+// `random` begins alike each time: without the run's own seed, all runs would meet the same rivals.
 int MiJinGameProcess::RoomSeed() {
   int seed = data()->seed;
   for (int i = 0; i < currentRoomIndex(); ++i) seed ^= random.next(INT_MAX);
