@@ -16,7 +16,7 @@ bool PlayerIsFree() {
   const auto missions = MainCanvasMissionUIPanel::singleton();
   const bool loading = sect && !sect->isPlayerStartEnd();
   const bool marrying = weddings && !weddings->bodys.empty();
-  const bool onTheWay = BaseCanvas::Single::AnyOnItsWay() || (camera && !camera->way.done());
+  const bool onTheWay = BaseCanvas::Single::AnyOnItsWay() || (camera && camera->lockMoving());
   const bool reading = Script::Speaking() || PopMsgPanel::Speaks() || (missions && missions->WindowShows());
   return !loading && !marrying && !onTheWay && !reading && !Input::held() &&
          CanvasManager::singleton()->OnlyMainCanvasShow();
