@@ -89,7 +89,7 @@ bool HidesABuilding(std::string_view name, Vec3 place) {
 std::optional<Vec3> NearestRoom(const BuildingESData& record, Vec3 wanted) {
   const bool water = PrefabManager::buildings[record.buildingName]->onWater;
   MainMap& map = *MainMap::singleton();
-  std::vector<Vec3> places{wanted};
+  std::vector<Vec3> places;
   for (int x = 0; x < map.pathMap().GetWidth(); x += 2)
     for (int y = 0; y < map.pathMap().GetHeight(); y += 2)
       if (const OverlayTilePtr& cell = map.pathMap().GetGridObject(IntVec2{x, y}); IsFree(cell, water))
@@ -114,8 +114,10 @@ std::optional<Vec3> NearestRoom(const BuildingESData& record, Vec3 wanted) {
 void LookAtRoom(const BuildingESData& record) {
   CameraManager& view = *CameraManager::singleton();
   const Vec3 middle = view.camera->screenToWorld(PlayerInteractionManager::SceneCenter());
+  const std::optional<Vec3> here = Fit(record, middle, PrefabManager::buildings[record.buildingName]->onWater);
+  if (here && !BehindABuilding(*here)) return;
   const std::optional<Vec3> room = NearestRoom(record, middle);
-  if (!room || room == Fit(record, middle, PrefabManager::buildings[record.buildingName]->onWater)) return;
+  if (!room) return;
   view.cameraFollowPoint->setPosition(*room);
   view.virtualCamera->apply();
 }

@@ -34,6 +34,19 @@ std::string FloorAt(Vec3 world) {
   return Map::GetTileBaseName(MainMap::singleton()->GetTileFromWorldPosition(TilemapLayer::Ground2X2, world));
 }
 
+// While the view rests on the first place below or above a building where the new one fits.
+Vec3 ProposeBeside(Builder& game, std::string_view building, const char* name, float step) {
+  Vec3 place = game.Find(building)->object().position();
+  std::vector<IntVec2> cells, blocked;
+  while (!BuildManager::singleton()->CheckBuilding(name, place, false, place, cells, blocked)) place.y += step;
+  CameraManager::singleton()->cameraFollowPoint->setPosition(place);
+  game.frame();
+  BuildEditCanvas::Edit(
+      {unowned, [name](BuildEditCanvas& bar) { bar.EnterBuildMode({BuildingESData::Finished(name, {}, false)}); }});
+  game.run(1);
+  return place;
+}
+
 }  // namespace
 
 TEST(Shop, ABuildingIsPaidWhenItStandsAndThenBuilt) {
@@ -104,6 +117,24 @@ TEST(EditBar, AGhostBeginsWhereItHidesNoBuilding) {
   ASSERT_EQ(game.Standing("藏经阁"), 1u);
   EXPECT_EQ(MainCanvas::RaycastBuilding(PlayerInteractionManager::RaycastMousePosition(game.place(field->object()))),
             field);
+}
+
+TEST(EditBar, AGhostThatFitsBeginsWhereThePlayerLooks) {
+  Builder game({.level = 2, .buildings = {"农田", "伙房"}});
+  const Vec3 place = ProposeBeside(game, "农田", "藏经阁", -0.5f);
+  game.Look("before the field");
+  EXPECT_LT((game.gizmo().hintBuild->object().position() - place).length(), 0.5f);
+}
+
+TEST(EditBar, AGhostBeginsBehindNoBuilding) {
+  Builder game({.level = 2});
+  ProposeBeside(game, "宗门大殿", "灵树", 0.5f);
+  game.Look("behind the hall");
+  game.Tap("放置");
+  const Building* tree = game.Find("灵树");
+  ASSERT_TRUE(tree);
+  EXPECT_EQ(MainCanvas::RaycastBuilding(PlayerInteractionManager::RaycastMousePosition(game.place(tree->object()))),
+            tree);
 }
 
 TEST(EditBar, ABuildingTappedWhileItLoadsOpensNoWindowOverIt) {
