@@ -174,6 +174,7 @@ void BuildEditCanvas::OpenBuildFrame(BuildType type) {
 
 void BuildEditCanvas::ShowStock() {
   using enum BuildType;
+  if (!Shelf(buildType).empty()) return;
   for (const BuildType type : {Functinal, Factory, Special, AutoFactory, Decorative})
     if (!Shelf(type).empty()) return OpenBuildFrame(type);
 }

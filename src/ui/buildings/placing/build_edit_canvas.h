@@ -36,7 +36,7 @@ class BuildEditCanvas : public SingleCanvas<BuildEditCanvas> {
   bool isSettingTile() const;
 
   void OpenBuildFrame(BuildType type);
-  void ShowStock();  // the first tab on which a building waits
+  void ShowStock();  // this tab, or the first on which a building waits
   void FlushOpenBuildFrame();
   void EnterBuildMode(Placement placement);  // in the middle of the view, which first finds room for it
   void EnterBuildMode(Placement placement, Vec3 pointer);

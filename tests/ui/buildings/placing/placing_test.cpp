@@ -280,12 +280,18 @@ TEST(EditBar, MovesRefusesStoresAndPlacesAgain) {
   game.Look("stored");
   EXPECT_EQ(game.RowOf<BuildingCanvasBigUnitBuild>("灵树").解锁条件提示->text, "已收回，点建造旁的小按钮放回");
   game.Tap("BuildingCanvas/root/框/关闭");
+  const auto reopen = [&] {
+    game.Tap("BuildEditCanvas/root/顶/关闭");
+    game.Tap("编辑");
+  };
   game.Tap("功能");
-  game.Tap("BuildEditCanvas/root/顶/关闭");
-  game.Tap("编辑");
+  reopen();  // there is nothing on that tab
+  BuildESManager::singleton()->AddUnbuiltBuilding("居所", true, 1, true, true);
+  reopen();
   game.Tap("存货");
   game.PutDown();
   game.run(1);
+  ASSERT_EQ(game.Standing("灵树"), 1u);
   EXPECT_EQ(game.Find<Factory>("灵树")->esdata->jobs.size(), 1u);
   EXPECT_TRUE(game.find("FactoryDetailsCanvas"));
 }
