@@ -4,6 +4,7 @@
 #include "buildings/abandoned_building.h"
 #include "buildings/halls/sect_basilica.h"
 #include "core/text_utils.h"
+#include "data/items/player_item_data.h"
 #include "engine/draw/renderer.h"
 #include "engine/particles/particles.h"
 #include "engine/text/text.h"
@@ -14,7 +15,6 @@
 #include "ui/framework/pop_msg_panel.h"
 #include "ui/kit/controls.h"
 #include "ui/kit/icons.h"
-#include "ui/kit/item_views.h"
 #include "world/map/camera_manager.h"
 #include "world/map/player_interaction_manager.h"
 
@@ -111,9 +111,10 @@ void AbandonedBuildCanvas::onFrame() {
 }
 
 void AbandonedBuildCanvas::ShowCost(SimpleKroBehaviour& bubble, const ItemAmount& need, bool first, bool last) const {
-  const bool enough = ShowCount(Widget(bubble).At<Text>("count"), need.name, need.count, CountStyle::HeldRed);
-  const bool isEnd = first != last;
+  const int held = PlayerItemData::GetCount(need.name);
+  const bool enough = held >= need.count, isEnd = first != last;
   SetPicture(bubble, "icon", ItemIcon(need.name));
+  SetText(bubble, "count", format(enough ? "{0}/{1}" : "<color=red>{0}</color>/{1}", need.count, held));
   Object& ground = Widget(bubble).At("气泡背景");
   SetPicture(ground, (enough ? 有材料Bubble : 缺材料Bubble).at(isEnd));
   ground.setLocalScale({isEnd && last ? -1.0f : 1.0f, 1, 1});

@@ -228,7 +228,7 @@ TEST(Site, AsksForItsMaterialsButNotForTheFirstPrice) {
   game.Enter(site);
   game.Tap("框/建造");
   game.Look("repair");
-  EXPECT_TRUE(Says("<color=#FF0000>3</color>/5") && Says("锻石不足"));
+  EXPECT_TRUE(Says("<color=red>5</color>/3") && Says("锻石不足"));
   EXPECT_EQ(Held("灵木"), 8);
   Hold("锻石", 5);
   game.run(1.1);
