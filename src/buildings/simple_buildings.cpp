@@ -1,6 +1,5 @@
 #include "buildings/simple_buildings.h"
 
-#include "core/tell_player.h"
 #include "data/tables/game_config.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager_es.h"
@@ -35,9 +34,6 @@ void PlainBuilding::SortEach(const std::vector<Ref<SortingGroup>>& groups) {
 
 void Dwelling::BuildComplete(int level) {
   Building::BuildComplete(level);
-  BodyManagerESData& roster = BodyManagerES::singleton()->esData();
-  roster.MaxBodyCount += LevelUpAddMaxWorkerBodyCount;
+  BodyManagerES::singleton()->esData().MaxBodyCount += LevelUpAddMaxWorkerBodyCount;
   BodyManagerES::singleton()->Save();
-  if (const int waiting = roster.outsideList.Count(); waiting > 0)
-    TellPlayer(format("有空床了，十方堂还有{0}位弟子，去招募页接人吧", waiting), 5);
 }

@@ -112,13 +112,6 @@ TEST(Dwellings, AreFilledInTheirOrder) {
   EXPECT_TRUE(Says(Roster()[20]->BodyName) && Says("升级"));
 }
 
-TEST(Dwellings, RemindOfWhoWaitsOutside) {
-  Visitor game({.level = 2, .disciples = 1});
-  BodyManagerES::singleton()->AddCharacterData(Roster()[0]->DeepClone(), BodyList::Outside, false);
-  game.Build("居所");
-  EXPECT_EQ(game.LastTold(), "有空床了，十方堂还有1位弟子，去招募页接人吧");
-}
-
 TEST(LoftWindow, HoldsThePlayerUntilHisFirstRecruit) {
   Visitor game;
   const size_t before = Roster().size();
