@@ -167,7 +167,7 @@ void TeamSelectCanvas::ShowTabs(bool reloadTeamIcon) {
 void TeamSelectCanvas::ShowButtons() {
   const int held = PlayerItemData::GetCount(跳过消耗物品So->Name);
   SetShown(跳过Btn, request_.isCanSkip);
-  跳过Text->text = format("{0}/{1}", held, skipNeedCount);
+  跳过Text->text = format("{0}/{1}", skipNeedCount, held);
   跳过Text->colour = held < skipNeedCount ? Color{1, 0, 0, 1} : Color{};
 
   const auto& cost = request_.消耗;
