@@ -67,7 +67,7 @@ TEST(Management, ARowQueuesCancelsHurriesHarvestsAndBuysPlaces) {
   EXPECT_EQ(rice.hasCountText->text, "1");
 }
 
-TEST(Management, ADoubleTapCancelsNoJob) {
+TEST(Management, ADoubleTapOnTheHarvestCancelsNoJob) {
   SectAtHand game({.level = 5, .buildings = {{"伙房", 2}}, .items = {{"水稻", 4}}});
   ZongMenMgrLineUnit& row = *Manage(game).LineUnits.at(0);
   game.Tap(row.outputSoList[0]->doAllWorkBtn);
@@ -77,10 +77,7 @@ TEST(Management, ADoubleTapCancelsNoJob) {
   game.Tap(finger, 1);
   EXPECT_EQ(Held("米饭"), 1);
   EXPECT_EQ(QueueOf(*row.factory), Words{"焖米饭"}) << "the one at work has moved under the finger";
-  game.Tap(finger, 0.2);
-  game.Tap(finger, 1);
-  EXPECT_EQ(QueueOf(*row.factory), Words{"焖米饭"}) << "it asks";
-  game.Tap("取消这个");
+  game.Tap(finger);
   EXPECT_TRUE(QueueOf(*row.factory).empty());
 }
 

@@ -1,4 +1,4 @@
-// Asks before the job that a workshop is working at is cancelled. ProductionQueue::Cancel knows when.
+// Asks before the job that a workshop is working at is cancelled. ProductionQueue::AskToCancel knows when.
 #pragma once
 
 #include "ui/framework/base_canvas.h"

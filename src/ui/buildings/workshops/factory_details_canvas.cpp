@@ -149,7 +149,7 @@ void JobUnit::UnlockBtnOnClick() {
   if (ProductionQueue::BuySlot(*buildCanvas->factory)) buildCanvas->Flush();
 }
 
-void JobUnit::UnitOnClick() { ProductionQueue::Cancel(outputJob, {buildCanvas, &FactoryDetailsCanvas::Flush}); }
+void JobUnit::UnitOnClick() { ProductionQueue::AskToCancel(outputJob, {buildCanvas, &FactoryDetailsCanvas::Flush}); }
 
 // ---- a recipe -------------------------------------------------------------------------------------------------------
 

@@ -49,13 +49,20 @@ static PerGame<Unseen> moved;
 
 void Harvested() { moved->Begin(); }
 
+static bool MayCancel(const std::shared_ptr<FactoryOutputJob>& job) { return job && job->CanWork() && moved->IsOver(); }
+
 void Cancel(std::shared_ptr<FactoryOutputJob> job, Callback<void()> cancelled) {
-  if (!job || !job->CanWork() || !moved->IsOver()) return;
-  Factory& factory = *job->selfFactory;
-  if (factory.HasJob() == job.get()) return CancelJobCanvas::Present(CanvasType::PopUpPanel, job, cancelled);
-  factory.RemoveOutput(*job);
-  factory.Save();
+  if (!MayCancel(job)) return;
+  job->selfFactory->RemoveOutput(*job);
+  job->selfFactory->Save();
   cancelled();
+}
+
+void AskToCancel(std::shared_ptr<FactoryOutputJob> job, Callback<void()> cancelled) {
+  if (MayCancel(job) && job->selfFactory->HasJob() == job.get())
+    CancelJobCanvas::Present(CanvasType::PopUpPanel, job, cancelled);
+  else
+    Cancel(job, cancelled);
 }
 
 int SlotPrice(const Factory& factory) { return factory.esdata->jobMaxCount * 150 - 150; }

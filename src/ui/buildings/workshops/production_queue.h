@@ -30,8 +30,8 @@ int Affordable(const FactoryOutputSO& recipe, int places);
 // Pays the inputs and queues, up to the first refusal. Answers how many it were. It always tries one, and so tells the
 // player why "all that I can afford" is none.
 int Queue(Factory& factory, const FactoryOutputSO& recipe, int count = 1);
-// The inputs come back. Only the job that is being worked at has something to lose, so there the player is asked first.
-void Cancel(std::shared_ptr<FactoryOutputJob> job, Callback<void()> cancelled);
+void Cancel(std::shared_ptr<FactoryOutputJob> job, Callback<void()> cancelled);       // the inputs come back
+void AskToCancel(std::shared_ptr<FactoryOutputJob> job, Callback<void()> cancelled);  // asks if it is being worked at
 // By a tap, which has moved other jobs under the finger: its second half cancels none of them.
 void Harvested();
 
