@@ -191,7 +191,7 @@ void Course::Course12(Done done) {
   s.Bird(Right, "点击弟子查看咕！").Popup().TapAt(OnWidget(firstRow)).Scale(0.6f).Alpha(0.4f);
   s.Quiet(0.4f, [=] { Press(firstRow()); }).Until([=] { return !firstRow() || IsOpen<BodyDetailsCanvas>(); });
   s.Bird(Left, "这个小头像显示的是你弟子的心情值。").Popup().TapAt(OnWidget(PartOf(&BodyDetailsCanvas::MoodImage))).Scale(0.6f).Alpha(0.4f);
-  s.Bird(Left, "如果弟子心情值太低，就不肯再接活了，所以也需要宗主关心弟子的心情状态咕。").Popup();
+  s.Bird(Left, "如果弟子心情值低，则弟子的工作效率也会降低，所以也需要宗主关心弟子的心情状态咕。").Popup();
   s.Master(Right, "我明白了鸽老，我一定会时刻注意弟子的状态！不过怎么才能让他们恢复心情呢？").Popup();
   s.Bird(Right, "之前我不是提到过吃饭问题，你现在让弟子去开垦一座农田吧咕。").Popup();
   s.Play([done] {

@@ -22,7 +22,7 @@ bool BookHead::ShowHead(const SkillData& book, BookView more) const {
   more.starLight = starLight;
   more.starHide = starHide;
 
-  if (灵根Btn) OnClick(灵根Btn, [] { TellPlayer("与角色灵根相同时，按攻击或神识算的伤害提升20%"); });
+  if (灵根Btn) OnClick(灵根Btn, [] { TellPlayer("与角色灵根相同时，伤害提升20%"); });
   if (专属角色) {
     const std::string owner = Books::ExclusiveOwner(book);
     SetShown(专属角色, !owner.empty());
