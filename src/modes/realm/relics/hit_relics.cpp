@@ -218,7 +218,7 @@ REFLECT(DeathRelic) {}
   REFLECT(Name) {}
 
 BURST_RELIC(肉盾冲击MijinEffect, 0.5f, 防御, 神识, "肉盾冲击!", earth)
-BURST_RELIC(肉神冲击MijinEffect, 0.5f, 神识, 神识, "肉神冲击!", ice)
+BURST_RELIC(肉神冲击MijinEffect, 0.5f, 神识, 神识, "肉神攻击!", ice)
 BURST_RELIC(肉肉攻击MijinEffect, 0.5f, 攻击, 物理, "肉肉攻击!", blood)
 BURST_RELIC(肉蛋冲击MijinEffect, 0.2f, 最大生命, 神识, "肉蛋冲击!", jade)
 
