@@ -56,7 +56,7 @@ TEST(MissionStrip, ShowsSixMissionsAndTheStory) {
   game.run(1.5);
   game.Look("strip");
 
-  const Vec2 card = game.place(*game.find("采集灵木/Image"));
+  const Vec2 card = game.place(*game.find("采集灵木/进度"));  // its count belongs to it, too
   game.hand = Hand::slow;
   for (int tap = 0; tap < 2; ++tap) game.Tap(card, 0.15);
   game.hand = Hand::quick;
