@@ -189,7 +189,7 @@ void BattleAI::onFrame() {
   SortingGroup& group = *self->sortingGroup();
   group.order = GameConfig::OrderAt(group.object().position().y);
 
-  if (relaxTime > 0 || !currentTarget || distance > StopDis()) return;
+  if (relaxTime > 0 || !Stands(currentTarget) || distance > StopDis()) return;
   if (const Skill* skill = UsingSkill()) useSkillInterval.interval = skill->holdingTime();
   if (self->battle()->IsFree() && useSkillInterval.IfCountdownOverThenFlush()) CastNext();
 }

@@ -188,6 +188,19 @@ TEST(BattleAI, WhoeverTouchesHisTargetStrikesIt) {
   }
 }
 
+TEST(BattleAI, NobodyStrikesTheFallen) {
+  TrainingGround game;
+  Bout& bout = Bout::Open(game);
+  bout.Fight(game.team, {Beast("野猪")});
+  int casts = 0;
+  for (const auto& body : bout.map->playerBody) body->OnSkillRelease.add(body, [&](auto&&...) { ++casts; });
+  ASSERT_TRUE(game.until([&] { return casts > 0; }));
+  Slay(bout.boss);
+  casts = 0;
+  game.run(3);
+  EXPECT_EQ(casts, 0);
+}
+
 TEST(BattleAI, NobodyIsShovedOffTheStage) {
   TrainingGround game(1);
   Bout& bout = Bout::Open(game);
