@@ -38,11 +38,20 @@ Object& PopMsgPanel::Show(SelfGrowthPrefab<>& pool, std::string_view text, float
 
 void PopMsgPanel::ShowMsg(std::string_view text, float duration, bool playSound) {
   Init();
-  constexpr float fade = 0.04f;
+  constexpr float fade = 0.04f, notice = 0.5f, lettersPerSecond = 4.5f;  // of who reads slowly
+  constexpr float longest = 5;  // it covers what lies below, and cannot be tapped away
+  const float reading = notice + static_cast<float>(utf16Length(text)) / lettersPerSecond;
+  duration = std::max(duration, std::min(reading, longest));
+  lines_.Foreach([&](Object* line) {  // whoever taps again and again gets no pile of them
+    if (!line->active() || line->getBelow<Text>()->text != text) return;
+    killTweens(line);
+    lines_.DestroyOnGC(line);
+  });
   killTweens(textGroup);
   tween(textGroup).fadeTo(1, fade).unscaled();
   Show(lines_, text, duration);
-  tween(textGroup).fadeTo(0, fade).delay(duration).unscaled();
+  lastEnd_ = std::max(lastEnd_, Time::unscaled() + duration);
+  tween(textGroup).fadeTo(0, fade).delay(static_cast<float>(lastEnd_ - Time::unscaled())).unscaled();
   if (playSound) SoundManager::PlaySound(SoundName::default_ui_数量不足);
 }
 

@@ -17,7 +17,8 @@ class PopMsgPanel : public Component {
   static Ref<PopMsgPanel> singleton();
   static bool Speaks() { return singleton_ && singleton_->lines_.ShowCount() > 0; }  // a line is to be read
 
-  // A line that makes room for the next ones. Names typed by players go through escapeText first.
+  // A line that makes room for the next ones, and stands longer if it takes longer to read. Names typed by players go
+  // through escapeText first.
   void ShowMsg(std::string_view text, float duration = 1, bool playSound = true);
   // A text that rises from a place on the screen.
   Object& PopMsg(std::string_view text, Vec3 position, float duration = 1, float upSpeed = 1);
@@ -27,5 +28,6 @@ class PopMsgPanel : public Component {
   static Object& Show(SelfGrowthPrefab<>& pool, std::string_view text, float duration);
 
   SelfGrowthPrefab<> lines_, pops;
+  double lastEnd_ = 0;  // of all lines
   static Ref<PopMsgPanel> singleton_;
 };

@@ -266,15 +266,20 @@ TEST_F(Windows, ToastsMakeRoomAndGoOneByOne) {
     for (Object* line : PopMsgPanel::singleton()->textGroup->object().children()) shown += line->active();
     return shown;
   };
-  PopMsgPanel::singleton()->ShowMsg("仓库已满", 1, false);
+  const char* longOne = "今日购买次数已经到达上限";
+  PopMsgPanel::singleton()->ShowMsg(longOne, 1, false);
   game.run(0.5);
-  PopMsgPanel::singleton()->ShowMsg("今日购买次数已经到达上限", 1, false);
+  PopMsgPanel::singleton()->ShowMsg("满级", 1, false);
   game.run(0.2);
   EXPECT_EQ(lines(), 2);
-  game.run(0.4);
-  EXPECT_EQ(lines(), 1);
+  game.run(1.3);
+  EXPECT_EQ(lines(), 1) << "the longer one is still being read";
   EXPECT_EQ(PopMsgPanel::singleton()->textGroup->alpha, 1);
-  game.run(0.6);
+  PopMsgPanel::singleton()->ShowMsg(longOne, 1, false);
+  EXPECT_EQ(lines(), 1) << "said again";
+  game.run(2.5);
+  EXPECT_EQ(lines(), 1);
+  game.run(1);
   EXPECT_EQ(lines(), 0);
   EXPECT_EQ(PopMsgPanel::singleton()->textGroup->alpha, 0);
 }
