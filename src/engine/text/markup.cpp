@@ -21,7 +21,7 @@ constexpr struct {
   Color colour;
 } namedColours[] = {
     {"red", {0.85f, 0.26f, 0.18f, 1}},
-    {"green", {0.31f, 0.60f, 0.18f, 1}},
+    {"green", {0.18f, 0.45f, 0.39f, 1}},
     {"blue", {0.18f, 0.44f, 0.69f, 1}},
     {"yellow", {0.95f, 0.72f, 0.14f, 1}},
     {"orange", {0.91f, 0.52f, 0.16f, 1}},

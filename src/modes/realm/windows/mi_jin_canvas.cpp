@@ -58,7 +58,7 @@ void MiJinCanvas::Show() {
   SetShown(开放遮罩, !PlayerDailySystem::IsWeekend());
   const std::string left = format("({0}/{1})", canAttackCount(), Entries().dailyAwardMaxCount);
   小秘境灵石每日挑战次数描述->text =
-      "进入秘境 " + (canAttackCount() > 0 ? left : OtherTool::ToStringColor(left, "F13131"));
+      "进入秘境 " + (canAttackCount() > 0 ? left : OtherTool::ToStringColor(left, "FF9381"));
   小秘境入场价格刷新();
 }
 
