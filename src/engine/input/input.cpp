@@ -37,11 +37,11 @@ Touch* find(int finger) {
 void press(const InputEvent& event) {
   State& s = state();
   if (!find(event.finger)) s.touches.push_back({event.finger, event.at, {}});
+  s.pressedAt = Time::unscaled();
   if (s.primary >= 0) return;
   s.primary = event.finger;
   s.position = s.before = event.at;
   s.pressed = true;
-  s.pressedAt = Time::unscaled();
 }
 
 void move(const InputEvent& event) {

@@ -22,7 +22,7 @@ class Input {
   static bool pressed();      // in this frame
   static bool held();         // from the frame of the press to the one before the release
   static bool released();     // in this frame
-  static double pressedAt();  // on Time::unscaled(); now, while no finger acts
+  static double pressedAt();  // by any finger, since a thumb may rest; on Time::unscaled(); now, while none acts
   static bool cancelled();    // then: the system took the finger away, which taps nothing
   static Vec2 position();
   static Vec2 movement();  // since the last frame, or since the press: in a slow frame that is a long way

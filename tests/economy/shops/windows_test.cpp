@@ -58,6 +58,21 @@ TEST(GoodsShop, ADoubleTapOnACardBuysNothingUnread) {
   EXPECT_EQ(Held("补天石"), 0) << "the button itself lies there";
 }
 
+TEST(GoodsShop, SellsAlsoWhileAThumbRestsOnTheScreen) {
+  Market game;
+  Hold("补天石", 900);
+  OpenShop(game, "资源");
+  game.press({1075, 5});
+  const auto tapWithAnother = [&](Widget button) {
+    const Vec2 place = game.place(*button);
+    game.press(place, 1), game.frame();
+    game.release(1), game.Wait(1);
+  };
+  tapWithAnother(Card("3000金丝绸").button);
+  tapWithAnother(game.Await<BuyItemCanvas>().buyBtn);
+  EXPECT_EQ(Held("补天石"), 0);
+}
+
 TEST(GoodsShop, DoublesTheFirstBagAndGivesOneFreeADay) {
   Market game;
   Hold("补天石", 120), Hold("灵石", 0);
