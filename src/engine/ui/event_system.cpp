@@ -6,6 +6,7 @@
 #include "engine/draw/window.h"
 #include "engine/input/input.h"
 #include "engine/run/app.h"
+#include "engine/run/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/control.h"
 #include "engine/ui/graphic.h"
@@ -118,6 +119,8 @@ struct State {
   std::deque<Press> presses;  // keep their places
   std::vector<Object*> hits;
   Ref<Control> selected;
+  Vec2 lastTap, ignored;  // the latter: where a second one means nothing for a while
+  double ignoredUntil = 0;
 };
 State& state() {
   static State* all = new State;
@@ -195,7 +198,7 @@ void down(Press& press, Vec2 at) {
   if (Control* selected = state().selected.get(); selected && !(hit && hit->isBelow(selected->object())))
     EventSystem::select(nullptr);
 
-  press.click = true;
+  press.click = !EventSystem::isSecondTap(at);
   for (Object* object = hit; object; object = object->parent())
     notify<DragHandler>(object, [&](DragHandler& handler) { press.click &= !handler.onPressInside(press.pointer); });
   hover(press, hit);
@@ -254,6 +257,7 @@ bool covered(const Object& clicked, Vec2 at) {
 void up(Press& press, bool cancelled) {
   if (!press.down) return;
   press.down = false;
+  state().lastTap = press.pointer.start;
   letGo(press);
   Pointer& pointer = press.pointer;
   Object* clicked = std::exchange(press.clicked, nullptr).get();
@@ -329,6 +333,16 @@ void EventSystem::click(Object& object) {
   Pointer pointer;
   pointer.position = pointer.start = object.rect() ? object.rect()->middleOnScreen() : Vec2{};
   notify<ClickHandler>(&object, [&](ClickHandler& handler) { handler.onClick(pointer); });
+}
+
+void EventSystem::ignoreSecondTap(double seconds) {
+  state().ignored = state().lastTap;
+  state().ignoredUntil = std::max(state().ignoredUntil, Time::unscaled() + seconds);
+}
+
+bool EventSystem::isSecondTap(Vec2 screen) {
+  return Time::unscaled() < state().ignoredUntil &&
+         (screen - state().ignored).length() < fingerWidth / 2 * Canvas::unitOnScreen();
 }
 
 Control* EventSystem::selected() { return state().selected.get(); }

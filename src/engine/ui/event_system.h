@@ -74,6 +74,11 @@ class EventSystem : public Component {
   // As a tap on exactly this object: covered or not, with or without an event system.
   static void click(Object& object);
 
+  // Something new comes up under the finger, or changes there. A press that follows on the spot is the second half of a
+  // double tap, by somebody who has not seen that yet: it taps nothing.
+  static void ignoreSecondTap(double seconds = 0.4);
+  static bool isSecondTap(Vec2 screen);
+
   // What the keyboard writes into; none: nothing.
   static Control* selected();
   static void select(Control* control);

@@ -6,6 +6,7 @@
 #include "core/text_utils.h"
 #include "data/items/player_item_data.h"
 #include "engine/draw/renderer.h"
+#include "engine/input/input.h"
 #include "engine/particles/particles.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
@@ -83,7 +84,7 @@ void AbandonedBuildCanvas::CloseNow(bool isManagerCommand) {
 
 void AbandonedBuildCanvas::Show(AbandonedBuilding* abandonedBuilding, Paid callback) {
   Lift(SortingLayer::Default);
-  unseen_.Begin();
+  shownAt_ = Time::unscaled();
   site_ = abandonedBuilding;
   Lift(SortingLayer::Top);
   Bind(site_.get());
@@ -130,9 +131,9 @@ void AbandonedBuildCanvas::BuildOnClick() {
   Close();
 }
 
-// Who taps the site once too often, because nothing showed yet, wants to see this.
+// Who taps the site once too often, because nothing showed yet, wants to see this. The view may have moved it meanwhile.
 void AbandonedBuildCanvas::Back() {
-  if (unseen_.IsOver()) Close();
+  if (Input::pressedAt() > shownAt_ + 0.4) Close();
 }
 
 // ---- the countdowns -------------------------------------------------------------------------------------------------

@@ -5,7 +5,6 @@
 #include "data/items/cost.h"
 #include "ui/buildings/building_window.h"
 #include "ui/framework/instant_canvas.h"
-#include "ui/framework/unseen.h"
 
 class AbandonedBuilding;
 
@@ -35,7 +34,7 @@ class AbandonedBuildCanvas : public Instant<MapSign<AbandonedBuildCanvas>> {
   void ShowCost(SimpleKroBehaviour& bubble, const ItemAmount& need, bool first, bool last) const;
 
   Ref<AbandonedBuilding> site_;
-  Unseen unseen_;
+  double shownAt_ = 0;
   Countdown newGoods_{1};
   SelfGrowthPrefab<SimpleKroBehaviour> units;
 };

@@ -5,6 +5,7 @@
 #include "engine/draw/picture.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/modifiers.h"
 #include "engine/world/scenes.h"
 #include "ui/framework/canvas_manager.h"
@@ -111,6 +112,7 @@ void BaseCanvas::Single::Withdraw(BaseCanvas& window) {
 }
 
 void BaseCanvas::Open(CanvasType type, bool isManagerCommand) {
+  EventSystem::ignoreSecondTap();
   wasOpened_ = true;
   canvasType = type;
   closeInterval.CountDownOverRightNow();

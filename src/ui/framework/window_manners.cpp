@@ -6,7 +6,6 @@
 #include "engine/ui/button.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
-#include "ui/framework/unseen.h"
 
 // A sound each time its window comes up: a fanfare, a sigh.
 class OpeningSound : public Component {
@@ -48,15 +47,10 @@ class TapOutside : public Component, public ClickHandler {
   CLASS(TapOutside, Component)
   Ref<Button> closeButton;
 
-  void onEnable() override { unseen_.Begin(); }
   void onClick(const Pointer& pointer) override {
     if (get<Button>() || !closeButton) return;  // this shade has its own answer, or none
-    const bool reachable = WouldHit(closeButton->rect().middleOnScreen(), closeButton->object());
-    if (reachable && unseen_.IsOver()) closeButton->onClick(pointer);
+    if (WouldHit(closeButton->rect().middleOnScreen(), closeButton->object())) closeButton->onClick(pointer);
   }
-
- private:
-  Unseen unseen_;  // the window: a double tap would shut what its first half has opened
 };
 REFLECT(TapOutside) { AUTHORED(closeButton); }
 

@@ -3,6 +3,7 @@
 #include "disciples/character_data.h"
 #include "engine/input/input.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/modifiers.h"
 #include "sect/kingdom_manager.h"
@@ -114,7 +115,8 @@ Ref<Building> MainCanvas::HiddenDebrisAt(Vec3 mousePosition) const {
 
 void MainCanvas::MouseDown(Vec3 mousePosition) {
   if (PlayerInteractionManager::OverWidget(mousePosition) || !InteractionActive) return;
-  if (effective() && !group()->input) return;  // it is coming back: the second half of a double tap on the way out
+  if (effective() && !group()->input) return;  // it is coming back, and this may be meant for one of its buttons
+  if (EventSystem::isSecondTap(mousePosition.xy())) return;  // on the way out of a page
   mouseHoldingTimer = 0;
   // While the view is on its way, this is the second half of a double tap, and something else may lie there by now.
   if (approach_.done() && (IsPress() || approaching_)) LetGo();

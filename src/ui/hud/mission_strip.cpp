@@ -195,7 +195,7 @@ static void SoundRolling() {
 
 void Strip::OpenWindow() {
   if (std::exchange(GeneralMissionCanvas->isOpen, true)) return;
-  unseen_.Begin();
+  EventSystem::ignoreSecondTap();
   UICanvasTool::OpenAnimJuicy_Scale(*GeneralMissionCanvas, {}, 0, 1, rollSeconds, Ease::InQuart);
   SoundRolling();
 }
@@ -207,7 +207,7 @@ void Strip::CloseGeneralMissionCanvas(Callback<void()> onClose) {
 }
 
 void Strip::OnClickCloseGeneralMissionCanvas() {
-  if (unseen_.IsOver()) CloseGeneralMissionCanvas();
+  if (GeneralMissionCanvas->group()->input) CloseGeneralMissionCanvas();
 }
 
 void Strip::领取奖励(const Mission& mission) {

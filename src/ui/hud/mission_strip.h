@@ -7,7 +7,6 @@
 #include "core/kro_behaviour.h"
 #include "core/self_growth_prefab.h"
 #include "core/time/countdown.h"
-#include "ui/framework/unseen.h"
 
 struct WorldLevelTask;
 class ArchiveMissionAction;
@@ -64,6 +63,5 @@ class MainCanvasMissionUIPanel : public Component {
   std::string firstTitle, hintTitle;
   Ref<Building> hintBuild_;
   Countdown cd_{1};
-  Unseen unseen_{rollSeconds};  // its window: a double tap on a card would roll it up again
   bool needRefresh = false;
 };

@@ -59,7 +59,7 @@ void InnerPanel::Open() const {
   group.input = true;
   killTweens(*frame);
   frame->setLocalScale({0, 0, 0});
-  // Not while it grows: the second half of a double tap would answer what nobody has read.
+  EventSystem::ignoreSecondTap();
   AlphaGroup& buttons = frame.GetOrAdd<AlphaGroup>();
   buttons.input = false;
   const auto listen = [&buttons] { buttons.input = true; };

@@ -172,7 +172,7 @@ void ZongMenMgrCanvas::RefreshRecipes() {
 }
 
 void ZongMenMgrCanvas::AllFactoryHarvestAll() {
-  ProductionQueue::Harvested();
+  EventSystem::ignoreSecondTap();  // other jobs move under the finger, and a second tap would cancel one
   for (const auto& row : LineUnits)
     if (row->Stands() && row->factory->HasOutput() && !row->factory->TryHarvestAll()) break;  // the bag is full
   Refresh();

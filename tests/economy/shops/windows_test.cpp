@@ -53,7 +53,10 @@ TEST(GoodsShop, ADoubleTapOnACardBuysNothingUnread) {
   game.hand = Hand::slow;
   for (int i = 0; i < 2; ++i) game.Tap(card);
   EXPECT_EQ(Held("补天石"), 900);
-  game.run(0.5);
+  game.Tap("BuyItemCanvas/root/框/关闭");
+  game.hand = Hand::quick;
+  for (int i = 0; i < 2; ++i) game.Tap(card, 0.15);
+  game.run(0.7);
   game.Tap(card);
   EXPECT_EQ(Held("补天石"), 0) << "the button itself lies there";
 }

@@ -101,6 +101,22 @@ TEST_F(Widgets, ATapShorterThanAFrameCounts) {
   EXPECT_EQ(heard, "ok ");
 }
 
+TEST_F(Widgets, ASecondTapMeansNothingThatHasComeUnderTheFinger) {
+  Button* first = button("first", canvas, {{0, 0}, {400, 400}});
+  first->clicked.add(unowned, [&] {
+    button("new", canvas, {{0, 0}, {400, 400}});
+    EventSystem::ignoreSecondTap();
+  });
+  press({1000, 1000}, 1);  // a thumb, which rests there
+  tap({100, 100});
+  tap({130, 100});
+  EXPECT_EQ(heard, "first ");
+  tap({300, 100});  // a quick hand, which knows what it wants
+  game.run(0.4);
+  tap({100, 100});
+  EXPECT_EQ(heard, "first new new ");
+}
+
 TEST_F(Widgets, AButtonThatCannotBeUsedSwallowsTheTap) {
   button("below", canvas, {{0, 0}, {400, 400}});
   Button* off = button("off", canvas, {{0, 0}, {200, 200}});

@@ -469,6 +469,20 @@ TEST(Signs, MakeWayForTheEditBarAndStayInTheSect) {
   }
 }
 
+TEST(Signs, ASecondTapOnARuinLeavesItsPriceOpenAlsoWhereTheViewHasTakenIt) {
+  Builder game({.level = 3, .halls = false});
+  const Building& ruin = *game.Build("清除枯木");
+  game.Aim(ruin);
+  Object& view = *CameraManager::singleton()->cameraFollowPoint;
+  view.setPosition(view.position() + Vec3{1.6f, 1.5f});
+  game.frame();
+  for (int i = 0; i < 2; ++i) {
+    game.tap(Camera::main()->worldToScreen(ruin.getBelow<Collider>()->bounds().center()));
+    game.run(0.5);
+  }
+  EXPECT_TRUE(game.find("AbandonedBuildCanvas"));
+}
+
 TEST(Map, AFieldIsTappedWhereItShowsBehindTheGate) {
   Builder game({.level = 3, .halls = false});
   const Building& gate = *game.Find("宗门大门");

@@ -374,7 +374,7 @@ TEST(Page, OverlaysCloseWithoutSpendingAndTheSwitchBearsQuickTaps) {
   EXPECT_FALSE(page.xilianPanel->object().active());
   MengPoPanel& soup = *page.proipertyPanel->mengPoPanel;
   soup.Show(disciple, Raising::TraitKind::Talent, disciple->talents[0], 1);
-  game.run(0.35);
+  game.run(0.4);
   game.Tap(*soup.object().findBelow("关闭"));
   EXPECT_FALSE(soup.object().active());
   EXPECT_EQ(Held("根骨丹") + Held("普通孟婆汤"), 2);

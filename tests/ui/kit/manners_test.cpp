@@ -18,10 +18,6 @@ TEST_F(Manners, ATapBesideAPopupIsOneOnItsCloseButton) {
   close.clicked.add(unowned, [&] { ++closed; });
   const Vec2 beside{540, 10};
 
-  game.run(0.3);
-  game.tap(beside);
-  EXPECT_EQ(closed, 0) << "it has only just come: the second half of a double tap";
-  game.run(0.2);
   game.tap(Vec2(540, 960));
   EXPECT_EQ(closed, 0) << "on the paper";
   popup.At<AlphaGroup>("root").input = false;

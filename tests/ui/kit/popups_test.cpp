@@ -197,6 +197,21 @@ TEST_F(Tooltips, SourcesAreFoundByTheNameOrAPartOfItAndLeadThere) {
   EXPECT_EQ(story, "old 灵树");
 }
 
+TEST_F(Tooltips, ADoubleTapLeavesAPopupOpenWhichAQuickHandShutsAtOnce) {
+  const Vec2 cell{540, 40}, elsewhere{900, 40};  // both beside it
+  ShowWhereToGetItCanvas::AddItemMsg(Put("Base/控件/物品格", cell), "灵木");
+  ShowWhereToGetItCanvas::Instance()->object().setActive(false);
+  for (Vec2 second : {cell, elsewhere}) {
+    game.tap(cell);
+    game.run(0.3);
+    game.tap(second);
+    game.run(0.3);
+    EXPECT_EQ(ShowWhereToGetItCanvas::singleton()->object().active(), second == cell);
+    ShowWhereToGetItCanvas::singleton()->Close();
+    game.run(1);
+  }
+}
+
 TEST_F(Tooltips, ADetailStaysOnScreenAndItsButtonActsOnce) {
   const auto window = SimplieUnitDetailCanvas::Instance();
   int acted = 0;

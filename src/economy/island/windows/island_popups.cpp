@@ -85,7 +85,7 @@ void PengLaiDuiHuanCanvas::Sold(const 蓬莱兑换& offer, int count) {
 // ---- the table ------------------------------------------------------------------------------------------------------
 
 REFLECT(PengLaiJiangLiCanvas) {
-  AUTHORED(mask, pengLaiSo, selectSprite, normalSprite, toggleList, unitPrefab, gongPinLinePrefab, gongPinUnitPrefab,
+  AUTHORED(pengLaiSo, selectSprite, normalSprite, toggleList, unitPrefab, gongPinLinePrefab, gongPinUnitPrefab,
            lineCount);
 }
 
@@ -96,7 +96,6 @@ void PengLaiJiangLiCanvas::Show() {
 
 void PengLaiJiangLiCanvas::Init() {
   if (std::exchange(isInit, true)) return;
-  OnClick(mask, {this, [this] { Close(); }});
   for (const PanelAndBtn& tab : toggleList) OnClick(tab.btn, {this, [this, tab] { OnToggleClick(tab); }});
   FillTiers();
   FillValues();

@@ -34,7 +34,6 @@ struct PanelAndBtn {
 class PengLaiJiangLiCanvas : public SingleCanvas<PengLaiJiangLiCanvas> {
   CLASS(PengLaiJiangLiCanvas, BaseCanvas)
  public:
-  Ref<Button> mask;
   const PengLaiSO* pengLaiSo = nullptr;
   const Picture *selectSprite = nullptr, *normalSprite = nullptr;
   std::vector<PanelAndBtn> toggleList;

@@ -5,10 +5,8 @@
 #include "disciples/looks/skin_struct.h"
 #include "disciples/looks/skin_system.h"
 #include "engine/figures/figure.h"
-#include "engine/input/input.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
-#include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/slider.h"
 #include "ui/kit/asking.h"
@@ -24,13 +22,12 @@ std::string ChosenOf(int count, int max) {
 // ---- so many of a thing ---------------------------------------------------------------------------------------------
 
 REFLECT(BuyItemCanvas) {
-  AUTHORED(closeBtn, maskBtn, topIcon, currentNumText, itemNameText, contentText, buyNumText, slider, fill, subBtn,
-           addBtn, priceText, buyBtn, buyItemIcon, buyBtnStrText, defaultPriceItemSo, fillList);
+  AUTHORED(topIcon, currentNumText, itemNameText, contentText, buyNumText, slider, fill, subBtn, addBtn, priceText,
+           buyBtn, buyItemIcon, buyBtnStrText, defaultPriceItemSo, fillList);
 }
 
 void BuyItemCanvas::onWake() {
   BaseCanvas::onWake();
-  for (const auto& wayOut : {closeBtn, maskBtn}) OnClick(wayOut, {this, [this] { Close(); }});
   OnClick(addBtn, {this, [this] { CountSlider::On(slider).Step(+1); }});
   OnClick(subBtn, {this, [this] { CountSlider::On(slider).Step(-1); }});
   OnClick(buyBtn, {this, &BuyItemCanvas::BuyItem});
@@ -54,8 +51,7 @@ void BuyItemCanvas::Show(const ItemOffer& offer) {
 
 void BuyItemCanvas::Show(const GoodsOffer& offer) {
   Ask();
-  unseen_.Begin();
-  tapped_ = Input::position();
+  EventSystem::ignoreSecondTap(0.7);  // its button may lie over the card
   offer_ = offer;
   SetPicture(topIcon, offer.i商品->商品icon);
   const auto& content = offer.i商品->物品列表;
@@ -91,13 +87,8 @@ void BuyItemCanvas::Refresh(int count) {
   SetPicture(fill, fillList.at(affordable ? 0 : 1));
 }
 
-// The second tap of an impatient finger, under which the button has just come up.
-bool BuyItemCanvas::IsMeantForTheCard() const {
-  return !unseen_.IsOver() && (Input::position() - tapped_).length() < 30 * Canvas::unitOnScreen();
-}
-
 void BuyItemCanvas::BuyItem() {
-  if (Count() < 1 || IsMeantForTheCard()) return;
+  if (Count() < 1) return;
   if (offer_.i商品 != &looseItem_ && !Cost(PriceItem().Name, AllPrice()).CanPay()) return;  // the red price says it
   Answer({this, [this] {
             if (!offer_.buyCallBack(Count())) Ask();

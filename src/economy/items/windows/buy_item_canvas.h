@@ -9,7 +9,6 @@
 #include "economy/items/windows/costume_framing.h"
 #include "economy/shops/goods.h"
 #include "ui/framework/base_canvas.h"
-#include "ui/framework/unseen.h"
 
 // The popup pays and grants.
 struct ItemOffer {
@@ -35,7 +34,7 @@ struct GoodsOffer {
 class BuyItemCanvas : public SingleCanvas<BuyItemCanvas> {
   CLASS(BuyItemCanvas, BaseCanvas)
  public:
-  Ref<Button> closeBtn, maskBtn, subBtn, addBtn, buyBtn;
+  Ref<Button> subBtn, addBtn, buyBtn;
   Ref<Image> topIcon, fill, buyItemIcon;
   Ref<Text> currentNumText, itemNameText, contentText, buyNumText, priceText, buyBtnStrText;
   Ref<Slider> slider;
@@ -53,11 +52,8 @@ class BuyItemCanvas : public SingleCanvas<BuyItemCanvas> {
   const ItemSO& PriceItem() const;
   void Refresh(int count);
   void BuyItem();
-  bool IsMeantForTheCard() const;
 
   GoodsOffer offer_;
-  Unseen unseen_{0.7};
-  Vec2 tapped_;     // what opened it
   商品 looseItem_;  // an item on offer, dressed as goods
 };
 

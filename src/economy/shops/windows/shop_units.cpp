@@ -129,14 +129,13 @@ void ShopLineUnit::ShowCountdown(DuiHuanType type, const 兑换行& line) {
 // ---- the popup ------------------------------------------------------------------------------------------------------
 
 REFLECT(ShopBuyPopCanvas) {
-  AUTHORED(mask, 商品Image, 标题Text, 时效Text, 无法购买时颜色, 特权卡Prent, 特权UnitPrefab, 立即获得Text,
-           立即获得ItemImage, 立即获得ItemCountText, 每日领取Text, 每日领取ItemImage, 每日领取ItemCountText, 礼包Prent,
-           礼包内容LinePrefab, 礼包内容UnitPrefab, 广告标, buyBtn, 按钮描述, priceImage, priceText, rowCount);
+  AUTHORED(商品Image, 标题Text, 时效Text, 无法购买时颜色, 特权卡Prent, 特权UnitPrefab, 立即获得Text, 立即获得ItemImage,
+           立即获得ItemCountText, 每日领取Text, 每日领取ItemImage, 每日领取ItemCountText, 礼包Prent, 礼包内容LinePrefab,
+           礼包内容UnitPrefab, 广告标, buyBtn, 按钮描述, priceImage, priceText, rowCount);
 }
 
 void ShopBuyPopCanvas::共同的(const 商品& goods) {
   Ask();
-  OnClick(mask, {this, [this] { Close(); }});
   SetShown(特权卡Prent, goods.As<特权卡>());
   SetShown(礼包Prent, goods.As<礼包>());
   标题Text->text = goods.商品名;

@@ -62,7 +62,7 @@ class ShopBuyPopCanvas : public SingleCanvas<ShopBuyPopCanvas> {
  public:
   static constexpr const char* folder = "UI/ShopingCanvasPanel/";
 
-  Ref<Button> mask, buyBtn;
+  Ref<Button> buyBtn;
   Ref<Image> 商品Image, priceImage, 立即获得ItemImage, 每日领取ItemImage;
   Ref<Text> 标题Text, 时效Text, 按钮描述, priceText;
   Ref<Text> 立即获得Text, 立即获得ItemCountText, 每日领取Text, 每日领取ItemCountText;

@@ -8,6 +8,7 @@
 #include "engine/camera/camera.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/rect.h"
 #include "notices/pass_tasks.h"
@@ -78,7 +79,7 @@ void TravelDoorUnitUI::ShowRerolls() {
 void TravelDoorUnitUI::ShowFreshOffer() {
   std::ranges::fill(bodys, nullptr);
   Show(ShowAs::未领取);
-  unseen.Begin();
+  EventSystem::ignoreSecondTap();  // a double tap would take two of the day's three, and the first offer with it
 }
 
 void TravelDoorUnitUI::ShowOffer() {
@@ -101,7 +102,7 @@ void TravelDoorUnitUI::ShowOffer() {
 }
 
 void TravelDoorUnitUI::FlushOnClick() {
-  if (unseen.IsOver() && Travel().TryReroll(index)) ShowFreshOffer();
+  if (Travel().TryReroll(index)) ShowFreshOffer();
 }
 
 void TravelDoorUnitUI::UnlockOnClick() {

@@ -4,7 +4,6 @@
 
 #include "ui/buildings/building_window.h"
 #include "ui/disciples/disciple_choice.h"
-#include "ui/framework/unseen.h"
 
 class TravelDoorCanvas;
 struct TravelJob;
@@ -61,7 +60,6 @@ class TravelDoorUnitUI : public Component {
   TravelShowType travelShowType = TravelShowType::未领取;
   std::string_view showSkin;  // what the squad's figure plays; empty: it is not dressed yet
   Countdown timer{1};
-  Unseen unseen;  // a double tap would take two of the day's three, and the first offer with it
 };
 
 class TravelDoorCanvas : public SingleBuildingWindow<TravelDoorCanvas> {

@@ -87,7 +87,7 @@ void FactoryDetailsCanvas::Harvest() {
     PopMsgPanel::singleton()->PopMsg(format("{0} + {1}", item, amount), place);
   };
   if (!factory->TryHarvestAll(true, {this, announce})) return;
-  ProductionQueue::Harvested();
+  EventSystem::ignoreSecondTap();  // other jobs move under the finger, and a second tap would cancel one
   SoundManager::PlaySound(SoundName::default_scene_藏宝阁收取);
   Flush();
 }

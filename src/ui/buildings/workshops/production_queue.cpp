@@ -1,11 +1,9 @@
 #include "ui/buildings/workshops/production_queue.h"
 
 #include "buildings/factory.h"
-#include "core/per_game.h"
 #include "engine/draw/picture.h"
 #include "ui/buildings/speed_up_canvas.h"
 #include "ui/buildings/workshops/cancel_job_canvas.h"
-#include "ui/framework/unseen.h"
 #include "ui/kit/asking.h"
 #include "world/work/worker.h"
 
@@ -45,21 +43,15 @@ int Queue(Factory& factory, const FactoryOutputSO& recipe, int count) {
   return queued;
 }
 
-static PerGame<Unseen> moved;
-
-void Harvested() { moved->Begin(); }
-
-static bool MayCancel(const std::shared_ptr<FactoryOutputJob>& job) { return job && job->CanWork() && moved->IsOver(); }
-
 void Cancel(std::shared_ptr<FactoryOutputJob> job, Callback<void()> cancelled) {
-  if (!MayCancel(job)) return;
+  if (!job || !job->CanWork()) return;
   job->selfFactory->RemoveOutput(*job);
   job->selfFactory->Save();
   cancelled();
 }
 
 void AskToCancel(std::shared_ptr<FactoryOutputJob> job, Callback<void()> cancelled) {
-  if (MayCancel(job) && job->selfFactory->HasJob() == job.get())
+  if (job && job->CanWork() && job->selfFactory->HasJob() == job.get())
     CancelJobCanvas::Present(CanvasType::PopUpPanel, job, cancelled);
   else
     Cancel(job, cancelled);

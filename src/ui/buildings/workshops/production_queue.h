@@ -32,8 +32,6 @@ int Affordable(const FactoryOutputSO& recipe, int places);
 int Queue(Factory& factory, const FactoryOutputSO& recipe, int count = 1);
 void Cancel(std::shared_ptr<FactoryOutputJob> job, Callback<void()> cancelled);       // the inputs come back
 void AskToCancel(std::shared_ptr<FactoryOutputJob> job, Callback<void()> cancelled);  // asks if it is being worked at
-// By a tap, which has moved other jobs under the finger: its second half cancels none of them.
-void Harvested();
 
 int SlotPrice(const Factory& factory);  // in 补天石
 bool BuySlot(Factory& factory);

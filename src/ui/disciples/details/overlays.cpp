@@ -151,7 +151,7 @@ REFLECT(XiLianQueRenPanel) {
 bool XiLianQueRenPanel::Roll(const Raising::Record& disciple) {
   const auto before = Snapshot(*disciple);
   if (!Raising::RerollBase(disciple)) return false;
-  unseen_.Begin();
+  EventSystem::ignoreSecondTap();  // a double tap would wash away what may have been his best
   const auto after = Snapshot(*disciple);
 
   if (IsOpen())
@@ -166,7 +166,7 @@ bool XiLianQueRenPanel::Roll(const Raising::Record& disciple) {
 }
 
 void XiLianQueRenPanel::再来一次OnClick() {
-  if (IsOpen() && unseen_.IsOver()) Roll(characterData);
+  if (IsOpen()) Roll(characterData);
 }
 
 // ---- farewell -------------------------------------------------------------------------------------------------------

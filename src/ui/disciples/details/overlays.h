@@ -5,7 +5,6 @@
 
 #include "disciples/raising/dismissal.h"
 #include "disciples/raising/raising.h"
-#include "ui/framework/unseen.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/controls.h"
 
@@ -67,9 +66,6 @@ class XiLianQueRenPanel : public DetailsOverlay {
   bool Roll(const Raising::Record& disciple);  // and shows him before and after
   void 继承OnClick() { Close(); }
   void 再来一次OnClick();
-
- private:
-  Unseen unseen_;  // a double tap would wash away what may have been his best
 };
 
 class XiLianPanel : public DetailsOverlay {
