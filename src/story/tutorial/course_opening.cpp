@@ -106,7 +106,7 @@ void Course::Course2(Done done) {
       .Hand()
       .Scale(1.5f);
   s.Bird(Left, "资质主要运用在战斗之中，性格主要运用在生产建设中。").TapAt(personality).Hand();
-  s.Bird(Left, "现在点击招收吧！有他在我们就能更快地建设宗门咕！").TapAt(recruit).Hand();
+  s.Bird(Left, "现在点击招收吧！有弟子在我们就能更快地建设宗门咕！").TapAt(recruit).Hand();
   s.Play([=] {
     Course2Animation(done);
     MapInput(true);
@@ -134,7 +134,7 @@ static void MeetAtTheGate(Done done, Ref<Body> newcomer) {
   s.Master(Left, "你是谁？为何叩拜山门？");
   Disciple(s, *disciple, Right, "久闻此山有位不老仙人，今日一见果真如此，弟子愿入宗门，踏上修仙之道，不畏艰难！");
   s.Master(Left, "欸？不是吧，难道我当师尊？可是我啥都不会。");
-  s.Bird(Right, "笨啊！你啥都不会，但是你可以让他帮你修宗门啊，这样我们不就不担心房子年久失修无人管的问题了咕？");
+  s.Bird(Right, "笨啊！你啥都不会，但是你可以让弟子帮你修宗门啊，这样我们不就不担心房子年久失修无人管的问题了咕？");
   s.Master(Left, "咳咳，既然你如此决心，那便留下吧。或许宗门的未来，需要你的加入呢。");
   s.Quiet(1.7f, [=] {
     DialogCanvas::singleton()->talkStr->text = "...";
