@@ -162,7 +162,8 @@ void ShopBuyPopCanvas::Show(const 特权卡* card, Callback<void()> onBuy) {
 void ShopBuyPopCanvas::Show(const 礼包* pack, Stock stock, Callback<void()> onBuy) {
   共同的(*pack);
   时效Text->text = "礼包内容";
-  按钮描述->text = format("每{0}限购{1}次（{2}/{1}）", pack->刷新时间真, pack->每次可兑换次数, stock.Left(*pack));
+  const std::string period = pack->刷新时间真 == 时效::永久 ? "" : format("每{0}", pack->刷新时间真);
+  按钮描述->text = format("{0}限购{1}次（{2}/{1}）", period, pack->每次可兑换次数, stock.Left(*pack));
   ShowContent(*pack);
   OnClick(buyBtn, {this, [this, stock, pack, onBuy] { Buy(stock, *pack, onBuy); }});
 }
