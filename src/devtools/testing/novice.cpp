@@ -51,6 +51,7 @@ constexpr std::string_view confirmations[] = {
     "OpenAnimCanvas.OnClick",
     "NewBabyCanvas.OnClick",
     "GeneralMessageCanvas.确认按钮响应",
+    "CancelJobCanvas.KeepOnClick",
     "ZongMenMingZiCanvas.OnClick",
     "AwardItemsCanvas.Close",
     "GeneralMissionCanvas.领取奖励按钮响应",
