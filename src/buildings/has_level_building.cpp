@@ -42,4 +42,5 @@ void LevelledBuilding::onFrame() {
   if (!std::exchange(needChunk, false)) return;
   const bool possible = Player::singleton()->CanLevelUp(this);
   if (possible || levelUpHint_) levelUpHint().setActive(possible);
+  mOnLevelUpChecked(possible);
 }

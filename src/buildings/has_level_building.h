@@ -26,6 +26,7 @@ class LevelledBuilding : public Building, public IHasLevelBuilding {
   // Has the arrow looked at again in the next frame.
   void CheckCanLevelUp(int /*newCount*/ = 0, int /*old*/ = 0) { needChunk = true; }
   Object& levelUpHint();
+  Event<void(bool)> mOnLevelUpChecked;  // whether it is possible, after each such look
 
   void OnBuild(const BuildingESData& data, Map* map) override;
   void onWake() override;

@@ -19,10 +19,11 @@ REFLECT(BuildingWindow) {
 void BuildingWindow::Bind(Building* shown, std::string_view levelPattern) {
   StopListening();
   building = shown;
-  if (升级提示) SetShown(升级提示, shown && Player::singleton()->CanLevelUp(shown));
+  ShowLevelUpHint(shown && Player::singleton()->CanLevelUp(shown));
   if (buildLevel) SetShown(buildLevel, shown != nullptr);
   if (!shown) return;
-  const auto* levelled = dynamic_cast<const LevelledBuilding*>(shown);
+  auto* levelled = dynamic_cast<LevelledBuilding*>(shown);
+  if (levelled) levelled->mOnLevelUpChecked.add(this, &BuildingWindow::ShowLevelUpHint);
   if (levelUpFace) SetDim(levelUpFace, levelled && levelled->isMaxLevel());
   if (buildName) buildName->text = shown->buildName();
   if (buildLevel) buildLevel->text = format(levelPattern, shown->level());
@@ -34,6 +35,12 @@ void BuildingWindow::StopListening() {
   if (!building) return;
   building->mOnWorkerEnter.remove(this, &BuildingWindow::HearWorker);
   building->mOnWorkerExit.remove(this, &BuildingWindow::HearWorker);
+  if (auto* levelled = dynamic_cast<LevelledBuilding*>(building.get()))
+    levelled->mOnLevelUpChecked.remove(this, &BuildingWindow::ShowLevelUpHint);
+}
+
+void BuildingWindow::ShowLevelUpHint(bool possible) {
+  if (升级提示) SetShown(升级提示, possible);
 }
 
 // The events come while the slot and its lock are still changing hands.

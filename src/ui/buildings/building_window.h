@@ -40,6 +40,7 @@ class BuildingWindow : public BaseCanvas {
 
  private:
   void StopListening();
+  void ShowLevelUpHint(bool possible);
   void HearWorker(int slot, WorkingSpace*, WorkAINode*);
 };
 

@@ -294,6 +294,15 @@ TEST(SectHall, ItsUpgradeClosesTheWindow) {
   EXPECT_TRUE(MapInteraction::Is(InterationType::None));
 }
 
+TEST(SectHall, TheDotOfItsUpgradeGoesOutWhenResearchSpendsThePrice) {
+  SectAtHand game({.level = 3, .items = {{"灵石", 5000}, {"灵木", 40}, {"锻石", 40}}});
+  game.Enter("宗门大殿");
+  EXPECT_TRUE(game.find("SectBasilicaCanvas/root/框/大殿/牌/升级/红点"));
+  TapTab(game, "宗门建设");
+  StartResearch(game, "宗门管理");
+  EXPECT_FALSE(game.find("SectBasilicaCanvas/root/框/大殿/牌/升级/红点"));
+}
+
 TEST(GuardianStone, AsksForItsMissionsThenForItsMaterials) {
   SectAtHand game({.level = 3, .items = {{"灵石", 100000}, {"灵木", 500}}});
   game.Enter("宗门守护石");
