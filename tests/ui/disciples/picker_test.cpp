@@ -68,10 +68,9 @@ TEST(Picker, TheListLightsNoDotOnSomebodyElsesPage) {
   RelationSystem::singleton()->AddAffinity(all[0]->OnlyID, all[1]->OnlyID, RelationSystem::full, true);
   game.Tap(game.RosterButton());
   game.Await<HumanChooseCanvas>();
-  game.Tap(RowOf(all[2]));
-  game.Await<BodyDetailsCanvas>();
-  game.run(1);
-  EXPECT_FALSE(game.until([] { return RedDots::GetRedDotStatus(RedDotType::关系列表); }, 1));
+  game.run(0.4);  // the rows look again while his page is still growing
+  game.Tap(RowOf(all[2]), 0);
+  EXPECT_FALSE(game.until([] { return RedDots::GetRedDotStatus(RedDotType::关系列表); }, 2));
 }
 
 TEST(Picker, ThePagesArrowsLeadThroughTheListAsItIsShown) {

@@ -12,7 +12,6 @@
 #include "engine/ui/toggle.h"
 #include "ui/disciples/details/body_details_canvas.h"
 #include "ui/disciples/picker/refund_lines.h"
-#include "ui/framework/is_open.h"
 #include "ui/kit/asking.h"
 #include "ui/kit/disciple_views.h"
 #include "ui/kit/red_dot_ui.h"
@@ -126,8 +125,9 @@ void HumanChooseUnitUI::CheckRedDots() {
   const bool stage = RedDotManager::CheckCanAddStage(*characterData);
   const bool relation = RedDotManager::CheckRelationMax(*characterData);
   if (stage) RedDots::SetRedDotStatus(RedDotType::主页面弟子, true);
-  // On an open page that dot speaks of its own disciple, not of those in the list behind it.
-  if (relation && !IsOpen<BodyDetailsCanvas>()) RedDots::SetRedDotStatus(RedDotType::关系列表, true);
+  // On a page that dot speaks of its own disciple, not of those in the list behind it.
+  const auto page = BodyDetailsCanvas::singleton();
+  if (relation && !(page && page->effective())) RedDots::SetRedDotStatus(RedDotType::关系列表, true);
   ShowRedDot(stage || relation);
 }
 
