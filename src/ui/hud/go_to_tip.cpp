@@ -350,8 +350,8 @@ static Vec2 PlaceThatShows(const Object& child) {
 void GoToTipComponent::ScrollToChild(Ref<ScrollView> scrollRect, Ref<Object> child, float delayTime) {
   UpdateEx::DelayRun(scrollRect, delayTime, [scrollRect, child] {
     if (!child) return;
-    Rect& content = *scrollRect->content->rect();
-    content.setAnchoredPosition({content.anchoredPosition().x, PlaceThatShows(*child).y});
+    const float place = std::clamp(PlaceThatShows(*child).y, 0.0f, scrollRect->range().y);
+    scrollRect->setOffset({scrollRect->offset().x, place});
   });
 }
 

@@ -18,6 +18,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/world/scenes.h"
 #include "school.h"
 #include "sect/kingdom_manager.h"
@@ -363,6 +364,25 @@ TEST(Page, FullFriendshipsBecomeBonds) {
   game.run(1);
   Bonds::Associate(*he, *she);
   EXPECT_EQ(game.TakeTold(), "请先返回主场景");
+}
+
+TEST(Page, TheDotOfFriendshipsLeadsToTheFullOne) {
+  School game({.level = 3, .disciples = 8});
+  const auto all = Roster();
+  for (size_t i = 2; i < all.size(); ++i) {
+    RelationSystem::singleton()->AddAffinity(all[0]->OnlyID, all[i]->OnlyID, i == 7 ? RelationSystem::full : 50, true);
+    RelationSystem::singleton()->AddAffinity(all[1]->OnlyID, all[i]->OnlyID, 50, true);
+  }
+  game.OpenPage(all[0]);
+  game.OnPage("框/页签/关系");
+  game.Look("friend");
+  for (const auto* row : allInScene<RelationshipUnit>())
+    if (row->redDot->active()) game.Tap(row->makeBtn);
+  EXPECT_FALSE(RedDotManager::CheckRelationMax(*all[0]));
+  game.OpenPage(all[1]);
+  game.run(0.3);
+  game.OnPage("框/页签/关系");
+  EXPECT_EQ(BodyDetailsCanvas::singleton()->relationPanel->getBelow<ScrollView>()->offset().y, 0);
 }
 
 TEST(Page, OverlaysCloseWithoutSpendingAndTheSwitchBearsQuickTaps) {

@@ -14,11 +14,13 @@
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "engine/ui/scroll_view.h"
 #include "sect/sect_basilica_system.h"
 #include "ui/disciples/books/skill_detail_canvas.h"
 #include "ui/disciples/details/body_details_canvas.h"
 #include "ui/disciples/details/overlays.h"
 #include "ui/framework/canvas_manager.h"
+#include "ui/hud/go_to_tip.h"
 #include "ui/kit/disciple_texts.h"
 #include "ui/kit/red_dot_ui.h"
 #include "ui/kit/tooltips.h"
@@ -222,7 +224,13 @@ void RelationPanel::Show(const Raising::Record& disciple) {
     else
       logDebug("{0}已经不在", relation.secondManOnlyID);
   }
-  Fill(units, unit, partners,
-       [&](RelationshipUnit& row, const DiscipleRecord& partner) { row.Show(disciple, partner); });
+  Object* lit = nullptr;
+  Fill(units, unit, partners, [&](RelationshipUnit& row, const DiscipleRecord& partner) {
+    row.Show(disciple, partner);
+    if (!lit && row.redDot->active()) lit = &row.object();
+  });
   SetShown(hint, partners.empty());
+  const auto list = unit->object().getAbove<ScrollView>();
+  list->setOffset({});  // it may have been scrolled for another disciple
+  if (lit) GoToTipComponent::ScrollToChild(list, lit, 0);
 }
