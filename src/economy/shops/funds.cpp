@@ -95,10 +95,12 @@ bool JiJinSystem::CanClaim(JiJinType fund, const 基金行& row, RewardLine line
   return !row.Items(line).empty() && IsReached(fund, row) && !jiJinSaveData.IsReceive(row.level, fund, line);
 }
 
+bool JiJinSystem::RewardWaits(JiJinType fund, const 基金行& row) {
+  return CanClaim(fund, row, RewardLine::Free) || CanClaim(fund, row, RewardLine::Paid);
+}
+
 bool JiJinSystem::RewardWaits(JiJinType fund) {
-  return std::ranges::any_of(jiJinSo->Rows(fund), [&](const 基金行& row) {
-    return CanClaim(fund, row, RewardLine::Free) || CanClaim(fund, row, RewardLine::Paid);
-  });
+  return std::ranges::any_of(jiJinSo->Rows(fund), [&](const 基金行& row) { return RewardWaits(fund, row); });
 }
 
 bool JiJinSystem::Buy(JiJinType fund) {

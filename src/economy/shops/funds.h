@@ -65,6 +65,7 @@ class JiJinSystem : public Component {
 
   bool IsReached(JiJinType fund, const 基金行& row) const;
   bool CanClaim(JiJinType fund, const 基金行& row, RewardLine line);
+  bool RewardWaits(JiJinType fund, const 基金行& row);
   bool RewardWaits(JiJinType fund);
 
   // Both do all of it or nothing. Too little money is told to the player.

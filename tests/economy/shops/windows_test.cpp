@@ -276,6 +276,21 @@ TEST(FundsPage, PaysTheFreeLineAndAfterThePurchaseThePaidOne) {
   EXPECT_TRUE(Says("已购买"));
 }
 
+TEST(FundsPage, BeginsWhereSomethingWaits) {
+  Market game({.level = 15});
+  JiJinSystem& funds = *JiJinSystem::singleton();
+  for (const 基金行& row : funds.jiJinSo->Rows(JiJinType::宗门建设基金))
+    if (row.level < 15) funds.jiJinSaveData.OnReceive(row.level, JiJinType::宗门建设基金, RewardLine::Free);
+  game.Tap("商城");
+  game.Tap("DianQuanDefaultCanvas/root/底部/框/页/基金");
+  game.Look("fund_late");
+  const auto cells = allInScene<JiJinUnit>();
+  const auto due = std::ranges::find_if(cells, [](const JiJinUnit* cell) { return cell->redDotImage->active(); });
+  ASSERT_NE(due, cells.end());
+  game.Tap(**due);
+  EXPECT_EQ(game.TakeReward(), "基金奖励");
+}
+
 TEST(ExchangeShop, SellsOutAndIsRestockedAtTheFirstLookOnMonday) {
   Market game;
   SetClock(Date::of(2031, 1, 1, 12));

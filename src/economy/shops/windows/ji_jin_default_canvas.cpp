@@ -7,6 +7,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
+#include "ui/hud/go_to_tip.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/controls.h"
 #include "ui/kit/item_views.h"
@@ -87,8 +88,12 @@ void JiJinDefaultCanvas::TurnTo(JiJinType fund) {
 void JiJinDefaultCanvas::Show() {
   const auto funds = JiJinSystem::singleton();
   MarkTab({zongMenBtn, diZiBtn}, static_cast<int>(currentType), 默认状态, 点击状态);
-  Fill(units, jiJinLineUnitPrefab, funds->jiJinSo->Rows(currentType),
-       [this](JiJinLineUnit& line, const 基金行& row) { line.Flush(currentType, row); });
+  Object* firstWaiting = nullptr;
+  Fill(units, jiJinLineUnitPrefab, funds->jiJinSo->Rows(currentType), [&](JiJinLineUnit& line, const 基金行& row) {
+    line.Flush(currentType, row);
+    if (!firstWaiting && funds->RewardWaits(currentType, row)) firstWaiting = &line.object();
+  });
+  if (firstWaiting) GoToTipComponent::ScrollToChild(firstWaiting->getAbove<ScrollView>(), firstWaiting, 0);
 
   const bool bought = funds->jiJinSaveData.GetTypeIsBuyVip(currentType);
   const ItemWithCount& price = funds->jiJinSo->Price(currentType);
