@@ -16,10 +16,12 @@
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/rect.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
 #include "modes/tower/stupas_tower_map_manager.h"
 #include "sect/kingdom_manager.h"
 #include "services/service_settings.h"
+#include "ui/hud/go_to_tip.h"
 #include "ui/hud/main_canvas.h"
 #include "ui/kit/asking.h"
 #include "ui/kit/award_items_canvas.h"
@@ -173,6 +175,9 @@ void GameFanRongDuPanel::Show() {
   Init();
   for (const auto& rung : units) rung->刷新状态();
   当前繁荣度->text = format("当前繁荣度:{0}分", Sect().kingdomMgrData.宗门繁荣度);
+  for (const auto& rung : units)
+    if (rung->redDotImage->object().active())
+      return GoToTipComponent::ScrollToChild(rung->object().getAbove<ScrollView>(), &rung->object(), 0);
 }
 
 void GameFanRongDuPanel::Init() {

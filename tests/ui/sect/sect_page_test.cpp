@@ -120,6 +120,17 @@ TEST(SectPage, SlidersSetTheVolumesAndLinksNeedAnAddress) {
   EXPECT_TRUE(game.logged("打不开这个网址"));
 }
 
+TEST(SectPage, TheLadderOfProsperityBeginsWhereSomethingWaits) {
+  SectAtHand game;
+  constexpr int last = 14;
+  Sect().宗门繁荣度 = KingdomManager::繁荣度奖励领取所需经验(last);
+  for (int rung = 0; rung < last; ++rung) Sect().已经领取奖励的繁荣度.push_back(rung);
+  game.Tap(OpenPage(game).root()->find("框/页签/繁荣度"));
+  game.Look("ladder_late");
+  game.Tap(ShengWangCanvas::singleton()->getBelow<GameFanRongDuPanel>()->units[last]->领取按钮);
+  EXPECT_EQ(game.TakeReward(), "繁荣度奖励");
+}
+
 TEST(SectPage, ARungOfProsperityIsClaimedOnce) {
   SectAtHand game;
   Sect().宗门繁荣度 = KingdomManager::繁荣度奖励领取所需经验(1);
