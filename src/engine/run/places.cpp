@@ -2,6 +2,8 @@
 
 #include <SDL_filesystem.h>
 
+#include <cstdlib>
+
 namespace engine::places {
 
 static std::string taken(char* path) {
@@ -11,7 +13,12 @@ static std::string taken(char* path) {
 }
 
 std::string program() { return taken(SDL_GetBasePath()); }
-std::string data(const char* game) { return taken(SDL_GetPrefPath("", game)); }
+
+std::string data(const char* game) {
+  // A folder that is not named from the root counts as none, or the saves would depend on where the game is started.
+  if (const char* named = std::getenv("XDG_DATA_HOME"); named && *named != '/') unsetenv("XDG_DATA_HOME");
+  return taken(SDL_GetPrefPath("", game));
+}
 
 // A build keeps its programs in a folder of their own.
 const std::string built = program() + "..", assets = built + "/assets";
