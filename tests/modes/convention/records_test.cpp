@@ -1,3 +1,5 @@
+#include <climits>
+
 #include "battle/skill.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
