@@ -103,7 +103,7 @@ BOOKS = {
     '天阶弓法': ('火', 4, rod('M0 44L-27 -14M0 44L27 -14M0 44V-22', 5, 1) + put(BOW, 0, 10, 90)
              + row(ARROWHEAD, 1, (0, -32)) + put(ARROWHEAD, -30, -20, -25) + put(ARROWHEAD, 30, -20, 25), glow(RAYS)),
     '基础拳法': ('土', 1, FIST),
-    '进阶拳法': ('土', 2, BURST + put(FIST, 0, 2, 0, .74)),
+    '进阶拳法': ('土', 2, CRESCENT + put(FIST, 8, 4, 42, .86)),
     '高阶拳法': ('土', 3, put(FIST, -21, 0, 90, .7) + put(FIST, 21, 0, -90, .7, -1), lines(RINGS)),
     '天阶拳法': ('土', 4, put(FLAME, 0, -8, 0, 1.12) + put(FIST, 0, 14, 0, .76), glow(RAYS)),
     '基础术式': ('水', 1, put(TALISMAN, turn=12)),
@@ -187,7 +187,9 @@ BOOKS = {
 ROOTS = {'金': INGOT, '木': LEAF, '水': DROP, '火': FLAME, '土': MOUNTAIN,
          '无': rod('M14 -29Q-24 -38 -32 -4Q-32 30 2 32Q34 28 30 -6Q28 -16 22 -22', 10)}
 
-CLASSES = {'剑类功法': put(SWORD, turn=42), '枪类功法': put(SPEAR, turn=42), '弓类功法': put(DRAWN_BOW, 2, 0, 40),
+# The sword stands and the spear has its red tassel: small and white, both would be the same stick.
+CLASSES = {'剑类功法': put(SWORD), '枪类功法': '<g color="#DE6248">%s</g>' % put(SPEAR, turn=42),
+           '弓类功法': put(DRAWN_BOW, 2, 0, 40),
            '拳类功法': FIST, '术类功法': put(TALISMAN, turn=12), '无类别功法': put(SPARK, k=1.7)}
 
 
