@@ -305,17 +305,18 @@ def rockery():
 
 
 def odd_stone():
-    """A green collector's stone on a carved wooden stand."""
+    """A collector's stone, thin, pierced and heavier above, on a carved wooden stand."""
     a = cell(120)
     x, y = a.pivot
     a.shadow(x + 8, y + 6, 44, 14)
     a.form(path('M% %q-2 12-10 16l12 2 8-8h48l8 8 12-2q-8-4-10-16z', x - 34, y - 12), 'wood', 5, 2)
-    bands = ''.join(brush(x - 34 + i * 6, y - 20 - i * 20, x - 4, y - 40 - i * 20, x + 30, y - 24 - i * 20, 5)
-                    for i in range(5))
-    a.form(path('M% %q-12-20 4-34q-18-18 2-34q-2-28 24-34q22 2 14 26q18 12 8 30q12 24-4 46q-24 8-48 0z', x - 22,
-                y - 12), 'jade', 8, 5,
-           inside=area(bands, 'jadeL', .8))
-    a.form(path('M% %q9-3 9 8q-2 14-10 10q-7-9 1-18z', x + 11, y - 92), 'jadeD', 0, 0, 3.5, 0)
+    cracks = (brush(x - 22, y - 100, x - 12, y - 92, x - 14, y - 78, 5)
+              + brush(x - 14, y - 66, x - 8, y - 52, x - 16, y - 38, 5)
+              + brush(x + 24, y - 98, x + 28, y - 90, x + 20, y - 82, 5)
+              + brush(x + 8, y - 58, x + 12, y - 40, x + 6, y - 22, 5))
+    a.form(path('M% %l-4-22q-18-8-10-24q10-6 4-14q-22-10-8-34q16-20 36-10q28-6 34 16q2 16-10 20q10 14-2 24q-10 8 0 20'
+                'l-2 24z', x - 20, y - 12), 'slateL', 8, 5, inside=area(cracks, 'slate'))
+    a.form(path('M% %q11-5 11 8q-2 16-12 12q-8-9 1-20z', x + 4, y - 96), 'slateD', 0, 0, 3.5, 0)
     return a
 
 

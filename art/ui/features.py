@@ -5,7 +5,7 @@ from functools import partial
 
 from kit.ink import *
 from kit.ornament import *
-from kit.symbols import NIAN, PERSON, emblem, put, star
+from kit.symbols import PERSON, emblem, lobed, put, star
 from ui import items
 from ui.skills import CLASSES
 
@@ -137,11 +137,12 @@ def board(a):
 
 
 def manage(a):
-    """The seal of the sect and its print."""
-    a.form('M-46 12H46V48H-46z', 'white', 5).form('M-26 20H26V50H-26z', 'red', 0, 0, 0, 0)
-    a.form('M-31 6H31V22H-31z', 'red', 4, 0, 4).form('M-34 -12H34V10H-34z', 'jade', 6, 4)
-    a.form('M-13 -12Q-6 -20 -12 -26H12Q6 -20 13 -12z', 'jadeD', 0, 0, 4).form(ell(0, -34, 17), 'jadeL', 6, 4)
-    a.line('M-15 30H15M-15 40H15M0 30V40', 4, 'white')
+    """The seal of the sect, lifted off its print."""
+    turned(a, 10, -14, 26).form('M-34 -20H34V24H-34z', 'white', 4, 0, 4.5).flat('M-24 -12H14V16H-24z', 'red')
+    a.line('M-16 -5H6M-16 9H6M-5 -5V9', 4, 'white').end()
+    turned(a, 28, 14, -14)
+    a.form('M-28 18H28V28H-28z', 'red', 0, 0, 4).form('M-28 -12H28V18H-28z', 'jade', 6, 5)
+    return a.form('M-11 -12Q-20 -42 0 -42Q20 -42 11 -12z', 'jadeL', 5, 3).end()
 
 
 def chest(a):
@@ -220,7 +221,13 @@ def dummy(a):
 
 
 def nian(a):
-    emblem(a, NIAN, 'ink', 'goldL', 0, 2, 1.08, '#DE6248')
+    """The year beast: a red face with one horn in a golden mane."""
+    a.form(lobed(0, 4, 52, 12, .07), 'gold', 5, 4, 5)
+    a.form('M-11 -30Q-8 -50 0 -62Q8 -50 11 -30z', 'goldL', 3, 0, 4.5)
+    a.form('M0 -32Q36 -34 38 -6Q45 10 34 28Q20 44 0 44Q-20 44 -34 28Q-45 10 -38 -6Q-36 -34 0 -32z', 'red', 4, 0, 4.5)
+    a.form(ell(-16, -2, 10) + ell(16, -2, 10), 'white', 0, 0, 3.5).flat(ell(-13, -1, 5) + ell(13, -1, 5), 'ink')
+    a.line('M-30 -17L-9 -11M30 -17L9 -11', 8, 'jadeD').flat(ell(0, 10, 9, 6), 'goldL')
+    a.form('M-26 19Q0 26 26 19Q22 37 0 37Q-22 37 -26 19z', 'white', 0, 0, 4).line('M-9 24V35M9 24V35', 3)
 
 
 def drum(a):

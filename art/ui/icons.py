@@ -6,7 +6,7 @@ from functools import partial
 from kit.ink import *
 from kit.ornament import *
 from kit.symbols import NIAN, ROOT, emblem, lobed, petals, star
-from ui.features import HAIR, chest, feature, head, nian, swords, tick, turned
+from ui.features import HAIR, chest, feature, head, swords, tick, turned
 from ui.items import QUALITY
 from ui.skills import CLASSES, ROOTS
 
@@ -434,7 +434,7 @@ PICTURES = {
     'level_plot': partial(level_mark, 'goldL', 'violet'),
     **{'room_%d' % n: partial(room, *entry) for n, entry in enumerate(ROOMS)},
     'mail_new': partial(mail_sign, False), 'mail_read': partial(mail_sign, True),
-    'difficulty_0': partial(feature, 'waterL', hills), 'difficulty_1': partial(feature, 'redD', nian),
+    'difficulty_0': partial(feature, 'waterL', hills), 'difficulty_1': partial(feature, 'redD', boss),
     'team': partial(feature, 'sand', team),
     'drum': great_drum, 'drumstick': drumstick, 'wheel': wheel, 'wheel_needle': needle,
     'rays_2': partial(card_rays, '#4F9BE8', '#A9CDEB'), 'rays_3': partial(card_rays, '#B070F0', '#D9BCF6'),

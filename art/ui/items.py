@@ -396,9 +396,8 @@ def bone_pill():
     a = icon()
     ground(a, 82, 136, 42)
     a.form('M52 56H108Q126 72 126 98Q126 128 104 136H56Q34 128 34 98Q34 72 52 56z', 'white', 9, 5)
-    bone = ('M-15-7H15Q13-20 23-20Q31-20 30-10Q38-8 36 0Q38 8 30 10Q31 20 23 20Q13 20 15 7H-15Q-13 20-23 20'
-            'Q-31 20-30 10Q-38 8-36 0Q-38-8-30-10Q-31-20-23-20Q-13-20-15-7z')
-    a.g('transform="translate(80 98) rotate(-38) scale(.84)"').flat(bone, 'red').end()
+    ends = ''.join(ell(x, y, 10) for x in (-23, 23) for y in (-9, 9))
+    a.g('transform="translate(79 100) rotate(-38)"').flat(ends, 'red').line('M-23 0H23', 13, 'red').end()
     a.form('M80 18Q104 18 108 46L120 66Q108 62 100 70Q90 62 80 70Q70 62 60 70Q52 62 40 66L52 46Q56 18 80 18z',
            'red', 6, 5)
     return a.tube('M51 49Q80 57 109 49', 6, 'gold', 4)
@@ -547,13 +546,15 @@ def upgrade_shard():
 
 
 def scroll():
+    """A scroll, half open, in the blue of the skill books."""
     a = icon()
-    ground(a, 82, 132, 48)
-    turned(a, -28, 80, 82)
-    for x in (18, 126):
-        a.form(path('M% 72h16v22h-16z', x), 'gold', 4, 3, 4)
-    a.form('M32 62Q80 56 128 62V104Q80 110 32 104z', 'paper', 9, inside=stroke('M32 92Q80 98 128 92', 3.5, 'paper3'))
-    return a.form('M70 58h20v51h-20z', 'red', 5, 0, 4, cls='k1').form(ell(80, 84, 10), 'gold', 3, 2, 4).end()
+    ground(a, 82, 136, 46)
+    turned(a, 10, 80, 82)
+    text = ''.join(brush(x, y, x + 1, y + 7, x, y + 14, 4.5) for x in (98, 82, 66) for y in (45, 63, 81))
+    a.form('M50 28H114V112H50z', 'paper', 6, 0, inside=area(text, 'ink2'))
+    for y in (20, 106):
+        a.form(path('M28 %h104v12h-104z', y + 5), 'gold', 4, 3, 4).form(path('M42 %h80v22h-80z', y), 'blue', 7, 4)
+    return a.end()
 
 
 def skill_book():
@@ -737,15 +738,16 @@ def red_envelope():
 
 
 def stamina():
-    """云履: a silk shoe with a cloud for its toe, walking on air."""
+    """云靴: a boot with an upturned toe, running on a cloud."""
     a = icon()
-    ground(a, 82, 140, 46, 7)
-    lucky_cloud(a, 76, 122, .86, True, 'white', 'slateL', 4.5)
-    turned(a, -12).form('M24 50Q50 40 84 60L60 76L26 70z', 'redD', 0, 0, 4.5, 0)
-    a.form('M22 50Q40 70 70 64Q84 56 96 62Q112 68 118 56L138 60Q140 92 112 98H30Q18 80 22 50z', glaze(a, 'red'), 5)
-    a.line('M26 58Q42 76 72 70Q84 63 94 68', 4, 'goldL').line('M50 90q-8 -8 2 -10q8 2 6 8q10 -10 20 -2q10 2 22 -4', 3, 'goldL')
-    a.form('M26 94H110Q132 90 138 68Q146 102 114 108H32Q24 104 26 94z', 'white', 3, 0, 4.5)
-    return ruyi(a, 124, 52, .74, 16, lw=4.5).end()
+    ground(a, 82, 142, 46, 7)
+    lucky_cloud(a, 72, 126, .86, True, 'white', 'slateL', 4.5)
+    turned(a, -10)
+    a.form('M40 16Q66 28 100 14Q90 48 98 64Q110 76 126 70Q136 64 132 50Q154 60 150 88Q146 106 122 108H38Q34 90 42 72'
+           'Q48 46 40 16z', glaze(a, 'red'), 6, inside=stroke('M40 16Q66 28 100 14', 18, 'goldL'))
+    ruyi(a, 70, 62, .62, lw=4)
+    a.form('M36 96H120Q142 96 151 82Q154 118 120 118H40Q32 114 36 96z', 'white', 3, 0, 4.5)
+    return a.end()
 
 
 def reputation():
@@ -864,7 +866,7 @@ PICTURES = {
     '传奇孟婆汤': partial(forget_soup, 4, 'redD', 'goldL'),
     '1分钟加速符': partial(speed_charm, 'paper', 1 / 12),
     '10分钟加速符': partial(speed_charm, 'jadeL', 1 / 4),
-    '30分钟加速符': partial(speed_charm, 'waterL', 1 / 2),
+    '30分钟加速符': partial(speed_charm, '#8FB6D6', 1 / 2),
     '1小时加速符': partial(speed_charm, 'goldL', 1, None, 'white'),
     '12小时加速符': partial(speed_charm, 'pink', 1, SUN, 'white'),
     '24小时加速符': partial(speed_charm, 'gold', 1, DAY_AND_NIGHT, 'goldL'),
