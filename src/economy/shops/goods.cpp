@@ -51,7 +51,10 @@ bool 服装::ShowSkeleton(Figure& skeleton) const {
     worn.push_back("tou/tou_y");
   }
   SkeletonAnimator::ChangeClothesUI(skeleton, body, worn);
-  if (body && skin.部位 != "yifu") SkinDataEx::WearWithoutHands(skeleton, skeleton.outfit(worn));
+  if (body && skin.部位 != "yifu") {
+    SkinDataEx::WearWithoutHands(skeleton, skeleton.outfit(worn));
+    skeleton.takeOff("shadow");  // a head alone does not stand on the ground
+  }
   skeleton.play("daiji", true);
   return hasTX;
 }

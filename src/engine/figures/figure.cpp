@@ -229,6 +229,12 @@ void Figure::wear(const FigureSkin& skin) {
   posed_ = false;
 }
 
+void Figure::takeOff(std::string_view slot) {
+  for (const FigureSlot& each : data_->slots())
+    if (each.name == slot) worn_.drop(each.pic);
+  posed_ = false;
+}
+
 void Figure::wear(std::string_view skin) {
   const FigureSkin* found = data_ ? data_->skin(skin) : nullptr;
   if (!found) throw std::invalid_argument("no skin " + std::string(skin));

@@ -94,6 +94,7 @@ class Figure : public Renderer, public Shown {
   // Instead of all it wore; what the skin leaves open shows the figure's "default" skin.
   void wear(const FigureSkin& skin);
   void wear(std::string_view skin);
+  void takeOff(std::string_view slot);  // until it wears something else
   // Several put together, as templates name them; what it does not have is an error line.
   FigureSkin outfit(const std::vector<std::string>& skins) const;
 

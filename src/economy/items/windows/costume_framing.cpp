@@ -10,8 +10,10 @@ void CostumeFraming::Show(Figure& figure, const 服装& costume) const {
   SetShown(figure, true);
   const bool hasTX = costume.ShowSkeleton(figure);
   const std::string part = SkinStruct::Get(costume.skinName).部位;
-  const bool onHead = part == "toufa" || part == "yanj" || part == "meim";
-  const CostumePlace place = onHead ? head : part == "yifu" && !hasTX ? plainClothes : whole;
+  const CostumePlace place = part == "toufa"                    ? hair
+                             : part == "yanj" || part == "meim" ? face
+                             : part == "yifu" && !hasTX         ? plainClothes
+                                                                : whole;
   figure.object().setLocalScale({place.scale, place.scale, place.scale});
   Rect::of(figure.object()).setAnchoredPosition({0, place.y});
 }

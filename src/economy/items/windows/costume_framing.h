@@ -1,6 +1,8 @@
 // Shows a figure in a costume, placed so that the costume's part is what one sees. Each template has places of its own:
 //
-//   <framing><plainClothes scale="2.5" y="-57"/><head scale="1.7" y="-127"/><whole scale="1.7" y="-57"/></framing>
+//   <framing>
+//     <plainClothes scale="2.5" y="-57"/><hair scale="1.7" y="-127"/><face scale="3" y="-283"/><whole scale="1.7" y="-57"/>
+//   </framing>
 #pragma once
 
 #include "core/game.h"
@@ -13,8 +15,8 @@ struct CostumePlace {
 };
 
 struct CostumeFraming {
-  CostumePlace plainClothes, head, whole;  // clothes with an effect show whole
-  RECORD(CostumeFraming, plainClothes, head, whole)
+  CostumePlace plainClothes, hair, face, whole;  // eyes and brows come close; clothes with an effect show whole
+  RECORD(CostumeFraming, plainClothes, hair, face, whole)
 
   void Show(Figure& figure, const 服装& costume) const;
 };
