@@ -37,6 +37,9 @@ class BaseCanvas : public KroBehaviour {
   // isManagerCommand: the canvas manager hides or shows again what it has counted already.
   virtual void Open(CanvasType type, bool isManagerCommand = false);
   void Close(bool isManagerCommand = false);
+  // Shows anew what others may have changed; place, tab and choices stay. Whatever still shows hears it at the end of
+  // each frame in which a window has closed.
+  virtual void Refresh() {}
   virtual void RefreshOrder();
   virtual void OpenAnim(Callback<void()> callback);
   virtual void CloseAnim(Callback<void()> callback);

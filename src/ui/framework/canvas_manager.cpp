@@ -55,7 +55,16 @@ void CanvasManager::Close(BaseCanvas& window, bool isManagerCommand) {
   } else if (window.canvasType == CanvasType::PopUpPanel && std::erase(popupPanels, Ref<BaseCanvas>(&window)) == 0) {
     logWarning("UI管理不存在这个弹窗");
   }
+  closedOne_ = true;
   if (OnlyMainCanvasShow()) BackShowMainCanvas();
+}
+
+void CanvasManager::onLate() {
+  if (!std::exchange(closedOne_, false)) return;
+  auto left = popupPanels;
+  if (!fullPanels.empty()) left.push_back(fullPanels.back());
+  for (const auto& window : left)
+    if (window) window->Refresh();
 }
 
 bool CanvasManager::OnlyMainCanvasShow() const {

@@ -43,4 +43,8 @@ class CanvasManager : public Component {
   static void MoveToTop(std::vector<Ref<BaseCanvas>>& stack, BaseCanvas& target);
 
   void onWake() override;
+  void onLate() override;
+
+ private:
+  bool closedOne_ = false;  // in this frame
 };

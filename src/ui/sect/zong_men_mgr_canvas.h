@@ -117,7 +117,7 @@ class ZongMenMgrCanvas : public SingleCanvas<ZongMenMgrCanvas> {
 
   void Open(CanvasType type, bool isManagerCommand = false) override;
   void Show();
-  void Refresh();
+  void Refresh() override;
   void RefreshRecipes();                                 // after the stock has changed
   std::vector<Ref<Factory>> checkedFactoryList() const;  // in the order of the rows
   void OnUpdateFactoryList(Factory& factory, Object& 勾obj);

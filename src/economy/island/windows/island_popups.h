@@ -16,7 +16,7 @@ class PengLaiDuiHuanCanvas : public SingleCanvas<PengLaiDuiHuanCanvas> {
 
   void Show();
   void Init();
-  void Refresh();
+  void Refresh() override;
 
  private:
   void ShowSlot(size_t index);

@@ -67,7 +67,7 @@ void BuyItemCanvas::Show(const GoodsOffer& offer) {
   CountSlider::On(slider).Show({.min = fixed ? std::max(offer.minNum - 1, 0) : offer.minNum,
                                 .max = offer.maxNum,
                                 .start = fixed ? offer.maxNum : offer.startNum},
-                               {this, &BuyItemCanvas::Refresh});
+                               {this, &BuyItemCanvas::ShowPriceOf});
 }
 
 int BuyItemCanvas::Count() const { return CountSlider::On(slider).count(); }
@@ -78,7 +78,7 @@ const ItemSO& BuyItemCanvas::PriceItem() const {
   return offer_.i商品->价格.item ? *offer_.i商品->价格.item : *defaultPriceItemSo;
 }
 
-void BuyItemCanvas::Refresh(int count) {
+void BuyItemCanvas::ShowPriceOf(int count) {
   buyNumText->text = ChosenOf(count, offer_.maxNum);
   contentText->text = offer_.refreshContent
                           ? offer_.refreshContent(count)

@@ -50,7 +50,7 @@ class BuyItemCanvas : public SingleCanvas<BuyItemCanvas> {
  private:
   int Count() const;
   const ItemSO& PriceItem() const;
-  void Refresh(int count);
+  void ShowPriceOf(int count);
   void BuyItem();
 
   GoodsOffer offer_;

@@ -31,13 +31,13 @@ void HeChengCanvas::Show(const ItemSO* inItem, Callback<void(int)> onHCCallBack)
       format("每{0}份得1份{1}", batch, heChengUnit->输出物品 ? heChengUnit->输出物品->Name : "随机功法");
   currentNumText->text = toText(held);
   slider->interactable = held >= 2 * batch;
-  CountSlider::On(slider).Show({.max = held, .start = batch, .step = batch}, {this, &HeChengCanvas::Refresh});
+  CountSlider::On(slider).Show({.max = held, .start = batch, .step = batch}, {this, &HeChengCanvas::ShowCounts});
   OnClick(addBtn, {this, [this] { CountSlider::On(slider).Step(+1); }});
   OnClick(subBtn, {this, [this] { CountSlider::On(slider).Step(-1); }});
   OnClick(heChengBtn, {this, [this, onHCCallBack] { Answer({this, [&] { HeCheng(onHCCallBack); }}); }});
 }
 
-void HeChengCanvas::Refresh(int count) {
+void HeChengCanvas::ShowCounts(int count) {
   heChengNumText->text = ChosenOf(count, PlayerItemData::GetCount(heChengUnit->合成材料->Name));
   heChengNumText2->text = toText(count / heChengUnit->合成数量);
 }

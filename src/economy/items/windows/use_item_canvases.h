@@ -23,7 +23,7 @@ class HeChengCanvas : public SingleCanvas<HeChengCanvas> {
   void Show(const ItemSO* inItem, Callback<void(int)> onHCCallBack = {});
 
  private:
-  void Refresh(int count);
+  void ShowCounts(int count);
   void HeCheng(const Callback<void(int)>& onHCCallBack);
 
   const HeChengUnit* heChengUnit = nullptr;

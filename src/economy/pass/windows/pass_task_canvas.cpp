@@ -58,12 +58,9 @@ void TXZTaskCanvas::onWake() {
   int index = 0;
   for (const auto& button : Tabs()) OnClick(button, {this, [this, tab = TXZTimeType{index++}] { Show(tab); }});
   TongXingZhengTaskSystem::singleton()->mOnTaskRefresh.add(this, &TXZTaskCanvas::Refresh);
-  PassTasks::mOnTask.add(this, [this](TXZTaskType, std::string_view, int) { stale_ = true; });
-}
-
-void TXZTaskCanvas::onFrame() {
-  if (stale_) Refresh();
-  countdown_.Show(*restTimeText);
+  PassTasks::mOnTask.add(this, [this](TXZTaskType, std::string_view, int) {
+    if (effective()) Refresh();  // every felled beast and every harvested job tells
+  });
 }
 
 void TXZTaskCanvas::Show(TXZTimeType txzTimeType) {
@@ -74,7 +71,6 @@ void TXZTaskCanvas::Show(TXZTimeType txzTimeType) {
 }
 
 void TXZTaskCanvas::Refresh() {
-  stale_ = false;
   titleText->text = toText(tab_);
   std::vector<const TXZTask*> listed;
   for (const TXZTaskLine& line : TongXingZhengTaskSystem::singleton()->txzTaskSo->txzTaskList)

@@ -33,10 +33,10 @@ class TXZTaskCanvas : public SingleCanvas<TXZTaskCanvas> {
   Ref<TaskLineUnit> taskLineUnitPrefab;
 
   void Show(TXZTimeType txzTimeType);
-  void Refresh();  // the chosen tab
+  void Refresh() override;
 
   void onWake() override;
-  void onFrame() override;
+  void onFrame() override { countdown_.Show(*restTimeText); }
 
  private:
   std::vector<Ref<Button>> Tabs() const { return {每日任务Btn, 每周任务Btn, 每季任务Btn}; }
@@ -44,5 +44,4 @@ class TXZTaskCanvas : public SingleCanvas<TXZTaskCanvas> {
   SelfGrowthPrefab<TaskLineUnit> _units;
   SeasonCountdown countdown_;
   TXZTimeType tab_{};
-  bool stale_ = false;  // something was done in a window above this one, to which 前往 may lead
 };

@@ -18,6 +18,7 @@ class ShopDefaultCanvas : public SingleCanvas<ShopDefaultCanvas> {
 
   // 2 resources, 3 advanced, 4 packs, any other the hot tab; then it scrolls to the row of that title.
   void Show(int toggle = 0, const std::string& lineName = {});
+  void Refresh() override;
 
   void onWake() override;
 
@@ -26,7 +27,6 @@ class ShopDefaultCanvas : public SingleCanvas<ShopDefaultCanvas> {
 
   std::vector<Ref<Button>> TabButtons() const { return {热门Btn, 资源商店Btn, 高级商店Btn, 礼包Btn}; }
   void TurnTo(Tab tab);
-  void Refresh();
   void ShowHotTab(const std::vector<商品行<特权卡>>& rows);
   void ScrollTo(const std::string& lineName);
   void OnGoods(const 商品& goods);

@@ -18,12 +18,12 @@ class ShopDuiHuanCanvas : public SingleCanvas<ShopDuiHuanCanvas> {
 
   static void Visit(DuiHuanType shop, Callback<void()> closeBack = {});
   void Show(const DuiHuanSOData* duiHuanSoData, Callback<void()> closeBack = {});
+  void Refresh() override;
 
   void onFrame() override;
 
  private:
   void CloseNow(bool isManagerCommand) override;
-  void Refresh();
   void ShowCountdowns();
   void OnGoods(const 商品& goods);
 

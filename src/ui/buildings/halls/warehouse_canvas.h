@@ -50,7 +50,7 @@ class WarehouseCanvas : public SingleBuildingWindow<WarehouseCanvas> {
   std::vector<WarehouseItemUnitUIData> unitDatas;  // of the chosen tab
 
   void Show(Warehouse* shown);
-  void Refresh();  // the bag has changed; tab and page stay
+  void Refresh() override;
   void Back() { Close(); }
   void LastPage() { Turn(-1); }
   void NextPage() { Turn(+1); }
