@@ -57,7 +57,7 @@ void PengLaiDuiHuanCanvas::OfferDraw(const 蓬莱兑换& offer, int stock) {
   if (stock < 1) return TellPlayer("已售罄");
   const auto draw = [this, offer = &offer](int) {
     Cost(offer->物品->Name, 1).TryPay();  // the invitation is handed in at once
-    Sold(*offer, 1);
+    pengLaiDuiHuanSaveData.Sell(offer->物品->Name, 1);
     GeLongCanvas::Call(pengLaiSo->品质概率List);
   };
   BuyItemCanvas::Present(CanvasType::PopUpPanel, ItemOffer{.item = offer.物品,
@@ -68,18 +68,13 @@ void PengLaiDuiHuanCanvas::OfferDraw(const 蓬莱兑换& offer, int stock) {
 }
 
 void PengLaiDuiHuanCanvas::OfferItem(const 蓬莱兑换& offer, int stock) {
-  const auto sold = [this, offer = &offer](int count) { Sold(*offer, count); };
+  const auto sold = [this, offer = &offer](int count) { pengLaiDuiHuanSaveData.Sell(offer->物品->Name, count); };
   BuyItemCanvas::Present(CanvasType::PopUpPanel, ItemOffer{.item = offer.物品,
                                                            .price = offer.price,
                                                            .priceItem = 仙缘,
                                                            .content = "使用{0}{1}兑换{2}个{3}",
                                                            .onBuyCallBack = {this, sold},
                                                            .maxNum = stock});
-}
-
-void PengLaiDuiHuanCanvas::Sold(const 蓬莱兑换& offer, int count) {
-  pengLaiDuiHuanSaveData.Sell(offer.物品->Name, count);
-  Refresh();
 }
 
 // ---- the table ------------------------------------------------------------------------------------------------------

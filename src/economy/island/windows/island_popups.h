@@ -22,7 +22,6 @@ class PengLaiDuiHuanCanvas : public SingleCanvas<PengLaiDuiHuanCanvas> {
   void ShowSlot(size_t index);
   void OfferDraw(const 蓬莱兑换& offer, int stock);
   void OfferItem(const 蓬莱兑换& offer, int stock);
-  void Sold(const 蓬莱兑换& offer, int count);
 };
 
 struct PanelAndBtn {

@@ -123,7 +123,7 @@ REFLECT(BuyItem_3Canvas) {
            buyBtn);
 }
 
-void BuyItem_3Canvas::Show(const 服装& costume, Callback<void()> onBuyCallBack) {
+void BuyItem_3Canvas::Show(const 服装& costume) {
   static constexpr std::array 品质名字{"普\n \n通", "稀\n \n有", "超级稀有", "炫\n \n彩"};
   Ask();
   framing.Show(*skeletonGraphic, costume);
@@ -135,13 +135,11 @@ void BuyItem_3Canvas::Show(const 服装& costume, Callback<void()> onBuyCallBack
   skinNameText->text = costume.商品名 + (held > 0 ? format(" <size=60%>已有{0}件</size>", held) : "");
   SetPicture(priceImage, costume.价格.item->icon);
   ShowPrice(*priceText, costume.价格.item->Name, costume.价格.count, {1, 1, 1, 1}, {1, 0.5765f, 0.5059f, 1});
-  OnClick(buyBtn,
-          {this, [this, costume, onBuyCallBack] { Answer({this, [&] { BuyGoods(costume, onBuyCallBack); }}); }});
+  OnClick(buyBtn, {this, [this, costume] { Answer({this, [&] { BuyGoods(costume); }}); }});
 }
 
-void BuyItem_3Canvas::BuyGoods(const 服装& costume, const Callback<void()>& onBuyCallBack) {
+void BuyItem_3Canvas::BuyGoods(const 服装& costume) {
   if (!PayOrTell(costume.价格, "{0}不足,无法兑换")) return Ask();
   SkinSystem::singleton()->AddSkin(costume.skinName, true);
   TellPlayer(costume.商品名 + "兑换成功");
-  onBuyCallBack();
 }

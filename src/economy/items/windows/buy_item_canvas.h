@@ -87,10 +87,10 @@ class BuyItem_3Canvas : public SingleCanvas<BuyItem_3Canvas> {
   Ref<Button> buyBtn;
   std::vector<const Picture*> 品质框;
 
-  void Show(const 服装& costume, Callback<void()> onBuyCallBack = {});
+  void Show(const 服装& costume);
 
  private:
-  void BuyGoods(const 服装& costume, const Callback<void()>& onBuyCallBack);
+  void BuyGoods(const 服装& costume);
 };
 
 // "3/20" above a slider.

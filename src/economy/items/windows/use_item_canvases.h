@@ -1,7 +1,7 @@
 // The popups in which the bag's items are used up: fragments are melted, boxes opened.
 //
-//   HeChengCanvas::Present(CanvasType::PopUpPanel, fragment, Callback<void(int)>{this, [this](int) { Refresh(); }});
-//   OptionalItemCanvas::Present(CanvasType::PopUpPanel, box, Callback<void()>{this, &WarehouseCanvas::Refresh});
+//   HeChengCanvas::Present(CanvasType::PopUpPanel, fragment);
+//   OptionalItemCanvas::Present(CanvasType::PopUpPanel, box);
 #pragma once
 
 #include "core/self_growth_prefab.h"

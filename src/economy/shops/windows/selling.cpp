@@ -55,14 +55,10 @@ bool Selling::InStockOrTell(Stock stock, const 商品& goods) {
   return false;
 }
 
-void Selling::Offer(Stock stock, const 商品& goods, Callback<void()> bought, Callback<std::string(int)> sentence) {
+void Selling::Offer(Stock stock, const 商品& goods, Callback<std::string(int)> sentence) {
   if (!InStockOrTell(stock, goods) || goods.物品列表.empty()) return;
   if (!sentence) sentence = {unowned, [stock, &goods](int count) { return Sentence(stock, goods, count); }};
-  const auto buy = [stock, &goods, bought](int count) {
-    if (!BuyGoods(stock, goods, count)) return false;
-    bought();
-    return true;
-  };
+  const auto buy = [stock, &goods](int count) { return BuyGoods(stock, goods, count); };
   BuyItemCanvas::Present(
       CanvasType::PopUpPanel,
       GoodsOffer{

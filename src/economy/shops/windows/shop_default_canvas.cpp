@@ -83,24 +83,21 @@ void ShopDefaultCanvas::ShowHotTab(const std::vector<商品行<特权卡>>& rows
 
 void ShopDefaultCanvas::OnGoods(const 商品& goods) {
   const Stock shop = Stock::Shop();
-  const Callback<void()> refresh{this, &ShopDefaultCanvas::Refresh};
   if (!Selling::InStockOrTell(shop, goods)) return;
-  if (const auto* card = goods.As<特权卡>()) return ShopBuyPopCanvas::Present(CanvasType::PopUpPanel, card, refresh);
+  if (const auto* card = goods.As<特权卡>()) return ShopBuyPopCanvas::Present(CanvasType::PopUpPanel, card);
   if (goods.IsFree() && tab_ != Tab::Advanced) {
     if (Selling::BuyGoods(shop, goods, goods.每次可兑换次数)) Refresh();
     return;
   }
-  if (const auto* pack = goods.As<礼包>())
-    return ShopBuyPopCanvas::Present(CanvasType::PopUpPanel, pack, shop, refresh);
-  Selling::Offer(shop, goods, refresh);
+  if (const auto* pack = goods.As<礼包>()) return ShopBuyPopCanvas::Present(CanvasType::PopUpPanel, pack, shop);
+  Selling::Offer(shop, goods);
 }
 
 void ShopDefaultCanvas::OnPass(const 商品& pass) {
   if (!Selling::InStockOrTell(Stock::Shop(), pass)) return;
-  TongXingZhengCanvas::GetSingleton({this, [this](TongXingZhengCanvas& window) {
+  TongXingZhengCanvas::GetSingleton({this, [](TongXingZhengCanvas& window) {
                                        window.Open(CanvasType::PopUpPanel);
                                        window.Show();
                                        window.OfferAdvancedLine();
-                                       window.closeOnceCallback.add(this, &ShopDefaultCanvas::Refresh);
                                      }});
 }

@@ -55,13 +55,10 @@ void ShopDuiHuanCanvas::ShowCountdowns() {
 
 void ShopDuiHuanCanvas::OnGoods(const 商品& goods) {
   const Stock stock = Stock::Exchange(_duiHuanSoData->duiHuanType);
-  const Callback<void()> refresh{this, &ShopDuiHuanCanvas::Refresh};
   if (!Selling::InStockOrTell(stock, goods)) return;
-  if (const auto* pack = goods.As<礼包>())
-    return ShopBuyPopCanvas::Present(CanvasType::PopUpPanel, pack, stock, refresh);
-  if (const auto* costume = goods.As<服装>())
-    return BuyItem_3Canvas::Present(CanvasType::PopUpPanel, *costume, refresh);
-  Selling::Offer(stock, goods, refresh);
+  if (const auto* pack = goods.As<礼包>()) return ShopBuyPopCanvas::Present(CanvasType::PopUpPanel, pack, stock);
+  if (const auto* costume = goods.As<服装>()) return BuyItem_3Canvas::Present(CanvasType::PopUpPanel, *costume);
+  Selling::Offer(stock, goods);
 }
 
 void ShopDuiHuanCanvas::onFrame() {

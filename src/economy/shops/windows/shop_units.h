@@ -72,8 +72,8 @@ class ShopBuyPopCanvas : public SingleCanvas<ShopBuyPopCanvas> {
   const Picture* 广告标 = nullptr;
   int rowCount = 3;
 
-  void Show(const 特权卡* card, Callback<void()> onBuy);
-  void Show(const 礼包* pack, Stock stock, Callback<void()> onBuy);
+  void Show(const 特权卡* card, Callback<void()> onBuy = {});
+  void Show(const 礼包* pack, Stock stock, Callback<void()> onBuy = {});
 
  private:
   void 共同的(const 商品& goods);

@@ -71,7 +71,7 @@ void NianShouDuiHuanCanvas::ShowGoods(Widget card, const 商品& goods) {
   SetPicture(card, "兑换按钮Btn/图标icon", goods.价格.item->icon);
   SetText(card, "兑换按钮Btn/price", goods.价格.count);
   card.At<Button>("兑换按钮Btn").interactable = left > 0;
-  OnClick(card, "兑换按钮Btn", {this, [this, stock, &goods] { Selling::Offer(stock, goods, {this, &Self::Refresh}); }});
+  OnClick(card, "兑换按钮Btn", {this, [stock, &goods] { Selling::Offer(stock, goods); }});
 }
 
 void NianShouDuiHuanCanvas::onFrame() {

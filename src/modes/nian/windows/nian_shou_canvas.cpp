@@ -9,6 +9,7 @@
 #include "engine/ui/button.h"
 #include "modes/nian/nian_shou_map_manager.h"
 #include "modes/nian/nian_shou_so.h"
+#include "modes/nian/windows/envelope_pages.h"
 #include "services/uos_game_sdk_manager.h"
 #include "ui/battle/team_select_canvas.h"
 #include "ui/kit/asking.h"
@@ -138,6 +139,10 @@ void NianShouOthersCanvas::Show(年兽活动分页 type) {
   按钮显示->setSiblingIndex(0);
   按钮显示->setPosition(按钮.at(from)->position());
   tween(按钮显示).moveLocalTo({}, 0.2f);
+}
+
+void NianShouOthersCanvas::Refresh() {
+  if (const auto shop = getBelow<NianShouDuiHuanCanvas>()) shop->Refresh();
 }
 
 // ---- the result ---------------------------------------------------------------------------------------------------

@@ -71,6 +71,7 @@ class NianShouOthersCanvas : public SingleCanvas<NianShouOthersCanvas> {
   年兽活动分页 type = 年兽活动分页::任务;
 
   void Show(年兽活动分页 type);
+  void Refresh() override;
   void ChangePageOnClick(int type) { Show(static_cast<年兽活动分页>(type)); }
 };
 

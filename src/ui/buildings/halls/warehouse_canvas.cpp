@@ -112,11 +112,9 @@ void WarehouseCanvas::Turn(int by) {
 }
 
 void WarehouseCanvas::打开道具详情相应(const ItemSO& item) {
-  if (HeChengTable::Find(item.Name))
-    return HeChengCanvas::Present(CanvasType::PopUpPanel, &item, Callback<void(int)>{this, [this](int) { Refresh(); }});
+  if (HeChengTable::Find(item.Name)) return HeChengCanvas::Present(CanvasType::PopUpPanel, &item);
   if (Is<OptionalItemSO>(item) || Is<RandomItemSO>(item))
-    return OptionalItemCanvas::Present(CanvasType::PopUpPanel, &item,
-                                       Callback<void()>{this, &WarehouseCanvas::Refresh});
+    return OptionalItemCanvas::Present(CanvasType::PopUpPanel, &item);
 
   item_ = &item;
   Details().Open();
