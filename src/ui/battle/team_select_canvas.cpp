@@ -75,9 +75,7 @@ void TeamSelectCanvasUnit::RemoveOnClick() {
 }
 
 void TeamSelectCanvasUnit::HumanDetailOnClick() {
-  SlotMenu{.change = {this, [this, id = characterData->OnlyID] { Pick(id); }},
-           .unload = {this, &Self::RemoveOnClick},
-           .detailsClosed = {this, [this] { parentCanvas_->ReFlush(true); }}}  // he may have been sent home from there
+  SlotMenu{.change = {this, [this, id = characterData->OnlyID] { Pick(id); }}, .unload = {this, &Self::RemoveOnClick}}
       .Open(skeletonGraphic, characterData);
 }
 
@@ -87,8 +85,7 @@ void TeamSelectCanvasUnit::Pick(int64_t replacedID) {
       .mode = DisciplePickerMode::选择战斗,
       .order = 排序类型::战力,
       .refusal = replacedID == TeamSelectCanvas::nobody ? nullptr : DiscipleChoice::RefuseLocked,
-      .chosen = {this, [this, replacedID](Record chosen) { parentCanvas_->Put(chosen->OnlyID, replacedID); }},
-      .closed = {this, &Self::Refresh}}
+      .chosen = {this, [this, replacedID](Record chosen) { parentCanvas_->Put(chosen->OnlyID, replacedID); }}}
       .Open();
 }
 

@@ -84,6 +84,7 @@ class TeamSelectCanvas : public SingleCanvas<TeamSelectCanvas> {
   static const Picture* Background(const TeamRequest& request);
   void Show(TeamRequest request);
   void ReFlush(bool reloadTeamIcon);
+  void Refresh() override { ReFlush(true); }
 
   Team& team() const { return request_.teamData->GetCurrentTeam(); }
   Cost SweepPrice() const;

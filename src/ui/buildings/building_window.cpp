@@ -29,6 +29,11 @@ void BuildingWindow::Bind(Building* shown, std::string_view levelPattern) {
   if (buildLevel) buildLevel->text = format(levelPattern, shown->level());
   shown->mOnWorkerEnter.add(this, &BuildingWindow::HearWorker);
   shown->mOnWorkerExit.add(this, &BuildingWindow::HearWorker);
+  BuildingWindow::Refresh();
+}
+
+void BuildingWindow::Refresh() {
+  if (building && building->effective()) OnWorkersChanged();
 }
 
 void BuildingWindow::StopListening() {
@@ -44,11 +49,9 @@ void BuildingWindow::ShowLevelUpHint(bool possible) {
 }
 
 // The events come while the slot and its lock are still changing hands.
-void BuildingWindow::HearWorker(int, WorkingSpace*, WorkAINode*) { RefreshWorkers(); }
-
-void BuildingWindow::RefreshWorkers() {
+void BuildingWindow::HearWorker(int, WorkingSpace*, WorkAINode*) {
   UpdateEx::NextFrameRun(this, [this] {
-    if (building && building->effective()) OnWorkersChanged();
+    if (effective()) Refresh();
   });
 }
 
@@ -68,7 +71,6 @@ void BuildingWindow::LevelUpOnClick() {
 }
 
 void BuildingWindow::CloseNow(bool isManagerCommand) {
-  StopListening();
   MapInteraction::End(InterationType::Buildinginteraction);
   BaseCanvas::CloseNow(isManagerCommand);
 }

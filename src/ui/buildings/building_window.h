@@ -26,13 +26,13 @@ class BuildingWindow : public BaseCanvas {
 
   void LevelUpOnClick();  // the window closes when the upgrade begins
   void CloseOnClick() { Close(); }
-  void RefreshWorkers();  // for changes that the building does not tell: its worker was away from it
+  void Refresh() override;
 
  protected:
   void CloseNow(bool isManagerCommand) override;
-  // In place of the one before; none is fine.
+  // In place of the one before; none is fine. Its workers show at once.
   void Bind(Building* shown, std::string_view levelPattern = "等级:{0}级");
-  // In the frame after somebody has entered or left one of its work slots, until the window closes.
+  // At each Refresh, and while it shows, in the frame after somebody has entered or left one of its work slots.
   virtual void OnWorkersChanged() {}
   bool IsLeftBehind() const;  // its building is gone, or the edit bar has taken the map
 

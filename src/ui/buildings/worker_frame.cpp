@@ -105,7 +105,7 @@ void WorkerFrame::onFrame() {
 void WorkerFrame::LockWorkBtnOnClick() {
   if (!worker) {
     building->Release(0);
-    return object().getAbove<BuildingWindow>()->RefreshWorkers();
+    return object().getAbove<BuildingWindow>()->Refresh();  // he was away, and the building does not tell
   }
   if (building->lockWorkData()->FirstIsLockWorker())
     worker->UnLockWorkerBuilding();
@@ -130,8 +130,5 @@ void WorkerFrame::ChooseWorker(Building& workplace, int slot, DiscipleList candi
 }
 
 void WorkerFrame::BodyDetailOnClick() {
-  const DiscipleRecord disciple = Holder();
-  if (!disciple) return;
-  const Ref<BuildingWindow> window = object().getAbove<BuildingWindow>();
-  ShowDisciple(disciple, {window, [window] { window->RefreshWorkers(); }});  // he may be dismissed
+  if (const DiscipleRecord disciple = Holder()) ShowDisciple(disciple);
 }

@@ -32,10 +32,9 @@ void AskToConfirm(const DiscipleChoice& choice, const DiscipleRecord& tapped) {
                                                  if (!yes) return choice.Open();  // he wants another one
                                                  if (!Refuses(choice, *disciple)) choice.chosen(disciple);
                                                }};
-  OpenPage(choice.closed, {unowned, [=](BodyDetailsCanvas& page) {
-                             page.Open_ChooseBody(choice.paging.value_or(choice.candidates), choice.order, tapped,
-                                                  answer);
-                           }});
+  OpenPage({}, {unowned, [=](BodyDetailsCanvas& page) {
+                  page.Open_ChooseBody(choice.paging.value_or(choice.candidates), choice.order, tapped, answer);
+                }});
 }
 
 void Browse(HumanChooseCanvas& list, bool outside, Callback<void()> changed) {
@@ -82,7 +81,7 @@ void SlotMenu::Open(Widget slot, DiscipleRecord disciple, bool down) const {
   const Rect& rect = Rect::of(*slot);
   const Area area = rect.area();
   const Vec2 edge = rect.toScreen({area.center().x, down ? area.min.y : area.max.y});
-  const Callback<void()> details{unowned, [disciple, closed = detailsClosed] { ShowDisciple(disciple, closed); }};
+  const Callback<void()> details{unowned, [disciple] { ShowDisciple(disciple); }};
   HumanSimpleDetailCanvas::Present(CanvasType::PopUpPanel, disciple, bool(change), change, unload, details, edge, down);
 }
 

@@ -23,7 +23,6 @@ struct DiscipleChoice {
   std::optional<DiscipleList> paging{};  // whom they lead through, if not all candidates; empty: no arrows
   std::string (*refusal)(const CharacterData&) = nullptr;  // why he cannot be chosen; empty when he can
   Callback<void(DiscipleRecord)> chosen{};
-  Callback<void()> closed{};  // the page has closed, with either answer
 
   void Open() const;
 
@@ -34,7 +33,6 @@ struct DiscipleChoice {
 struct SlotMenu {
   Callback<void()> change{};  // none: he cannot be exchanged
   Callback<void()> unload{};
-  Callback<void()> detailsClosed{};
 
   // Below the slot, or above it.
   void Open(Widget slot, DiscipleRecord disciple, bool down = true) const;

@@ -55,6 +55,8 @@ void ShowStars(Widget row, int lit, const Picture* on, const Picture* off) {
 void ShowPortrait(Figure& figure, const SkinData& skin, std::string_view animation) {
   SetShown(figure, true);
   SkinDataEx::ChangeClothesUI(skin, figure);
+  const FigureEntry* now = figure.current();  // shown anew, he does not start over
+  if (now && now->name() == animation) return;
   if (figure.data() && figure.data()->animation(animation)) figure.play(animation, true);
 }
 

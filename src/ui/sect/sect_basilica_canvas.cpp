@@ -69,12 +69,6 @@ void SectPostBodyUnit::Init(SectPostPanel& page, const 宗门职位& shown, int 
   index = place;
   职位->text = shown.职位名称;
   chooseBtn->interactable = !IsMaster();
-  ShowHolder();
-}
-
-bool SectPostBodyUnit::IsMaster() const { return post->职位效果类型 == 宗门职位效果类型::宗主; }
-
-void SectPostBodyUnit::ShowHolder() {
   characterData = IsMaster() ? KingdomManager::singleton()->kingdomMgrData.monsterData
                              : BodyManagerES::singleton()->GetCharacterData(
                                    SectBasilicaSystem::singleton()->GetPost(level, index).onlyID, false);
@@ -83,12 +77,11 @@ void SectPostBodyUnit::ShowHolder() {
   bodyName->text = characterData ? escapeText(characterData->BodyName) : IsMaster() ? "" : "未指派";
 }
 
+bool SectPostBodyUnit::IsMaster() const { return post->职位效果类型 == 宗门职位效果类型::宗主; }
+
 void SectPostBodyUnit::ChoosePost() {
   if (!characterData) return OfferCandidates();
-  SlotMenu{.change = {this, &SectPostBodyUnit::OfferCandidates},
-           .unload = {this, [this] { Seat(nullptr); }},
-           .detailsClosed = {this, &SectPostBodyUnit::ShowHolder}}
-      .Open(this, characterData);
+  SlotMenu{{this, &SectPostBodyUnit::OfferCandidates}, {this, [this] { Seat(nullptr); }}}.Open(this, characterData);
 }
 
 void SectPostBodyUnit::OfferCandidates() {
@@ -102,13 +95,12 @@ void SectPostBodyUnit::OfferCandidates() {
 
 void SectPostBodyUnit::Seat(DiscipleRecord holder) {
   SectBasilicaSystem::singleton()->SetPost(level, index, holder.get());
-  ShowHolder();
 }
 
 void SectPostBodyUnit::ShowCharacterDataOnClick() {
   if (IsMaster()) return;
   if (!characterData) return OfferCandidates();  // the empty seat shows a plus
-  ShowDisciple(characterData, {this, &SectPostBodyUnit::ShowHolder});
+  ShowDisciple(characterData);
 }
 
 void SectPostBodyUnit::职位被点击() {

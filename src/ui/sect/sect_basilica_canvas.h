@@ -16,6 +16,7 @@ class SectBasilicaCanvas : public SingleBuildingWindow<SectBasilicaCanvas> {
   Ref<Image> icon;
 
   void Show(SectBasilica* sectBasilica, int defaultTab = 0);
+  void Refresh() override { getBelow<TabPanel>()->Show(); }
 };
 
 // One seat.
@@ -35,7 +36,6 @@ class SectPostBodyUnit : public Component {
 
  private:
   bool IsMaster() const;
-  void ShowHolder();
   void OfferCandidates();
   void Seat(std::shared_ptr<CharacterData> holder);
 

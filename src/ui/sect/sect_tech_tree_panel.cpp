@@ -97,7 +97,6 @@ void SectTechTreeUnit::Research() {
   if (TechDataEx::IsMaxLevel(*esNodeData)) return TellPlayer("满级");  // granted while its popup stood open
   if (!Flush() || !PayOrTell(esNodeData->NeedItems(), "{0} 不足")) return;
   Hall().BuildingTechNode(*esNodeData, esNodeData->NeedTime());
-  Flush();
 }
 
 void SectTechTreeUnit::OfferSpeedUp() {
@@ -108,7 +107,6 @@ void SectTechTreeUnit::OfferSpeedUp() {
   const auto hurry = [this](float seconds) {
     Hall().CurrentBuildingTechTimeRight(seconds);
     Hall().Save();  // together with what it cost
-    Flush();
     CompleteIfDue();
   };
   SpeedUpCanvas::Offer(节点图标->picture, "研究加速", {this, left}, {this, hurry});

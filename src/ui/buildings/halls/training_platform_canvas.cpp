@@ -22,12 +22,6 @@ void TrainingPlatformCanvas::Show(TrainingPlatform* platform) {
   trainingPlatform = platform;
   workerUpFrame->worker = nullptr;  // of another platform
   Bind(platform);
-  OnWorkersChanged();
-}
-
-void TrainingPlatformCanvas::Open(CanvasType type, bool isManagerCommand) {
-  BuildingWindow::Open(type, isManagerCommand);
-  if (isManagerCommand && trainingPlatform) Show(trainingPlatform);  // it heard nothing under the other page
 }
 
 void TrainingPlatformCanvas::OnWorkersChanged() {

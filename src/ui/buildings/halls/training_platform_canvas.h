@@ -21,7 +21,6 @@ class TrainingPlatformCanvas : public SingleBuildingWindow<TrainingPlatformCanva
   static CharacterDataOrderBy::List OrderAllPlayerHuman();
   void ChangeWorkerHumanOnClick();
 
-  void Open(CanvasType type, bool isManagerCommand = false) override;
   void onFrame() override;
 
  private:

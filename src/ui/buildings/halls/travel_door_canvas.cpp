@@ -180,8 +180,7 @@ void TravelDoorUnitUI::ChooseFor(size_t place) {
 void TravelDoorUnitUI::OpenMenuOf(size_t place) {
   const bool high = Rect::of(*bodyBtns[place]).toScreen({}).y > Camera::main()->pixels().y / 2;
   SlotMenu{.change = {this, [this, place] { ChooseFor(place); }},
-           .unload = {this, [this, place] { BodySet(place, nullptr, true); }},
-           .detailsClosed = {&Travel(), [this] { Show(travelShowType); }}}  // he may have been sent home there
+           .unload = {this, [this, place] { BodySet(place, nullptr, true); }}}
       .Open(bodyBtns[place], bodys[place], high);
 }
 
@@ -274,6 +273,11 @@ void TravelDoorCanvas::Show() {
     const bool waits = Travel().esData->jobs.at(i)->process == TravelJobProcess::wait;
     units[i]->Show(*this, slot, IsLocked(slot) ? ShowAs::未解锁 : waits ? ShowAs::未领取 : ShowAs::已领取);
   }
+}
+
+void TravelDoorCanvas::Refresh() {
+  for (const auto& card : units)
+    if (card->ShowsSquad()) card->GetOnClick();
 }
 
 bool TravelDoorCanvas::IsInSquad(int64_t onlyID) const {

@@ -68,6 +68,7 @@ class TravelDoorCanvas : public SingleBuildingWindow<TravelDoorCanvas> {
   std::vector<Ref<TravelDoorUnitUI>> units;
 
   void Show();
+  void Refresh() override;
   // Whom the player does not see in a squad, another one may take.
   bool IsInSquad(int64_t onlyID) const;
   void onWake() override;

@@ -31,19 +31,14 @@ REFLECT(WatchtowerWorkerUnit) {
   METHODS(BodyOnClick, ChooseBodyOnClick, SpeedUpOnClick, StopWork);
 }
 
-WatchtowerWorkerUnit::ShowType WatchtowerWorkerUnit::TypeNow() const {
-  if (index >= watchtower->level()) return ShowType::未解锁;
-  return watchtower->WorkerOf(index) ? ShowType::显示工人 : ShowType::没有工人;
-}
-
 void WatchtowerWorkerUnit::Show(Watchtower& tower, int post) {
   watchtower = &tower;
   index = post;
   worker = tower.WorkerOf(post);
-  shown_ = TypeNow();
-  SetShown(显示工人Frame, shown_ == ShowType::显示工人);
-  SetShown(未解锁Frame, shown_ == ShowType::未解锁);
-  SetShown(没有工人Frame, shown_ == ShowType::没有工人);
+  const ShowType type = post >= tower.level() ? ShowType::未解锁 : worker ? ShowType::显示工人 : ShowType::没有工人;
+  SetShown(显示工人Frame, type == ShowType::显示工人);
+  SetShown(未解锁Frame, type == ShowType::未解锁);
+  SetShown(没有工人Frame, type == ShowType::没有工人);
   if (!worker) return;
   DiscipleView{.portrait = workerIcon, .name = workerName}.Show(*worker->body->characterData());
   OnClick(ObserveBodyBtn, {this, &WatchtowerWorkerUnit::ObserveBody});
@@ -51,8 +46,6 @@ void WatchtowerWorkerUnit::Show(Watchtower& tower, int post) {
 }
 
 void WatchtowerWorkerUnit::onFrame() {
-  if (!watchtower) return;
-  if (TypeNow() != shown_ || watchtower->WorkerOf(index) != worker.get()) Show(*watchtower, index);
   if (worker) ShowHealth();
 }
 
@@ -97,8 +90,7 @@ void WatchtowerWorkerUnit::ChooseBodyOnClick() {
 void WatchtowerWorkerUnit::BodyOnClick() {
   if (!worker) return;
   SlotMenu{.change = {this, &WatchtowerWorkerUnit::ChooseBodyOnClick},
-           .unload = {this, &WatchtowerWorkerUnit::StopWork},
-           .detailsClosed = {this, [this] { Show(*watchtower, index); }}}
+           .unload = {this, &WatchtowerWorkerUnit::StopWork}}
       .Open(this, worker->body->characterData());
 }
 
@@ -133,9 +125,12 @@ void WatchtowerCanvas::Show(Watchtower* tower) {
   tower->flushDropItem.add(this, &WatchtowerCanvas::FlushDropItem);
   Bind(tower);
   ObserveBody(nullptr);
-  Fill(workerList, workerUnitPrefab, std::views::iota(0, tower->MaxLevel()),
-       [&](WatchtowerWorkerUnit& card, int post) { card.Show(*tower, post); });
   FlushDropItem();
+}
+
+void WatchtowerCanvas::OnWorkersChanged() {
+  Fill(workerList, workerUnitPrefab, std::views::iota(0, watchtower->MaxLevel()),
+       [this](WatchtowerWorkerUnit& card, int post) { card.Show(*watchtower, post); });
 }
 
 void WatchtowerCanvas::ShowHint() {

@@ -9,7 +9,6 @@ class DeathSelfHealingAINode;
 class Watchtower;
 class Worker;
 
-// Follows its post by itself.
 class WatchtowerWorkerUnit : public Component {
   CLASS(WatchtowerWorkerUnit, Component)
  public:
@@ -31,14 +30,12 @@ class WatchtowerWorkerUnit : public Component {
   void onFrame() override;
 
  private:
-  ShowType TypeNow() const;
   DeathSelfHealingAINode* Healing() const;  // none while he is on his feet
   void ShowHealth();
 
   Ref<Watchtower> watchtower;
   int index = 0;
-  Ref<Worker> worker;  // the disciple's own, not the guard that walks his rounds
-  ShowType shown_ = ShowType::未解锁;
+  Ref<Worker> worker;                              // the disciple's own, not the guard that walks his rounds
   std::pair<std::string_view, int> shownHealing_;  // words and seconds
 };
 
@@ -70,6 +67,7 @@ class WatchtowerCanvas : public SingleBuildingWindow<WatchtowerCanvas> {
   void onDisable() override;
 
  private:
+  void OnWorkersChanged() override;
   void ShowHint();  // what to do about the posts
   void AimCamera();
   void StopHearingLoot();

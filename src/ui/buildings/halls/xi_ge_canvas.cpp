@@ -82,22 +82,18 @@ DiscipleList XiGeCanvas::PartnersOf(const CharacterData& disciple) {
 }
 
 void XiGeCanvas::LeftOnClick() {
-  if (leftCharacter) return OpenMenuOf(left, leftCharacter, {this, [this] { Show(); }});
+  if (leftCharacter) return SlotMenu{.unload = {this, [this] { Show(); }}}.Open(left, leftCharacter);
   Choose(CanAddLeftHuman(), "没有好感度满的朋友关系", {this, [this](DiscipleRecord chosen) { Show(chosen); }});
 }
 
 void XiGeCanvas::RightOnClick() {
-  if (rightCharacter) return OpenMenuOf(right, rightCharacter, {this, [this] { Show(leftCharacter); }});
+  if (rightCharacter) return SlotMenu{.unload = {this, [this] { Show(leftCharacter); }}}.Open(right, rightCharacter);
   if (!leftCharacter) return;
   Choose(PartnersOf(*leftCharacter), "没有好感度满的单身朋友关系",
          {this, [this](DiscipleRecord chosen) { Show(leftCharacter, chosen); }});
 }
 
-void XiGeCanvas::OpenMenuOf(Widget unit, const DiscipleRecord& disciple, Callback<void()> unload) {
-  SlotMenu{.unload = unload, .detailsClosed = {this, &XiGeCanvas::ShowWhoStays}}.Open(unit, disciple);
-}
-
-void XiGeCanvas::ShowWhoStays() {
+void XiGeCanvas::Refresh() {
   const auto staying = [](const DiscipleRecord& one) { return one ? InSect(one->OnlyID) : nullptr; };
   const DiscipleRecord first = staying(leftCharacter);
   Show(first, first ? staying(rightCharacter) : nullptr);
@@ -122,7 +118,7 @@ void XiGeCanvas::ReconfirmPanelClose() {
 }
 
 void XiGeCanvas::Marriage() {
-  ShowWhoStays();
+  Refresh();
   const auto hall = XiGe::singleton();
   if (!hall || !leftCharacter || !rightCharacter) return;
   SetShown(二级确认, false);

@@ -15,6 +15,7 @@ class XiGeCanvas : public SingleBuildingWindow<XiGeCanvas> {
   DiscipleRecord leftCharacter, rightCharacter;
 
   void Show(DiscipleRecord leftCharacterData = nullptr, DiscipleRecord rightCharacterData = nullptr);
+  void Refresh() override;  // who is gone leaves his place
   static void SetHuman(Widget unit, const CharacterData* humanBody);
   static DiscipleList CanAddLeftHuman();
   static DiscipleList PartnersOf(const CharacterData& disciple);
@@ -29,8 +30,6 @@ class XiGeCanvas : public SingleBuildingWindow<XiGeCanvas> {
   void CloseAnim(Callback<void()> callback) override;
 
  private:
-  void OpenMenuOf(Widget unit, const DiscipleRecord& disciple, Callback<void()> unload);
-  void ShowWhoStays();  // perhaps renamed or dressed anew
   Vec2 SizeAt(float share) const;
 
   float defaultHeight = 0;

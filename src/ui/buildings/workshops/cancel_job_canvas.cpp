@@ -10,12 +10,11 @@ REFLECT(CancelJobCanvas) {
   METHODS(CancelOnClick, CancelAllOnClick, KeepOnClick);
 }
 
-void CancelJobCanvas::Show(std::shared_ptr<FactoryOutputJob> job, Callback<void()> cancelled) {
+void CancelJobCanvas::Show(std::shared_ptr<FactoryOutputJob> job) {
   const ItemSO& product = *job->outputSO->Output.at(0).item;
   SetPicture(icon, product.icon);
   hint->text = format("确定要取消生产{0}？", product.Name);
   job_ = std::move(job);
-  cancelled_ = std::move(cancelled);
   Ask();
 }
 
@@ -23,15 +22,11 @@ void CancelJobCanvas::CancelOnClick() {
   Answer({this, [this] {
             if (job_->CanWork()) job_->selfFactory->RemoveOutput(*job_);
             job_->selfFactory->Save();
-            cancelled_();
           }});
 }
 
 void CancelJobCanvas::CancelAllOnClick() {
-  Answer({this, [this] {
-            job_->selfFactory->RemoveCanNotHarvestJob();
-            cancelled_();
-          }});
+  Answer({this, [this] { job_->selfFactory->RemoveCanNotHarvestJob(); }});
 }
 
 void CancelJobCanvas::onFrame() {

@@ -11,7 +11,7 @@ class CancelJobCanvas : public SingleCanvas<CancelJobCanvas> {
   Ref<Image> icon;
   Ref<Text> hint;
 
-  void Show(std::shared_ptr<FactoryOutputJob> job, Callback<void()> cancelled);
+  void Show(std::shared_ptr<FactoryOutputJob> job);
   void CancelOnClick();
   void CancelAllOnClick();
   void KeepOnClick() { Answer({}); }
@@ -20,5 +20,4 @@ class CancelJobCanvas : public SingleCanvas<CancelJobCanvas> {
 
  private:
   std::shared_ptr<FactoryOutputJob> job_;
-  Callback<void()> cancelled_;
 };

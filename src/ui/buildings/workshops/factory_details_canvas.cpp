@@ -48,7 +48,6 @@ void FactoryDetailsCanvas::Show(Factory* shown) {
   factory = shown;
   Bind(shown, "等级{0}级");
   SetPicture(icon, PrefabManager::buildSprite(shown->buildName()));
-  OnWorkersChanged();
 }
 
 void FactoryDetailsCanvas::OnWorkersChanged() {

@@ -52,7 +52,7 @@ void Cancel(std::shared_ptr<FactoryOutputJob> job, Callback<void()> cancelled) {
 
 void AskToCancel(std::shared_ptr<FactoryOutputJob> job, Callback<void()> cancelled) {
   if (job && job->CanWork() && job->selfFactory->HasJob() == job.get())
-    CancelJobCanvas::Present(CanvasType::PopUpPanel, job, cancelled);
+    CancelJobCanvas::Present(CanvasType::PopUpPanel, job);
   else
     Cancel(job, cancelled);
 }
