@@ -112,10 +112,10 @@ void QuestCanvas::Show() {
 
 void QuestCanvas::onWake() {
   BaseCanvas::onWake();
-  PlayerDailySystem::OnNewDay.add(this, &Self::ShowWhatIsLeft);
+  PlayerDailySystem::OnNewDay.add(this, &Self::Refresh);
 }
 
-void QuestCanvas::ShowWhatIsLeft() {
+void QuestCanvas::Refresh() {
   units.Foreach([](QuestChooseUnitUI* entry) { entry->Set(entry->questType, entry->frame->picture); });
 }
 

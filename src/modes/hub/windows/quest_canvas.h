@@ -33,9 +33,8 @@ class QuestCanvas : public SingleCanvas<QuestCanvas> {
   SelfGrowthPrefab<QuestChooseUnitUI> units;  // entry n is kind n: the tutorial points by position
 
   void Show();
-  void ShowWhatIsLeft();
+  void Refresh() override;
   void OpenAnim(Callback<void()> callback) override;
 
   void onWake() override;
-  void onEnable() override { ShowWhatIsLeft(); }  // back from a mode's page, where it may have been spent
 };

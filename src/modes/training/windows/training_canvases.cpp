@@ -98,11 +98,11 @@ void SkillTrainingCanvas::ShowMasters() {
     card.Show(bossName);
     OnClick(card.getBelow<Button>(), {this, [bossName] { ChooseLevel(bossName); }});
   });
-  ShowAttempts();
+  Refresh();
   onFrame();
 }
 
-void SkillTrainingCanvas::ShowAttempts() {
+void SkillTrainingCanvas::Refresh() {
   剩余次数Text->text = format("还剩:{0}次", SkillTrainingQuestSystem::AttemptsLeft());
 }
 

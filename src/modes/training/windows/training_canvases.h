@@ -41,15 +41,14 @@ class SkillTrainingCanvas : public SingleCanvas<SkillTrainingCanvas, ChallengeLi
   SelfGrowthPrefab<SkillTrainingUnit> _units;
 
   void Show(Callback<void()> closeOnClickCallback = {});
+  void Refresh() override;
   void CloseBtnOnClick() { ChallengeListCanvas::CloseBtnOnClick(); }
 
   void onWake() override;
-  void onEnable() override { ShowAttempts(); }
   void onFrame() override;
 
  private:
   void ShowMasters();
-  void ShowAttempts();
 };
 
 class SkillTrainingOpenCanvasChooseLevelUnit : public TrainingCard {

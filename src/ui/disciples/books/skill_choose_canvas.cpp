@@ -92,8 +92,7 @@ REFLECT(SkillChooseCanvas) {
 
 void SkillChooseCanvas::OpenLibrary() {
   auto open = [](SkillDataWithBody book) {
-    SkillDetailCanvas::Present(CanvasType::PopUpPanel, 打开选择技能界面的入口::功法库查看技能, book,
-                               Callback<void()>{singleton(), [] { singleton()->ReFlush(); }});
+    SkillDetailCanvas::Present(CanvasType::PopUpPanel, 打开选择技能界面的入口::功法库查看技能, book);
   };
   Present(CanvasType::PopUpPanel, BookRequest{.unitOnClick = open});
 }

@@ -79,6 +79,7 @@ class SkillChooseCanvas : public SingleCanvas<SkillChooseCanvas> {
 
   void Show(BookRequest request);
   void ReFlush();  // on the same page
+  void Refresh() override { ReFlush(); }
   const std::vector<SkillDataWithBody>& currentShowDatas() const { return shown_; }
 
   void LastPage() { SetPage(pager_.currentPage() - 1); }

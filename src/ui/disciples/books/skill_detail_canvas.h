@@ -19,7 +19,7 @@ class SkillDetailCanvas : public SingleCanvas<SkillDetailCanvas>, public BookHea
   Event<void()> unloadSkillCallback;
 
   // For an empty slot it goes on to the shelf at once.
-  void Show(打开选择技能界面的入口 entry, SkillDataWithBody place, Callback<void()> closed,
+  void Show(打开选择技能界面的入口 entry, SkillDataWithBody place, Callback<void()> closed = {},
             SkillDetailCanvasUIShowType view = SkillDetailCanvasUIShowType::功法升级);
 
   void SetShowType(int type);

@@ -182,6 +182,11 @@ void BodyDetailsCanvas::ShowOnClick(int showFlag) {
   ShowBasicBook();
 }
 
+void BodyDetailsCanvas::Refresh() {
+  skillPanel->Show(characterData);
+  ShowBasicBook();
+}
+
 void BodyDetailsCanvas::ShowBasicBook() {
   const Books::Book book = Books::InSlot(characterData, Books::basicSlot).skillData;
   const Skill* skill = book ? book->Template() : nullptr;

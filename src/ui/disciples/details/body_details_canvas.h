@@ -65,6 +65,7 @@ class BodyDetailsCanvas : public SingleCanvas<BodyDetailsCanvas> {
 
   void Show(ShowFlag flag, DiscipleRecord disciple, bool canPurge);
   void ReFlush(ShowFlag flag = ShowFlag::属性, bool canPurge = true) { Show(flag, characterData, canPurge); }
+  void Refresh() override;
   void ShowOnClick(int showFlag);
   void Back();
   void GetBody();  // Back, if it is open

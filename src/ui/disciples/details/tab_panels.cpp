@@ -153,8 +153,7 @@ void SkillPanel::ShowDetails(int slot) {
   if (slot == Books::activeSlot && characterData->HasTalent(Books::noActiveBookTalent))
     return TellPlayer("普攻大师 无法装备主动功法");
   SkillDetailCanvas::Present(CanvasType::PopUpPanel, 打开选择技能界面的入口::角色装备技能,
-                             Books::InSlot(characterData, slot),
-                             Callback<void()>{this, &SkillPanel::BackShowBtnOnClick});
+                             Books::InSlot(characterData, slot));
 }
 
 // ---- 关系 -----------------------------------------------------------------------------------------------------------
