@@ -89,6 +89,20 @@ TEST(Picker, ThePagesArrowsLeadThroughTheListAsItIsShown) {
   EXPECT_EQ(reached, shown);
 }
 
+TEST(Picker, TheListStaysWhereItIsWhenSomebodyHasTakenPills) {
+  School game({.level = 3, .disciples = 30, .items = {{"低级修为丹", 10}}});
+  game.Tap(game.RosterButton());
+  auto& list = game.Await<HumanChooseCanvas>();
+  list.scrollView->setOffset({0, 300});
+  game.run(0.5);
+  game.Tap(RowOf(list.characterDatas()[10]));
+  game.OnPage("框/页签/修行");
+  for (const char* button : {"一键添加", "服用"}) game.Tap(button);
+  EXPECT_LT(Held("低级修为丹"), 10);
+  game.OnPage("框/关闭");
+  EXPECT_EQ(list.scrollView->offset().y, 300);
+}
+
 TEST(Picker, SortsAndDismissesTheTickedOnes) {
   School game({.level = 3, .disciples = 6});
   const DiscipleList all = Roster();

@@ -191,6 +191,10 @@ void HumanChooseCanvas::Relush() {
   Show(characterDatas_, bodyOnClick_, cancel_, showType_, 分解模式_, 分解后调用回调_, 显示数量_);
 }
 
+void HumanChooseCanvas::Refresh() {
+  units.Foreach([](HumanChooseUnitUI* row) { row->ReFlash(); });
+}
+
 void HumanChooseCanvas::ResetShow(DiscipleList list) {
   if (!units || !object().activeInTree()) return;
   characterDatas_ = std::move(list);
@@ -208,8 +212,6 @@ void HumanChooseCanvas::Arrange() {
     SetShown(parentUnits[i], i < count);
   }
   SetShown(nobody, count == 0);
-  scrollView->stop();
-  scrollView->setOffset({});
   filledFor_.reset();
 }
 
@@ -243,11 +245,7 @@ bool HumanChooseCanvas::UpdateVisibility() {
 }
 
 void HumanChooseCanvas::OnRowClick(HumanChooseUnitUI& row) {
-  if (bodyOnClick_(row.characterData, row)) return Back();
-  // His page may be open now, and change him and others.
-  Event<void()>& pageClosed = BodyDetailsCanvas::closeOnceCallbackStatic();
-  pageClosed.remove(this, &HumanChooseCanvas::Arrange);
-  pageClosed.add(this, &HumanChooseCanvas::Arrange);
+  if (bodyOnClick_(row.characterData, row)) Back();
 }
 
 void HumanChooseCanvas::Back() {
@@ -275,6 +273,8 @@ void HumanChooseCanvas::SetReversed(bool reversed) {
   reverseSort = reversed;
   reverseImage->picture = 箭头图标.at(reversed ? 0 : 1);
   Arrange();
+  scrollView->stop();
+  scrollView->setOffset({});
 }
 
 void HumanChooseCanvas::设置分解模式(Dismissing value) {

@@ -82,6 +82,7 @@ class HumanChooseCanvas : public SingleCanvas<HumanChooseCanvas> {
   void Show(DiscipleList characterDatas, BodyOnClick bodyOnClick, Callback<void()> cancel, ShowType showType,
             Dismissing 分解模式 = Dismissing::No, Callback<void()> 分解后调用回调 = {}, bool 显示数量 = true);
   void Relush();
+  void Refresh() override;
   void ResetShow(DiscipleList list);
   const DiscipleList& characterDatas() const { return characterDatas_; }  // as they are shown
   HumanChooseUnitUI* RowAt(int index);                                    // none while it is out of view
