@@ -214,7 +214,8 @@ void UICanvasTool::OpenAnimJuicy_Scale(BaseCanvas& window, Callback<void()> call
       logWarning("{0} No Group", window.object().name);
     callback();
   };
-  tween(root).scaleTo(to, seconds).ease(ease).unscaled().onComplete({&window, listen});
+  tween(root).scaleTo(to, seconds).ease(ease).unscaled();
+  delayedCall(root, ease == Ease::OutQuart ? seconds * standsAfter : seconds, listen).unscaled();
 }
 
 void UICanvasTool::CloseAnimJuicy_Scale(BaseCanvas& window, Callback<void()> callback, float from, float to,

@@ -22,7 +22,7 @@ class BaseCanvas : public KroBehaviour {
  public:
   CLASS(BaseCanvas, KroBehaviour)
 
-  bool isOpen = false;  // from the end of the opening animation to the next accepted close
+  bool isOpen = false;  // from when it takes taps to the next accepted close
   CanvasType canvasType = CanvasType::PopUpPanel;
   Event<void()> closeOnceCallback;  // runs at the next accepted close, once
   bool 开启或关闭时播放页面音效 = true;
@@ -172,6 +172,10 @@ class SingleCanvas : public Base {
   static BaseCanvas::Single::Kind kind() { return {X::staticClass(), X::folder, X::endsWithScene}; }
   static inline BaseCanvas::Single single_;
 };
+
+// A window that grows by an out-quart stands for the eye at this share of the time. From there it takes taps: a quick hand
+// does not wait for the rest.
+constexpr float standsAfter = 0.6f;
 
 // The two animations that windows share.
 struct UICanvasTool {

@@ -9,6 +9,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/modifiers.h"
 #include "engine/ui/slider.h"
+#include "ui/framework/base_canvas.h"
 #include "ui/framework/page_sound.h"
 
 void MarkTab(const std::vector<Ref<Button>>& tabs, int chosen, const Picture* off, const Picture* on) {
@@ -62,8 +63,9 @@ void InnerPanel::Open() const {
   EventSystem::ignoreSecondTap();
   AlphaGroup& buttons = frame.GetOrAdd<AlphaGroup>();
   buttons.input = false;
-  const auto listen = [&buttons] { buttons.input = true; };
-  tween(*frame).scaleTo(1, 0.27f).ease(Ease::OutQuart).unscaled().onComplete({&buttons, listen});
+  constexpr float growSeconds = 0.27f;
+  tween(*frame).scaleTo(1, growSeconds).ease(Ease::OutQuart).unscaled();
+  delayedCall(*frame, growSeconds * standsAfter, [&buttons] { buttons.input = true; }).unscaled();
   if (bg) {
     killTweens(bg);
     bg->colour.a = 0;

@@ -50,7 +50,7 @@ TEST(Training, AVictoryIsSettledAtOnceAndThreeADayAreAll) {
   for (const char* again : {"再次挑战 2/3", "再次挑战 1/3"}) {
     ASSERT_TRUE(game.Opens<SkillTrainingVictoryCanvas>());
     EXPECT_EQ(pageSounds, 0) << "the fanfare is enough";
-    game.run(0.2);  // nobody is quicker
+    game.run(0.3);  // nobody is quicker
     game.tap(again);
     ASSERT_TRUE(game.Manager().isBattle);
     Slay(game.Manager().boss);

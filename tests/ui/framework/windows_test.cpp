@@ -91,6 +91,12 @@ TEST_F(Windows, APageJustCoveredIsClearedAway) {
   EXPECT_EQ(State(), "| | 0");
 }
 
+TEST_F(Windows, WhoWaitsForAWindowHearsOfItBeforeItTakesATap) {
+  a->Open(CanvasType::PopUpPanel);
+  ASSERT_TRUE(game.until([this] { return a->group()->input; }));
+  EXPECT_TRUE(a->isOpen) << "the tutorial would come too late to explain it";
+}
+
 TEST_F(Windows, APopupLiesAboveItsPageAgainOnceTheNextPageHasGone) {
   Page* popup = MakePage("popup");
   a->Open(CanvasType::FullPanel);
