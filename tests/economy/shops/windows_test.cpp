@@ -271,7 +271,7 @@ TEST(FundsPage, PaysTheFreeLineAndAfterThePurchaseThePaidOne) {
   EXPECT_TRUE(RedDots::GetRedDotStatus(RedDotType::宗门基金));
   game.Look("fund_bought");
   game.Tap("JiJinDefaultCanvas/root/框/弟子基金");
-  EXPECT_TRUE(Says("弟子境界达到筑基期") && Says("购买"));
+  EXPECT_TRUE(Says("弟子境界达到\n筑基期") && Says("购买"));
   game.Tap("JiJinDefaultCanvas/root/框/宗门基金");
   EXPECT_TRUE(Says("已购买"));
 }

@@ -37,7 +37,7 @@ void JiJinLineUnit::Flush(JiJinType fund, const 基金行& row) {
   fund_ = fund;
   row_ = &row;
   needLevelText->text = fund == JiJinType::宗门建设基金 ? format("宗门守护石达到{0}级", row.level)
-                                                        : format("弟子境界达到{0}", static_cast<境界>(row.level));
+                                                        : format("弟子境界达到\n{0}", static_cast<境界>(row.level));
   InitJiJinLine(RewardLine::Free, freeCells_, *defaultContent);
   InitJiJinLine(RewardLine::Paid, paidCells_, *vipContent);
 }
