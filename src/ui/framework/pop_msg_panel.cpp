@@ -60,6 +60,7 @@ Object& PopMsgPanel::PopMsg(std::string_view text, Vec3 position, float duration
   Object& item = Show(pops, text, duration);
   item.setPosition(position);
   float rise = 0.08f * static_cast<float>(Window::size().y) * upSpeed;
-  tween(item).moveTo(position + Vec3(0, rise), duration).unscaled();
+  // Evenly: of several in a row, the later ones would catch up with the first.
+  tween(item).moveTo(position + Vec3(0, rise), duration).ease(Ease::Linear).unscaled();
   return item;
 }
