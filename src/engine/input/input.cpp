@@ -17,7 +17,7 @@ struct State {
   std::vector<std::string> heldKeys;
   Vec2 position, before;
   int primary = -1;  // the finger that acts as the mouse
-  bool pressed = false, released = false;
+  bool pressed = false, released = false, backTaken = false;
   double pressedAt = 0;
   float wheel = 0;
 };
@@ -108,7 +108,7 @@ void sample() {
   const auto end = endOfFrame(s.waiting);
   s.now.assign(std::make_move_iterator(s.waiting.begin()), std::make_move_iterator(end));
   s.waiting.erase(s.waiting.begin(), end);
-  s.pressed = s.released = false;
+  s.pressed = s.released = s.backTaken = false;
   s.wheel = 0;
   s.before = s.position;
   for (Touch& touch : s.touches) touch.movement = {};
@@ -151,7 +151,8 @@ bool Input::pressed(std::string_view key) {
   return false;
 }
 
-bool Input::back() { return pressed("Back") || pressed("Escape"); }
+bool Input::back() { return !state().backTaken && (pressed("Back") || pressed("Escape")); }
+bool Input::takeBack() { return back() && (state().backTaken = true); }
 
 void Input::feed(const InputEvent& event) { state().waiting.push_back(event); }
 void Input::feedPress(Vec2 position, int finger) { feed({.kind = Kind::Press, .finger = finger, .at = position}); }

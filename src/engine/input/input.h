@@ -34,6 +34,7 @@ class Input {
   static bool held(std::string_view key);
   static bool pressed(std::string_view key);  // in this frame
   static bool back();                         // the back key, Escape or the right mouse button, in this frame
+  static bool takeBack();                     // the same for whoever answers it: nobody else hears of that press
 
   static std::span<const InputEvent> events();  // of this frame, in their order
 

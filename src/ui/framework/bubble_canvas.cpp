@@ -4,7 +4,9 @@
 #include "engine/tween/tween.h"
 #include "engine/ui/rect.h"
 
-bool PressedOutside(const Rect& box) { return Input::back() || (Input::pressed() && !box.contains(Input::position())); }
+bool PressedOutside(const Rect& box) {
+  return Input::takeBack() || (Input::pressed() && !box.contains(Input::position()));
+}
 
 void BubbleCanvas::onWake() {
   BaseCanvas::onWake();

@@ -1,8 +1,6 @@
 // Manners that templates give to windows and their parts. No code calls them, so they have no header.
 #include "audio/sound_manager.h"
-#include "core/per_game.h"
 #include "engine/input/input.h"
-#include "engine/run/time.h"
 #include "engine/ui/button.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
@@ -60,19 +58,18 @@ class BackKey : public Component {
  public:
   CLASS(BackKey, Component)
 
-  void onFrame() override {
+  // Late: a bubble that stands beside it comes first.
+  void onLate() override {
     // A text field has let go of the keyboard by now if the key was meant for it.
     const bool typed = std::exchange(typing_, dynamic_cast<InputField*>(EventSystem::selected()) != nullptr);
-    if (!Input::back() || typed || *answeredIn_ == Time::frame()) return;
+    if (!Input::back() || typed) return;
     if (!WouldHit(object().rect()->middleOnScreen(), object()) && !WouldHit(screenCorner, object())) return;
-    *answeredIn_ = Time::frame();
+    Input::takeBack();
     EventSystem::click(object());
   }
 
  private:
   static constexpr Vec2 screenCorner{1, 1};  // for a shade, whose middle lies under its window
-
-  static inline PerGame<int64_t> answeredIn_;  // one press is one step, though that uncovers the next button
   bool typing_ = false;
 };
 REFLECT(BackKey) {}

@@ -5,6 +5,7 @@
 #include "engine/ui/modifiers.h"
 #include "engine/ui/toggle.h"
 #include "stage.h"
+#include "ui/framework/general_dialogs.h"
 
 namespace {
 
@@ -47,6 +48,9 @@ TEST_F(Manners, TheBackKeyClosesOnlyWhatLiesOnTop) {
   EventSystem::select(Put("Base/控件/输入框").get<InputField>());
   game.frame();
   EXPECT_EQ(openAfterBack(), 2) << "it only ends the typing";
+  GeneralTextCanvas::Present(CanvasType::PopUpPanel, "灵石", *upper->rect());
+  game.run(0.5);
+  EXPECT_EQ(openAfterBack(), 2) << "it closes the bubble beside them";
   EXPECT_EQ(openAfterBack(), 1);
   EXPECT_TRUE(lower->active());
   EXPECT_EQ(openAfterBack(), 0);
