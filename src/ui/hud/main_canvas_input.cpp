@@ -206,8 +206,9 @@ void MainCanvas::ApproachBuilding(Building& building) {
 
 void MainCanvas::EnterTappedBuilding() {
   if (!std::exchange(approaching_, false)) return;
-  // A popup that the player has opened meanwhile stays uncovered; whoever speaks may have sent him to the building.
-  if (!CanvasManager::singleton()->OnlyMainCanvasShow() && !DialogCanvas::IsSpeaking()) return LetGo();
+  // A window that the player has asked for meanwhile stays uncovered; whoever speaks may have sent him to the building.
+  const bool covered = BaseCanvas::Single::AnyOnItsWay() || !CanvasManager::singleton()->OnlyMainCanvasShow();
+  if (covered && !DialogCanvas::IsSpeaking()) return LetGo();
   if (currentChooseBuilding && currentChooseBuilding->EnterInteraction())
     MapInteraction::Set(State::Buildinginteraction);
   else

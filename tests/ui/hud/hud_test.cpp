@@ -278,8 +278,9 @@ TEST(MapInput, ABuildingAnswersAlsoAfterTheViewWasCalledAwayFromIt) {
 
 TEST(MapInput, AWindowThatOpensDuringTheApproachStaysUncovered) {
   SectWithHud game({.buildings = {"灵树"}});
-  for (const char* opens : {"世界", "邮件"}) {
+  for (const auto& [opens, after] : {std::pair("世界", 0.0), {"邮件", 0.3}}) {  // loads as the view arrives
     game.tap(game.Aim(*game.Find("灵树")));
+    game.run(after);
     game.Tap(opens, 1);
     EXPECT_TRUE(game.entered.empty()) << opens;
     EXPECT_TRUE(MapInteraction::Is(InterationType::None)) << opens;
