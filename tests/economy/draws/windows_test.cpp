@@ -182,9 +182,9 @@ TEST_F(DrawWindows, WhoLacksTokensIsOfferedThemAndDrawsNothingYet) {
 TEST_F(DrawWindows, BuildingsOpenThemAndTheirSideButtonsLeadOn) {
   game.Find("宗门大门")->EnterInteraction();
   game.Wait(0.6);
-  game.Tap("DrawHumanCanvas/root/框/十方堂");
+  game.Tap("DrawHumanCanvas/root/框/十方堂/字");
   CloseAgain("HumanChooseCanvas");
-  game.Tap("DrawHumanCanvas/root/框/兑换");
+  game.Tap("DrawHumanCanvas/root/框/兑换/字");
   CloseAgain("ShopDuiHuanCanvas");
   game.Tap("DrawHumanCanvas/root/框/令牌/令/BG");
   CloseAgain("ShowMsgCanvas");
@@ -192,10 +192,10 @@ TEST_F(DrawWindows, BuildingsOpenThemAndTheirSideButtonsLeadOn) {
 
   game.Build("藏经阁")->EnterInteraction();
   game.Wait(0.6);
-  game.Tap("DrawSkillCanvas/root/框/功法库");
+  game.Tap("DrawSkillCanvas/root/框/功法库/字");
   CloseAgain("SkillChooseCanvas");
   game.Tap("DrawSkillCanvas/底栏/框/页/服装");
-  game.Tap("DrawSkinCanvas/root/框/兑换");
+  game.Tap("DrawSkinCanvas/root/框/兑换/字");
   CloseAgain("ShopDuiHuanCanvas");
   EXPECT_TRUE(game.find("DrawSkinCanvas/root/框/兑换"));
   game.Tap("DrawSkinCanvas/root/框/金丝绸");

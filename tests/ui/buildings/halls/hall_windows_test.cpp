@@ -457,7 +457,7 @@ TEST(WeddingWindow, OffersSingleFriendsAndMarriesThem) {
   };
   game.Open("喜阁");
   XiGeCanvas& window = *XiGeCanvas::singleton();
-  game.Tap(*window.left);
+  game.Tap(*window.left, "名");
   game.Tap(*window.right);
   relate(0, 1, 100, RelationType::朋友), relate(1, 2, 0, RelationType::伴侣);
   relate(0, 3, 100, RelationType::兄弟), relate(0, 4, 99, RelationType::朋友);
