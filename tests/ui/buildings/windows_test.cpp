@@ -87,6 +87,26 @@ TEST(SpeedUp, TakesOnlyWhatTheRestNeeds) {
   EXPECT_EQ(Held("补天石"), 500);
 }
 
+TEST(Workshop, AQuickHandFillsTheQueueThoughItsFirstTapHarvests) {
+  Builder game({.level = 3, .buildings = {{"伙房", 2}}, .items = {{"水稻", 20}}});
+  Factory& kitchen = *game.Find<Factory>("伙房");
+  Finish(kitchen, 1);
+  game.Enter(kitchen);
+  for (int i = 0; i < 3; ++i) game.Tap("已解锁/制作", 0.15);
+  EXPECT_EQ(kitchen.esdata->jobs.size(), 3u);
+}
+
+TEST(Workshop, ADoubleTapOnTheHarvestCancelsNoJob) {
+  Builder game({.level = 3, .buildings = {{"伙房", 2}}});
+  Factory& kitchen = *game.Find<Factory>("伙房");
+  Finish(kitchen, 2);
+  Queue(kitchen, 2);
+  game.Enter(kitchen);
+  const Vec2 harvest = game.place(Slot(1, "格/收取"));
+  for (int i = 0; i < 2; ++i) game.Tap(harvest, 0.2);
+  EXPECT_EQ(kitchen.esdata->jobs.size(), 2u);
+}
+
 TEST(Workshop, QueuesCancelsHurriesAndHarvests) {
   Builder game({.level = 3, .buildings = {{"伙房", 2}}, .items = {{"水稻", 7}}});
   Hold("补天石", 460);

@@ -86,7 +86,6 @@ void FactoryDetailsCanvas::Harvest() {
     PopMsgPanel::singleton()->PopMsg(format("{0} + {1}", item, amount), place);
   };
   if (!factory->TryHarvestAll(true, {this, announce})) return;
-  EventSystem::ignoreSecondTap();  // other jobs move under the finger, and a second tap would cancel one
   SoundManager::PlaySound(SoundName::default_scene_藏宝阁收取);
   Flush();
 }
@@ -142,7 +141,10 @@ void JobUnit::SpeedUpBuildingOnClick() {
   ProductionQueue::OfferSpeedUp(outputJob);
 }
 
-void JobUnit::GetBtnOnClick() { buildCanvas->Harvest(); }
+void JobUnit::GetBtnOnClick() {
+  EventSystem::ignoreSecondTap();  // other jobs move under the finger, and a second tap would cancel one
+  buildCanvas->Harvest();
+}
 
 void JobUnit::UnlockBtnOnClick() {
   if (ProductionQueue::BuySlot(*buildCanvas->factory)) buildCanvas->Flush();
