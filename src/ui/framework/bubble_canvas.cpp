@@ -2,10 +2,12 @@
 
 #include "engine/input/input.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/rect.h"
 
 bool PressedOutside(const Rect& box) {
-  return Input::takeBack() || (Input::pressed() && !box.contains(Input::position()));
+  const Vec2 at = Input::position();
+  return Input::takeBack() || (Input::pressed() && !EventSystem::isSecondTap(at) && !box.contains(at));
 }
 
 void BubbleCanvas::onWake() {

@@ -4,7 +4,7 @@
 
 #include "ui/framework/base_canvas.h"
 
-// In this frame; the back key counts as such a press.
+// In this frame; the back key counts as such a press, the second half of a double tap does not.
 bool PressedOutside(const Rect& box);
 
 class BubbleCanvas : public BaseCanvas {

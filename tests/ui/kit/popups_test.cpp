@@ -120,8 +120,7 @@ TEST_F(Tooltips, AnItemIsExplainedOnScreenAndUprightInEveryCorner) {
     SCOPED_TRACE(toText(corner));
     ShowMsgCanvas::AddItemMsg(Put("Base/控件/星", corner), "灵木");  // no button yet
     game.frame();
-    for (int tap = 0; tap < 2; ++tap) game.tap(corner), game.run(0.15);
-    game.run(0.3);
+    for (int tap = 0; tap < 2; ++tap) game.tap(corner), game.run(0.3);
     const auto tip = ShowMsgCanvas::singleton();
     EXPECT_TRUE(tip->object().active()) << "also after a double tap";
     EXPECT_EQ(tip->hasCountText->text, "持有数：7");
