@@ -343,6 +343,18 @@ TEST(ExchangeShop, SellsDiscountsAndPacks) {
   shop.兑换行s = authored;
 }
 
+TEST(ExchangeShop, ACountdownStaysOnItsShelf) {
+  Market game;
+  OpenExchange(game, DuiHuanType::师门商店);  // it has more shelves
+  game.Tap("ShopDuiHuanCanvas/root/框/关闭");
+  OpenExchange(game, DuiHuanType::服装兑换);
+  ShopDuiHuanCanvas::singleton()->Refresh();
+  std::string renewed;
+  for (const auto* shelf : allInScene<ShopLineUnit>())
+    if (shelf->nextRefreshTimeText->object().activeInTree()) renewed += shelf->标题->text;
+  EXPECT_EQ(renewed, "本周新裁");
+}
+
 TEST(ExchangeShop, SellsCostumes) {
   Market game;
   Hold("华服币", 80);

@@ -48,7 +48,7 @@ void ShopDuiHuanCanvas::Refresh() {
 }
 
 void ShopDuiHuanCanvas::ShowCountdowns() {
-  const auto rows = _lineUnits.units();
+  const auto rows = contentTransform->object().allBelow<ShopLineUnit>();  // from the top, unlike those of the pool
   for (size_t i = 0; const 兑换行& line : _duiHuanSoData->兑换行s)
     rows.at(i++)->ShowCountdown(_duiHuanSoData->duiHuanType, line);
 }
