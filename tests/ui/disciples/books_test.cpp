@@ -74,7 +74,8 @@ TEST(Books, TaughtRaisedAndEnchantedOnesAreKept) {
   game.Tap("换一本");
   game.Await<SkillChooseCanvas>();
   game.Tap(Cell(0));
-  game.Tap("返回");
+  game.key("Escape");
+  EXPECT_FALSE(game.find("SkillChooseCanvas/root/翻开"));
   game.Tap(Cell(0));
   game.Tap("装备");
   EXPECT_EQ(game.TakeTold(), "替换的功法与当前功法相同");
