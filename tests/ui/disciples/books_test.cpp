@@ -33,6 +33,7 @@ TEST(Books, TaughtRaisedAndEnchantedOnesAreKept) {
   game.OnPage("框/页签/功法");
   game.OnPage("框/功法/2");
   game.Await<SkillChooseCanvas>();
+  EXPECT_TRUE(game.find(shelf + "类别/技能") && !game.find(shelf + "类别/被动")) << "the slot takes no other kind";
   game.Tap(shelf + "关闭");
   EXPECT_FALSE(game.find("SkillDetailCanvas"));
 

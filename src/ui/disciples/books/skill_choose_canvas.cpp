@@ -130,6 +130,8 @@ void SkillChooseCanvas::OrderUnits() {
 void SkillChooseCanvas::ShowFromStart() {
   MarkTab(chooseSkillTypeBtns, static_cast<int>(request_.chooseSkillType), notChooseSkillTypeSprite,
           chooseSkillTypeSprite);
+  const auto& chosen = chooseSkillTypeBtns.at(static_cast<size_t>(request_.chooseSkillType));
+  for (const auto& tab : chooseSkillTypeBtns) SetShown(tab, !ForSlot() || tab == chosen);  // a slot takes one kind
   sortBtnText->text = toText(request_.sort);
   for (size_t key = 0; key < sortBtnImages.size(); ++key)
     sortBtnImages[key]->colour = {1, 1, 1, key == static_cast<size_t>(request_.sort) ? 1 : 0.1f};
