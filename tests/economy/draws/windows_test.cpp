@@ -194,6 +194,8 @@ TEST_F(DrawWindows, BuildingsOpenThemAndTheirSideButtonsLeadOn) {
   game.Wait(0.6);
   game.Tap("DrawSkillCanvas/root/框/功法库/字");
   CloseAgain("SkillChooseCanvas");
+  game.Tap("DrawSkillCanvas/root/框/抽取券");
+  CloseAgain("ShowMsgCanvas");
   game.Tap("DrawSkillCanvas/底栏/框/页/服装");
   game.Tap("DrawSkinCanvas/root/框/兑换/字");
   CloseAgain("ShopDuiHuanCanvas");
