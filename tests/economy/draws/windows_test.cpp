@@ -151,7 +151,7 @@ TEST_F(DrawWindows, AsAPopupItDoesNotStayBehindTheOtherDraws) {
 
   Hold("金丝绸", 300);
   game.Tap("DrawHumanCanvas/底栏/框/页/服装");
-  for (const char* part : {"root/框/右", "root/框/左", "root/池子/内容/池", "root/面板/框/单抽", "演出/跳过"})
+  for (const char* part : {"root/池子/内容/池", "root/面板/框/单抽", "演出/跳过"})
     game.Tap(format("DrawSkinCanvas/{0}", part), 0.8);
   TapBeside(), TapBeside();
   game.Tap("DrawSkinCanvas/root/框/关闭");
@@ -263,6 +263,7 @@ TEST_F(DrawWindows, CostumesAreRevealedAndNoneIsLostInTheAnimation) {
   Hold("金丝绸", 6299);
   OpenDraws("服装");
   game.Look("skin_0");
+  EXPECT_FALSE(game.find("DrawSkinCanvas/root/框/左") || game.find("DrawSkinCanvas/root/框/右")) << "one wardrobe";
   game.Tap("DrawSkinCanvas/root/面板/框/十连抽", 1.2);
   game.Look("skin_anim");
   ASSERT_TRUE(game.until([&] { return game.find("ShowSkinDrawCanvas"); }));

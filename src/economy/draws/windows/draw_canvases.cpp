@@ -239,6 +239,7 @@ REFLECT(DrawSkinCanvas) {
 void DrawSkinCanvas::Init() {
   Offer(soData->pools);
   ItemCounter::Bind(金丝绸数量, "金丝绸");
+  for (const char* arrow : {"root/框/左", "root/框/右"}) SetShown(*this, arrow, upPools.size() > 1);
 }
 
 void DrawSkinCanvas::ShowTab(SimpleKroBehaviour& tab, const DrawPool& pool, Callback<void()> choose) {
