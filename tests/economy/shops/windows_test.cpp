@@ -448,12 +448,14 @@ TEST(ItemPopups, FragmentsMeltInWholeBatches) {
   game.Tap("HeChengCanvas/root/框/数量条/减");
   for (int i = 0; i < 3; ++i) game.Tap("HeChengCanvas/root/框/数量条/加");
   game.Look("melt");
+  EXPECT_FALSE(HeChengCanvas::singleton()->heChengBtn->dim);
   game.Tap("HeChengCanvas/root/框/合成");
   EXPECT_EQ(game.TakeReward(), "合成完成");
   EXPECT_EQ(SkillSystem::singleton()->Skills().size(), books + 2);
   open();
   game.Tap("HeChengCanvas/root/框/合成");
   EXPECT_TRUE(HeChengCanvas::singleton()->isOpen && Says("每10份得1份随机功法"));
+  EXPECT_TRUE(HeChengCanvas::singleton()->heChengBtn->dim) << "5 are too few";
   EXPECT_EQ(Held("地级功法残页"), 5);
 }
 

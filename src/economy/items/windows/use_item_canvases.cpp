@@ -40,6 +40,7 @@ void HeChengCanvas::Show(const ItemSO* inItem, Callback<void(int)> onHCCallBack)
 void HeChengCanvas::ShowCounts(int count) {
   heChengNumText->text = ChosenOf(count, PlayerItemData::GetCount(heChengUnit->合成材料->Name));
   heChengNumText2->text = toText(count / heChengUnit->合成数量);
+  SetDim(heChengBtn, count < heChengUnit->合成数量);
 }
 
 void HeChengCanvas::HeCheng(const Callback<void(int)>& onHCCallBack) {
