@@ -70,7 +70,7 @@ TEST(Page, NamesAreChecked) {
   game.Look("special");
   game.OnPage("框/像/灵根");
   EXPECT_TRUE(game.TakeTold().ends_with("灵根"));
-  game.OnPage("框/兵器");
+  game.OnPage("框/兵器/注");
   EXPECT_TRUE(game.TakeTold().ends_with("类功法)"));
   EXPECT_FALSE(game.find(page + "框/改名"));
   game.OnPage("框/属性/属性标题/洗练");
