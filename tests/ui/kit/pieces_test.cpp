@@ -137,6 +137,11 @@ TEST_F(Kit, ASliderCountsInStepsWithinItsRange) {
   for (int step : {-1, 1, 1, 1}) slider.Step(step);
   slider.Show({.min = 1, .max = 0}, hear);
   EXPECT_EQ(heard, std::vector({3, 6, 9, 0}));
+
+  slider.Show({.min = 1, .max = 9, .start = 1}, hear);
+  game.frame();
+  game.drag({235, 960}, {540, 960});
+  EXPECT_EQ(slider.count(), 5) << "taken by the half of its knob that stands out";
 }
 
 TEST_F(Kit, TabsMarkThemselvesAndTurnToTheirPanels) {
