@@ -143,7 +143,8 @@ TEST(Activities, TheBannersTurnRestOnTheNearestPageAndLeadOn) {
   }
   game.Tap(*banners.indicatorContainer->child(2), 0.7);
   game.tap(middle);
-  game.Await<DrawHumanCanvas>();
+  const auto& draws = game.Await<DrawHumanCanvas>();
+  EXPECT_EQ(draws.upPools.at(draws.chooseIndex)->抽池名字, "青莲问剑") << "he is on the banner";
   game.CloseWindows();
 
   game.Tap("左/活动/活动");
