@@ -72,8 +72,8 @@ TEST(Stock, KindsOfGoodsChargeAndGiveTheirOwnWay) {
   EXPECT_EQ(std::pair(Held("补天石"), Held("根骨丹")), std::pair(0, 20));
 
   const auto& packs = ShopSystem::singleton()->shoppingSo->礼包商店;
-  礼包 pack = packs[1].list[2];
-  pack.builds = packs[0].list[1].builds;
+  礼包 pack = packs[2].list[2];
+  pack.builds = packs[1].list[1].builds;
   pack.每次可兑换次数 = 2;
   Hold("点券", 960);
   const size_t books = SkillSystem::singleton()->Skills().size();

@@ -104,6 +104,8 @@ TEST(GoodsShop, DoublesTheFirstBagAndGivesOneFreeADay) {
   EXPECT_EQ(game.LastTold(), "无法购买,每天刷新一次,每次可购买 1 个");
   EXPECT_EQ(Held("灵石"), 32000);
   EXPECT_FALSE(RedDots::GetRedDotStatus(RedDotType::资源商店));
+  for (const auto& shelf : ShopSystem::singleton()->shoppingSo->高级商店)
+    for (const 商品& goods : shelf.list) EXPECT_FALSE(goods.IsFree()) << goods.商品名 << ": its tab has no red dot";
   game.Look("resources_after");
   EXPECT_TRUE(Card("2000灵石").售罄Obj->object().active());
   SetClock(NetworkTime::ToDay().plusDays(1));
