@@ -157,7 +157,7 @@ void TeamSelectCanvas::ShowTabs(bool reloadTeamIcon) {
     const CharacterRecords members = request_.teamData->GetTeam(index++).Members();
     if (reloadTeamIcon) tab.picture = members.empty() ? defaultTeamSprite : RootIcon(*members.front());
     tab.colour = current ? Color{} : Color{0.4f, 0.4f, 0.4f, 1};
-    if (current) OnSelectBG->object().setPosition(tab.object().position());
+    if (current) OnSelectBG->object().setLocalPosition(tab.object().localPosition());
   }
 }
 

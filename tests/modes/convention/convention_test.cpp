@@ -82,7 +82,8 @@ TEST(Convention, AWinALossAndADraw) {
   game.tap("XianMenStartBattleCanvas/root/框/开战");
   EXPECT_EQ(game.LastTold(), "当前队伍没有任何角色");
   game.tap("XianMenStartBattleCanvas/root/框/编队");
-  game.Await<TeamSelectCanvas>();
+  const TeamSelectCanvas& teams = game.Await<TeamSelectCanvas>();
+  EXPECT_NEAR(teams.OnSelectBG->object().position().x, teams.changeTeamIndexBtn[0]->object().position().x, 1);
   game.tap("快速编队");
   game.Look("team");
   game.tap("编队完成");
