@@ -60,5 +60,6 @@ DailyTime& SkillTrainingQuestSystem::Attempts() {
 }
 
 int SkillTrainingQuestSystem::AttemptsLeft() { return Attempts().Left(); }
+bool SkillTrainingQuestSystem::HasAttemptOrTell() { return AttemptsLeft() >= 1 || Refuse("今日挑战次数已用完"); }
 int SkillTrainingQuestSystem::AttemptsPerDay() { return Attempts().dailyAwardMaxCount; }
 void SkillTrainingQuestSystem::SpendAttempt() { PlayerDailySystem::GetAward(Attempts()); }

@@ -66,6 +66,7 @@ class SkillTrainingQuestSystem : public Component {
   // Today's victories. The cards of the shop add to them.
   static DailyTime& Attempts();
   static int AttemptsLeft();
+  static bool HasAttemptOrTell();
   static int AttemptsPerDay();
   static void SpendAttempt();
 

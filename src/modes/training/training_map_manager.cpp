@@ -105,7 +105,7 @@ void TrainingMapManager::ShowResult(End end) {
 
 bool TrainingMapManager::TryAgain() {
   const auto training = SkillTrainingQuestSystem::singleton();
-  if (training->AttemptsLeft() < 1 || !training->TeachesTodayOrTell(lesson->bossName)) return false;
+  if (!training->HasAttemptOrTell() || !training->TeachesTodayOrTell(lesson->bossName)) return false;
   CreateBossBattleAgain();
   return true;
 }

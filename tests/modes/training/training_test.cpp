@@ -56,8 +56,10 @@ TEST(Training, AVictoryIsSettledAtOnceAndThreeADayAreAll) {
     Slay(game.Manager().boss);
   }
   ASSERT_TRUE(game.Opens<SkillTrainingVictoryCanvas>());
+  game.run(0.3);
   game.tap("再次挑战 0/3");
   EXPECT_FALSE(game.Manager().isBattle);
+  EXPECT_EQ(game.LastTold(), "今日挑战次数已用完");
   game.tap("回宗门");
   game.AwaitLoad();
   game.KillOnceSaved();

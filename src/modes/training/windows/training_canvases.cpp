@@ -24,16 +24,10 @@ namespace {
 
 SkillTrainingQuestSystem& Training() { return *SkillTrainingQuestSystem::singleton(); }
 
-bool HasAttemptOrTell() {
-  if (SkillTrainingQuestSystem::AttemptsLeft() >= 1) return true;
-  TellPlayer("今日挑战次数已用完");
-  return false;
-}
-
 void ChooseLevel(const std::string& bossName) {
-  if (!HasAttemptOrTell()) return;
+  if (!Training().HasAttemptOrTell()) return;
   const auto start = [bossName](const Team& team, int level) {
-    if (!HasAttemptOrTell()) return false;  // sweeps may have used them up meanwhile
+    if (!Training().HasAttemptOrTell()) return false;  // sweeps may have used them up meanwhile
     TrainingMapManager::SetBossBattleData(team, bossName, level);
     Arena::Enter("Training");
     return true;
@@ -164,7 +158,7 @@ bool SkillTrainingOpenCanvas::Sweep(const Team& team, int level) {
   const Cost price = page.SweepPrice();
   const int unlocked = Training().GetCurrentLevel(bossName);
   logDebug("level:{0}  ; GetCurrentLevel:{1}; bossName:{2}", level, unlocked, bossName);
-  if (!HasAttemptOrTell() || !CanPayOrTell(price, "{0}数量不足")) return false;
+  if (!Training().HasAttemptOrTell() || !CanPayOrTell(price, "{0}数量不足")) return false;
   if (level >= unlocked) return Refuse("该等级还未挑战通关");
   price.TryPay();
 
