@@ -197,6 +197,11 @@ void WorldSystem::GoToMap(int mapNum, int maxSteps) {
   logWarning("未找到有效场景，退出循环！");
 }
 
+void WorldSystem::GoToNewestMap() {
+  if (!CheckIsOpenHard()) SetNowDifficulty(难度::普通);  // anybody may look at the hard levels
+  GoToMap(GetLastLevel(nowDifficulty).worldId);
+}
+
 void WorldSystem::GoToFight(const Team& team) {
   SetTeam(team);
   OnGoToFight();

@@ -1,7 +1,7 @@
 // The campaign's service, for as long as the game runs: its record and settings, the chosen world, level and difficulty,
 // stamina, what is open, the story tasks, and the ways to its scenes.
 //
-//   Campaign().GoToMap(Campaign().GetLastLevel(难度::普通).worldId);
+//   Campaign().GoToNewestMap();
 #pragma once
 
 #include <optional>
@@ -125,6 +125,7 @@ class WorldSystem : public Component {
   static bool HasScene(std::string_view sceneName);
   static bool IsWorldMap(std::string_view sceneName);
   void GoToMap(int mapNum, int maxSteps = 10);  // or to the nearest lower one that there is
+  void GoToNewestMap();                         // of the chosen difficulty
   void GoToFight(const Team& team);             // of the chosen level
   Event<void()> OnGoToFight;                    // before its scene is asked for
 

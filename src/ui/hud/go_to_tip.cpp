@@ -120,8 +120,7 @@ void OpenPage(TipType type) {
 
 void OpenWorldMap(TipType) {
   BackToMap();  // a building's window would come along without its building
-  WorldSystem& campaign = *WorldSystem::singleton();
-  campaign.GoToMap(campaign.GetLastLevel(难度::普通).worldId);
+  WorldSystem::singleton()->GoToNewestMap();
 }
 
 void VisitIsland() {

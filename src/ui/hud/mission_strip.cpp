@@ -177,8 +177,9 @@ void Strip::OnWorldTaskShow(const WorldLevelTask* task) {
     needRefresh = true;
     CloseGeneralMissionCanvas({this, &Strip::Refresh});
   };
-  const auto goTo = [this] {
+  const auto goTo = [this, task] {
     CloseGeneralMissionCanvas();
+    WorldSystem::singleton()->SetNowDifficulty(task->difficulty);
     GoToTipComponent::GoToTip(TipType::下山历练);
   };
   OpenWindow();

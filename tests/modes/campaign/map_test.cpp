@@ -9,6 +9,7 @@
 #include "modes/campaign/windows/world_map_ui_component.h"
 #include "modes/campaign/windows/world_select_fight_canvas.h"
 #include "modes/campaign/world_map.h"
+#include "story/missions/mission_system.h"
 #include "ui/battle/team_select_canvas.h"
 #include "world/units/body.h"
 
@@ -23,10 +24,22 @@ bool MasterIsAt(int world, int level, float within = 0.6f) {
 }
 void TapSweep(Journey& game) { game.Tap(TeamSelectCanvas::singleton()->跳过Btn); }
 
+TEST(Campaign, AHardTaskLeadsToTheHardLevels) {
+  Journey game;
+  game.Clear({3, 31});
+  MissionSystem::mOnMissionsChange();
+  game.run(0.6);
+  game.Tap("宗门故事/Image");
+  game.tap("前往");
+  game.Arrive("World_S1");
+  EXPECT_TRUE(Campaign().IsHard());
+}
+
 TEST(Campaign, FromTheHudThroughTheFirstLevelsAndBackByTaps) {
   Journey game;
   game.team().bodysOnlyID.clear();
   game.run(0.6);
+  Campaign().SetNowDifficulty(困难);  // the task is not
   game.Tap("宗门故事/Image");
   game.tap("前往");
   game.Arrive("World_S1");

@@ -121,8 +121,10 @@ TEST(Hub, LeadsToTheRealmAndTheCampaign) {
   game.Await<MiJinCanvas>().Close();
   game.Await<QuestCanvas>().scrollRect->setNormalized({0, 1});
   game.run(0.5);
+  Campaign().SetNowDifficulty(难度::困难);
   game.Tap(*hub.units[0]->frame);
   EXPECT_TRUE(game.until([] { return WorldSystem::IsWorldMap(Scenes::active()); }));
+  EXPECT_EQ(Campaign().NowDifficulty(), 难度::普通) << "of the hard levels, none is open yet";
 }
 
 TEST(TrainingByTaps, ASweepOrATipOnTheStageLeadsHome) {

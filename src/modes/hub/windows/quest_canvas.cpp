@@ -25,7 +25,7 @@
 namespace {
 
 void OpenCampaign() {
-  Campaign().GoToMap(Campaign().GetLastLevel(难度::普通).worldId);
+  Campaign().GoToNewestMap();
   CanvasManager::singleton()->ClearAllUI();
 }
 void OpenTraining() { SkillTrainingCanvas::Present(CanvasType::FullPanel); }
