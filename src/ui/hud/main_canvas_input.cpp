@@ -126,7 +126,8 @@ void MainCanvas::MouseDown(Vec3 mousePosition) {
   if (const auto thing = RaycastInteraction(hits)) {
     MapInteraction::Set(State::OtherInteraction);
     currentChooseInteraction = thing;
-  } else if (const auto body = RaycastBody(hits); body && body->Camp() == 0) {
+  } else if (const auto body = RaycastBody(hits);
+             body && body->Camp() == 0 && !PlayerInteractionManager::IsHidden(*body->sortingGroup(), mousePosition)) {
     MapInteraction::Set(State::OnlyMouseDownHasBody);
     currentChooseBody = body;
   } else if (const auto building = RaycastBuilding(hits)) {

@@ -137,6 +137,15 @@ std::vector<Collider*> PlayerInteractionManager::RaycastMousePosition(Vec3 scree
   return hits;
 }
 
+bool PlayerInteractionManager::IsHidden(const SortingGroup& one, Vec3 screen) {
+  const Vec2 point = CameraManager::singleton()->camera->screenToWorld(screen);
+  return std::ranges::any_of(collidersAt(point), [&](const Collider* hit) {
+    const Ref<SortingGroup> wall = PictureOf(hit) ? hit->object().getAbove<SortingGroup>() : nullptr;
+    return wall && std::pair(wall->layer, wall->order) > std::pair(one.layer, one.order) &&
+           Covers(*PictureOf(hit), point);
+  });
+}
+
 Vec3 PlayerInteractionManager::SceneCenter() {
   return CameraManager::singleton()->camera->viewportToScreen(Vec2{0.5f, 0.5f});
 }

@@ -41,6 +41,8 @@ class PlayerInteractionManager : public Component {
   static bool OverWidget(Vec3 screen) { return HasUIOnMousePosition(screen, "Mask"); }
   // All colliders under a point of the screen, the nearest to the viewer first.
   static std::vector<Collider*> RaycastMousePosition(Vec3 screen);
+  // Whether a house stands before it there.
+  static bool IsHidden(const SortingGroup& one, Vec3 screen);
   static Vec3 SceneCenter();  // of the screen
   static Vec3 WorldCenter();  // the place of the world that shows there
 

@@ -264,6 +264,19 @@ TEST(MapInput, ABuildingAnswersRightAfterADisciple) {
   EXPECT_EQ(game.entered.size(), 1u);
 }
 
+TEST(MapInput, ABuildingAnswersForWhomeverItHides) {
+  SectWithHud game({.buildings = {"藏经阁"}, .disciples = 1});
+  const Building& house = *game.Find("藏经阁");
+  for (const float behind : {-3.0f, 0.5f}) {  // in the open he is meant
+    game.Disciple(0)->object().setPosition(house.object().position() + Vec3{0, behind});
+    game.tap(game.Aim(*game.Disciple(0)));
+    game.run(0.5);
+    EXPECT_EQ(game.entered.size(), behind > 0 ? 1u : 0u);
+    EXPECT_EQ(RoleBubbleMgr::singleton()->isColse(), behind > 0);
+    game.run(6);
+  }
+}
+
 TEST(MapInput, ABuildingAnswersAlsoAfterTheViewWasCalledAwayFromIt) {
   SectWithHud game({.buildings = {"灵树"}});
   game.tap(game.Aim(*game.Find("灵树")));
