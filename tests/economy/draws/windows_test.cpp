@@ -299,6 +299,7 @@ TEST_F(DrawWindows, CouponsCountAtTheTapAndRaiseTheLevel) {
   EXPECT_FALSE(game.find("DrawDianQuanCanvas"));
 
   const auto page = DianQuanDefaultCanvas::singleton();
+  EXPECT_FALSE(page->leftBtn->object().active()) << "there is one level";
   game.Tap("抽取一次", 1.2);
   game.Tap("收下", 1);
   EXPECT_FALSE(page->oneDrawBtn->interactable);

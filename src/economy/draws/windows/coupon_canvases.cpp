@@ -280,6 +280,7 @@ Routine DianQuanDefaultCanvas::Reveal(Coupons::Drawn drawn) {
 void DianQuanDefaultCanvas::ShowLevels() {
   units.DestroyAllGC();
   for (int level = 1; level <= Coupons::GetCurrentLevel(); ++level) units.GetNext(true)->Flush(level);
+  for (const auto& arrow : {leftBtn, rightBtn}) SetShown(arrow, units.ShowCount() > 1);
   ShowLeftOrRightRedDot();
 }
 
