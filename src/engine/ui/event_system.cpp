@@ -12,6 +12,7 @@
 #include "engine/ui/graphic.h"
 #include "engine/ui/modifiers.h"
 #include "engine/ui/parts.h"
+#include "engine/ui/scroll_view.h"
 
 namespace engine {
 
@@ -231,8 +232,11 @@ void move(Press& press, Vec2 at) {
   if (!pointer.dragging && movedAway(press)) {
     Vec2 way = at - pointer.start;
     Object* target = whoDrags(press.hit.get(), way);
-    // A swipe across the direction of a list is no click either; it may still turn into a drag.
-    if (target || whoDrags(press.hit.get(), {way.y, way.x})) {
+    // A swipe across the direction of a list is no click either; it may still turn into a drag. Nor is a long one in a
+    // list that shows all it has.
+    const bool swipe =
+        way.length() > fingerWidth * Canvas::unitOnScreen() && press.hit && press.hit->getAbove<ScrollView>();
+    if (target || swipe || whoDrags(press.hit.get(), {way.y, way.x})) {
       press.clicked = nullptr;
       if (press.pressed.get() != target) letGo(press);
     }

@@ -332,12 +332,16 @@ TEST_F(Lists, ASwipeAcrossThemIsNoClickAndMayBecomeADrag) {
   move({150, 600});
   EXPECT_EQ(list->offset().y, 100);
   release();
-  // Where nothing can move, a clumsy tap is a tap.
+  // Where nothing can move, a clumsy tap is a tap, and a swipe still none.
   content->get<SizeFitter>()->setEnabled(false);
   Rect::of(*content).setSize({400, 900});
   game.run(2);
   press({200, 950});
   move({240, 950});
+  release();
+  EXPECT_EQ(heard, "row0 ");
+  press({100, 950});
+  move({300, 950});
   release();
   EXPECT_EQ(heard, "row0 ");
 }
