@@ -2,6 +2,8 @@
 #include "audio/sound_manager.h"
 #include "engine/input/input.h"
 #include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
 
@@ -39,12 +41,17 @@ static bool WouldHit(Vec2 point, const Object& button) {
   return !hits.empty() && hits.front()->isBelow(button);
 }
 
-// On the shade around a popup: a tap there is a tap on its close button, if a finger could reach it.
-class TapOutside : public Component, public ClickHandler {
+// On the shade around a popup: a tap there is a tap on its close button, if a finger could reach it. A thumb that scrolls
+// at the edge of the screen, beside the list, is none; but whoever drags the map, past an unseen shade, wants it back.
+class TapOutside : public Component, public ClickHandler, public DragHandler {
  public:
   CLASS(TapOutside, Component)
   Ref<Button> closeButton;
 
+  bool drags(Vec2 way) const override {
+    constexpr float clumsiestTap = 120;
+    return !get<Button>() && get<Image>()->colour.a > 0 && way.length() > clumsiestTap * Canvas::unitOnScreen();
+  }
   void onClick(const Pointer& pointer) override {
     if (get<Button>() || !closeButton) return;  // this shade has its own answer, or none
     if (WouldHit(closeButton->rect().middleOnScreen(), closeButton->object())) closeButton->onClick(pointer);

@@ -1,6 +1,7 @@
 #include "audio/sound_manager.h"
 #include "engine/sound/audio_source.h"
 #include "engine/ui/button.h"
+#include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/modifiers.h"
 #include "engine/ui/toggle.h"
@@ -29,8 +30,13 @@ TEST_F(Manners, ATapBesideAPopupIsOneOnItsCloseButton) {
   game.tap(beside);
   EXPECT_EQ(closed, 0) << "a question that must be answered";
   close.object().setActive(true);
-  game.tap(beside);
-  EXPECT_EQ(closed, 1);
+  game.drag({1070, 400}, {1070, 1400});
+  EXPECT_EQ(closed, 0) << "a thumb that scrolls at the edge";
+  game.drag(beside, beside + Vec2{60, 0});
+  EXPECT_EQ(closed, 1) << "a clumsy tap";
+  popup.At<Image>("遮罩").colour.a = 0;
+  game.drag({1070, 400}, {1070, 1400});
+  EXPECT_EQ(closed, 2) << "on the map around a sign";
 }
 
 TEST_F(Manners, TheBackKeyClosesOnlyWhatLiesOnTop) {
