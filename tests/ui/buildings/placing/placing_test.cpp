@@ -17,7 +17,7 @@ namespace {
 
 void TapGoods(Builder& game, std::string_view name) {
   auto& card = game.RowOf<BuildingCanvasSmallUnitBuild>(name);
-  game.Tap(*(card.buildName[0]->text == name ? card.first : card.second)->find("购买"));
+  game.Tap(*(card.buildName[0]->text == name ? card.first : card.second)->find("底"));
 }
 
 void OpenGoods(Builder& game, std::string_view theme, std::string_view name) {
