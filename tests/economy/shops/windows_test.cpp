@@ -201,7 +201,7 @@ TEST(GoodsShop, ThePassIsSoldByItsOwnWindow) {
   game.run(1, 0.05);
   Hold("点券", 980);
   OpenShop(game, "热门");
-  game.Tap(*ShopDefaultCanvas::singleton()->通行证购买Btn);
+  game.Tap(*ShopDefaultCanvas::singleton()->tongXingZhengLineUnitPrefab->getBelow<ShopUnit>());
   game.run(0.5, 0.05);
   game.Look("pass");
   game.Tap("TongXingZhengBuyCanvas/root/框/购买");
