@@ -68,6 +68,7 @@ bool SectTechTreeUnit::Show(std::shared_ptr<TechNodeData> node, TechLinks links)
   SetShown(downRight, links.showDown && links.hasRight);
   SetShown(down, links.showBottom);
   OnClick(detailsBtn, {this, &SectTechTreeUnit::ShowDetails});
+  OnClick(nameText, {this, &SectTechTreeUnit::ShowDetails});
   return Flush();
 }
 

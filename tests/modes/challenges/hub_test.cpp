@@ -45,7 +45,7 @@ void ChooseLevel(Challenger& game, int level) {
 }
 
 StupasTowerDetailCanvas& ChooseTower(Challenger& game, int index) {
-  game.Tap(*game.Await<StupasTowerCanvas>()._units[index]->btn);
+  game.Tap(*game.Await<StupasTowerCanvas>()._units[index]->塔名字);
   return game.Await<StupasTowerDetailCanvas>();
 }
 

@@ -37,7 +37,7 @@ void TapTab(SectAtHand& game, const char* tab) {
 void CloseHall(SectAtHand& game) { game.Tap("SectBasilicaCanvas/root/框/关闭"); }
 
 void StartResearch(SectAtHand& game, std::string_view name) {
-  game.Tap(Cell(name).detailsBtn);
+  game.Tap(Cell(name).nameText);
   game.Tap("开始研究");
 }
 

@@ -79,7 +79,9 @@ void StupasTowerUnit::ShowDay() {
 
 void StupasTowerUnit::onFrame() { ShowDay(); }  // when its countdown has run out, it is another tower's day
 
-void StupasTowerUnit::OnClick() { StupasTowerDetailCanvas::Present(CanvasType::FullPanel, config, index); }
+void StupasTowerUnit::OnClick() {
+  if (btn->interactable) StupasTowerDetailCanvas::Present(CanvasType::FullPanel, config, index);
+}
 
 REFLECT(StupasTowerCanvas) {
   AUTHORED(prefab, towerConfigs, towerNameMaterial, 挑战令数量);
