@@ -202,6 +202,8 @@ bool BuildingCanvasDecorativePanel::BuyIntoStorage(int count) {
 }
 
 void BuildingCanvasDecorativePanel::布置按钮() {
+  if (!isFloor && !BuildESManager::singleton()->GetOneLevelUnbuiltBuildingCount(buildingPrefab->buildName(), true))
+    return TellPlayer("都摆出去了，再买才有");
   BuildingCanvas::LeaveForMap(buildingPrefab->buildName(), {this, isFloor ? &Self::布置地板 : &Self::布置装饰});
 }
 

@@ -313,6 +313,11 @@ TEST(Decorations, ThreeBoughtAreThreePlaced) {
     game.Tap("放置");  // each ghost begins where there is room
   }
   EXPECT_FALSE(game.gizmo().isBuilding);
+  game.Tap("BuildEditCanvas/root/顶/关闭");
+  OpenGoods(game, "山门气派", "石灯笼");
+  game.Tap("BuildingCanvas/root/装饰/框/按钮/布置");
+  EXPECT_EQ(game.told, Words{"都摆出去了，再买才有"});
+  game.Look("all_placed");
   game.KillOnceSaved();
   EXPECT_EQ(game.Standing("石灯笼"), 3u);
   EXPECT_EQ(Held("补天石"), price * 6 + 1);
