@@ -175,6 +175,9 @@ TEST(YearBeastEvent, ATaskPaysOnceAndEnvelopesBuyGoods) {
   auto& shop = game.Turn<NianShouDuiHuanCanvas>("年货");
   game.Look("nian_shop");
   const Widget card = shop.unitPrefab->object().parent()->child(4);
+  game.Tap(card.At("物品框BG/物品框"));
+  EXPECT_TRUE(Says(goods.物品列表[0].item->Description)) << "what it is for";
+  game.Tap(Vec2{20, 20});
   game.Tap(card.At("兑换按钮Btn"));
   game.run(1);
   game.tap("购买");

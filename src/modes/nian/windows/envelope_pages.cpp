@@ -9,6 +9,7 @@
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/item_views.h"
 #include "ui/kit/progress.h"
+#include "ui/kit/tooltips.h"
 
 REFLECT(RowAwards) {}
 
@@ -64,6 +65,7 @@ void NianShouDuiHuanCanvas::ShowGoods(Widget card, const 商品& goods) {
   const ItemWithCount& first = goods.物品列表.at(0);
   const int left = stock.Left(goods);
   SetPicture(card, "物品框BG/物品框/icon", goods.商品icon);
+  ShowMsgCanvas::AddItemMsg(card.At("物品框BG/物品框"), first.item->Name);
   SetText(card, "物品框BG/物品框/数量框/数量Text", first.count);
   SetText(card, "物品信息/名字Text", first.item->Name);
   SetText(card, "物品信息/兑换次数BG/兑换次数Text", format("库存:{0}", goods.每次可兑换次数));
