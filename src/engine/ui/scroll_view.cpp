@@ -206,6 +206,9 @@ void ScrollView::onEndDrag(const Pointer& pointer) {
 }
 
 void ScrollView::onWheel(float notches) {
+  const Object* parent = object().parent();
+  const Ref<ScrollView> around = parent ? parent->getAbove<ScrollView>() : nullptr;
+  if (around && range() == Vec2{}) return around->onWheel(notches);  // this one has no more to show
   velocity_ = {};
   (direction == ScrollDirection::horizontal ? wheelLeft_.x : wheelLeft_.y) -= notches * wheelStep;
 }

@@ -369,6 +369,14 @@ TEST_F(Lists, LeaveSidewaysDragsToWhatIsAroundThem) {
   for (int i = 1; i <= 6; ++i) move({300 - 30.0f * static_cast<float>(i), 500});
   EXPECT_NEAR(pages->offset().x, 180, 0.01f);
   EXPECT_EQ(list->offset().y, 0);
+  release();
+  // The wheel is for what is around them once they show all they have.
+  content->get<SizeFitter>()->setEnabled(false);
+  Rect::of(*content).setSize({400, 900});
+  pages->setNormalized({0, 0});
+  game.wheel(-1);
+  game.run(1);
+  EXPECT_NEAR(pages->offset().x, 160, 1);
 }
 
 // ---- values -------------------------------------------------------------------------------------------------------
