@@ -62,6 +62,7 @@ TEST(Island, TributeLeavesAtElevenAndPaysOnceAfterMidnight) {
   game.Tap(finger, 0.2);
   game.Tap(finger);  // beside the question, which is still growing
   ASSERT_EQ(page.贡品名字->text, "九龙飞升丹");
+  game.Tap(page.贡品名字);  // on its paper, which stays
   for (const char* step : {"加", "加", "加", "加", "加", "减"}) game.Tap(std::string("选择/框/数量/") + step, 0.1);
   game.Look("ship_choice");
   game.Tap("装船");
