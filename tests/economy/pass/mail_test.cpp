@@ -57,7 +57,7 @@ TEST(Mail, EachLetterPaysOnceAndOnlyClaimedOnesAreDeleted) {
   game.Tap(*Window().领取Btn);
   EXPECT_EQ(game.TakeReward(), "看完烧掉咕-奖励");
   game.Look("letter_claimed");
-  game.Tap("MailCanvas/root/阅读/信纸/关闭");
+  game.Tap(Vec2{20, 20});
 
   Read(game, "山下驿站开张了");
   ServiceSettings::Get().online = ServiceMood::unreachable;

@@ -196,7 +196,7 @@ TEST(Page, AwakeningAndRerollsArePaidOnce) {
   EXPECT_EQ(game.TakeTold(), "觉醒等级已满");
   EXPECT_EQ(Held("传奇通脉神丹"), 1);
   window.ShowOnClick(static_cast<int>(ShowFlag::修行));
-  game.OnPage("觉醒/框/关闭");
+  game.Tap(Vec2{20, 20});
 
   game.OnPage("框/属性/属性标题/洗练");
   game.Look("wash");
@@ -411,7 +411,7 @@ TEST(Page, OverlaysCloseWithoutSpendingAndTheSwitchBearsQuickTaps) {
 }
 
 TEST(Looks, ACostumeMovesToWhoeverPutsItOn) {
-  School game({.level = 3});
+  School game({.level = 3, .screen = {1080, 2340}});  // here the wardrobe leaves its button bare
   const auto she = Join(game, BodyType::Woman), other = Join(game, BodyType::Woman);
   auto& panel = *game.OpenPage(she).huanZhuangPanel;
   game.OnPage("框/按钮/平时/换装");
@@ -426,7 +426,9 @@ TEST(Looks, ACostumeMovesToWhoeverPutsItOn) {
   });
   store.ChangeDress(*best, other->OnlyID);
 
-  game.OnPage("框/按钮/平时/换装");
+  const Vec2 finger = game.place(*game.find(page + "框/按钮/平时/换装"));
+  for (int i = 0; i < 2; ++i) game.Tap(finger, 0.2);
+  ASSERT_TRUE(panel.object().active()) << "shut by the second half of a double tap";
   game.Look("clothes");
   Object& card = *game.find(page + "换装/框/衣柜")->child(0);
   EXPECT_TRUE(card.find("装备背景")->active());
@@ -439,7 +441,8 @@ TEST(Looks, ACostumeMovesToWhoeverPutsItOn) {
   EXPECT_TRUE(panel.pageText->text.starts_with("1/"));
   for (const std::string part : {"头发", "眼睛", "眉毛"}) game.OnPage("换装/框/部位/" + part), game.Look("wear" + part);
   EXPECT_EQ(panel.pageText->text, "1/0");
-  game.OnPage("换装/框/关闭");
+  game.Tap(Vec2{20, 20});
+  EXPECT_FALSE(panel.object().active());
 }
 
 TEST(Looks, ANewbornIsNamedAndThenShownAlsoInAFullSect) {
