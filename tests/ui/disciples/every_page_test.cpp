@@ -9,6 +9,7 @@
 #include "economy/draws/windows/draw_canvases.h"
 #include "economy/shops/shop_system.h"
 #include "engine/text/text.h"
+#include "engine/ui/button.h"
 #include "school.h"
 #include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
@@ -98,6 +99,7 @@ TEST(Pills, AndBreakthroughsLeadThroughEveryRealm) {
     EXPECT_EQ(disciple->Attack(), attack) << "the preview changes nothing";
     page.stagePanel->UseAllItemOnClick();
     ASSERT_TRUE(disciple->stage.CurrentStageIsMaxLevelAndExpMax());
+    EXPECT_EQ(page.stagePanel->stageMax->find("突破")->get<Button>()->dim, realm == 10);
     for (const auto& [name, count] : Raising::BreakthroughCost(disciple->stage)) Give(name, count);
     page.stagePanel->AddStageNumOnClick();
   }

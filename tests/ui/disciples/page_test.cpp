@@ -194,6 +194,7 @@ TEST(Page, AwakeningAndRerollsArePaidOnce) {
   EXPECT_EQ(askedFor(window.awakeningPanel->消耗材料图标), "传奇通脉神丹");
   for (int i = 0; i < 2; ++i) game.OnPage("觉醒/框/觉醒");
   EXPECT_EQ(game.TakeTold(), "觉醒等级已满");
+  EXPECT_TRUE(window.觉醒按钮->get<Button>()->dim && window.awakeningPanel->btn->dim);
   EXPECT_EQ(Held("传奇通脉神丹"), 1);
   window.ShowOnClick(static_cast<int>(ShowFlag::修行));
   game.Tap(Vec2{20, 20});

@@ -105,6 +105,7 @@ void WarehouseCanvas::ShowUnit() {
        [this](WarehouseItemUnitUI& cell, const WarehouseItemUnitUIData& data) { cell.Show(*this, data); });
   pageText->text = pager_.Label();
   bagSlotCountText->text = format("{0}/{1}", PlayerItemData::itemBagSlots().size(), PlayerItemData::MaxBagSlot());
+  SetDim(this, "root/框/楼/牌/扩充", warehouse && warehouse->esData->slotAddLevel >= Warehouse::最大升级仓库格等级);
 }
 
 void WarehouseCanvas::Turn(int by) {

@@ -160,6 +160,7 @@ void BodyDetailsCanvas::Show(ShowFlag flag, DiscipleRecord disciple, bool canPur
   SetShown(性别, !characterData->IsAnimal());
   性别->picture = characterData->IsMan() ? man : human;
   ShowStars(stars, characterData->AwakeningLevel, star.at(1), star.at(0));
+  SetDim(觉醒按钮, characterData->AwakeningLevel >= CharacterData::MaxAwakeningLevel);
   ShowName(DoingOf(*characterData));
   HideRenameInput();
   ShowOnClick(static_cast<int>(flag));

@@ -108,6 +108,7 @@ void AwakeningPanel::ShowValues() {
   show(PropertyType::神识, *spirit, *nextSpirit);
   show(PropertyType::最大生命, *health, *nextHealth);
 
+  SetDim(btn, level >= CharacterData::MaxAwakeningLevel);
   if (level >= CharacterData::MaxAwakeningLevel) {
     countText->text = "已满级";
     countText->colour = {1, 1, 1, 1};

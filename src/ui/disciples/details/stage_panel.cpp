@@ -98,6 +98,9 @@ void StagePanel::ShowCurrentStateExpMax() {
   ShowValues(*characterData, *currentHealth, *currentAtk, *currentDef, *currentSpirit);
   ShowValues(*next, *nextHealth, *nextAtk, *nextDef, *nextSpirit);
   need.Fill(stageNumUpNeedItems, stageNumUpNeedItem, Raising::BreakthroughCost(characterData->stage).items());
+  const bool last = characterData->stage.stageNum >= 境界::大罗金仙;
+  SetDim(this, "突破/突破", last);
+  SetShown(this, "突破/标题", !last);  // it names materials
   ShowCurrentStageExpNotMaxUpdate(next->stage);
 }
 

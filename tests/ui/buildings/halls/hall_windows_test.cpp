@@ -380,6 +380,10 @@ TEST(Bag, IsSortedPagedAndEnlarged) {
   game.Tap("扩充格子");
   game.Tap(window.扩展藏宝阁所需材料Prefab, "Image");
   EXPECT_TRUE(game.find("ShowWhereToGetItCanvas") && !window.扩充藏宝阁->active());
+  EXPECT_FALSE(game.find("牌/扩充")->get<Button>()->dim);
+  for (int bought = 1; bought < Warehouse::最大升级仓库格等级; ++bought) game.Find<Warehouse>("藏宝阁")->AddSlotLevel();
+  game.Tap("ShowWhereToGetItCanvas/root/框/关闭");
+  EXPECT_TRUE(game.find("牌/扩充")->get<Button>()->dim) << "there is no more to buy";
 }
 
 TEST(Bag, OpensWithoutItsBuildingAndUsesItems) {
