@@ -54,6 +54,11 @@ bool Pager::Turn(int by) {
 
 void Pager::SetPage(int page) { currentPage_ = std::max(std::min(page, maxPage_), 1); }
 
+void Pager::ShowOn(Text& label) const {
+  label.text = Label();
+  for (const char* arrow : {"上一页", "下一页"}) SetShown(label.object().parent(), arrow, maxPage_ > 1);
+}
+
 void InnerPanel::Open() const {
   panel->setActive(true);
   AlphaGroup& group = panel.GetOrAdd<AlphaGroup>();

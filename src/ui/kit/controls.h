@@ -30,7 +30,7 @@ class MenuButtonGroup : public Component {
 
 // Which part of a long list shows.
 //
-//   if (pager.Turn(+1)) Fill(cells, pager.PageOf(books), ...), pageText->text = pager.Label();
+//   if (pager.Turn(+1)) Fill(cells, pager.PageOf(books), ...), pager.ShowOn(*pageText);
 class Pager {
  public:
   // `leastPages` 0: an empty list is page 1 of 0.
@@ -44,6 +44,7 @@ class Pager {
   int currentPage() const { return currentPage_; }  // from 1
   int maxPage() const { return maxPage_; }
   std::string Label() const { return format("{0}/{1}", currentPage_, maxPage_); }
+  void ShowOn(Text& label) const;  // the 页 of a 翻页, whose arrows show while there are several
 
   template <class T>
   std::span<const T> PageOf(const std::vector<T>& list) const {

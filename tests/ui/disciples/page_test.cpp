@@ -516,10 +516,8 @@ TEST(Looks, TheMasterKeepsHisNameThroughEveryChange) {
   for (const std::string button : {"女", "随机"}) game.Tap(root + button);
   for (const std::string part : {"头发", "眼睛", "眉毛"})
     game.Tap(root + "柜/部位/" + part), game.Look("master" + part);
-  for (const std::string arrow : {"下一页", "上一页"}) {
-    game.Tap(root + "柜/翻页/" + arrow);
-    EXPECT_EQ(window.pageText->text, "1/1");
-  }
+  EXPECT_EQ(window.pageText->text, "1/1");
+  for (const std::string arrow : {"下一页", "上一页"}) EXPECT_FALSE(game.find(root + "柜/翻页/" + arrow));
   std::vector<std::string> brows;
   for (size_t cell : {0u, 1u}) {
     game.Tap(*game.find(root + "柜/格")->child(cell));

@@ -176,7 +176,7 @@ void PengLaiCanvas::ShowUnit() {
   }
   Fill(itemUnits_, unitPrefab, pager_.PageOf(unitDatas),
        [this](SimpleKroBehaviour& unit, const ItemSO* item) { ShowMaterial(unit, *item); });
-  pageText->text = pager_.Label();
+  pager_.ShowOn(*pageText);
 }
 
 void PengLaiCanvas::ShowMaterial(Widget unit, const ItemSO& item) {

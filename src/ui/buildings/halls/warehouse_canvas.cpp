@@ -103,7 +103,7 @@ void WarehouseCanvas::Classify(Tab itemType) {
 void WarehouseCanvas::ShowUnit() {
   Fill(itemUnits, itemUnitPrefab, pager_.PageOf(unitDatas),
        [this](WarehouseItemUnitUI& cell, const WarehouseItemUnitUIData& data) { cell.Show(*this, data); });
-  pageText->text = pager_.Label();
+  pager_.ShowOn(*pageText);
   bagSlotCountText->text = format("{0}/{1}", PlayerItemData::itemBagSlots().size(), PlayerItemData::MaxBagSlot());
   SetDim(this, "root/框/楼/牌/扩充", warehouse && warehouse->esData->slotAddLevel >= Warehouse::最大升级仓库格等级);
 }

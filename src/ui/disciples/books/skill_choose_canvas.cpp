@@ -143,7 +143,7 @@ void SkillChooseCanvas::ShowFromStart() {
 void SkillChooseCanvas::ShowUnits() {
   linePrefab->Show(*this, pager_.PageOf(shown_));
   SetShown(nothing, shown_.empty());
-  pageText->text = pager_.Label();
+  pager_.ShowOn(*pageText);
 }
 
 void SkillChooseCanvas::SetPage(int page) {

@@ -53,13 +53,13 @@ void PartShelf::ShowPage(int part) {
   tween(SelectBtnImage).anchorXTo(部位选择按钮Prefabs[0]->rect().size().x * static_cast<float>(part), 0.2f).unscaled();
   pager_.Reset(ListParts());
   SetShown(pageText, pager_.maxPage() > 0);
-  pageText->text = pager_.Label();
+  pager_.ShowOn(*pageText);
   ShowUnit();
 }
 
 void PartShelf::Turn(int by) {
   if (!pager_.Turn(by)) return;
-  pageText->text = pager_.Label();
+  pager_.ShowOn(*pageText);
   ShowUnit();
 }
 
