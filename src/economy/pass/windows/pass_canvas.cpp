@@ -101,6 +101,7 @@ void TongXingZhengCanvas::Show() {
 void TongXingZhengCanvas::ShowMilestone() {
   const TongXingZhengSO& so = *Pass().tongXingZhengSo;
   const 奖励行& row = so.Milestone(PassRecord().GetNowLevel(so.nextLevelExp));
+  SetText(this, "root/框/大奖/注", PassRecord().exp < row.level * so.nextLevelExp ? "下一份大奖" : "最后一份大奖");
   const bool ticked = PassRecord().receiveDic.ContainsKey(row.level);
   Preview(*基础阶段奖励, row, RewardLine::Free, ticked);
   Preview(*进阶阶段奖励, row, RewardLine::Paid, ticked);
