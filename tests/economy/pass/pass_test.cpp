@@ -197,6 +197,10 @@ TEST(Pass, AnOpenWindowSeesTheSeasonEndAndAClockSetBackWipesNothing) {
   EXPECT_TRUE(Says("下一份大奖"));
   Record().SetExp(78'000), game.run(0.1);
   EXPECT_TRUE(Says("最后一份大奖")) << "the 50th level was the last to bring one";
+  Pass().ClaimAll();
+  game.run(0.1);
+  const auto window = TongXingZhengCanvas::singleton();
+  EXPECT_TRUE(window->基础阶段奖励->gou->active() && !window->进阶阶段奖励->gou->active()) << "nobody has paid";
 }
 
 TEST(Pass, WhatWasReachedIsPaidWhenTheSeasonEnds) {

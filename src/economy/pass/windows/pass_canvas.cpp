@@ -23,8 +23,9 @@ void ShowClaimed(const ItemList& items) {
   if (!items.empty()) AwardItemsCanvas::ShowGranted("通行证奖励", items);
 }
 
-void Preview(JiJinUnit& cell, const 奖励行& row, RewardLine line, bool ticked) {
-  cell.Flush(row.Reward(line), Pass().CanClaim(row, line), line == RewardLine::Free || PassRecord().isBuyVip, ticked);
+void Preview(JiJinUnit& cell, const 奖励行& row, RewardLine line) {
+  cell.Flush(row.Reward(line), Pass().CanClaim(row, line), line == RewardLine::Free || PassRecord().isBuyVip,
+             PassRecord().IsReceive(row.level, line));
   cell.ShowRedDot(false);
   ShowMsgCanvas::AddItemMsg(cell, row.Reward(line).item->Name);
 }
@@ -50,7 +51,7 @@ void TongXingZhengLineUnit::Show(const 奖励行& i奖励行) {
 }
 
 void TongXingZhengLineUnit::ShowCell(JiJinUnit& cell, const 奖励行& row, RewardLine line) {
-  Preview(cell, row, line, PassRecord().IsReceive(row.level, line));
+  Preview(cell, row, line);
   if (!Pass().CanClaim(row, line)) return;
   cell.ShowRedDot(true);
   OnClick(cell, {this, [&row, line] { ShowClaimed(Pass().Claim(row, line)); }});
@@ -101,10 +102,9 @@ void TongXingZhengCanvas::Show() {
 void TongXingZhengCanvas::ShowMilestone() {
   const TongXingZhengSO& so = *Pass().tongXingZhengSo;
   const 奖励行& row = so.Milestone(PassRecord().GetNowLevel(so.nextLevelExp));
-  SetText(this, "root/框/大奖/注", PassRecord().exp < row.level * so.nextLevelExp ? "下一份大奖" : "最后一份大奖");
-  const bool ticked = PassRecord().receiveDic.ContainsKey(row.level);
-  Preview(*基础阶段奖励, row, RewardLine::Free, ticked);
-  Preview(*进阶阶段奖励, row, RewardLine::Paid, ticked);
+  SetText(this, "root/框/大奖/注", Pass().IsReached(row) ? "最后一份大奖" : "下一份大奖");
+  Preview(*基础阶段奖励, row, RewardLine::Free);
+  Preview(*进阶阶段奖励, row, RewardLine::Paid);
   阶段奖励等级Text->text = toText(row.level);
   阶段奖励条件Text->text = format("通行证等级达到{0}级可获取", row.level);
 }
