@@ -283,8 +283,13 @@ void GoToTipComponent::GotoBuilding(const std::string& buildName) {
 
 void GoToTipComponent::GotoBuilding(清理类型 i清理类型) {
   if (CheckMainAndBuildLoad({unowned, [=] { GotoBuilding(i清理类型); }})) return;
-  const auto debris = Standing<AbandonedBlock>([&](const AbandonedBlock& it) { return it.清理类型 == i清理类型; });
+  auto debris = Standing<AbandonedBlock>([&](const AbandonedBlock& it) { return it.清理类型 == i清理类型; });
   if (debris.empty()) return TellPlayer(format("没有找到{0}", i清理类型));
+  // Where somebody clears already there is nothing to tap.
+  std::ranges::stable_partition(debris, [](AbandonedBlock* it) {
+    it->StartNow();
+    return it->esdata && it->esdata->unlock && !it->IsBuildOK();
+  });
   if (PastTutorial()) return MoveToBuilding(debris.back());
   // A beginner has just been shown which one is meant.
   const Vec3 view = CameraManager::singleton()->cameraFollowPoint->position();

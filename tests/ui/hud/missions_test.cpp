@@ -1,3 +1,4 @@
+#include "buildings/abandoned_building.h"
 #include "buildings/build_es_manager.h"
 #include "data/items/player_item_data.h"
 #include "disciples/body_manager.h"
@@ -297,13 +298,20 @@ TEST(GoTo, OpensTheLastCopyOnceFromAnyScene) {
   EXPECT_EQ(game.told, Words{});
 }
 
-TEST(GoTo, LeadsPastTheCopiesThatAreHighEnough) {
+TEST(GoTo, LeadsPastTheCopiesThatNeedNothing) {
   OwnMissions missions;
   SectWithHud game({.level = 3, .buildings = {{"灵树", 3}, "灵树", {"灵树", 2}}});
   GoTo::GoToTip(*missions.Add({"三木成森：将3棵灵树升至3级", ActionEnum::建筑升级, 1, "灵树", 3, 3}));
   game.run(1);
   ASSERT_EQ(game.entered.size(), 1u);
   EXPECT_EQ(game.entered[0]->level(), 2);
+  game.CloseWindows();
+
+  Building* wild = game.Build("清除地块");
+  dynamic_cast<AbandonedBuilding&>(*game.Build("清除地块")).BeginRepair();
+  GoTo::GotoBuilding(清理类型::清除地块);
+  game.run(1);
+  EXPECT_EQ(game.entered.back(), wild);
 }
 
 TEST(GoTo, FindsABuildingThatIsBeingUpgradedOrLiesInStorage) {
