@@ -10,6 +10,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/modifiers.h"
+#include "engine/ui/scroll_view.h"
 #include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
@@ -169,12 +170,15 @@ TEST(Workshop, ShowsItsOwnWorkerAndLocksHim) {
   game.Look("tree");
   game.Tap("解除锁定");
   EXPECT_FALSE(tree.lockWorkData()->FirstIsLockWorker());
+  ScrollView& recipes = *game.find<FactoryDetailsCanvas::RecipeUnit>()->object().getAbove<ScrollView>();
+  recipes.setOffset(recipes.range());
   game.Tap("FactoryDetailsCanvas/root/框/关闭");
 
   // A workshop without work keeps whom the player chooses.
   Factory& kitchen = *game.Find<Factory>("伙房");
   game.Enter(kitchen);
   EXPECT_TRUE(Says("没有弟子"));
+  EXPECT_LT(recipes.offset().y, 1) << "the only recipe it knows is in view";
   game.Tap("安排弟子");
   game.Tap(game.find<HumanChooseUnitUI>()->object());
   game.Tap(BodyDetailsCanvas::singleton()->chooseOkBtn->object());

@@ -9,6 +9,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "engine/ui/scroll_view.h"
 #include "notices/game_process.h"
 #include "ui/buildings/worker_frame.h"
 #include "ui/buildings/workshops/production_queue.h"
@@ -48,6 +49,15 @@ void FactoryDetailsCanvas::Show(Factory* shown) {
   factory = shown;
   Bind(shown, "等级{0}级");
   SetPicture(icon, PrefabManager::buildSprite(shown->buildName()));
+
+  // Where the list was left in another workshop, this one may have nothing but locks.
+  ScrollView& list = *factoryOutput->object().getAbove<ScrollView>();
+  const auto cards = list.object().allBelow<RecipeUnit>();
+  const auto known = std::ranges::count_if(cards, [](auto* card) { return card->unlockTransParent->active(); });
+  if (known == 0) return;
+  const Rect& last = *cards[static_cast<size_t>(known - 1)]->object().rect();
+  const float top = -last.anchoredPosition().y - last.size().y / 2;
+  if (list.offset().y > top) list.setOffset({0, top});
 }
 
 void FactoryDetailsCanvas::OnWorkersChanged() {
