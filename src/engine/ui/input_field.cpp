@@ -73,6 +73,8 @@ void InputField::show() {
 }
 
 void InputField::onSelect(bool selected) {
+  // What an input method has put together stands in the field: whoever goes on to a button means it.
+  if (!selected && !composition_.empty()) type({.kind = InputEvent::Kind::Text, .text = composition_});
   composition_.clear();
   marking_ = false;
   if (selected) {

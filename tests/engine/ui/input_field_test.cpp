@@ -71,6 +71,11 @@ TEST_F(Writing, ShowsWhatAnInputMethodPutsTogether) {
   game.type("山");
   EXPECT_EQ(field->value(), "宗山门");
   EXPECT_EQ(heard, "宗门|宗山门|");
+
+  Input::feed({.kind = InputEvent::Kind::Composition, .text = "天下"});
+  game.frame();
+  EventSystem::select(nullptr);
+  EXPECT_EQ(field->value(), "宗山天下门") << "a button beside the field takes what stands there";
 }
 
 TEST_F(Writing, TakesOnlyWhatTheTypefaceShows) {
