@@ -6,7 +6,9 @@
 #include <filesystem>
 
 #include "boot/command_line.h"
+#include "core/developer.h"
 #include "engine/assets/resources.h"
+#include "engine/base/log.h"
 #include "engine/draw/batch.h"
 #include "engine/draw/target.h"
 #include "engine/draw/window.h"
@@ -112,6 +114,7 @@ int main(int count, char** arguments) {
   }
   if (std::string wrong = checkFolders(asked); !wrong.empty()) return fail(wrong);
 
+  engine::hushLog(!developerBuild);
   engine::AppOptions options;
   options.title = "重振山门";
   findFolders(options);

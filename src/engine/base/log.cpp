@@ -1,5 +1,6 @@
 #include "engine/base/log.h"
 
+#include <atomic>
 #include <cstdio>
 #include <exception>
 #include <mutex>
@@ -18,6 +19,8 @@ Listeners& listeners() {
   static auto* all = new Listeners;  // threads may log until the very end
   return *all;
 }
+
+std::atomic<bool> hushed = false;
 
 // Colours are for a console on the screen; a terminal would show the tags.
 void appendWithoutColours(std::string& to, std::string_view text) {
@@ -41,8 +44,10 @@ void writeLog(LogKind kind, std::string_view text, std::string_view stack) {
   line += '\n';
   if (!stack.empty()) line.append(stack).append(stack.back() == '\n' ? "" : "\n");
   // In one piece, so that lines of several threads do not mix; at once, so that a crash loses none.
-  std::fwrite(line.data(), 1, line.size(), stdout);
-  std::fflush(stdout);
+  if (kind != LogKind::Debug || !hushed) {
+    std::fwrite(line.data(), 1, line.size(), stdout);
+    std::fflush(stdout);
+  }
 
   // A listener may log itself or leave.
   std::vector<std::shared_ptr<const LogListener>> calls;
@@ -54,6 +59,8 @@ void writeLog(LogKind kind, std::string_view text, std::string_view stack) {
   const LogLine entry{kind, std::string(text), std::string(stack)};
   for (auto& call : calls) (*call)(entry);
 }
+
+void hushLog(bool hush) { hushed = hush; }
 
 void logException(std::string_view where) {
   std::string text(where);

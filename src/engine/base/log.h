@@ -44,6 +44,8 @@ void guarded(std::string_view where, Call&& call) {
   }
 }
 
+void hushLog(bool hush);  // standard output then tells only what went wrong
+
 using LogListener = std::function<void(const LogLine&)>;
 int addLogListener(LogListener listener);
 void removeLogListener(int id);

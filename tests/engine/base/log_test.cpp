@@ -45,8 +45,16 @@ TEST(Log, ColoursReachListenersButNotTheTerminal) {
   testing::internal::CaptureStdout();
   logDebug("<color=cyan>net</color>: 1 < 2");
   EXPECT_EQ(testing::internal::GetCapturedStdout(), "net: 1 < 2\n");
-  removeLogListener(listener);
   EXPECT_EQ(heard, "<color=cyan>net</color>: 1 < 2");
+
+  testing::internal::CaptureStdout();
+  hushLog(true);
+  logWarning("the disk is full");
+  logDebug("signed in");
+  hushLog(false);
+  EXPECT_EQ(testing::internal::GetCapturedStdout(), "warning: the disk is full\n");
+  EXPECT_EQ(heard, "signed in") << "a console on the screen has all";
+  removeLogListener(listener);
 }
 
 }  // namespace
