@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "engine/physics/collider.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/scroll_view.h"
 #include "world/map/camera_manager.h"
 
 namespace {
@@ -48,6 +49,10 @@ void Pinch(float change) {
   view->ChangeOrthographicSizeSmoothly(goal, Ease::Linear, -1);
 }
 
+bool OnList() {
+  return std::ranges::any_of(EventSystem::hits(Input::position()), [](Object* hit) { return hit->get<ScrollView>(); });
+}
+
 }  // namespace
 
 REFLECT(PlayerInteractionManager) {
@@ -84,11 +89,10 @@ void PlayerInteractionManager::onFrame() {
     if (doubleTouch && tiemrTouchCount2Timer <= restAfterPinch) return;
     std::exchange(doubleTouch, false) ? FollowWhoStays() : ReadFinger();
   }
-  const auto overWidget = [] { return OverWidget(Input::position()); };
-  if (Input::wheel() != 0 && !overWidget()) Zoom(-Input::wheel() * zoomPerWheel);
-  // A window covers the middle, too. The keys go on while the pointer rests on a button of the HUD.
-  const float change = zoomSpeed * static_cast<float>(Input::held("Down") - Input::held("Up"));
-  if (change != 0 && !(overWidget() && OverWidget(SceneCenter()))) Zoom(change);
+  float change = zoomSpeed * static_cast<float>(Input::held("Down") - Input::held("Up"));
+  if (!OnList()) change -= Input::wheel() * zoomPerWheel;
+  // A window covers the upper corners, too. The pointer may rest on a bubble or on a button of the HUD.
+  if (change != 0 && !(OverWidget(Input::position()) && OverWidget({1, 2 * SceneCenter().y - 1}))) Zoom(change);
 }
 
 void PlayerInteractionManager::NoteTap() {

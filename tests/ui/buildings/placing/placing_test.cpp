@@ -232,6 +232,14 @@ TEST(EditBar, WhatIsRipeCanBeTakenInBesideTheShelfAndPalesBesideAGhost) {
   game.run(1);
   EXPECT_EQ(bubble.get<AlphaGroup>()->alpha, 1);
   game.Aim(tree);
+  CameraManager& view = *CameraManager::singleton();
+  view.cameraFollowPoint->setPosition(view.camera->screenToWorld(game.place(bubble.btn->object())));
+  game.run(1);
+  const float size = view.orthographicSize();
+  game.move(game.place(bubble.btn->object()));
+  game.wheel(-1);
+  game.run(0.5);
+  EXPECT_GT(view.orthographicSize(), size) << "the wheel turns above a bubble in the middle, too";
   game.Tap(bubble.btn->object());
   EXPECT_TRUE(tree.esdata->jobs.empty());
 }
