@@ -484,6 +484,7 @@ def finish_world(p, number, story, at, boss):
     levels = [hint('WorldLevelHint', '%d-%d' % (number, n), x, y, tag('WorldLevelHint', worldID=number, level=n),
                    tag('object', tag('Canvas', order=int(y * -10) + 1), path='canvas'),
                    tag('object', tag('Text', text='%d-%d' % (number, n)), path='canvas/关号'),
+                   *[tag('Box', size=(2, 2.7), offset=(0, 1.35))] * (n == 31),  # also the beast behind the sign
                    scale=(1.2, 1.2) if n % 10 == 0 or n == 31 else None) for n, (x, y) in enumerate(p.marks, 1)]
     plot = hint('SpecialPlotHint', story, *at, tag('SpecialPlotHint', worldId=number, level=15),
                 tag('object', tag('Text', text=story), path='名牌/字'))

@@ -166,6 +166,9 @@ TEST(WorldMap, WorldsOpenWithoutARestart) {
   EXPECT_EQ(game.LastTold(), "暂未开放,敬请期待");
   game.OpenMap(1);
   EXPECT_TRUE(MasterIsAt(1, 31));
+  game.tap(Camera::main()->worldToScreen(Map().FindHint(1, 31)->object().position() + Vec3{0.7f, 2.4f}));
+  game.run(0.6);
+  EXPECT_TRUE(IsOpen<WorldSelectFightCanvas>()) << "by the beast that towers over the sign";
 }
 
 TEST(WorldMap, ADragOpensNoLevel) {
