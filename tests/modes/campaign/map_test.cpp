@@ -123,7 +123,7 @@ TEST(WorldMap, AStoryPointStandsBetweenTwoLevels) {
   game.Touch("1-16");
   EXPECT_EQ(game.LastTold(), "请先前往醉剑亭完成特殊剧情");
 
-  game.Touch("醉剑亭");
+  game.tap(Camera::main()->worldToScreen(game.find("醉剑亭")->position() + Vec3{0, 1.7f}));  // on the pavilion's roof
   EXPECT_TRUE(game.Play([] { return Campaign().esData.GetSpecialPlotSaveData(1, 15); }));
   game.run(1);
   game.Touch("醉剑亭");
