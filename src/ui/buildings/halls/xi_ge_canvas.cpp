@@ -51,6 +51,7 @@ void XiGeCanvas::Show(DiscipleRecord leftCharacterData, DiscipleRecord rightChar
   rightCharacter = std::move(rightCharacterData);
   SetHuman(left, leftCharacter.get());
   SetHuman(right, rightCharacter.get());
+  SetDim(right, !leftCharacter);
   SetDim(this, "root/喜帖/内容/结契", !leftCharacter || !rightCharacter);
   SetShown(二级确认, false);  // it named another pair
 }

@@ -462,7 +462,7 @@ TEST(WeddingWindow, OffersSingleFriendsAndMarriesThem) {
   game.Open("喜阁");
   XiGeCanvas& window = *XiGeCanvas::singleton();
   const Button& marry = *window.object().find("root/喜帖/内容/结契")->get<Button>();
-  EXPECT_TRUE(marry.dim);
+  EXPECT_TRUE(marry.dim && window.right->get<Button>()->dim);
   game.Tap(*window.left, "名");
   game.Tap(*window.right);
   relate(0, 1, 100, RelationType::朋友), relate(1, 2, 0, RelationType::伴侣);
@@ -489,7 +489,7 @@ TEST(WeddingWindow, OffersSingleFriendsAndMarriesThem) {
   game.run(0.6);
   game.Look("couple");
   EXPECT_TRUE(window.leftAnim->active() && window.frame->size().y > 1000);
-  EXPECT_FALSE(marry.dim);
+  EXPECT_FALSE(marry.dim || window.right->get<Button>()->dim);
   game.Tap("结为道侣");
   game.Tap("取消");
   game.Tap("结为道侣");
