@@ -116,7 +116,8 @@ Ref<Building> MainCanvas::HiddenDebrisAt(Vec3 mousePosition) const {
 void MainCanvas::MouseDown(Vec3 mousePosition) {
   if (PlayerInteractionManager::OverWidget(mousePosition) || !InteractionActive) return;
   if (effective() && !group()->input) return;  // it is coming back, and this may be meant for one of its buttons
-  if (EventSystem::isSecondTap(mousePosition.xy())) return;  // on the way out of a page
+  // The second half of a double tap: on the way out of a page, or while a guide presses what the first has asked for.
+  if (EventSystem::isSecondTap(mousePosition.xy()) || !EventSystem::current()) return;
   mouseHoldingTimer = 0;
   // While the view is on its way, this is the second half of a double tap, and something else may lie there by now.
   if (approach_.done() && (IsPress() || approaching_)) LetGo();

@@ -310,6 +310,11 @@ TEST(MapInput, ADoubleTapOnTheWayBackOpensNoBuilding) {
   game.tap(at);
   game.run(1);
   EXPECT_TRUE(game.entered.empty());
+  Controls::CloseEventSystem();  // the guide presses the button that the finger has just asked for
+  game.tap(at);
+  Controls::OpenEventSystem();
+  game.run(1);
+  EXPECT_TRUE(game.entered.empty());
   game.tap(at);
   game.run(1);
   EXPECT_EQ(game.entered.size(), 1u);
