@@ -83,6 +83,7 @@ void Strip::onWake() {
   units_ = SelfGrowthPrefab<SimpleKroBehaviour>(unitPrefab.get());
   箭头->setActive(false);
   GeneralMissionCanvas->closedByHost = {this, &Strip::OnClickCloseGeneralMissionCanvas};
+  任务按钮->clicked.add(this, [this] { EventSystem::click(*firstCard_->find("Image")); });
   MissionSystem::mOnMissionsChange.add(this, &Strip::Flush);
 }
 

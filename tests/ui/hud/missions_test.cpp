@@ -56,6 +56,10 @@ TEST(MissionStrip, ShowsSixMissionsAndTheStory) {
   EXPECT_EQ(Cards(), (Words{"宗门故事", "清理枯木", "清理碎石", "新的宗门", "种植灵树", "采集灵木", "开采锻石"}));
   game.run(1.5);
   game.Look("strip");
+  game.Tap("纸带/题");
+  EXPECT_EQ(Paper().任务描述->text, "清除1个枯木桩") << "the strip's heading opens the first";
+  game.tap("任务纸/root/轴/关闭");
+  game.run(0.4);
 
   const Vec2 card = game.place(*game.find("采集灵木/进度"));  // its count belongs to it, too
   game.hand = Hand::slow;
