@@ -75,7 +75,7 @@ const struct Deed {
      [](Builder& game) {
        BuildingCanvas::Present(CanvasType::PopUpPanel, 建筑显示分页::生产建筑, "灵树");
        game.run(0.8);
-       game.Tap(game.RowOf<BuildingCanvasBigUnitBuild>("灵树").buildImage->object());
+       game.Tap(game.place(game.RowOf<BuildingCanvasBigUnitBuild>("灵树").buildImage->object()));
        game.Tap("选择地点");
        game.PutDown();
      },

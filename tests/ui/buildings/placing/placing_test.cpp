@@ -57,7 +57,7 @@ TEST(Shop, ABuildingIsPaidWhenItStandsAndThenBuilt) {
     BuildingCanvas::Present(CanvasType::PopUpPanel, 建筑显示分页::生产建筑, "灵树");
     game.run(0.8);
     game.Look("shop");
-    game.Tap(game.RowOf<BuildingCanvasBigUnitBuild>("灵树").buildImage->object());
+    game.Tap(game.place(game.RowOf<BuildingCanvasBigUnitBuild>("灵树").countText->object()));  // anywhere on its card
     game.Look("buy");
     game.Tap("选择地点");
   };
