@@ -170,9 +170,16 @@ TEST(Convention, NeighboursAreOfferedAndAPromotionBringsNewOnes) {
   std::ranges::sort(gaps);  // the first is the player
   for (const auto& enemy : Offer().enemyDs) EXPECT_LE(std::abs(*parseInt(enemy.score) - 439), gaps.at(5));
 
+  std::set<std::string> met;
+  const auto meet = [&] {
+    for (const auto& enemy : Offer().enemyDs) met.insert(enemy.玩家名字);
+  };
+  meet();
   PlayerItemData::AddCount("宗门月卡", 1);
   game.tap("刷新");
   game.run(2.5, 0.1);
+  meet();
+  EXPECT_EQ(met.size(), 10u) << "others came";
   EXPECT_TRUE(Lobby().selectPanel->刷新->text.starts_with("9分")) << Lobby().selectPanel->刷新->text;
   EXPECT_FALSE(Lobby().selectPanel->刷新按钮->interactable);
   game.Look("neighbours");

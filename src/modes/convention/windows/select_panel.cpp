@@ -90,8 +90,11 @@ void XianMenPlayerSelectPanel::AddNeighbour(const ScoreEntry& entry) {
   enemyDs.push_back(std::move(*neighbour));
 
   if (enemyDs.size() <= XianMenSelectData::places) return;
-  enemyDs.erase(std::ranges::max_element(
-      enemyDs, {}, [](const XianMenNetPlayerData& other) { return std::abs(*parseInt(other.score) - Lobby().score); }));
+  // Whoever stands on the old list makes room first, else a refresh would bring the same five.
+  enemyDs.erase(std::ranges::max_element(enemyDs, {}, [&](const XianMenNetPlayerData& other) {
+    const bool seen = std::ranges::count(esData().enemyDs, other.玩家名字, &XianMenNetPlayerData::玩家名字) > 0;
+    return std::pair(seen, std::abs(*parseInt(other.score) - Lobby().score));
+  }));
 }
 
 // Half of them stand a little below the player, the others a little above.
