@@ -221,6 +221,7 @@ void TeamSelectCanvas::快速编队按钮OnClick() {
 void TeamSelectCanvas::SetOut(const Callback<bool(const Team&, int level)>& begin) {
   if (accepted_) return;
   if (team().Members().empty()) return TellPlayer("当前队伍没有任何角色");
+  request_.saveAction();  // which team it was
   if (!request_.mayStillGo || request_.mayStillGo()) accepted_ = begin(team(), request_.level);
 }
 

@@ -194,19 +194,21 @@ TEST(TeamScreen, FillsItselfAndStartsOnce) {
   EXPECT_EQ(page.team().Members(), CharacterRecords(strongest.begin(), strongest.begin() + 5));
   page.Put(strongest[6]->OnlyID, strongest[1]->OnlyID);
   EXPECT_EQ(page.team().Members()[1], strongest[6]);
+  const auto ids = page.team().bodysOnlyID;
 
   game.tap("开始任务");
   affordable = true;
+  Enlist(Quest::singleton()->esData.teamData.GetTeam(1), 1);
+  game.tap("TeamSelectCanvas/root/框/队伍/2");  // sent as it is
   game.tap("开始任务");
   game.tap("开始任务");
   EXPECT_EQ(starts, 2);
 
-  const auto ids = page.team().bodysOnlyID;
   game.Restart();
   BattleTeamData& saved = Quest::singleton()->esData.teamData;
-  EXPECT_EQ(saved.BattleType_TeamIndexDic[BattleType::修炼之塔], 2);
-  EXPECT_EQ(saved.GetCurrentTeam().Name, "队伍3");
-  EXPECT_EQ(saved.GetCurrentTeam().bodysOnlyID, ids);
+  EXPECT_EQ(saved.BattleType_TeamIndexDic[BattleType::修炼之塔], 1);
+  EXPECT_EQ(saved.GetCurrentTeam().Name, "队伍2");
+  EXPECT_EQ(saved.GetTeam(2).bodysOnlyID, ids);
 }
 
 TEST(TeamScreen, ASweepNamesWhatIsLacking) {
