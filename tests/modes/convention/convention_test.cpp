@@ -129,7 +129,9 @@ TEST(Convention, AWinALossAndADraw) {
   EXPECT_TRUE(game.find("MainCanvas"));
 
   game.KillOnceSaved();
+  SkillTrainingQuestSystem::singleton()->esData.teamData.currentUseIndex = 3;  // another mode's
   game.Enter();
+  EXPECT_EQ(Manager().GetChooseTeam().size(), 5u);
   EXPECT_EQ(Offer().isBattle, (std::array{-1, 1, -1, 0, 0}));
   EXPECT_EQ(Lobby().score, 0);
 }
