@@ -200,6 +200,8 @@ TEST(Convention, NeighboursAreOfferedAndAPromotionBringsNewOnes) {
   game.tap("XianMenStartBattleCanvas/root/框/开战");
   EXPECT_EQ(game.LastTold(), "比武令不足");
   EXPECT_FALSE(Manager().isBattle);
+  game.tap("XianMenStartBattleCanvas/root/框/牌/4/空位");
+  game.Await<TeamSelectCanvas>();
 }
 
 TEST(Convention, TheLobbysPagesAtTheTop) {
