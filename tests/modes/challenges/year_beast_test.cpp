@@ -174,6 +174,8 @@ TEST(YearBeastEvent, ATaskPaysOnceAndEnvelopesBuyGoods) {
   Hold("红包", goods.价格.count);
   auto& shop = game.Turn<NianShouDuiHuanCanvas>("年货");
   game.Look("nian_shop");
+  const Text& purse = Widget(shop).At<Text>("红包/count");
+  EXPECT_EQ(purse.text, toText(goods.价格.count));
   const Widget card = shop.unitPrefab->object().parent()->child(4);
   game.Tap(card.At("物品框BG/物品框"));
   EXPECT_TRUE(Says(goods.物品列表[0].item->Description)) << "what it is for";
@@ -182,6 +184,7 @@ TEST(YearBeastEvent, ATaskPaysOnceAndEnvelopesBuyGoods) {
   game.run(1);
   game.tap("购买");
   EXPECT_EQ(Held("红包"), 0);
+  EXPECT_EQ(purse.text, "0");
   EXPECT_EQ(card.At<Text>("物品信息/兑换次数BG/剩余次数Text").text, format("还剩:{0}次", goods.每次可兑换次数 - 1));
 
   game.KillOnceSaved();
