@@ -192,7 +192,7 @@ TEST(TrainingByTaps, AttemptsAreReadAtTheStart) {
   for (int level = 1; level < 10; ++level) Training::singleton()->ProgressLevel(boss, level);
   SkillTrainingOpenCanvas& levels = ChooseMaster(game);
   game.Look("levels");
-  game.Tap(*levels._units[8]->object().find("场"));  // his portrait
+  game.Tap(game.place(levels._units[8]->levelHint->object()));  // anywhere on its card
   EXPECT_TRUE(game.Await<TeamSelectCanvas>().跳过Btn->active());
   EXPECT_EQ(levels._units.ShowCount(), 10);
   for (int used = 0; used < 3; ++used) Training::SpendAttempt();
