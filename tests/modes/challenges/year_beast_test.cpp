@@ -180,7 +180,7 @@ TEST(YearBeastEvent, ATaskPaysOnceAndEnvelopesBuyGoods) {
   game.Tap(card.At("物品框BG/物品框"));
   EXPECT_TRUE(Says(goods.物品列表[0].item->Description)) << "what it is for";
   game.Tap(Vec2{20, 20});
-  game.Tap(card.At("兑换按钮Btn"));
+  game.Tap(game.place(card.At("物品信息/名字Text")));  // anywhere on its card
   game.run(1);
   game.tap("购买");
   EXPECT_EQ(Held("红包"), 0);

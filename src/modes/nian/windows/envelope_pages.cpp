@@ -73,7 +73,8 @@ void NianShouDuiHuanCanvas::ShowGoods(Widget card, const 商品& goods) {
   SetPicture(card, "兑换按钮Btn/图标icon", goods.价格.item->icon);
   SetText(card, "兑换按钮Btn/price", goods.价格.count);
   card.At<Button>("兑换按钮Btn").interactable = left > 0;
-  OnClick(card, "兑换按钮Btn", {this, [stock, &goods] { Selling::Offer(stock, goods); }});
+  for (const char* part : {"", "兑换按钮Btn"})
+    OnClick(card, part, {this, [stock, &goods] { Selling::Offer(stock, goods); }});
 }
 
 void NianShouDuiHuanCanvas::onFrame() {
