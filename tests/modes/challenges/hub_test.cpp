@@ -45,7 +45,7 @@ void ChooseLevel(Challenger& game, int level) {
 }
 
 StupasTowerDetailCanvas& ChooseTower(Challenger& game, int index) {
-  game.Tap(*game.Await<StupasTowerCanvas>()._units[index]->塔名字);
+  game.Tap(game.place(game.Await<StupasTowerCanvas>()._units[index]->开放结束倒计时->object()));
   return game.Await<StupasTowerDetailCanvas>();
 }
 
