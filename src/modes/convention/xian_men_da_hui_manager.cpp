@@ -76,7 +76,8 @@ XianMenDaHuiManager::XianMenDaHuiManager() {
 void XianMenDaHuiManager::onWake() {
   // The modes share these teams, and another one may have left its own chosen.
   BattleTeamData& teams = SkillTrainingQuestSystem::singleton()->esData.teamData;
-  if (teams.BattleType_TeamIndexDic.Find(BattleType::仙门大会)) teams.UseLastTeamOf(BattleType::仙门大会);
+  teams.currentUseIndex =
+      teams.BattleType_TeamIndexDic.Get(BattleType::仙门大会, [&] { return teams.currentUseIndex; });
   ReflushTeam = [] {
     return XianMenNetDataEx::Snapshots(SkillTrainingQuestSystem::singleton()->esData.teamData.GetCurrentTeam());
   };

@@ -120,6 +120,7 @@ void TeamSelectCanvas::Show(TeamRequest request) {
     const auto shared = SkillTrainingQuestSystem::singleton();
     request.teamData = &shared->esData.teamData;
     request.saveAction = {shared, &SkillTrainingQuestSystem::Save};
+    request.teamData->UseLastTeamOf(request.battleType);  // another mode may have left its own chosen
   }
   request_ = std::move(request);
   SetPicture(this, "root/底", Background(request_));

@@ -204,6 +204,10 @@ TEST(TeamScreen, FillsItselfAndStartsOnce) {
   game.tap("开始任务");
   EXPECT_EQ(starts, 2);
 
+  Quest::singleton()->esData.teamData.currentUseIndex = 3;  // another mode's
+  page.Show({.battleName = "塔", .battleType = BattleType::修炼之塔});
+  EXPECT_EQ(page.team().Name, "队伍2");
+
   game.Restart();
   BattleTeamData& saved = Quest::singleton()->esData.teamData;
   EXPECT_EQ(saved.BattleType_TeamIndexDic[BattleType::修炼之塔], 1);

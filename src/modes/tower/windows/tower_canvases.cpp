@@ -8,7 +8,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/rect.h"
 #include "modes/tower/stupas_tower_map_manager.h"
-#include "modes/training/skill_training_quest_system.h"
 #include "ui/battle/team_select_canvas.h"
 #include "ui/kit/asking.h"
 #include "ui/kit/award_items_canvas.h"
@@ -206,7 +205,6 @@ void StupasTowerDetailCanvas::Challenge() {
 }
 
 void StupasTowerDetailCanvas::ChooseTeam() {
-  SkillTrainingQuestSystem::singleton()->esData.teamData.UseLastTeamOf(BattleType::修炼之塔);
   TeamSelectCanvas::Present(CanvasType::FullPanel, TeamRequest{.battleName = "修行之塔挑战: " + FloorName(floor_.level),
                                                                .rightTips = format("推荐战力\n{0}", floor_.敌人境界),
                                                                .battleType = BattleType::修炼之塔,

@@ -141,7 +141,6 @@ Routine SkillTrainingOpenCanvas::ScrollTo(int level) {
 
 void SkillTrainingOpenCanvas::BattleOnClick(int level) {
   const auto stillTeaches = [this] { return Training().TeachesTodayOrTell(bossName); };
-  Training().esData.teamData.UseLastTeamOf(BattleType::功法特训);
   TeamSelectCanvas::Present(CanvasType::FullPanel,
                             TeamRequest{.battleName = BattleName(),
                                         .rightTips = "推荐战力\n" + Training().so->Level(level).推荐战力(),
