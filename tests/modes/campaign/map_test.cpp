@@ -189,7 +189,8 @@ TEST(WorldMap, ChestsAndMarkersFollowTheDifficulty) {
   const int gems = Held("补天石");
   EXPECT_FALSE(game.find("三分之二/领取/未领取"));
   game.Look("chests");
-  game.Tap("三分之一/领取/未领取");
+  game.tap(game.place(*game.find("星/三分之一")));  // on the number below the chest
+  EXPECT_EQ(Held("补天石"), gems + 300);
   WorldMapUIComponent::singleton()->星星收集领取奖励(1, 1);
   EXPECT_EQ(Held("补天石"), gems + 300);
   EXPECT_TRUE(game.find("三分之一/领取/已领取/领取遮罩"));
