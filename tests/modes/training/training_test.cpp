@@ -94,8 +94,16 @@ TEST(Training, PauseSpeedAndGivingUp) {
   game.Enter("饕餮");
   game.tap("TeamBattleCanvas/root/加速");
   EXPECT_EQ(Time::scale(), 2);
-  game.tap("TeamBattleCanvas/root/暂停");
+  const Vec2 pause = game.place(*game.find("TeamBattleCanvas/root/暂停"));
+  game.tap(pause);
+  game.tap(pause);
+  EXPECT_EQ(Time::scale(), 0) << "a double tap pauses";
+  game.run(0.5);
+  game.tap("歇口气");
   EXPECT_EQ(Time::scale(), 0);
+  game.tap(pause);
+  EXPECT_EQ(Time::scale(), 2) << "it shows the sign for going on";
+  game.tap("TeamBattleCanvas/root/暂停");
   game.tap("认输");
   ASSERT_TRUE(game.Opens<SkillTrainingDefeatCanvas>());
   EXPECT_EQ(Time::scale(), 1);
