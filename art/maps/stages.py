@@ -591,7 +591,7 @@ def red_world():
     p.grow('岩石_2_赤 岩石_4_赤 清除枯木柱 枯树', 36, lambda x, y: abs(x) > 3 or math.sin(y * .7) > .5, (.55, .85), .35)
     p.undergrowth(DESERT, 110)
     p.weather('鬼火', 0, 27, 9, 12, picture='fx/光点_火', rate=4, speed=.5, spread=40, size=(.45, .2))
-    finish_world(p, 2, '丙火灶', (-.2, 14.5), '赤焰蛟')
+    finish_world(p, 2, '丙火灶', (-.2, 14.8), '赤焰蛟')
 
 
 def dark_world():
@@ -636,7 +636,7 @@ def dark_world():
     p.grow('岩石_2_幽 岩石_4_幽 岩石_1_幽 睡莲', 30, None, (.5, .9), .9, '海')
     p.undergrowth(SHORE, 60)
     p.weather('鬼火', 0, 16, 10, 34, rate=8)
-    finish_world(p, 3, '无灯渡', (.4, 14.6), '幽冥骨龙')
+    finish_world(p, 3, '无灯渡', (.9, 15.1), '幽冥骨龙')
 
 
 ALL = (training, towers, convention, year_beast, arena_map, realm, rooms, green_field, red_field, dark_field,

@@ -132,6 +132,22 @@ TEST(WorldMap, AStoryPointStandsBetweenTwoLevels) {
   EXPECT_TRUE(IsOpen<WorldSelectFightCanvas>());
 }
 
+TEST(WorldMap, AStoryPointsNameCoversNoLevelsStars) {
+  Journey game(0);
+  game.Clear({3, 31});
+  for (int world : {1, 2, 3}) {
+    game.OpenMap(world);
+    const auto name = Map().object().getBelow<SpecialPlotHint>()->object().findBelow("名牌")->rect()->corners();
+    for (const WorldLevelHint* level : Map().object().allBelow<WorldLevelHint>()) {
+      for (const Ref<Image>& image : level->星星列表) {
+        const auto star = image->object().rect()->corners();
+        EXPECT_TRUE(star[0].x > name[2].x || star[2].x < name[0].x || star[0].y > name[2].y || star[2].y < name[0].y)
+            << world << "-" << level->level;
+      }
+    }
+  }
+}
+
 TEST(WorldMap, WorldsOpenWithoutARestart) {
   Journey game(0);
   game.Clear({1, 30}, 2);
