@@ -214,6 +214,12 @@ TEST(WorldMap, ChestsAndMarkersFollowTheDifficulty) {
   game.tap(Vec2{540, 200});
   game.run(1);
 
+  for (bool byKey : {true, false}) {
+    game.Tap("牌子/root/牌/难度");
+    byKey ? game.key("Escape") : game.tap(Vec2{540, 900});
+    game.run(0.5);
+    EXPECT_FALSE(game.find("牌子/root/牌/展开")) << byKey;
+  }
   game.Tap("牌子/root/牌/难度");
   game.Look("difficulty");
   game.Tap("牌子/root/牌/展开/组/困难");
