@@ -149,6 +149,10 @@ TEST(Books, TheLibraryPagesSortsAndBreaksUp) {
   game.Look("shelf_empty");
   game.Tap(shelf + "类别/攻击");
   game.Tap(shelf + "次序");
+  game.key("Escape");
+  game.run(0.5);
+  ASSERT_TRUE(window.isOpen) << "only the menu has closed";
+  game.Tap(shelf + "次序");
   game.Look("shelf");
   game.Tap(shelf + "次序/菜单/等级");
   EXPECT_EQ(Cell(0).skillLevel->text, "等级13");

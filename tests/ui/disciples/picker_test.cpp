@@ -111,6 +111,10 @@ TEST(Picker, SortsAndDismissesTheTickedOnes) {
   game.Tap(game.RosterButton());
   auto& list = game.Await<HumanChooseCanvas>();
   game.Tap(frame + "平时/排序");
+  game.key("Escape");
+  game.run(0.5);
+  ASSERT_TRUE(list.isOpen) << "only the menu has closed";
+  game.Tap(frame + "平时/排序");
   game.Look("sort");
   game.Tap(frame + "排序方式/品质");
   EXPECT_EQ(list.RowAt(0)->characterData, special);
