@@ -167,7 +167,7 @@ TEST(WorldMap, WorldsOpenWithoutARestart) {
   EXPECT_EQ(game.TextAt("画廊/内容/普通/1/星/数"), "100.0%");
   game.drag({900, 900}, {300, 900}, 1);
   game.run(1);
-  game.tap("画廊/内容/普通/2/图");
+  game.tap(game.place(*game.find("画廊/内容/普通/2/星/数")));  // anywhere on its scroll
   game.Arrive("World_S2");
   game.Look("map2");
   EXPECT_EQ(WorldMapUIComponent::singleton()->levelName->text, "赤炎荒原");
