@@ -174,7 +174,10 @@ TEST(WorldMap, WorldsOpenWithoutARestart) {
   EXPECT_TRUE(MasterIsAt(2, 1));
 
   game.Clear({3, 12});
-  game.Touch("下一界");
+  const Vec3 gate = game.find("下一界")->position();
+  CameraManager::singleton()->cameraFollowPoint->setPosition(gate);
+  game.run(0.1);
+  game.tap(Camera::main()->worldToScreen(gate - Vec3{0.3f, 0.5f}));  // on its name
   game.run(2);
   ASSERT_EQ(Scenes::active(), "World_S3");
   game.Look("map3");
