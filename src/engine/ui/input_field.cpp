@@ -78,7 +78,8 @@ void InputField::onSelect(bool selected) {
   composition_.clear();
   marking_ = false;
   if (selected) {
-    caret_ = anchor_ = value_.size();
+    anchor_ = 0;  // what is typed first takes the place of what stood there
+    caret_ = value_.size();
     touched_ = Time::unscaled();
     arrange();
   } else {

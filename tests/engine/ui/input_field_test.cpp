@@ -118,6 +118,13 @@ TEST_F(Writing, KnowsTheKeysOfEditing) {
   EXPECT_EQ(field->value(), "丁");
 }
 
+TEST_F(Writing, ANewNameTakesThePlaceOfTheOldOne) {
+  field->set("新宗");
+  game.tap({500, 500});
+  game.type("天下一宗");
+  EXPECT_EQ(field->value(), "天下一宗");
+}
+
 TEST_F(Writing, TextSetByCodeIsSilent) {
   field->set("一二三四五六");
   EXPECT_EQ(field->value(), "一二三四五");
