@@ -255,7 +255,7 @@ TEST(Research, TheTimerLeadsToItsNodeWhereItCanBeSpedUp) {
   EXPECT_EQ(game.LastTold(), std::string(pills) + " 正在研究中");
   CloseHall(game);
 
-  game.Tap(BuildingTimerHintCanvas::singleton()->getBelow<BuildingTimerHintUnitUI>(), "building/Image");
+  game.Tap(game.place(BuildingTimerHintCanvas::singleton()->getBelow<BuildingTimerHintUnitUI>()->timerHint->object()));
   ASSERT_TRUE(IsOpen<SectTechNodeCanvas>());
   EXPECT_TRUE(Cell(pills).effective());
   game.Tap(SectTechNodeCanvas::singleton()->speedUpBtn);
