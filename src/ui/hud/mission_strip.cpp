@@ -226,7 +226,8 @@ void Strip::领取奖励(const Mission& mission) {
 
 // ---- by itself ------------------------------------------------------------------------------------------------------
 
-void Strip::onFrame() {
+// After the guides, which then speak already.
+void Strip::PresentMissions() {
   if (!MissionSystem::singleton()) return;  // not in the sect
   if (!等待领取奖励.empty() && cd_.IfCountdownOverThenFlush() && MayRemind()) return Remind();
   OpenNewFirstCard();
@@ -251,6 +252,7 @@ void Strip::OpenNewFirstCard() {
 }
 
 void Strip::onLate() {
+  PresentMissions();
   if (!hintBuild_ || !hintBuild_->object().active()) return 箭头->setActive(false);
   PlaceOver(箭头, hintBuild_->GetTopPosition() + Vec3{0, 0.5f});
   // A ruin's price list opens just there, and then its timer.

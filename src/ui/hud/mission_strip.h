@@ -42,7 +42,6 @@ class MainCanvasMissionUIPanel : public Component {
 
   void onWake() override;
   void onEnable() override;
-  void onFrame() override;
   void onLate() override;
   void onDisable() override;
 
@@ -52,6 +51,7 @@ class MainCanvasMissionUIPanel : public Component {
   void AddStoryCard();
   void ShowIn(::GeneralMissionCanvas& window, const Mission& mission, Callback<void()> afterGoTo);
   void OpenWindow();
+  void PresentMissions();
   bool MayRemind() const;
   void Remind();
   void OpenNewFirstCard();

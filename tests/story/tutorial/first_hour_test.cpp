@@ -25,6 +25,7 @@
 #include "ui/buildings/halls/warehouse_canvas.h"
 #include "ui/buildings/site_windows.h"
 #include "ui/framework/canvas_manager.h"
+#include "ui/hud/mission_strip.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/sect/sect_guardian_stone_canvas.h"
 #include "ui/sect/zong_men_mgr_canvas.h"
@@ -209,6 +210,21 @@ TEST(Guides, TheCostumesWaitForARewardAndThenForTheBareMap) {
   EXPECT_FALSE(Script::Speaking());
   CanvasManager::singleton()->BackToHud();
   EXPECT_TRUE(game.until(Script::Speaking));
+}
+
+TEST(Guides, ComeBeforeTheNextMissionPresentsItself) {
+  MissionData next{"广纳门徒：招募1次", ActionEnum::弟子招募, 1};
+  GrownSect game({.level = 3, .disciples = 1});
+  game.run(1);
+  SectGuardianStone::mOnSectLevel(3);
+  AwardItemsCanvas::ShowGranted("奖励", {"灵石", 1});
+  game.run(1);
+  MissionSystem::singleton()->AddMission(next, 1);
+  MissionSystem::mOnMissionsChange();
+  AwardItemsCanvas::singleton()->Close();
+  const auto& strip = *MainCanvasMissionUIPanel::singleton();
+  EXPECT_TRUE(game.until([&] { return Script::Speaking() || strip.WindowShows(); }));
+  EXPECT_FALSE(strip.WindowShows()) << "who follows it is called away in the middle";
 }
 
 TEST(Tutorial, ASiteThatWasNeverOrderedLeavesThePlayerHisMap) {
