@@ -186,6 +186,7 @@ void TravelDoorUnitUI::OpenMenuOf(size_t place) {
 
 void TravelDoorUnitUI::AutoTeamOnClick() {
   const DiscipleList candidates = BodyManagerES::NoLockWorkCharacters(OrderAllPlayerHuman());
+  if (candidates.empty() && Squad().size() < bodys.size()) return TellPlayer("没有闲着的弟子了");
   auto next = candidates.begin();
   for (size_t i = 0; i < bodys.size() && next != candidates.end(); ++i)
     if (!bodys[i]) BodySet(i, *next++, false);

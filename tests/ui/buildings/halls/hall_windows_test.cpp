@@ -617,6 +617,8 @@ TEST(Commissions, ASquadThatIsNoLongerShownLetsOthersHaveItsDisciples) {
   game.Tap(second, "挑人/按钮/出发");
   game.Tap(first, "未领取/接下");
   EXPECT_EQ(std::ranges::count(first.bodys, nullptr), 5) << "they are away";
+  game.Tap(first, "挑人/按钮/自动");
+  EXPECT_EQ(game.told, Words{"没有闲着的弟子了"});
 }
 
 TEST(Commissions, RefuseWhoIsLockedToAWorkshop) {
