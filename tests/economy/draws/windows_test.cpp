@@ -14,6 +14,7 @@
 #include "economy/items/windows/buy_item_canvas.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
+#include "engine/ui/image.h"
 #include "engine/ui/modifiers.h"
 #include "notices/action_handler.h"
 #include "services/sdk_manager.h"
@@ -283,6 +284,16 @@ TEST_F(DrawWindows, CostumesAreRevealedAndNoneIsLostInTheAnimation) {
   game.Tap("DrawSkinCanvas/root/面板/框/单抽");
   EXPECT_EQ(Held("金丝绸"), 299);
   EXPECT_EQ(game.LastTold(), "金丝绸不足");
+}
+
+TEST_F(DrawWindows, ADrawnCostumeShowsWhoWearsIt) {
+  for (const auto& [skin, sign] : {std::pair{"toufa/gg_1_2_toufa_4", "性别_男"}, {"toufa/mm_1_2_toufa_4", "性别_女"}}) {
+    ShowSkinDrawCanvas::Present(CanvasType::FullPanel, std::vector<DrawnSkin>{{skin, true}}, nullptr);
+    game.Wait(1);
+    TapBeside();
+    EXPECT_EQ(Widget(game.find<ShowSkinDrawUnit>()).At<Image>("正面/性别").picture->assetName(), sign);
+    TapBeside();
+  }
 }
 
 TEST_F(DrawWindows, CouponsCountAtTheTapAndRaiseTheLevel) {

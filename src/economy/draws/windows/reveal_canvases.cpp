@@ -291,7 +291,7 @@ void ShowSkillCardCanvas::HideCards() { Reserve(units, 0); }
 
 REFLECT(ShowSkinDrawUnit) {
   AUTHORED(skeleton, framing, openVisual, closeVisual, 后面特效Point, 前面特效Point, 新, 皮肤名字, 衣服品质图,
-           衣服图片);
+           性别, 衣服图片);
 }
 
 static void PlaceEffect(Object& point, const std::vector<Ref<Object>>& effects, int quality) {
@@ -311,6 +311,7 @@ void ShowSkinDrawUnit::Show(const std::string& skinName, bool 新的) {
   Dress(skinName);
   皮肤名字->text = skin.CNName();
   SetPicture(衣服图片, 衣服品质图.at(quality - 1));
+  SetPicture(openVisual, "性别", 性别.at(skin.bodyType() == BodyType::Woman));
   const auto reveal = object().getAbove<ShowSkinDrawCanvas>();
   PlaceEffect(*后面特效Point, reveal->后面特效, quality);
   PlaceEffect(*前面特效Point, reveal->前面特效, quality);

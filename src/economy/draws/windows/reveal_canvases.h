@@ -141,6 +141,7 @@ class ShowSkinDrawUnit : public RevealCard {
   Ref<Object> openVisual, closeVisual, 后面特效Point, 前面特效Point, 新;
   Ref<Text> 皮肤名字;
   std::vector<const Picture*> 衣服品质图;  // from quality 1
+  std::vector<const Picture*> 性别;        // a man's, a woman's
   Ref<Image> 衣服图片;
 
   void Show(const std::string& skinName, bool 新的);
