@@ -9,7 +9,6 @@
 #include "disciples/character_data.h"
 #include "engine/clips/animator.h"
 #include "engine/text/text.h"
-#include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "ui/kit/clock_text.h"
 #include "ui/kit/disciple_views.h"
@@ -278,9 +277,7 @@ void TeamBattleCanvas::ShowPaused(bool paused) {
 }
 
 void TeamBattleCanvas::PauseOnClick() {
-  if (!canPause) return;
-  ShowPaused(true);
-  EventSystem::ignoreSecondTap();  // a double tap would go on at once
+  if (canPause) ShowPaused(true);
 }
 
 void TeamBattleCanvas::ResumeOnClick() { ShowPaused(false); }

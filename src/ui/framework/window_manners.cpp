@@ -59,6 +59,16 @@ class TapOutside : public Component, public ClickHandler, public DragHandler {
 };
 REFLECT(TapOutside) { AUTHORED(closeButton); }
 
+// On a shade that comes and goes in one tap: the second half of a double tap does not undo the first.
+class TapOnce : public Component, public ClickHandler {
+ public:
+  CLASS(TapOnce, Component)
+
+  void onEnable() override { EventSystem::ignoreSecondTap(); }
+  void onClick(const Pointer&) override { EventSystem::ignoreSecondTap(); }
+};
+REFLECT(TapOnce) {}
+
 // On a button that leads back: the phone's back key is a tap on it, if a finger could reach it. So the key
 // closes only what lies on top, and gets past neither a question nor the tutorial.
 class BackKey : public Component {

@@ -102,7 +102,9 @@ TEST(Training, PauseSpeedAndGivingUp) {
   game.tap("歇口气");
   EXPECT_EQ(Time::scale(), 0);
   game.tap(pause);
+  game.tap(pause);
   EXPECT_EQ(Time::scale(), 2) << "it shows the sign for going on";
+  game.run(0.5);
   game.tap("TeamBattleCanvas/root/暂停");
   game.tap("认输");
   ASSERT_TRUE(game.Opens<SkillTrainingDefeatCanvas>());

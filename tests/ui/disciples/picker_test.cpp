@@ -114,7 +114,9 @@ TEST(Picker, SortsAndDismissesTheTickedOnes) {
   game.key("Escape");
   game.run(0.5);
   ASSERT_TRUE(list.isOpen) << "only the menu has closed";
-  game.Tap(frame + "平时/排序");
+  const Vec2 sort = game.place(*game.find(frame + "平时/排序"));
+  game.tap(sort);
+  game.tap(sort);  // a double tap opens it, too
   game.Look("sort");
   game.Tap(frame + "排序方式/品质");
   EXPECT_EQ(list.RowAt(0)->characterData, special);
