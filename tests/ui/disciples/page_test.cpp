@@ -433,7 +433,7 @@ TEST(Looks, ACostumeMovesToWhoeverPutsItOn) {
   game.Look("clothes");
   Object& card = *game.find(page + "换装/框/衣柜")->child(0);
   EXPECT_TRUE(card.find("装备背景")->active());
-  game.Tap(*card.find("Frame"));
+  game.Tap(*card.find("名字"));
   EXPECT_EQ(she->skinData.OtherSkinData.clothes, best->skinName);
   EXPECT_EQ(other->skinData.OtherSkinData.clothes, "");
   game.OnPage("换装/框/翻页/下一页");

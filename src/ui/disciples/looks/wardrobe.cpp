@@ -129,7 +129,7 @@ void HuanZhuangPanel::ShowUnit() {
     SetText(card, "品质框/品质", 品质名字[quality]);
     SetText(card, "名字", skin.CNName());
     ShowWearer(card, *costume);
-    OnClick(card, "Frame", {&card, [this, costume, &card] { SkinOnClick(costume, card); }});
+    OnClick(card, {&card, [this, costume, &card] { SkinOnClick(costume, card); }});
     cards_.emplace_back(&card, costume);
   });
 }
