@@ -1,14 +1,22 @@
 #include "ui/framework/bubble_canvas.h"
 
+#include "core/per_game.h"
 #include "engine/input/input.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/rect.h"
 
+static PerGame<double> closingPress;
+
 bool PressedOutside(const Rect& box) {
+  if (Input::takeBack()) return true;
   const Vec2 at = Input::position();
-  return Input::takeBack() || (Input::pressed() && !EventSystem::isSecondTap(at) && !box.contains(at));
+  if (!Input::pressed() || EventSystem::isSecondTap(at) || box.contains(at)) return false;
+  *closingPress = Input::pressedAt();
+  return true;
 }
+
+bool HasClosedBubble() { return *closingPress == Input::pressedAt(); }
 
 void BubbleCanvas::onWake() {
   BaseCanvas::onWake();

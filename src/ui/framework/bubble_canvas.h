@@ -6,6 +6,7 @@
 
 // In this frame; the back key counts as such a press, the second half of a double tap does not.
 bool PressedOutside(const Rect& box);
+bool HasClosedBubble();  // the press that now ends: the window below stays, though it lies beside that, too
 
 class BubbleCanvas : public BaseCanvas {
  public:

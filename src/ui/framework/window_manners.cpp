@@ -6,6 +6,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
+#include "ui/framework/bubble_canvas.h"
 
 // A sound each time its window comes up: a fanfare, a sigh.
 class OpeningSound : public Component {
@@ -54,6 +55,7 @@ class TapOutside : public Component, public ClickHandler, public DragHandler {
   }
   void onClick(const Pointer& pointer) override {
     if (get<Button>() || !closeButton) return;  // this shade has its own answer, or none
+    if (HasClosedBubble()) return;
     if (WouldHit(closeButton->rect().middleOnScreen(), closeButton->object())) closeButton->onClick(pointer);
   }
 };

@@ -39,6 +39,18 @@ TEST_F(Manners, ATapBesideAPopupIsOneOnItsCloseButton) {
   EXPECT_EQ(closed, 2) << "on the map around a sign";
 }
 
+TEST_F(Manners, ATapBesideABubbleAndItsWindowClosesTheBubbleAlone) {
+  const Widget popup = Put("Base/窗口/弹窗");
+  OnClick(popup, "root/框/关闭", {page, [popup] { popup->setActive(false); }});
+  GeneralTextCanvas::Present(CanvasType::PopUpPanel, "灵石", *popup->rect());
+  game.run(0.5);
+  for (const bool open : {true, false}) {
+    game.tap(Vec2{540, 1910});
+    game.run(0.5);
+    EXPECT_EQ(popup->active(), open);
+  }
+}
+
 TEST_F(Manners, TheBackKeyClosesOnlyWhatLiesOnTop) {
   const Widget lower = Put("Base/窗口/弹窗"), upper = Put("Base/窗口/弹窗"), question = Put("Base/窗口/小窗");
   for (const Widget& popup : {lower, upper})
