@@ -454,8 +454,9 @@ TEST(TowerWindow, PostsWatchesHealsAndWithdrawsASentry) {
 }
 
 TEST(WeddingWindow, OffersSingleFriendsAndMarriesThem) {
-  Visitor game({.level = 6, .buildings = {"喜阁"}, .disciples = 5});
+  Visitor game({.level = 6, .buildings = {"喜阁"}, .disciples = 6});
   const DiscipleList all = Roster();
+  all[5]->skinData.bodyType = BodyType::SpecialMan;
   const auto relate = [&](size_t a, size_t b, float favour, RelationType type) {
     RelationSystem::singleton()->SetRelationType(all[a]->OnlyID, all[b]->OnlyID, favour, type);
   };
@@ -467,6 +468,7 @@ TEST(WeddingWindow, OffersSingleFriendsAndMarriesThem) {
   game.Tap(*window.right);
   relate(0, 1, 100, RelationType::朋友), relate(1, 2, 0, RelationType::伴侣);
   relate(0, 3, 100, RelationType::兄弟), relate(0, 4, 99, RelationType::朋友);
+  relate(0, 5, 100, RelationType::朋友);
   EXPECT_EQ(XiGeCanvas::CanAddLeftHuman(), DiscipleList{all[0]});
   game.Tap(*window.left);
   game.ChooseFirst();
