@@ -370,6 +370,7 @@ TEST(ExchangeShop, SellsCostumes) {
   game.Look("costumes_end");
   game.Tap(*Card("揽星袍").button);
   game.Look("costume");
+  EXPECT_EQ(game.find("BuyItem_3Canvas/root/框/试衣/性别")->get<Image>()->picture->assetName(), "性别_男");
   game.Tap("BuyItem_3Canvas/root/框/购买");
   EXPECT_EQ(SkinSystem::singleton()->AllSkin().at(0)->skinName, "yifu/gg_1_3_yifu_3");
   game.Tap(*Card("揽星袍").button);

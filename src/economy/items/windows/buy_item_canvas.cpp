@@ -119,7 +119,7 @@ void BuyItem_2Canvas::BuyItem(const LotOffer& offer) {
 // ---- one costume ----------------------------------------------------------------------------------------------------
 
 REFLECT(BuyItem_3Canvas) {
-  AUTHORED(skeletonGraphic, framing, skinNameText, 品质框, qualityImage, skinQualityText, priceImage, priceText,
+  AUTHORED(skeletonGraphic, framing, skinNameText, 品质框, 性别, qualityImage, skinQualityText, priceImage, priceText,
            buyBtn);
 }
 
@@ -127,8 +127,10 @@ void BuyItem_3Canvas::Show(const 服装& costume) {
   static constexpr std::array 品质名字{"普\n \n通", "稀\n \n有", "超级稀有", "炫\n \n彩"};
   Ask();
   framing.Show(*skeletonGraphic, costume);
-  const auto quality = static_cast<size_t>(SkinStruct::Get(costume.skinName).quality) - 1;
+  const SkinStruct skin = SkinStruct::Get(costume.skinName);
+  const auto quality = static_cast<size_t>(skin.quality) - 1;
   SetPicture(qualityImage, 品质框.at(quality));
+  SetPicture(qualityImage, "性别", 性别.at(skin.bodyType() == BodyType::Woman));
   skinQualityText->text = 品质名字.at(quality);
   const auto isSame = [&](const auto& owned) { return owned->skinName == costume.skinName; };
   const auto held = std::ranges::count_if(SkinSystem::singleton()->AllSkin(), isSame);
