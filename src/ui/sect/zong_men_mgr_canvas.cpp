@@ -147,9 +147,12 @@ Routine ZongMenMgrCanvas::AddRows(std::vector<Ref<Factory>> factories) {
 void ZongMenMgrCanvas::ShowDizi() {
   FlushBtn(false);
   const BodyManagerESData& roster = BodyManagerES::singleton()->esData();
-  humanChooseCanvas->Show(
-      OtherTool::ArrayAdd(roster.workerList.Values(), roster.relaxList.Values()),
-      [](DiscipleRecord, HumanChooseUnitUI&) { return false; }, {}, DisciplePickerMode::弟子活动);
+  const auto look = [](DiscipleRecord disciple, HumanChooseUnitUI&) {
+    ShowDisciple(std::move(disciple));
+    return false;
+  };
+  humanChooseCanvas->Show(OtherTool::ArrayAdd(roster.workerList.Values(), roster.relaxList.Values()), look, {},
+                          DisciplePickerMode::弟子活动);
 }
 
 void ZongMenMgrCanvas::OpenFastPlan() {
@@ -164,6 +167,7 @@ void ZongMenMgrCanvas::OpenFastPlan() {
 void ZongMenMgrCanvas::Refresh() {
   for (const auto& row : LineUnits)
     if (row->Stands()) row->ChildrenRefresh();
+  humanChooseCanvas->Refresh();
 }
 
 void ZongMenMgrCanvas::RefreshRecipes() {

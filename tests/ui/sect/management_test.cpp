@@ -1,11 +1,13 @@
 #include "buildings/factory.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
+#include "disciples/raising/raising.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "sect_at_hand.h"
 #include "ui/buildings/speed_up_canvas.h"
+#include "ui/disciples/details/body_details_canvas.h"
 #include "ui/disciples/picker/human_choose_canvas.h"
 #include "ui/sect/fast_pop_canvas.h"
 #include "ui/sect/zong_men_mgr_canvas.h"
@@ -119,6 +121,11 @@ TEST(Management, TicksLastAndTheSecondPageListsTheDisciples) {
   game.Tap(card.isWorkingImage);
   EXPECT_FALSE(card.inWork);
   game.Look("management_disciples");
+  game.Tap(card.btn);
+  game.Await<BodyDetailsCanvas>();
+  Raising::Rename(*card.characterData, "新名");
+  game.Tap("BodyDetailsCanvas/root/框/关闭");
+  EXPECT_EQ(card.nameText->text, "新名");
   game.Tap("ZongMenMgrCanvas/root/框/关闭");
   EXPECT_FALSE(window.isOpen);
 }
