@@ -26,10 +26,17 @@ bool Refuses(const DiscipleChoice& choice, const CharacterData& disciple) {
   return !why.empty();
 }
 
+// As it was left.
+void ReopenList() {
+  const auto list = HumanChooseCanvas::singleton();
+  list->Open(CanvasType::PopUpPanel);
+  list->Refresh();
+}
+
 // The arrows may have led to somebody whom the list would have refused.
 void AskToConfirm(const DiscipleChoice& choice, const DiscipleRecord& tapped) {
   const BodyDetailsCanvas::ChooseOrBack answer{unowned, [choice](bool yes, DiscipleRecord disciple) {
-                                                 if (!yes) return choice.Open();  // he wants another one
+                                                 if (!yes) return ReopenList();  // he wants another one
                                                  if (!Refuses(choice, *disciple)) choice.chosen(disciple);
                                                }};
   OpenPage({}, {unowned, [=](BodyDetailsCanvas& page) {

@@ -103,6 +103,20 @@ TEST(Picker, TheListStaysWhereItIsWhenSomebodyHasTakenPills) {
   EXPECT_EQ(list.scrollView->offset().y, 300);
 }
 
+TEST(Picker, WhoWantsAnotherOneFindsTheListAsHeHasLeftIt) {
+  School game({.level = 3, .disciples = 30});
+  DiscipleChoice{.candidates = Roster()}.Open();
+  auto& list = game.Await<HumanChooseCanvas>();
+  game.Tap(frame + "平时/方向");
+  list.scrollView->setOffset({0, 300});
+  game.run(0.5);
+  const DiscipleList shown = list.characterDatas();
+  game.Tap(RowOf(shown[10]));
+  game.Tap("换一个");
+  EXPECT_EQ(list.characterDatas(), shown);
+  EXPECT_EQ(list.scrollView->offset().y, 300);
+}
+
 TEST(Picker, SortsAndDismissesTheTickedOnes) {
   School game({.level = 3, .disciples = 6});
   const DiscipleList all = Roster();
