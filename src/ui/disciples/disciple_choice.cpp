@@ -44,11 +44,22 @@ void AskToConfirm(const DiscipleChoice& choice, const DiscipleRecord& tapped) {
                 }});
 }
 
+// The others stay where they are.
+void DropWhoHasGone(HumanChooseCanvas& list, bool outside) {
+  DiscipleList left = list.characterDatas();
+  std::erase_if(left, [outside](const DiscipleRecord& disciple) {
+    const auto now = BodyManagerES::singleton()->ListOf(disciple->OnlyID);
+    return !now || (now == BodyList::Outside) != outside;
+  });
+  list.ResetShow(std::move(left));
+  list.取消分解按钮OnClick();
+}
+
 void Browse(HumanChooseCanvas& list, bool outside, Callback<void()> changed) {
   const auto roster = BodyManagerES::singleton();
   const DiscipleList listed = outside ? roster->GetOutsideCharacterData() : roster->AllCharacterData(false);
   const Callback<void()> again{&list, [&list, outside, changed] {
-                                 Browse(list, outside, changed);
+                                 DropWhoHasGone(list, outside);
                                  changed();
                                }};
   auto open = [&list, outside, again](DiscipleRecord disciple, HumanChooseUnitUI&) {

@@ -26,6 +26,14 @@ HumanChooseUnitUI& RowOf(const DiscipleRecord& disciple) {
   return *HumanChooseCanvas::singleton()->RowAt(static_cast<int>(std::ranges::find(listed, disciple) - listed.begin()));
 }
 
+HumanChooseCanvas& ScrollBackwards(School& game) {
+  auto& list = game.Await<HumanChooseCanvas>();
+  game.Tap(frame + "平时/方向");
+  list.scrollView->setOffset({0, 300});
+  game.run(0.5);
+  return list;
+}
+
 }  // namespace
 
 TEST(Picker, AChoiceLeadsOverThePageAndRefusesWhoIsLocked) {
@@ -106,15 +114,26 @@ TEST(Picker, TheListStaysWhereItIsWhenSomebodyHasTakenPills) {
 TEST(Picker, WhoWantsAnotherOneFindsTheListAsHeHasLeftIt) {
   School game({.level = 3, .disciples = 30});
   DiscipleChoice{.candidates = Roster()}.Open();
-  auto& list = game.Await<HumanChooseCanvas>();
-  game.Tap(frame + "平时/方向");
-  list.scrollView->setOffset({0, 300});
-  game.run(0.5);
+  const HumanChooseCanvas& list = ScrollBackwards(game);
   const DiscipleList shown = list.characterDatas();
   game.Tap(RowOf(shown[10]));
   game.Tap("换一个");
   EXPECT_EQ(list.characterDatas(), shown);
   EXPECT_EQ(list.scrollView->offset().y, 300);
+}
+
+TEST(Picker, WhoIsSentAwayLeavesTheOthersWhereTheyAre) {
+  School game({.level = 3, .disciples = 30});
+  BrowseDisciples();
+  const HumanChooseCanvas& list = ScrollBackwards(game);
+  DiscipleList shown = list.characterDatas();
+  game.Tap(RowOf(shown[10]));
+  game.OnPage("框/按钮/去留/遣返");
+  game.OnPage("遣返/框/按钮/确定");
+  shown.erase(shown.begin() + 10);
+  EXPECT_EQ(list.characterDatas(), shown);
+  EXPECT_EQ(list.scrollView->offset().y, 300);
+  EXPECT_TRUE(list.数量->text.starts_with("29/"));
 }
 
 TEST(Picker, SortsAndDismissesTheTickedOnes) {

@@ -180,7 +180,6 @@ void HumanChooseCanvas::Show(DiscipleList characterDatas, BodyOnClick bodyOnClic
 
   title->text = TitleOf(showType);
   SetShown(数量, 显示数量 && showType == 仅查看);
-  数量->text = format("{0}/{1}", characterDatas_.size(), BodyManagerES::singleton()->esData().MaxBodyCount);
   SetText(nobody, "",
           showType == 仅查看 || showType == 弟子活动 ? "一个人也没有。" : "没人可选：弟子都已选上、外出或在休息。");
   设置分解模式(分解模式);
@@ -207,6 +206,7 @@ HumanChooseUnitUI* HumanChooseCanvas::RowAt(int index) {
 
 void HumanChooseCanvas::Arrange() {
   const int count = static_cast<int>(characterDatas_.size());
+  数量->text = format("{0}/{1}", count, BodyManagerES::singleton()->esData().MaxBodyCount);
   for (int i = 0; i < std::max(count, parentUnits.Count()); ++i) {
     Release(*parentUnits[i]);
     SetShown(parentUnits[i], i < count);
