@@ -132,7 +132,7 @@ TEST(Workshop, QueuesCancelsHurriesAndHarvests) {
   EXPECT_EQ(Held("水稻"), 7);
 
   game.Tap("全做");
-  game.Tap(Slot(4, "格/解锁"));
+  game.Tap(Slot(4, "格/解锁/价格/count"));
   EXPECT_EQ(kitchen.esdata->jobMaxCount, 5);
   game.Tap(Slot(0, "进度/时间条/加速"));
   game.Look("hurry");

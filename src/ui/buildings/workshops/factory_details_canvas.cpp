@@ -26,8 +26,8 @@ REFLECT(BuildingDetailsCanvasFactoryFactoryOutputSOUnit) {
            unlockTransParent, lickedTransParent, doWorkBtn, doAllWorkBtn, unlockSprite, lockedSprite);
 }
 REFLECT(BuidingDetailsCanvasFactoryOutputJobUnit) {
-  AUTHORED(icon, fillAmount, 背景框, timeRight, price, getBtn, unlockBtn, unlockPrice, speedFillTransParent, 生产时间条,
-           speedUpBtn, 解锁状态的背景框, 未解锁状态的背景框);
+  AUTHORED(icon, fillAmount, 背景框, timeRight, price, getBtn, unlockBtn, speedFillTransParent, 生产时间条, speedUpBtn,
+           解锁状态的背景框, 未解锁状态的背景框);
   METHODS(SpeedUpBuildingOnClick, GetBtnOnClick, UnlockBtnOnClick, UnitOnClick);
 }
 REFLECT(FactoryDetailsCanvas) {
@@ -116,7 +116,6 @@ void JobUnit::Init(FactoryDetailsCanvas& window, std::shared_ptr<FactoryOutputJo
   price->text = toText(ProductionQueue::SlotPrice(*window.factory));
   SetShown(speedFillTransParent, isUnlocked);
   SetShown(unlockBtn, !isUnlocked);
-  SetShown(unlockPrice, !isUnlocked);
   SetPicture(背景框, isUnlocked ? 解锁状态的背景框 : 未解锁状态的背景框);
   SetShown(icon, job != nullptr);
   SetShown(生产时间条, job != nullptr);

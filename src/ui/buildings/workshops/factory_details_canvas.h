@@ -40,7 +40,7 @@ class BuidingDetailsCanvasFactoryOutputJobUnit : public Component {
  public:
   Ref<Image> icon, fillAmount, 背景框;
   Ref<Text> timeRight, price;
-  Ref<Object> getBtn, unlockBtn, unlockPrice, speedFillTransParent, 生产时间条, speedUpBtn;
+  Ref<Object> getBtn, unlockBtn, speedFillTransParent, 生产时间条, speedUpBtn;
   const Picture *解锁状态的背景框 = nullptr, *未解锁状态的背景框 = nullptr;
 
   void Init(FactoryDetailsCanvas& window, std::shared_ptr<FactoryOutputJob> job, bool isUnlocked);
