@@ -311,8 +311,11 @@ TEST(SelfRunning, IsSwitchedAndEmptied) {
   game.Look("self_running");
   game.Tap("开工/开关");
   EXPECT_FALSE(spring.esData->自动生产);
-  game.Tap("AutoFactoryCanvas/root/牌/按钮/收取");
+  const Button& harvest = Widget(*game.find("AutoFactoryCanvas")).At<Button>("root/牌/按钮/收取");
+  EXPECT_FALSE(harvest.dim);
+  game.Tap(harvest);
   EXPECT_EQ(Held(item), before + 4);
+  EXPECT_TRUE(harvest.dim);
   game.Tap("AutoFactoryCanvas/root/牌/按钮/升级");
   EXPECT_TRUE(game.find("BuildingLevelUpCanvas"));
 }

@@ -31,6 +31,7 @@ void AutoFactoryCanvas::刷新倒计时() {
   const int room = config.最多离线产出数量 - autoFactory->esData->生产数量;
   const double seconds = static_cast<double>(config.产出1个所需秒) * room - autoFactory->esData->timeRight;
   到最大堆叠数量需要时间->text = TextUtils::ToStringFormatSecondsF0(std::ceil(seconds));
+  SetDim(this, "root/牌/按钮/收取", !autoFactory->HasOutput());
 }
 
 void AutoFactoryCanvas::Test收货OnClick() {
