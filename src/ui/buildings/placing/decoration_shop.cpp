@@ -17,6 +17,7 @@
 #include "ui/kit/asking.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/controls.h"
+#include "ui/kit/item_views.h"
 
 REFLECT(DecorativePoolSingletonSO) { AUTHORED(buildPool); }
 REFLECT(BuildingCanvasSmallUnitTheme) {
@@ -35,7 +36,7 @@ REFLECT(BuildingCanvasDecorativePanel) {
   METHODS(BuyOneOnClick, BuyMoreOnClick, 布置按钮, Close);
 }
 REFLECT(BuildingCanvasBuyMorePanel) {
-  AUTHORED(建筑名称, 购买数量, 建筑图标, barAmount, scrollbar, frame);
+  AUTHORED(建筑名称, 购买数量, 建筑图标, barAmount, scrollbar, frame, 总价);
   METHODS(OnPlusButtonClicked, OnMinusButtonClicked, 购买后放入藏宝阁OnClick, 购买后立刻装饰OnClick, Close);
 }
 
@@ -187,8 +188,8 @@ void BuildingCanvasDecorativePanel::BuyMoreOnClick() {
   const auto buyAndPlace = [this](int count) {
     if (BuyIntoStorage(count)) 布置按钮();
   };
-  nextPanel->Show(name, PrefabManager::buildSprite(name), Price().TimesAffordable(mostAtOnce),
-                  {this, [this](int count) { BuyIntoStorage(count); }}, {this, buyAndPlace});
+  nextPanel->Show(name, PrefabManager::buildSprite(name), Price(), {this, [this](int count) { BuyIntoStorage(count); }},
+                  {this, buyAndPlace});
 }
 
 bool BuildingCanvasDecorativePanel::BuyIntoStorage(int count) {
@@ -229,19 +230,23 @@ void BuildingCanvasDecorativePanel::布置装饰(BuildEditCanvas& bar) {
 InnerPanel BuildingCanvasBuyMorePanel::Panel() const { return {this, frame, nullptr, true}; }
 void BuildingCanvasBuyMorePanel::Close() { Panel().Close(); }
 
-void BuildingCanvasBuyMorePanel::Show(const std::string& buildName, const Picture* buildIcon, int maxCount,
+void BuildingCanvasBuyMorePanel::Show(const std::string& buildName, const Picture* buildIcon, const Cost& price,
                                       Callback<void(int)> store, Callback<void(int)> place) {
   购买后放入藏宝阁 = std::move(store);
   购买后立刻装饰 = std::move(place);
+  price_ = price;
   建筑名称->text = buildName;
   SetPicture(建筑图标, buildIcon);
   Panel().Open();
-  CountSlider::On(scrollbar).Show({.max = maxCount}, {this, &BuildingCanvasBuyMorePanel::SimulateUse});
+  CountSlider::On(scrollbar).Show({.max = price.TimesAffordable(mostAtOnce)},
+                                  {this, &BuildingCanvasBuyMorePanel::SimulateUse});
 }
 
 void BuildingCanvasBuyMorePanel::SimulateUse(int count) {
   simulateUseCount = count;
   购买数量->text = CountSlider::On(scrollbar).Label();
+  constexpr ItemCell total{.count = "count", .tap = ItemTap::Untouched};
+  for (const ItemAmount& item : price_.Times(count)) total.Show(总价, item.name, item.count);
 }
 
 void BuildingCanvasBuyMorePanel::OnPlusButtonClicked() { CountSlider::On(scrollbar).Step(+1); }

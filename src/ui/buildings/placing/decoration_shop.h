@@ -60,10 +60,10 @@ class BuildingCanvasBuyMorePanel : public Component {
   Ref<Text> 建筑名称, 购买数量;
   Ref<Image> 建筑图标, barAmount;
   Ref<Slider> scrollbar;
-  Ref<Object> frame;
+  Ref<Object> frame, 总价;
 
-  // The callbacks hear how many.
-  void Show(const std::string& buildName, const Picture* buildIcon, int maxCount, Callback<void(int)> store,
+  // The price is that of one. The callbacks hear how many.
+  void Show(const std::string& buildName, const Picture* buildIcon, const Cost& price, Callback<void(int)> store,
             Callback<void(int)> place);
   void OnPlusButtonClicked();
   void OnMinusButtonClicked();
@@ -76,6 +76,7 @@ class BuildingCanvasBuyMorePanel : public Component {
   void SimulateUse(int count);
 
   Callback<void(int)> 购买后放入藏宝阁, 购买后立刻装饰;
+  Cost price_;
   int simulateUseCount = 0;
 };
 

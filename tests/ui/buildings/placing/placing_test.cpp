@@ -313,7 +313,7 @@ TEST(Decorations, ThreeBoughtAreThreePlaced) {
   game.Tap("批量购买");
   for (const char* step : {"个数/加", "个数/加", "个数/加", "个数/减"}) game.Tap(step);
   game.Look("several");
-  EXPECT_TRUE(Says("<color=#F39F51>3</color>/9"));
+  EXPECT_TRUE(Says("<color=#F39F51>3</color>/9") && Says(toText(price * 3)));
   game.Tap("购买并放置");
   for (int left = 3; left > 0; --left) {
     EXPECT_TRUE(Says(format("仓库: {0}", left)));
