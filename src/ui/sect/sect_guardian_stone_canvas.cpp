@@ -11,6 +11,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/rect.h"
+#include "engine/ui/scroll_view.h"
 #include "notices/archive_mission_action.h"
 #include "sect/kingdom_manager.h"
 #include "story/missions/mission_data.h"
@@ -61,6 +62,7 @@ void SectGuardianStoneCanvas::Show(LevelledBuilding* stone) {
   buildUnits.DestroyAllGC();
   ShowMoreBuildings(sectLevel);
   ShowHigherCaps(sectLevel);
+  buildUnitPrefab->object().getAbove<ScrollView>()->setOffset({});  // new buildings come first
 }
 
 void SectGuardianStoneCanvas::ShowCost() {

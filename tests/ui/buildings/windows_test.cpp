@@ -150,8 +150,14 @@ TEST(Workshop, QueuesCancelsHurriesAndHarvests) {
   game.Tap("全部收取");
   EXPECT_EQ(Held("米饭"), rice + 2);
   EXPECT_TRUE(harvest.dim);
+  ScrollView& queue = *Slot(0, "").getAbove<ScrollView>();
+  queue.setOffset(queue.range());
   game.Tap("FactoryDetailsCanvas/root/框/关闭");
   EXPECT_TRUE(MapInteraction::Is(InterationType::None));
+
+  ASSERT_GT(queue.offset().x, 0);
+  game.Enter(kitchen);
+  EXPECT_EQ(queue.offset().x, 0) << "what he works at is in view";
 }
 
 TEST(Workshop, ShowsItsOwnWorkerAndLocksHim) {

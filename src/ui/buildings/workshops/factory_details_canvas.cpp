@@ -50,6 +50,8 @@ void FactoryDetailsCanvas::Show(Factory* shown) {
   Bind(shown, "等级{0}级");
   SetPicture(icon, PrefabManager::buildSprite(shown->buildName()));
 
+  outputJobUnit->object().getAbove<ScrollView>()->setOffset({});  // what is being made comes first
+
   // Where the list was left in another workshop, this one may have nothing but locks.
   ScrollView& list = *factoryOutput->object().getAbove<ScrollView>();
   const auto cards = list.object().allBelow<RecipeUnit>();
