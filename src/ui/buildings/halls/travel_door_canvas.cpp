@@ -74,6 +74,7 @@ void TravelDoorUnitUI::Show(TravelShowType type) {
 void TravelDoorUnitUI::ShowRerolls() {
   const DailyTime& rerolls = TravelSystem::GetFlushDailyTime(index);
   flushTimeText->text = format("刷新({0}/{1})", rerolls.Left(), rerolls.dailyAwardMaxCount);
+  SetDim(flushTimeText, rerolls.Left() == 0);
 }
 
 void TravelDoorUnitUI::ShowFreshOffer() {

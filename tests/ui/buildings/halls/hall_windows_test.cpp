@@ -265,9 +265,12 @@ TEST(Commissions, FromTheOfferOverARestartToThePay) {
   game.Tap(reroll, 0.2);
   game.Tap(reroll);
   EXPECT_TRUE(Says("刷新(2/3)")) << "a double tap takes one, and leaves an offer that he has seen";
+  for (int i = 0; i < 2; ++i) game.Tap(reroll);
+  const Button& none = Widget(card(0)).At<Button>("未领取/刷新");
+  EXPECT_TRUE(Says("刷新(0/3)") && none.dim);
   NetworkTime::AddHour(24);
   game.run(1.2);
-  EXPECT_FALSE(Says("刷新(2/3)")) << "a new day";
+  EXPECT_FALSE(Says("刷新(0/3)") || none.dim) << "a new day";
   game.Tap(card(0), "未领取/奖励/4");
   EXPECT_EQ(ShowMsgCanvas::singleton()->nameText->text, job().物品奖励.at(0).itemName);
   game.Look("award");
