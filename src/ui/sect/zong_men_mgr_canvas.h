@@ -27,9 +27,9 @@ struct ZongMenMgrESData {
 class ZongMenMgrUnit : public Component {
   CLASS(ZongMenMgrUnit, Component)
  public:
-  Ref<Object> 生产中item, 未解锁item, 生产中obj, 烟Group;
+  Ref<Object> 生产中item, 未解锁item, addImage, 生产中obj, 烟Group;
   Ref<Button> button, getBtn, speedUpBtn, 解锁Btn;
-  Ref<Image> fillImage, addImage, itemIcon, priceImage;
+  Ref<Image> fillImage, itemIcon, priceImage;
   Ref<Text> priceText;
 
   void Refresh(bool 是否解锁, std::shared_ptr<FactoryOutputJob> job, ZongMenMgrLineUnit& row);
