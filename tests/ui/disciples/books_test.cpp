@@ -4,6 +4,7 @@
 #include "disciples/raising/raising.h"
 #include "disciples/skill_system.h"
 #include "engine/text/text.h"
+#include "engine/ui/button.h"
 #include "school.h"
 #include "ui/disciples/books/skill_detail_canvas.h"
 #include "ui/disciples/books/skill_simple_detail_canvas.h"
@@ -164,7 +165,10 @@ TEST(Books, TheLibraryPagesSortsAndBreaksUp) {
   game.Tap("批量分解");
   game.Tap(Cell(0));
   EXPECT_TRUE(game.TakeTold().ends_with("]装备中，无法分解"));
+  const Button& breakUp = *game.find(shelf + "分解时/分解")->get<Button>();
+  EXPECT_TRUE(breakUp.dim);
   game.Tap(Cell(1));
+  EXPECT_FALSE(breakUp.dim);
   const Books::Book doomed = Cell(1).skillDataWithBody.skillData;
   game.Tap(shelf + "翻页/下一页");
   EXPECT_EQ(window.pageText->text, "2/2");

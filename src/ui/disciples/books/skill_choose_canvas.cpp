@@ -38,14 +38,9 @@ void SkillChooseCanvasSkillUnit::Show(SkillChooseCanvas& shelf, SkillDataWithBod
       .Show(*data);
   边框->picture = 边框稀有度.at(static_cast<size_t>(data->GetQuality() - 1));
   if (holder) 装备中->text = escapeText(holder->BodyName) + "\n已装备";
-  ShowMarks();
-}
-
-void SkillChooseCanvasSkillUnit::ShowMarks() {
-  const SkillChooseCanvas& shelf = *skillChooseCanvas;
-  SetShown(装备中蒙版, skillDataWithBody.characterData && (shelf.ForSlot() || shelf.isSelectDelMode));
+  SetShown(装备中蒙版, holder && (shelf.ForSlot() || shelf.isSelectDelMode));
   SetShown(selectBtn, shelf.isSelectDelMode);
-  SetShown(selectYes, std::ranges::count(shelf.selectWillDel, skillDataWithBody.skillData));
+  SetShown(selectYes, std::ranges::count(shelf.selectWillDel, data));
 }
 
 void SkillChooseCanvasSkillUnit::OnClick() { skillChooseCanvas->OnBookClick(skillDataWithBody); }
@@ -55,7 +50,7 @@ void SkillChooseCanvasSkillUnit::SelectOnClick() {
   if (holder) return TellPlayer(" [" + escapeText(holder->BodyName) + "]装备中，无法分解", 2);
   std::vector<Books::Book>& selected = skillChooseCanvas->selectWillDel;
   if (std::erase(selected, book) == 0) selected.push_back(book);
-  ShowMarks();
+  skillChooseCanvas->ShowUnits();
 }
 
 REFLECT(SkillChooseCanvasLine) {}
@@ -143,6 +138,7 @@ void SkillChooseCanvas::ShowFromStart() {
 void SkillChooseCanvas::ShowUnits() {
   linePrefab->Show(*this, pager_.PageOf(shown_));
   SetShown(nothing, shown_.empty());
+  SetDim(取消和分解, "分解", selectWillDel.empty());
   pager_.ShowOn(*pageText);
 }
 

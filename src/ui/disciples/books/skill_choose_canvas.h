@@ -27,8 +27,6 @@ class SkillChooseCanvasSkillUnit : public Component {
   void SelectOnClick();
 
  private:
-  void ShowMarks();
-
   Ref<SkillChooseCanvas> skillChooseCanvas;
 };
 
