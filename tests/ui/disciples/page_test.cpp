@@ -305,6 +305,7 @@ TEST(Page, OnlyTheFirstChangeOfFateIsFree) {
   SDKManager::singleton()->Init();
   ShowDrawnDisciple(first, true, false);
   auto& window = game.Await<BodyDetailsCanvas>();
+  EXPECT_EQ(game.TextAt(page + "框/属性/性格标题/注"), "点开看说明");  // his traits stay as they are
   game.Tap("逆天改命");
   game.Look("fate");
   const DiscipleRecord second = Roster()[0];
