@@ -28,7 +28,8 @@ void GeLongCanvas::ShowCard(int quality, Callback<void()> tapped) {
   SetShown(显示抽取, true);
   SetShown(等待, false);
   拜帖图片->picture = 品质.at(static_cast<size_t>(quality));
-  OnClick(拜帖图片, std::move(tapped));
+  OnClick(拜帖图片, tapped);
+  OnClick(绳子, std::move(tapped));
 }
 
 void GeLongCanvas::PullRope(Callback<void()> rung) {

@@ -588,7 +588,7 @@ TEST(LoftWindow, AVisitorToAFullSectWaitsOutside) {
   Visitor game;
   BodyManagerES::singleton()->esData().MaxBodyCount = 0;
   game.Open("鸽笼");
-  game.Tap("来客/拜帖");
+  game.Tap("来客/绳子");  // as well as the card
   ASSERT_TRUE(game.until([&] { return game.find("BodyDetailsCanvas"); }));
   game.run(0.5);
   game.Tap(BodyDetailsCanvas::singleton()->DrawCharacterDownFrame->allBelow<Button>().back()->object());
