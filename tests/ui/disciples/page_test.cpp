@@ -209,7 +209,7 @@ TEST(Page, AwakeningAndRerollsArePaidOnce) {
   game.Look("washed");
   for (int i = 0; i < 2; ++i) game.Tap("再洗一次");
   EXPECT_EQ(game.TakeTold(), "根骨丹不足");
-  game.Tap("确定");
+  game.Tap(Vec2{20, 20});
 
   const std::string old = disciple->personalities[0];
   const int quality = PrefabManager::personalities[old]->Quality();
