@@ -16,6 +16,7 @@
 #include "sect/tech_tree.h"
 #include "ui/disciples/books/skill_detail_canvas.h"
 #include "ui/disciples/details/stage_panel.h"
+#include "ui/disciples/details/tab_panels.h"
 #include "ui/kit/tooltips.h"
 #include "world/units/body_kinds.h"
 
@@ -44,10 +45,13 @@ TEST(EveryBook, HasItsCellAndBothPages) {
 TEST(EverySpecialDisciple, HasHisPageHisPillAndHisBooks) {
   School game({.disciples = 1});
   auto& page = game.OpenPage(Roster()[0]);
+  const std::array refusing{page.遣返按钮, page.换装按钮, page.proipertyPanel->洗炼Btn};
+  EXPECT_TRUE(std::ranges::none_of(refusing, &Button::dim));
   int exclusive = 0;
   for (const SpecialHuman* special : PrefabManager::specialHumans) {
     const DiscipleRecord disciple = BodyManager::CreateSpecialHumanCharacterData(special->object().name, 0);
     for (int tab = 0; tab < 4; ++tab) page.Show(static_cast<ShowFlag>(tab), disciple, true);
+    EXPECT_TRUE(std::ranges::all_of(refusing, &Button::dim));
     EXPECT_EQ(Raising::需要消耗的材料(*disciple).name, disciple->BodyName + "通脉神丹");
     for (const Books::Book& book : Books::HeldBy(*disciple)) {
       if (book->GetQuality() <= 4) continue;

@@ -161,6 +161,7 @@ void BodyDetailsCanvas::Show(ShowFlag flag, DiscipleRecord disciple, bool canPur
   性别->picture = characterData->IsMan() ? man : human;
   ShowStars(stars, characterData->AwakeningLevel, star.at(1), star.at(0));
   SetDim(觉醒按钮, characterData->AwakeningLevel >= CharacterData::MaxAwakeningLevel);
+  for (const auto& button : {遣返按钮, 换装按钮}) SetDim(button, characterData->IsSpecialHuman());
   ShowName(DoingOf(*characterData));
   HideRenameInput();
   ShowOnClick(static_cast<int>(flag));

@@ -56,6 +56,7 @@ void ProipertyPanel::Show(Raising::Record disciple, bool isCanPurge) {
   characterData = std::move(disciple);
   const CharacterData& his = *characterData;
   SetShown(洗炼Btn, isCanPurge);
+  SetDim(洗炼Btn, his.IsSpecialHuman());
   SetText(this, "性格标题/注", isCanPurge ? "点开看说明，也能换一个" : "点开看说明");
   ShowValues();
   ApprenticeshipDay->text = his.ApprenticeshipDay;
