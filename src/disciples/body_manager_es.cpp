@@ -32,6 +32,7 @@ static void Prepare(CharacterData& disciple) {
   disciple.Calculation();
   KeepWounds(disciple, [&] {
     disciple.ReloadTalentAndPersonalityOffset();
+    disciple.RefreshAwakening();  // in old saves a washing left it behind
     disciple.RefreshBonuses();
   });
 }

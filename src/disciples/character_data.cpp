@@ -66,11 +66,16 @@ void CharacterData::LevelOrStageNumChangeProperties(PropertiesDict& dict, int le
 
 void CharacterData::AwakeningUpgrade() {
   ++AwakeningLevel;
+  RefreshAwakening();
+  if (isInstance) OnAwakening(AwakeningLevel);
+}
+
+void CharacterData::RefreshAwakening() {
+  if (AwakeningLevel == 0) return;
   for (PropertyType type : growing) {
     Property& property = propertiesDict[type];
     property.AddPropertyPrepOffset("觉醒", {.x = AwakeningBonus(property.GetBaseValue(), AwakeningLevel)});
   }
-  if (isInstance) OnAwakening(AwakeningLevel);
 }
 
 // From all attributes: a trait may have given something else when the record was saved.

@@ -105,6 +105,7 @@ class CharacterData : public Tracked {
     return baseValue * 0.2f * static_cast<float>(awakeningLevel);
   }
   void AwakeningUpgrade();
+  void RefreshAwakening();  // after a change of the base values, which it adds to
 
   // What traits add to the attributes. Take it away before a change of the two lists, and give it back after.
   void ClearTalentAndPersonalityOffset();

@@ -157,7 +157,7 @@ bool Raising::RerollBase(const Record& disciple) {
   if (!Pay({rerollCost})) return false;
   do BodyManager::ShareOut(points, *disciple, sharedRandom());
   while (values() == old);
-  disciple->Calculation();
+  disciple->RefreshAwakening();
   RebindAndSave(disciple);
   return true;
 }

@@ -266,17 +266,24 @@ TEST(Page, WhoeverPaysForAnotherFrameGetsOne) {
   BodyManager::RandomBaseProperties(*child, sharedRandom());
   for (PropertyType type : {PropertyType::攻击, PropertyType::防御, PropertyType::神识})
     child->propertiesDict[type].AddBaseValue(1);  // a genius
+  child->AwakeningUpgrade();
   const float born = sum();
   while (Held("根骨丹") > 50) {
     const auto before = values();
     ASSERT_TRUE(Raising::RerollBase(child));
     EXPECT_NE(values(), before);
     EXPECT_EQ(sum(), born);
+    EXPECT_FLOAT_EQ(child->Attack(), 1.2f * child->BaseAttack()) << "his star still shines on the old frame";
   }
   child->heredity = {least + 1, least + 1, least + 1};
   BodyManager::RandomBaseProperties(*child, sharedRandom());
   EXPECT_FALSE(Raising::RerollBase(child)) << "his parents left nothing open";
   EXPECT_EQ(Held("根骨丹"), 50);
+
+  child->propertiesDict[PropertyType::攻击].AddPropertyPrepOffset("觉醒", {.x = 99});  // as old saves have it
+  Raising::Save(*child);
+  game.Restart();
+  EXPECT_FLOAT_EQ(Roster()[0]->Attack(), 1.2f * Roster()[0]->BaseAttack());
 }
 
 TEST(Page, ATalentIsRerolledOnlyWhenThereIsAnother) {
