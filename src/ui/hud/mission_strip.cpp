@@ -83,7 +83,8 @@ void Strip::onWake() {
   units_ = SelfGrowthPrefab<SimpleKroBehaviour>(unitPrefab.get());
   箭头->setActive(false);
   GeneralMissionCanvas->closedByHost = {this, &Strip::OnClickCloseGeneralMissionCanvas};
-  任务按钮->clicked.add(this, [this] { EventSystem::click(*firstCard_->find("Image")); });
+  任务按钮->setEnabled(false);  // a tap on the paper is meant for the word or the card beside it
+  OnClick(任务按钮, "题", {this, [this] { EventSystem::click(*firstCard_->find("Image")); }});
   MissionSystem::mOnMissionsChange.add(this, &Strip::Flush);
 }
 

@@ -60,6 +60,10 @@ TEST(MissionStrip, ShowsSixMissionsAndTheStory) {
   EXPECT_EQ(Paper().任务描述->text, "清除1个枯木桩") << "the strip's heading opens the first";
   game.tap("任务纸/root/轴/关闭");
   game.run(0.4);
+  const Rect& strip = Strip().任务按钮->rect();
+  game.tap(strip.toScreen({strip.area().max.x - 20, 0}));
+  game.run(0.4);
+  EXPECT_FALSE(game.find("任务纸")) << "the paper's end, beside the last, does not";
 
   const Vec2 card = game.place(*game.find("采集灵木/进度"));  // its count belongs to it, too
   game.hand = Hand::slow;
