@@ -90,7 +90,7 @@ void PlayerInteractionManager::onFrame() {
     std::exchange(doubleTouch, false) ? FollowWhoStays() : ReadFinger();
   }
   float change = zoomSpeed * static_cast<float>(Input::held("Down") - Input::held("Up"));
-  if (!OnList()) change -= Input::wheel() * zoomPerWheel;
+  if (Input::wheel() != 0 && !OnList()) change -= Input::wheel() * zoomPerWheel;
   // A window covers the upper corners, too. The pointer may rest on a bubble or on a button of the HUD.
   if (change != 0 && !(OverWidget(Input::position()) && OverWidget({1, 2 * SceneCenter().y - 1}))) Zoom(change);
 }
