@@ -133,6 +133,7 @@ void BaseCanvas::Close(bool isManagerCommand) {
 }
 
 void BaseCanvas::CloseNow(bool isManagerCommand) {
+  EventSystem::ignoreSecondTap();  // what lies below comes up under the finger
   closeOnceCallback.take()();
   isOpen = false;
   CanvasManager::singleton()->Close(*this, isManagerCommand);

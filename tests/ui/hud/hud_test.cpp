@@ -320,6 +320,18 @@ TEST(MapInput, ADoubleTapOnTheWayBackOpensNoBuilding) {
   EXPECT_EQ(game.entered.size(), 1u);
 }
 
+TEST(MapInput, ASlowDoubleTapOnAWindowsCrossOpensNothingBelow) {
+  SectWithHud game({.buildings = {"灵树"}});
+  game.Find("灵树")->EnterInteraction();
+  game.run(0.6);
+  const Vec2 cross = game.place(*game.find("FactoryDetailsCanvas/root/框/关闭"));
+  for (const bool opens : {false, false, true}) {  // the window, nothing, and what lies there
+    game.tap(cross);
+    game.run(0.3);
+    EXPECT_NE(CanvasManager::singleton()->OnlyMainCanvasShow(), opens);
+  }
+}
+
 TEST(MapInput, ASlowDragOfTheMapPicksNoHouseUp) {
   SectWithHud game({.buildings = {"灵树"}});
   const Vec2 at = game.Aim(*game.Find("灵树"));
