@@ -244,7 +244,9 @@ TEST(Upgrade, IsPaidOnceAndOnlyWhenItBegins) {
   game.Tap("立刻完成");
   game.run(1);
   game.Look("finished");
-  game.Tap("完工");
+  const Vec2 tick = game.place(*game.find("完工"));
+  game.tap(tick), game.run(0.2), game.tap(tick), game.run(1);
+  EXPECT_TRUE(CanvasManager::singleton()->OnlyMainCanvasShow()) << "a double tap opens the new house";
   EXPECT_EQ(game.Find("伙房")->level(), 2);
   EXPECT_FALSE(game.find("工地"));
 }
@@ -422,6 +424,18 @@ TEST(Bubbles, OneBetweenTwoFingersLetsThemZoom) {
   for (int finger : {0, 1}) game.move(bubble + Vec2(finger ? 200 : -200, 0), finger);
   game.run(0.2);
   EXPECT_LT(CameraManager::singleton()->orthographicSize(), before);
+}
+
+TEST(Bubbles, ADoubleTapOnOneOpensNoHouseBehindIt) {
+  Builder game({.buildings = {"灵树", "居所"}});
+  const Vec2 at = game.place(RipeBubble(game, *game.Find("灵树")));
+  Building& house = *game.Find("居所");
+  const Vec3 middle = house.getBelow<Collider>()->bounds().center();
+  house.object().setPosition(house.object().position() + Camera::main()->screenToWorld(at) - middle);
+  game.tap(at), game.run(0.2), game.tap(at), game.run(1);
+  EXPECT_TRUE(game.entered.empty());
+  game.tap(at), game.run(1);
+  EXPECT_EQ(game.entered.size(), 1u);
 }
 
 TEST(Bubbles, WhoeverDragsOneDragsTheMap) {
