@@ -130,7 +130,9 @@ TEST(Page, PillsLeadToABreakthroughThatTheStoneAllows) {
   EXPECT_EQ(game.TakeTold(), "资质【灵力丧失】导致该弟子无法提升修为");
   EXPECT_EQ(Held("低级修为丹"), 30);
   disciple->talents.clear();
-  game.Tap("服用");
+  const Vec2 at = game.place(swallow->object());
+  game.tap(at), game.run(0.2), game.tap(at), game.run(0.2);
+  EXPECT_EQ(game.TakeTold(), "") << "the second half of a double tap tries the breakthrough";
   EXPECT_EQ(Held("低级修为丹"), 21);  // the realm takes 850
 
   Hold("灵木", 19);

@@ -140,7 +140,9 @@ void StagePanel::AutoAddItemOnClick() {
 }
 
 void StagePanel::UseAllItemOnClick() {
-  if (tray_.Swallow()) Show(characterData);
+  if (!tray_.Swallow()) return;
+  EventSystem::ignoreSecondTap();  // 突破 may come up under the finger, and has its price
+  Show(characterData);
 }
 
 void StagePanel::AddStageNumOnClick() {
