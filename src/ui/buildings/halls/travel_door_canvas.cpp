@@ -56,6 +56,7 @@ void TravelDoorUnitUI::Show(TravelDoorCanvas& window, int slot, TravelShowType t
 }
 
 void TravelDoorUnitUI::Show(TravelShowType type) {
+  EventSystem::ignoreSecondTap();  // else a double tap rerolls twice, or asks for speed as soon as the squad has left
   travelShowType = type;
   showSkin = {};
   DropUnavailable();
@@ -80,7 +81,6 @@ void TravelDoorUnitUI::ShowRerolls() {
 void TravelDoorUnitUI::ShowFreshOffer() {
   std::ranges::fill(bodys, nullptr);
   Show(ShowAs::未领取);
-  EventSystem::ignoreSecondTap();  // a double tap would take two of the day's three, and the first offer with it
 }
 
 void TravelDoorUnitUI::ShowOffer() {

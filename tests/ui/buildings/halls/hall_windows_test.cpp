@@ -294,7 +294,10 @@ TEST(Commissions, FromTheOfferOverARestartToThePay) {
   game.Tap(*card(0)->bodyBtns[0]);
   game.ChooseFirst();
   const std::string promised = card(0)->squadTime->text;
-  game.Tap(card(0), "挑人/按钮/出发");
+  const Vec2 go = game.place(Widget(card(0)).At("挑人/按钮/出发"));
+  game.Tap(go, 0.2);
+  game.Tap(go, 0.6);
+  EXPECT_FALSE(game.find("SpeedUpCanvas")) << "a double tap asks for speed at once";
   EXPECT_EQ(promised, WaitText({.left = job().NeedTime()}));
   const int points = job().大成功概率点数;
   EXPECT_GT(points, 0);
