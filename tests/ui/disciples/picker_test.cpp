@@ -89,6 +89,10 @@ TEST(Picker, ThePagesArrowsLeadThroughTheListAsItIsShown) {
   const DiscipleList shown = list.characterDatas();
   game.Tap(RowOf(shown[0]));
   const auto& page = game.Await<BodyDetailsCanvas>();
+  game.OnPage("框/按钮/平时/觉醒");
+  const Vec2 cross = game.place(*game.find("BodyDetailsCanvas/root/觉醒/框/关闭"));
+  game.tap(cross), game.run(0.3), game.tap(cross), game.run(0.3);
+  EXPECT_EQ(page.characterData, shown[0]) << "a double tap on the cross turns the page, whose arrow lies there";
   DiscipleList reached{page.characterData};
   while (game.find("BodyDetailsCanvas/root/框/下一个")) {
     game.OnPage("框/下一个");
