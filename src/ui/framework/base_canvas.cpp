@@ -133,7 +133,6 @@ void BaseCanvas::Close(bool isManagerCommand) {
 }
 
 void BaseCanvas::CloseNow(bool isManagerCommand) {
-  EventSystem::ignoreSecondTap();  // what lies below comes up under the finger
   closeOnceCallback.take()();
   isOpen = false;
   CanvasManager::singleton()->Close(*this, isManagerCommand);

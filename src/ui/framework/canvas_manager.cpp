@@ -1,6 +1,7 @@
 #include "ui/framework/canvas_manager.h"
 
 #include "core/time/update_ex.h"
+#include "engine/ui/event_system.h"
 
 REFLECT(CanvasManager) {}
 
@@ -56,7 +57,9 @@ void CanvasManager::Close(BaseCanvas& window, bool isManagerCommand) {
     logWarning("UI管理不存在这个弹窗");
   }
   closedOne_ = true;
-  if (OnlyMainCanvasShow()) BackShowMainCanvas();
+  if (!OnlyMainCanvasShow()) return;  // a quick hand may close one window after another
+  EventSystem::ignoreSecondTap();     // but a double tap means nothing on the HUD or the map below
+  BackShowMainCanvas();
 }
 
 void CanvasManager::onLate() {

@@ -323,7 +323,7 @@ TEST(Page, OnlyTheFirstChangeOfFateIsFree) {
   EXPECT_EQ(game.Disciple(0)->characterData(), second);
   EXPECT_EQ(SkillSystem::singleton()->Skills().size(), 1u);
   game.Tap("逆天改命");
-  game.Tap("GeneralSelectCanvas/root/框/按钮/取消");
+  game.Await<GeneralSelectCanvas>().CancelBtnOnClick();
   game.run(0.3);
   EXPECT_EQ(Roster()[0], second);
   game.Tap("逆天改命");
