@@ -61,6 +61,7 @@ class Driver {
   void move(Vec2 point, int finger = 0);
   void release(int finger = 0);
   void tap(Vec2 point);
+  void tapTwice(Vec2 point);
   bool tap(std::string_view pathOrText);  // false and a failed expectation when nothing there can be tapped
   bool tap(const Object& target);         // likewise when something lies above it
   Hand hand = Hand::quick;                // of all taps from now on

@@ -16,6 +16,12 @@ void Driver::tap(Vec2 point) {
   frame();
 }
 
+void Driver::tapTwice(Vec2 point) {
+  tap(point);
+  run(0.125);
+  tap(point);
+}
+
 void Driver::linger(Vec2 point) {
   const auto between = [this](float least, float most) {
     return lerp(least, most, static_cast<float>(chance_.nextDouble()));

@@ -225,6 +225,10 @@ TEST(WorldMap, ChestsAndMarkersFollowTheDifficulty) {
   }
   game.Tap("牌子/root/牌/难度");
   game.Look("difficulty");
+  game.tapTwice(game.place(*game.find("牌子/root/牌/展开/组/普通/小星")));
+  game.run(0.5);
+  EXPECT_EQ(Campaign().NowDifficulty(), 普通) << "困难 comes under the finger while the menu folds";
+  game.Tap("牌子/root/牌/难度");
   game.Tap("牌子/root/牌/展开/组/困难");
   const WorldLevelHint &first = *Map().FindHint(1, 1), &second = *Map().FindHint(1, 2);
   EXPECT_EQ(first._spriteRenderer->picture, first.困难Sprite);

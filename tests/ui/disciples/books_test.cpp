@@ -155,6 +155,10 @@ TEST(Books, TheLibraryPagesSortsAndBreaksUp) {
   ASSERT_TRUE(window.isOpen) << "only the menu has closed";
   game.Tap(shelf + "次序");
   game.Look("shelf");
+  game.tapTwice(game.place(*game.find(shelf + "次序/菜单/功法类型")));
+  game.run(0.5);
+  EXPECT_EQ(game.TextAt(shelf + "次序/字"), "功法类型") << "星级 comes under the finger while the menu folds";
+  game.Tap(shelf + "次序");
   game.Tap(shelf + "次序/菜单/等级");
   EXPECT_EQ(Cell(0).skillLevel->text, "等级13");
   game.Tap(shelf + "倒序");

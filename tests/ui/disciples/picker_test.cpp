@@ -151,11 +151,11 @@ TEST(Picker, SortsAndDismissesTheTickedOnes) {
   game.key("Escape");
   game.run(0.5);
   ASSERT_TRUE(list.isOpen) << "only the menu has closed";
-  const Vec2 sort = game.place(*game.find(frame + "平时/排序"));
-  game.tap(sort);
-  game.tap(sort);  // a double tap opens it, too
+  game.tapTwice(game.place(*game.find(frame + "平时/排序")));
   game.Look("sort");
-  game.Tap(frame + "排序方式/品质");
+  game.tapTwice(game.place(*game.find(frame + "排序方式/品质")));
+  game.run(0.5);
+  EXPECT_FALSE(IsOpen<BodyDetailsCanvas>()) << "a disciple lay under the menu";
   EXPECT_EQ(list.RowAt(0)->characterData, special);
   game.Tap(frame + "平时/方向");
   EXPECT_EQ(list.RowAt(6)->characterData, special);

@@ -7,6 +7,7 @@
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
@@ -255,7 +256,10 @@ void HumanChooseCanvas::Back() {
 
 void HumanChooseCanvas::OpenSortTypeList() { SetShown(sortTypeList, !sortTypeList->active()); }
 
-void HumanChooseCanvas::SortOnClick(int type) { Sort(currentSortType = static_cast<排序类型>(type)); }
+void HumanChooseCanvas::SortOnClick(int type) {
+  Sort(currentSortType = static_cast<排序类型>(type));
+  EventSystem::ignoreSecondTap();  // a double tap would choose who lay under the menu
+}
 
 void HumanChooseCanvas::Sort(排序类型 type) {
   排序方式Text->text = type == 排序类型::默认 ? "排序" : toText(type);
