@@ -198,6 +198,7 @@ void ZongMenMgrLineUnit::Refresh(ZongMenMgrCanvas& zongMenMgrCanvas, Factory& sh
   window = &zongMenMgrCanvas;
   factory = &shown;
   OnClick(选择框Btn, {this, [this] { window->OnUpdateFactoryList(*factory, *勾obj); }});
+  scrollRect->setOffset({});  // what is being made comes first
   ChildrenRefresh();
 }
 

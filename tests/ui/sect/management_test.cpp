@@ -5,6 +5,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "engine/ui/scroll_view.h"
 #include "sect_at_hand.h"
 #include "ui/buildings/speed_up_canvas.h"
 #include "ui/disciples/details/body_details_canvas.h"
@@ -67,6 +68,12 @@ TEST(Management, ARowQueuesCancelsHurriesHarvestsAndBuysPlaces) {
   EXPECT_EQ(Held("米饭"), 1);
   EXPECT_EQ(Held("灵木"), 10);  // ticked or not
   EXPECT_EQ(rice.hasCountText->text, "1");
+
+  row.scrollRect->setOffset(row.scrollRect->range());
+  ASSERT_GT(row.scrollRect->offset().x, 0);
+  game.Tap("ZongMenMgrCanvas/root/框/关闭");
+  Manage(game);
+  EXPECT_EQ(row.scrollRect->offset().x, 0) << "what is being made is in view";
 }
 
 TEST(Management, ADoubleTapOnTheHarvestCancelsNoJob) {
