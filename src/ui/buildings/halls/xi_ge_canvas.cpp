@@ -26,15 +26,17 @@ bool IsFullFriendship(const Relation& relation) {
 }
 DiscipleRecord InSect(int64_t id) { return BodyManagerES::singleton()->GetCharacterData(id, false); }
 
-void AddIfFree(DiscipleList& found, int64_t id) {
-  const DiscipleRecord one = IsSingle(id) ? InSect(id) : nullptr;
-  if (one && !one->IsSpecialHuman()) found.push_back(one);
+std::string RefuseSpecial(const CharacterData& disciple) {
+  return disciple.IsSpecialHuman() ? "天道弟子无法结契" : "";
 }
 
 void Choose(DiscipleList candidates, const char* whenNone, Callback<void(DiscipleRecord)> chosen) {
   if (candidates.empty()) return TellPlayer(whenNone);
-  DiscipleChoice{
-      .candidates = candidates, .mode = DisciplePickerMode::选择结契, .paging = DiscipleList{}, .chosen = chosen}
+  DiscipleChoice{.candidates = candidates,
+                 .mode = DisciplePickerMode::选择结契,
+                 .paging = DiscipleList{},
+                 .refusal = RefuseSpecial,
+                 .chosen = chosen}
       .Open();
 }
 
@@ -74,14 +76,17 @@ DiscipleList XiGeCanvas::CanAddLeftHuman() {
   RelationSystem& relations = *RelationSystem::singleton();
   DiscipleList found;
   for (const int64_t id : relations.esData.relationships.Keys())
-    if (std::ranges::any_of(relations.GetRelations(id), IsFullFriendship)) AddIfFree(found, id);
+    if (IsSingle(id) && std::ranges::any_of(relations.GetRelations(id), IsFullFriendship)) found.push_back(InSect(id));
+  std::erase(found, nullptr);
   return found;
 }
 
 DiscipleList XiGeCanvas::PartnersOf(const CharacterData& disciple) {
   DiscipleList found;
   for (const Relation& relation : disciple.GetRelations())
-    if (IsFullFriendship(relation)) AddIfFree(found, relation.secondManOnlyID);
+    if (IsFullFriendship(relation) && IsSingle(relation.secondManOnlyID))
+      found.push_back(InSect(relation.secondManOnlyID));
+  std::erase(found, nullptr);
   return found;
 }
 

@@ -460,9 +460,8 @@ TEST(TowerWindow, PostsWatchesHealsAndWithdrawsASentry) {
 }
 
 TEST(WeddingWindow, OffersSingleFriendsAndMarriesThem) {
-  Visitor game({.level = 6, .buildings = {"喜阁"}, .disciples = 6});
+  Visitor game({.level = 6, .buildings = {"喜阁"}, .disciples = 5});
   const DiscipleList all = Roster();
-  all[5]->skinData.bodyType = BodyType::SpecialMan;
   const auto relate = [&](size_t a, size_t b, float favour, RelationType type) {
     RelationSystem::singleton()->SetRelationType(all[a]->OnlyID, all[b]->OnlyID, favour, type);
   };
@@ -474,7 +473,6 @@ TEST(WeddingWindow, OffersSingleFriendsAndMarriesThem) {
   game.Tap(*window.right);
   relate(0, 1, 100, RelationType::朋友), relate(1, 2, 0, RelationType::伴侣);
   relate(0, 3, 100, RelationType::兄弟), relate(0, 4, 99, RelationType::朋友);
-  relate(0, 5, 100, RelationType::朋友);
   EXPECT_EQ(XiGeCanvas::CanAddLeftHuman(), DiscipleList{all[0]});
   game.Tap(*window.left);
   game.ChooseFirst();
@@ -482,7 +480,11 @@ TEST(WeddingWindow, OffersSingleFriendsAndMarriesThem) {
   EXPECT_EQ(game.told, (Words{"没有好感度满的朋友关系", "没有好感度满的单身朋友关系"}));
 
   relate(0, 4, 100, RelationType::朋友);
+  const BodyType born = std::exchange(all[4]->skinData.bodyType, BodyType::SpecialMan);
   game.Tap(*window.right);
+  game.Tap(game.find<HumanChooseUnitUI>()->object());
+  EXPECT_EQ(game.told.back(), "天道弟子无法结契");
+  all[4]->skinData.bodyType = born;
   game.ChooseFirst();
   EXPECT_EQ(window.rightCharacter, all[4]);
   game.RenameFromSlot(*window.right);
