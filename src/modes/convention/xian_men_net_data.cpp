@@ -144,7 +144,7 @@ CharacterRecords XianMenNetDataEx::ReadyToFight(const LineUp& lineUp) {
   for (const auto& record : records) {
     BodyManager::SetCommonValues(*record);
     record->ReloadTalentAndPersonalityOffset();
-    for (int stars = std::exchange(record->AwakeningLevel, 0); stars > 0; --stars) record->AwakeningUpgrade();
+    record->RefreshAwakening();
     record->Init();
     record->stage.Calculation();
     record->Calculation();
