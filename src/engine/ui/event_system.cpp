@@ -345,8 +345,10 @@ void EventSystem::ignoreSecondTap(double seconds) {
 }
 
 bool EventSystem::isSecondTap(Vec2 screen) {
-  return Time::unscaled() < state().ignoredUntil &&
-         (screen - state().ignored).length() < fingerWidth / 2 * Canvas::unitOnScreen();
+  const auto there = [](Vec2 tap) {
+    return (tap - state().ignored).length() < fingerWidth / 2 * Canvas::unitOnScreen();
+  };
+  return Time::unscaled() < state().ignoredUntil && there(screen) && there(state().lastTap);
 }
 
 Control* EventSystem::selected() { return state().selected.get(); }

@@ -115,6 +115,10 @@ TEST_F(Widgets, ASecondTapMeansNothingThatHasComeUnderTheFinger) {
   game.run(0.4);
   tap({100, 100});
   EXPECT_EQ(heard, "first new new ");
+  EventSystem::ignoreSecondTap();
+  tap({300, 100});
+  tap({100, 100});
+  EXPECT_EQ(heard, "first new new new new ") << "who has tapped elsewhere meanwhile means what he taps";
 }
 
 TEST_F(Widgets, AButtonThatCannotBeUsedSwallowsTheTap) {
