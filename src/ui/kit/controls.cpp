@@ -85,7 +85,6 @@ void InnerPanel::Open() const {
 
 void InnerPanel::Close(Callback<void()> closed) const {
   if (!IsOpen()) return;
-  EventSystem::ignoreSecondTap();
   AlphaGroup& group = panel.GetOrAdd<AlphaGroup>();
   group.input = false;
   killTweens(*frame);

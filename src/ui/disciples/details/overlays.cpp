@@ -91,6 +91,7 @@ void AwakeningPanel::Show(Raising::Record disciple) {
 }
 
 void AwakeningPanel::Close() {
+  EventSystem::ignoreSecondTap();  // below its cross lies the arrow to the next disciple
   RefreshPage();
   DetailsOverlay::Close();
 }

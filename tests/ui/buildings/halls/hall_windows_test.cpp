@@ -366,8 +366,11 @@ TEST(Bag, IsSortedPagedAndEnlarged) {
   const WarehouseCanvas& window = *WarehouseCanvas::singleton();
   EXPECT_EQ(std::ssize(window.unitDatas), slots);
   EXPECT_FALSE(window.unitDatas[0].item->requiresInventorySlot);
-  game.Tap("翻页/下一页");
-  EXPECT_TRUE(window.pageText->text.starts_with("2/"));
+  game.Tap(*game.CellOf("灵木").btn);
+  const Vec2 next = game.place(*game.find("翻页/下一页"));
+  game.Tap(next, 0.25);
+  game.Tap(next);
+  EXPECT_TRUE(window.pageText->text.starts_with("2/")) << "a quick hand closes the details on its way";
   game.Tap("翻页/上一页");
   game.Tap("生产材料");
   EXPECT_FALSE(window.unitDatas.empty());
