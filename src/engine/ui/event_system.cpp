@@ -341,7 +341,7 @@ void EventSystem::click(Object& object) {
 
 void EventSystem::ignoreSecondTap(double seconds) {
   state().ignored = state().lastTap;
-  state().ignoredUntil = std::max(state().ignoredUntil, Time::unscaled() + seconds);
+  state().ignoredUntil = Time::unscaled() + seconds;
 }
 
 bool EventSystem::isSecondTap(Vec2 screen) {

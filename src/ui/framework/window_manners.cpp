@@ -56,7 +56,9 @@ class TapOutside : public Component, public ClickHandler, public DragHandler {
   void onClick(const Pointer& pointer) override {
     if (get<Button>() || !closeButton) return;  // this shade has its own answer, or none
     if (HasClosedBubble()) return;
-    if (WouldHit(closeButton->rect().middleOnScreen(), closeButton->object())) closeButton->onClick(pointer);
+    if (!WouldHit(closeButton->rect().middleOnScreen(), closeButton->object())) return;
+    closeButton->onClick(pointer);
+    EventSystem::ignoreSecondTap(0);  // it may have been meant for what one sees there, and the next one is
   }
 };
 REFLECT(TapOutside) { AUTHORED(closeButton); }

@@ -205,7 +205,6 @@ void Strip::OpenWindow() {
 
 void Strip::CloseGeneralMissionCanvas(Callback<void()> onClose) {
   if (!std::exchange(GeneralMissionCanvas->isOpen, false)) return onClose();
-  EventSystem::ignoreSecondTap();
   UICanvasTool::CloseAnimJuicy_Scale(*GeneralMissionCanvas, std::move(onClose), 1, 0, rollSeconds, Ease::InQuart);
   SoundRolling();
 }

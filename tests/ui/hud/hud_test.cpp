@@ -332,6 +332,18 @@ TEST(MapInput, ASlowDoubleTapOnAWindowsCrossOpensNothingBelow) {
   }
 }
 
+TEST(MapInput, AQuickHandClosesAWindowOnItsWayToAButtonBesideIt) {
+  SectWithHud game({.buildings = {"灵树"}});
+  const Vec2 draws = game.place(*game.find("招募/按钮/text"));
+  game.Find("灵树")->EnterInteraction();
+  game.run(0.6);
+  game.tap(draws);
+  game.run(0.3);
+  game.tap(draws);
+  game.run(1);
+  EXPECT_TRUE(game.find("DrawHumanCanvas"));
+}
+
 TEST(MapInput, ASlowDragOfTheMapPicksNoHouseUp) {
   SectWithHud game({.buildings = {"灵树"}});
   const Vec2 at = game.Aim(*game.Find("灵树"));
