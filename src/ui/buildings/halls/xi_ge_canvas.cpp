@@ -26,9 +26,11 @@ bool IsFullFriendship(const Relation& relation) {
 }
 DiscipleRecord InSect(int64_t id) { return BodyManagerES::singleton()->GetCharacterData(id, false); }
 
-std::string RefuseSpecial(const CharacterData& disciple) {
-  return disciple.IsSpecialHuman() ? "天道弟子无法结契" : "";
+void AddIfFree(DiscipleList& found, int64_t id) {
+  if (const DiscipleRecord one = IsSingle(id) ? InSect(id) : nullptr) found.push_back(one);
 }
+
+std::string RefuseSpecial(const CharacterData& disciple) { return disciple.IsSpecialHuman() ? "天道弟子无法结契" : ""; }
 
 void Choose(DiscipleList candidates, const char* whenNone, Callback<void(DiscipleRecord)> chosen) {
   if (candidates.empty()) return TellPlayer(whenNone);
@@ -76,17 +78,14 @@ DiscipleList XiGeCanvas::CanAddLeftHuman() {
   RelationSystem& relations = *RelationSystem::singleton();
   DiscipleList found;
   for (const int64_t id : relations.esData.relationships.Keys())
-    if (IsSingle(id) && std::ranges::any_of(relations.GetRelations(id), IsFullFriendship)) found.push_back(InSect(id));
-  std::erase(found, nullptr);
+    if (std::ranges::any_of(relations.GetRelations(id), IsFullFriendship)) AddIfFree(found, id);
   return found;
 }
 
 DiscipleList XiGeCanvas::PartnersOf(const CharacterData& disciple) {
   DiscipleList found;
   for (const Relation& relation : disciple.GetRelations())
-    if (IsFullFriendship(relation) && IsSingle(relation.secondManOnlyID))
-      found.push_back(InSect(relation.secondManOnlyID));
-  std::erase(found, nullptr);
+    if (IsFullFriendship(relation)) AddIfFree(found, relation.secondManOnlyID);
   return found;
 }
 
