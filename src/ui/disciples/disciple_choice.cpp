@@ -55,27 +55,24 @@ void DropWhoHasGone(HumanChooseCanvas& list, bool outside) {
   list.取消分解按钮OnClick();
 }
 
-void Browse(HumanChooseCanvas& list, bool outside, Callback<void()> changed) {
+void Browse(HumanChooseCanvas& list, bool outside) {
   const auto roster = BodyManagerES::singleton();
   const DiscipleList listed = outside ? roster->GetOutsideCharacterData() : roster->AllCharacterData(false);
-  const Callback<void()> again{&list, [&list, outside, changed] {
-                                 DropWhoHasGone(list, outside);
-                                 changed();
-                               }};
-  auto open = [&list, outside, again](DiscipleRecord disciple, HumanChooseUnitUI&) {
+  const Callback<void()> changed{&list, [&list, outside] { DropWhoHasGone(list, outside); }};
+  auto open = [&list, outside, changed](DiscipleRecord disciple, HumanChooseUnitUI&) {
     OpenPage({}, {unowned, [=, shown = list.characterDatas()](BodyDetailsCanvas& page) {
-                    page.Open_遣返招收(shown, outside ? 排序类型::品质 : 排序类型::不排序, disciple, outside, again);
+                    page.Open_遣返招收(shown, outside ? 排序类型::品质 : 排序类型::不排序, disciple, outside, changed);
                   }});
     return false;
   };
   list.Show(listed, BodyOnClick{&list, open}, {}, DisciplePickerMode::仅查看, HumanChooseCanvas::Dismissing::Offered,
-            again, !outside);
+            changed, !outside);
 }
 
-void OpenList(bool outside, Callback<void()> changed) {
+void OpenList(bool outside) {
   const auto open = [=](HumanChooseCanvas& list) {
     list.Open(CanvasType::PopUpPanel);
-    Browse(list, outside, changed);
+    Browse(list, outside);
   };
   HumanChooseCanvas::GetSingleton({unowned, open});
 }
@@ -119,5 +116,5 @@ void ShowDrawnDisciple(DiscipleRecord disciple, bool canRedraw, bool isCanPurge,
 
 void TellWhereNewcomersWait() { TellPlayer("活动弟子数量已达上限，新的弟子已移步十方堂", 5); }
 
-void BrowseDisciples() { OpenList(false, {}); }
-void BrowseOutsideDisciples(Callback<void()> changed) { OpenList(true, std::move(changed)); }
+void BrowseDisciples() { OpenList(false); }
+void BrowseOutsideDisciples() { OpenList(true); }

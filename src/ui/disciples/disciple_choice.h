@@ -51,4 +51,4 @@ void TellWhereNewcomersWait();
 
 // The roster to look through and dismiss from; and those who wait at the gate, who can also be taken in.
 void BrowseDisciples();
-void BrowseOutsideDisciples(Callback<void()> changed = {});
+void BrowseOutsideDisciples();

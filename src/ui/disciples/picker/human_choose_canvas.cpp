@@ -304,6 +304,5 @@ void HumanChooseCanvas::分解全部() {
     if (Dismiss(disciple, refund)) all.Add(refund);
   }
   ShowRefund(RefundLines(all));
-  const Callback<void()> after = 分解后调用回调_;  // it may show the list anew
-  after();
+  分解后调用回调_();
 }
