@@ -92,6 +92,7 @@ class AbandonedBuilding : public Building, public BuildingTimerHint, public Rest
   AbandonedBuilding* build() override { return this; }
   float BuildSpeed() const override;
 
+  bool IsBeingRepaired() const { return esdata && esdata->unlock && !IsBuildOK(); }
   bool IsSmallDebris() const { return IsDebris() && buildScale.x <= 2; }  // a house may hide it
 
   float WorkNeeded() override { return needBuildTime(); }

@@ -288,7 +288,7 @@ void GoToTipComponent::GotoBuilding(清理类型 i清理类型) {
   // Where somebody clears already there is nothing to tap.
   std::ranges::stable_partition(debris, [](AbandonedBlock* it) {
     it->StartNow();
-    return it->esdata && it->esdata->unlock && !it->IsBuildOK();
+    return it->IsBeingRepaired();
   });
   if (PastTutorial()) return MoveToBuilding(debris.back());
   // A beginner has just been shown which one is meant.

@@ -67,11 +67,6 @@ void ShowProgress(Widget card, const std::string& title, const Picture* icon, in
   SetShown(card, "Image/任务完成", done >= needed);
 }
 
-bool IsBeingRepaired(Building& building) {
-  auto* ruin = dynamic_cast<AbandonedBuilding*>(&building);
-  return ruin && ruin->esdata->unlock && !ruin->IsBuildOK();
-}
-
 }  // namespace
 
 REFLECT(MainCanvasMissionUIPanel) {
@@ -257,7 +252,8 @@ void Strip::onLate() {
   if (!hintBuild_ || !hintBuild_->object().active()) return 箭头->setActive(false);
   PlaceOver(箭头, hintBuild_->GetTopPosition() + Vec3{0, 0.5f});
   // A ruin's price list opens just there, and then its timer.
-  箭头->get<Image>()->setEnabled(!PopupIsOpen() && !IsBeingRepaired(*hintBuild_));
+  const auto* ruin = dynamic_cast<AbandonedBuilding*>(hintBuild_.get());
+  箭头->get<Image>()->setEnabled(!PopupIsOpen() && !(ruin && ruin->IsBeingRepaired()));
 }
 
 void Strip::任务边框动画() {
