@@ -49,16 +49,18 @@ void FactoryDetailsCanvas::Show(Factory* shown) {
   factory = shown;
   Bind(shown, "等级{0}级");
   SetPicture(icon, PrefabManager::buildSprite(shown->buildName()));
-
   outputJobUnit->object().getAbove<ScrollView>()->setOffset({});  // what is being made comes first
+  ScrollToKnownRecipes();
+}
 
-  // Where the list was left in another workshop, this one may have nothing but locks.
+// Where the list was left in another workshop, this one may have nothing but locks.
+void FactoryDetailsCanvas::ScrollToKnownRecipes() {
   ScrollView& list = *factoryOutput->object().getAbove<ScrollView>();
-  const auto cards = list.object().allBelow<RecipeUnit>();
-  const auto known = std::ranges::count_if(cards, [](auto* card) { return card->unlockTransParent->active(); });
-  if (known == 0) return;
-  const Rect& last = *cards[static_cast<size_t>(known - 1)]->object().rect();
-  const float top = -last.anchoredPosition().y - last.size().y / 2;
+  const Rect* last = nullptr;
+  for (const RecipeUnit* card : list.object().allBelow<RecipeUnit>())
+    if (card->unlockTransParent->active()) last = card->object().rect();
+  if (!last) return;
+  const float top = -last->anchoredPosition().y - last->size().y / 2;
   if (list.offset().y > top) list.setOffset({0, top});
 }
 

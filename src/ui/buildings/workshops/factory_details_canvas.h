@@ -87,4 +87,5 @@ class FactoryDetailsCanvas : public SingleBuildingWindow<FactoryDetailsCanvas> {
 
  private:
   void OnWorkersChanged() override;
+  void ScrollToKnownRecipes();
 };
