@@ -193,7 +193,11 @@ TEST(Pass, AnOpenWindowSeesTheSeasonEndAndAClockSetBackWipesNothing) {
   Record().SetExp(700);
   for (int days : {-3, 1}) SetClock(end.plusDays(days)), game.run(1.5, 0.1);
   EXPECT_EQ(Record().exp, 700);
+}
 
+TEST(Pass, ItsGreatRewardIsNamedAndTickedAsItStands) {
+  Market game;
+  OpenPass(game);
   EXPECT_TRUE(Says("下一份大奖"));
   Record().SetExp(78'000), game.run(0.1);
   EXPECT_TRUE(Says("最后一份大奖")) << "the 50th level was the last to bring one";
