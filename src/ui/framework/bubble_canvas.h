@@ -6,7 +6,8 @@
 
 // In this frame; the back key counts as such a press, the second half of a double tap does not.
 bool PressedOutside(const Rect& box);
-bool HasClosedBubble();  // the press that now ends: the window below stays, though it lies beside that, too
+// Whether the press that now ends has closed one. The window below then stays, though the finger lies beside it, too.
+bool HasClosedBubble();
 
 class BubbleCanvas : public BaseCanvas {
  public:

@@ -85,7 +85,8 @@ class BuyItem_3Canvas : public SingleCanvas<BuyItem_3Canvas> {
   Ref<Text> skinNameText, skinQualityText, priceText;
   Ref<Image> qualityImage, priceImage;
   Ref<Button> buyBtn;
-  std::vector<const Picture*> 品质框, 性别;  // a man's, a woman's
+  std::vector<const Picture*> 品质框;  // from quality 1
+  std::vector<const Picture*> 性别;    // a man's, a woman's
 
   void Show(const 服装& costume);
 
