@@ -161,7 +161,10 @@ TEST(Picker, SortsAndDismissesTheTickedOnes) {
   EXPECT_EQ(list.RowAt(6)->characterData, special);
 
   game.Tap("批量遣返");
+  const Button& dismiss = *game.find(frame + "勾选时/确定")->get<Button>();
+  EXPECT_TRUE(dismiss.dim);
   game.Tap(RowOf(all[2]).遣返);
+  EXPECT_FALSE(dismiss.dim);
   game.Tap(frame + "勾选时/取消");
   game.Tap("批量遣返");
   for (const auto& disciple : {all[0], all[1], special}) game.Tap(RowOf(disciple).遣返);

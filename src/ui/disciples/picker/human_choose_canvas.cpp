@@ -137,6 +137,7 @@ void HumanChooseUnitUI::OnTap() { picker_->OnRowClick(*this); }
 void HumanChooseUnitUI::OnTick(bool ticked) {
   std::erase(picker_->遣返IsOnList, characterData);
   if (ticked && CharacterEx::弟子是否可以遣返(*characterData)) picker_->遣返IsOnList.push_back(characterData);
+  SetDim(picker_->取消和分解, "确定", picker_->遣返IsOnList.empty());
   ShowTick();
 }
 
@@ -287,6 +288,7 @@ void HumanChooseCanvas::设置分解模式(Dismissing value) {
   SetShown(分解和排序, value != Dismissing::Ticking);
   SetShown(分解按钮, value == Dismissing::Offered);
   SetShown(取消和分解, value == Dismissing::Ticking);
+  SetDim(取消和分解, "确定", true);
   SetShown(sortTypeList, false);
   units.Foreach([](HumanChooseUnitUI* row) { row->ShowTick(); });
 }
