@@ -14,6 +14,7 @@
 #include "ui/disciples/disciple_choice.h"
 #include "ui/kit/disciple_views.h"
 #include "ui/kit/icons.h"
+#include "ui/kit/tooltips.h"
 #include "world/map/camera_manager.h"
 #include "world/units/body.h"
 #include "world/work/guard_nodes.h"
@@ -154,6 +155,7 @@ void WatchtowerCanvas::FlushDropItem() {
        [](WatchtowerResourcesUnit& cell, const auto& loot) {
          const auto& [name, count] = loot;
          cell.Init(ItemIcon(name), count);
+         ShowMsgCanvas::AddItemMsg(cell, name);
        });
   SetShown(noLoot, !watchtower->HasOutput());
   SetDim(this, "root/框/按钮/收取", !watchtower->HasOutput());

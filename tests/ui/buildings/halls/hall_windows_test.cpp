@@ -434,6 +434,9 @@ TEST(TowerWindow, PostsWatchesHealsAndWithdrawsASentry) {
   game.Look("watching");
   EXPECT_TRUE(CameraManager::singleton()->subCamera->effective() && Says("24"));
   EXPECT_FALSE(game.find("WatchtowerCanvas/root/框/空"));
+  game.Tap(*game.find<WatchtowerResourcesUnit>());
+  EXPECT_TRUE(Says("灵木"));
+  game.Tap(Vec2{20, 20});
   const int wood = Held("灵木");
   game.Tap("全部收取");
   EXPECT_EQ(Held("灵木"), wood + 24);
