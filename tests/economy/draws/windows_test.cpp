@@ -333,6 +333,9 @@ TEST_F(DrawWindows, CouponsCountAtTheTapAndRaiseTheLevel) {
   game.Wait(0.3);
   game.Look("coupon_details");
   const Ref<Object> details = page->object().allBelow<LeiChongUnit>()[2]->箱子详情;
+  game.Tap(*details->find("格/1"));
+  EXPECT_TRUE(game.find("ShowMsgCanvas"));
+  TapBeside();
   game.tap(game.place(*details->find("CloseBG")));
   game.Wait(0.3);
   EXPECT_FALSE(details->active());

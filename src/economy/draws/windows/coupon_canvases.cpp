@@ -11,7 +11,7 @@
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
 #include "ui/kit/asking.h"
-#include "ui/kit/widget.h"
+#include "ui/kit/item_views.h"
 
 // ---- the reveal -----------------------------------------------------------------------------------------------------
 
@@ -188,9 +188,8 @@ void LeiChongUnit::OpenDetails() {
   const auto& awards = Coupons::Config().Level(_currentLevel).奖励;
   for (size_t i = 0; i < awardItemList.size(); ++i) {
     SetShown(awardItemList[i], i < awards.size());
-    if (i >= awards.size()) continue;
-    SetPicture(awardItemList[i], awards[i].item->icon);
-    SetText(awardItemList[i], "Text", awards[i].count);
+    if (i < awards.size())
+      ItemCell{.icon = "", .count = "Text"}.Show(awardItemList[i], awards[i].item->Name, awards[i].count);
   }
 }
 
