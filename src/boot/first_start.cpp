@@ -11,6 +11,7 @@
 #include "engine/text/text.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/button.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
@@ -83,6 +84,7 @@ void FirstStart::AskAgainWhenTextsChanged() {
 void FirstStart::AskForConsent() {
   ShowPopWindow(UserAgreement(), "不同意", "同意", [this](bool agreed) {
     if (!agreed) return QuitWithoutConsent();
+    EventSystem::ignoreSecondTap();  // it would agree to the policy unread
     ShowPopWindow(PrivacyPolicy(), "不同意", "同意", [this](bool agreed) {
       if (!agreed) return QuitWithoutConsent();
       弹窗空白处返回OnClick();

@@ -34,8 +34,9 @@ TEST(Start, LeadsFromTheFirstTouchIntoTheSect) {
   EXPECT_FALSE(PrefBool("是否勾选已阅读用户协议与隐私政策").value) << "the agreement lies over the box from the start";
   game.run(0.3);
   EXPECT_FALSE(game.find(start)) << "not before the agreement";
-  game.tap("同意");
+  game.tapTwice(game.place(*game.find("首页/弹窗/框/按钮/同意/按钮")));
   game.run(0.5);
+  EXPECT_TRUE(game.find("首页/弹窗")) << "a double tap does not agree to the privacy policy unread";
   game.tap("同意");
   game.run(0.5);
   EXPECT_FALSE(game.find("首页/弹窗"));
@@ -161,9 +162,9 @@ TEST_P(Services, LeaveNoDeadEnd) {
   ServiceSettings& settings = ServiceSettings::Get();
   game.run(1.5);
   game.tap("同意");
-  game.run(0.3);
+  game.run(0.5);
   game.tap("同意");
-  game.run(0.3);
+  game.run(0.5);
   settings.account = GetParam().account;
   settings.online = GetParam().online;
   game.tap("首页/首页/协议/勾选框");
