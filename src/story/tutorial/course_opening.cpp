@@ -338,6 +338,7 @@ void Course::Course5ListenEnd(Done done) {
   s.Bird(Left, "大部分的事情都可以用补天石加速咕！").PassThrough();
   s.Play([done] {
     ZoomBack();
+    MapInput(true);
     AllowAll();
     AfterReward(ruinMission.data(), done.owner(), done);
   });

@@ -72,6 +72,12 @@ testing::AssertionResult Hears(NewGame& game, std::string_view line) {
 
 void PlayThrough(IntVec2 screen) {
   NewGame game(screen);
+  ASSERT_TRUE(Hears(game, "大部分的事情都可以用补天石加速咕！"));
+  game.novice.Move();
+  game.run(1);
+  const Ref<Building> stone = BuildManager::First("废弃的宗门守护石");
+  game.tap(game.place(stone->object()));
+  EXPECT_TRUE(game.until([&] { return !stone; }, 2)) << "once repaired, it answers like its bubble";
   ASSERT_TRUE(Hears(game, "后面的就自己摸索吧咕！"));
   EXPECT_TRUE(ZongMenMgrCanvas::singleton()->弟子活动管理->active());
   for (int wasteland : {1, 2}) {
