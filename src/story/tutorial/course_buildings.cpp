@@ -70,6 +70,7 @@ void AfterTreasury(Script& s) {
   s.Bird(Left, "行吧行吧，我再教你一些东西，好好学咕！");
   s.Master(Right, "太好了，我就知道鸽老舍不得如此对我！");
   s.Bird(Left, "咕咕！下一步就是给弟子建居所住了。");
+  s.Do(ZoomBack);
 }
 
 void AfterDwelling(Script& s) {

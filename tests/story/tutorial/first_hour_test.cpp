@@ -30,6 +30,7 @@
 #include "ui/sect/sect_guardian_stone_canvas.h"
 #include "ui/sect/zong_men_mgr_canvas.h"
 #include "ui/sect/zong_men_ming_zi_canvas.h"
+#include "world/map/camera_manager.h"
 #include "world/player.h"
 #include "world/units/body.h"
 #include "world/work/worker.h"
@@ -80,6 +81,11 @@ void PlayThrough(IntVec2 screen) {
   EXPECT_TRUE(game.until([&] { return !stone; }, 2)) << "once repaired, it answers like its bubble";
   ASSERT_TRUE(Hears(game, "后面的就自己摸索吧咕！"));
   EXPECT_TRUE(ZongMenMgrCanvas::singleton()->弟子活动管理->active());
+  ASSERT_TRUE(Hears(game, "咕咕！下一步就是给弟子建居所住了。"));
+  game.novice.Move();
+  game.run(1);
+  const CameraManager& camera = *CameraManager::singleton();
+  EXPECT_FLOAT_EQ(camera.orthographicSize(), camera.defaultOrthographicSize()) << "a place is chosen from afar";
   for (int wasteland : {1, 2}) {
     ASSERT_TRUE(Hears(game, "想要打通前往野外的道路,请先清理这个地块吧"));
     game.novice.Move();
