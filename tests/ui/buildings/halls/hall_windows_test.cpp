@@ -573,7 +573,7 @@ TEST(TowerWindow, ShowsTheChosenSentryAtOnce) {
   game.Tap(*card.没有工人Frame);
   game.ChooseFirst();
   EXPECT_TRUE(card.显示工人Frame->active());
-  game.Tap(card, "有人/人");
+  game.Tap(card, "有人/血");
   game.TapBoundTo(".DetailsOnClick");
   Player::singleton()->RemoveBody(BodyDetailsCanvas::singleton()->characterData, nullptr);
   game.Tap(BodyDetailsCanvas::singleton()->backBtn->object());
