@@ -63,7 +63,7 @@ class TapOutside : public Component, public ClickHandler, public DragHandler {
 };
 REFLECT(TapOutside) { AUTHORED(closeButton); }
 
-// On a shade that comes and goes in one tap: the second half of a double tap does not undo the first.
+// On what goes to and fro with each tap: the second half of a double tap does not undo the first.
 class TapOnce : public Component, public ClickHandler {
  public:
   CLASS(TapOnce, Component)

@@ -92,8 +92,8 @@ TEST(Training, PauseSpeedAndGivingUp) {
   TrainingGround game(2);
   game.team.Members()[0]->talents = {"不灭意志"};  // he, too, stays down
   game.Enter("饕餮");
-  game.tap("TeamBattleCanvas/root/加速");
-  EXPECT_EQ(Time::scale(), 2);
+  game.tapTwice(game.place(*game.find("TeamBattleCanvas/root/加速")));
+  EXPECT_EQ(Time::scale(), 2) << "its second half does not slow the fight again";
   const Vec2 pause = game.place(*game.find("TeamBattleCanvas/root/暂停"));
   game.tap(pause);
   game.tap(pause);
