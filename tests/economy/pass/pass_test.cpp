@@ -76,6 +76,9 @@ TEST(Pass, TasksPayOnceAndTheirExperienceOpensTheRows) {
   EXPECT_FALSE(TaskRow("收获60份物产").receiveBtn->object().active());
   EXPECT_TRUE(TaskRow("回宗门点个卯").receiveBtn->object().active()) << "the first day's visit counts";
   game.Look("tasks");
+  game.Tap(TaskRow("收获60份物产"), "物品");
+  EXPECT_TRUE(Says("低级修为丹"));
+  game.Tap(Vec2{20, 20});
   game.Tap("TXZTaskCanvas/root/框/页签/每周");
   EXPECT_TRUE(TaskRow("在山门招募10次").receiveBtn->object().active());
   game.Tap("TXZTaskCanvas/root/框/页签/每季");

@@ -9,6 +9,7 @@
 #include "ui/hud/go_to_tip.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/controls.h"
+#include "ui/kit/tooltips.h"
 
 static void ShowTaskReward(Widget cell, const Picture* icon, int count, bool claimed) {
   SetPicture(cell, icon);
@@ -31,6 +32,7 @@ void TaskLineUnit::Show(const TXZTask& txzTask) {
       format("({0}/{1})", TextUtils::AddColor(toText(count), complete ? 默认颜色 : 未达到颜色), txzTask.needCount);
   ShowTaskReward(item1Image, 通行证ExpIcon, txzTask.expNum, claimed);
   ShowTaskReward(item2Image, txzTask.awardItem.item->icon, txzTask.awardItem.count, claimed);
+  ShowMsgCanvas::AddItemMsg(item2Image, txzTask.awardItem.item->Name);
   SetShown(checkObj, complete);
   SetShown(tipsBtn, !complete);
   SetShown(receiveBtn, complete && !claimed);
