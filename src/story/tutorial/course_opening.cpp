@@ -351,6 +351,7 @@ void Course::Course6(Done done) {
   const auto name = [] { return KingdomManager::singleton()->kingdomMgrData.kingdomName; };
   const auto qimingBack = std::make_shared<bool>(false);
   const Callback<void()> named{done.owner(), [qimingBack] { *qimingBack = true; }};
+  MapInput(false);  // the talk lets taps through
   Script s = ScriptOf(done);
   s.Master(Left, "师傅！我终于可以复兴宗门了！").PassThrough();
   s.Bird(
