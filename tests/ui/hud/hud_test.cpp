@@ -46,6 +46,14 @@ TEST(Hud, ButtonsFollowTheSavedTutorialStep) {
   }
 }
 
+TEST(Hud, IsSeenThoughALessonStopsTimeAsSoonAsTheSectHasLoaded) {
+  SectWithHud game;
+  game.Restart();
+  Time::setScale(0);
+  game.run(1);
+  EXPECT_EQ(game.find("云开/幕/云")->get<AlphaGroup>()->alpha, 0);
+}
+
 TEST(Hud, SurvivesATripAndItsCountersStayRight) {
   SectWithHud game({.buildings = {"灵树"}, .items = {{"灵石", 1234567}}});
   const Ref<MainCanvas> first = MainCanvas::singleton();
