@@ -89,16 +89,28 @@ TEST(Picker, ThePagesArrowsLeadThroughTheListAsItIsShown) {
   const DiscipleList shown = list.characterDatas();
   game.Tap(RowOf(shown[0]));
   const auto& page = game.Await<BodyDetailsCanvas>();
-  game.OnPage("框/按钮/平时/觉醒");
-  const Vec2 cross = game.place(*game.find("BodyDetailsCanvas/root/觉醒/框/关闭"));
-  game.tap(cross), game.run(0.3), game.tap(cross), game.run(0.3);
-  EXPECT_EQ(page.characterData, shown[0]) << "a double tap on the cross turns the page, whose arrow lies there";
   DiscipleList reached{page.characterData};
   while (game.find("BodyDetailsCanvas/root/框/下一个")) {
     game.OnPage("框/下一个");
     reached.push_back(page.characterData);
   }
   EXPECT_EQ(reached, shown);
+}
+
+TEST(Picker, ADoubleTapOnTheCrossOfAPanelTurnsNoPage) {
+  const std::tuple<int, std::vector<const char*>, const char*> panels[] = {
+      {1920, {"觉醒"}, "觉醒"}, {2160, {"属性标题/洗练", "服用"}, "洗练确认"}};
+  for (const auto& [height, way, panel] : panels) {  // on such a screen the page's arrow lies below its cross
+    School game({.level = 3, .disciples = 2, .items = {{"根骨丹", 1}}, .screen = {1080, height}});
+    game.Tap(game.RosterButton());
+    const DiscipleList shown = game.Await<HumanChooseCanvas>().characterDatas();
+    game.Tap(RowOf(shown[0]));
+    const auto& page = game.Await<BodyDetailsCanvas>();
+    for (const char* button : way) game.Tap(button);
+    const Vec2 cross = game.place(*game.find(format("BodyDetailsCanvas/root/{0}/框/关闭", panel)));
+    game.tap(cross), game.run(0.3), game.tap(cross), game.run(0.3);
+    EXPECT_EQ(page.characterData, shown[0]) << panel;
+  }
 }
 
 TEST(Picker, TheListStaysWhereItIsWhenSomebodyHasTakenPills) {

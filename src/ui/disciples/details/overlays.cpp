@@ -47,7 +47,10 @@ void DetailsOverlay::Open(Raising::Record disciple) {
   Panel().Open();
 }
 
-void DetailsOverlay::Close() { Panel().Close(); }
+void DetailsOverlay::Close() {
+  EventSystem::ignoreSecondTap();  // below the cross may lie the arrow to the next disciple
+  Panel().Close();
+}
 
 void DetailsOverlay::RefreshPage() const { object().getAbove<BodyDetailsCanvas>()->ReFlush(); }
 
@@ -91,7 +94,6 @@ void AwakeningPanel::Show(Raising::Record disciple) {
 }
 
 void AwakeningPanel::Close() {
-  EventSystem::ignoreSecondTap();  // below its cross lies the arrow to the next disciple
   RefreshPage();
   DetailsOverlay::Close();
 }
