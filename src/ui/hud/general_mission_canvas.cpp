@@ -51,7 +51,11 @@ void GeneralMissionCanvas::Show(std::string_view name, std::string_view descript
   else
     任务描述框->setActive(true);
   // What the game reminds of must be claimed; what the player opens himself need not.
-  if (closeMask && (!finished || closedByHost)) closeMask->clicked.add(this, [this] { Close(); });
+  if (!closeMask || (finished && !closedByHost)) return;
+  closeMask->clicked.add(this, [this] {
+    Close();
+    EventSystem::ignoreSecondTap(0);  // it may have been meant for what one sees there, and the next one is
+  });
 }
 
 void GeneralMissionCanvas::Stamp() {

@@ -205,7 +205,9 @@ void Strip::CloseGeneralMissionCanvas(Callback<void()> onClose) {
 }
 
 void Strip::OnClickCloseGeneralMissionCanvas() {
-  if (GeneralMissionCanvas->group()->input) CloseGeneralMissionCanvas();
+  if (!GeneralMissionCanvas->group()->input) return;
+  EventSystem::ignoreSecondTap();  // a house may lie below the cross
+  CloseGeneralMissionCanvas();
 }
 
 void Strip::领取奖励(const Mission& mission) {

@@ -92,6 +92,25 @@ TEST(MissionStrip, ShowsSixMissionsAndTheStory) {
   EXPECT_FALSE(game.find("任务纸"));
 }
 
+TEST(MissionStrip, ASlowDoubleTapOpensWhatLiesBesideAMissionButNothingBelowItsCross) {
+  OwnMissions missions;
+  SectWithHud game({.buildings = {"灵树"}});
+  missions.Add("跑腿：完成1次委托", ActionEnum::委托);
+  game.run(1.5);
+  const Vec2 card = game.place(*game.find("跑腿/Image"));
+  game.tap(card), game.run(0.3), game.tap(card), game.run(1);
+  ASSERT_TRUE(game.find("任务纸"));
+  const Vec2 cross = game.place(*game.find("任务纸/root/轴/关闭"));
+  const Vec2 tree = Camera::main()->screenToWorld(game.Aim(*game.Find("灵树")));
+  CameraManager::singleton()->cameraFollowPoint->setPosition(tree + tree - Camera::main()->screenToWorld(cross));
+  for (const double later : {0.3, 1., 1.}) {
+    EXPECT_TRUE(game.entered.empty());
+    game.tap(cross);
+    game.run(later);
+  }
+  EXPECT_EQ(game.entered.size(), 1u);
+}
+
 TEST(MissionStrip, OffersAFinishedMissionUntilItIsPaidOnce) {
   OwnMissions missions;
   SectWithHud game;
