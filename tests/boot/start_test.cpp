@@ -40,10 +40,17 @@ TEST(Start, LeadsFromTheFirstTouchIntoTheSect) {
   game.tap("同意");
   game.run(0.5);
   EXPECT_FALSE(game.find("首页/弹窗"));
+  const Vec2 caption = game.place(*game.find("已读"));
+  game.tapTwice(caption);
+  EXPECT_TRUE(PrefBool("是否勾选已阅读用户协议与隐私政策").value) << "a double tap on the box's caption ticks it";
+  game.run(0.5);
+  game.tap(caption);
+  EXPECT_FALSE(PrefBool("是否勾选已阅读用户协议与隐私政策").value);
   game.tap("勾选同意，即可上山");
   EXPECT_TRUE(PrefBool("是否勾选已阅读用户协议与隐私政策").value) << "the sign belongs to the box";
   EXPECT_FALSE(game.find("首页/首页/协议/勾选框/指引"));
   ASSERT_TRUE(game.until([&] { return game.find("首页/首页/登录/按钮"); }));
+  game.run(0.4);  // it lies where the sign was
   game.tap("登录");
   ASSERT_TRUE(game.until([&] { return game.find(start) && SDKManager::singleton()->hasCheckedCompliance; }));
   game.run(2.5);  // the server's time
