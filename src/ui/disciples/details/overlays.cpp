@@ -47,10 +47,7 @@ void DetailsOverlay::Open(Raising::Record disciple) {
   Panel().Open();
 }
 
-void DetailsOverlay::Close() {
-  EventSystem::ignoreSecondTap();  // below the cross may lie the arrow to the next disciple
-  Panel().Close();
-}
+void DetailsOverlay::Close() { Panel().Close(); }
 
 void DetailsOverlay::RefreshPage() const { object().getAbove<BodyDetailsCanvas>()->ReFlush(); }
 

@@ -365,7 +365,11 @@ TEST(Bag, IsSortedPagedAndEnlarged) {
   game.Look("bag");
   const WarehouseCanvas& window = *WarehouseCanvas::singleton();
   EXPECT_EQ(std::ssize(window.unitDatas), slots);
-  EXPECT_FALSE(window.unitDatas[0].item->requiresInventorySlot);
+  game.Tap(*game.CellOf("灵木").btn);
+  const Vec2 cross = game.place(*game.find("详情/框/关闭"));
+  game.Tap(cross, 0.25);
+  game.Tap(cross);
+  EXPECT_FALSE(window.unitDatas[0].item->requiresInventorySlot) << "no double tap on the cross reaches the tab below";
   game.Tap(*game.CellOf("灵木").btn);
   const Vec2 next = game.place(*game.find("翻页/下一页"));
   game.Tap(next, 0.25);
