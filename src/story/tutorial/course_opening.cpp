@@ -339,6 +339,7 @@ void Course::Course5ListenEnd(Done done) {
   s.Play([done] {
     ZoomBack();
     MapInput(true);
+    AllowAll();
     AfterReward(ruinMission.data(), done.owner(), done);
   });
 }

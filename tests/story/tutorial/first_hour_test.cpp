@@ -76,17 +76,13 @@ void PlayThrough(IntVec2 screen) {
   ASSERT_TRUE(Hears(game, "大部分的事情都可以用补天石加速咕！"));
   game.novice.Move();
   game.run(1);
-  const auto opensTheHall = [&] {
-    game.tap(game.place(BuildManager::First("废弃的宗门大殿")->object()));
-    game.run(1);
-    return IsOpen<AbandonedBuildCanvas>();
-  };
-  EXPECT_FALSE(opensTheHall()) << "the stone comes first";
   const Ref<Building> stone = BuildManager::First("废弃的宗门守护石");
   game.tap(game.place(stone->object()));
   EXPECT_TRUE(game.until([&] { return !stone; }, 2)) << "once repaired, it answers like its bubble";
   ASSERT_TRUE(Hears(game, "师傅！我终于可以复兴宗门了！"));
-  EXPECT_FALSE(opensTheHall()) << "nor behind a talk";
+  game.tap(game.place(BuildManager::First("废弃的宗门大殿")->object()));
+  game.run(1);
+  EXPECT_FALSE(IsOpen<AbandonedBuildCanvas>()) << "no window opens behind the talk";
   ASSERT_TRUE(Hears(game, "后面的就自己摸索吧咕！"));
   EXPECT_TRUE(ZongMenMgrCanvas::singleton()->弟子活动管理->active());
   ASSERT_TRUE(Hears(game, "咕咕！下一步就是给弟子建居所住了。"));
