@@ -290,8 +290,8 @@ void ShowSkillCardCanvas::HideCards() { Reserve(units, 0); }
 // ---- costumes -------------------------------------------------------------------------------------------------------
 
 REFLECT(ShowSkinDrawUnit) {
-  AUTHORED(skeleton, framing, openVisual, closeVisual, 后面特效Point, 前面特效Point, 新, 皮肤名字, 衣服品质图,
-           性别, 衣服图片);
+  AUTHORED(skeleton, framing, openVisual, closeVisual, 后面特效Point, 前面特效Point, 新, 皮肤名字, 衣服品质图, 性别,
+           衣服图片);
 }
 
 static void PlaceEffect(Object& point, const std::vector<Ref<Object>>& effects, int quality) {
