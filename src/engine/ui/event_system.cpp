@@ -120,8 +120,9 @@ struct State {
   std::deque<Press> presses;  // keep their places
   std::vector<Object*> hits;
   Ref<Control> selected;
-  Vec2 lastTap, ignored;  // the latter: where a second one means nothing for a while
-  double ignoredUntil = 0;
+  Vec2 lastTap;
+  std::string lastClicked;    // its path: a list drawn anew puts an equal row there; none: all there is unseen
+  double secondTapUntil = 0;  // after that, a press there is a tap of its own
 };
 State& state() {
   static State* all = new State;
@@ -200,6 +201,7 @@ void down(Press& press, Vec2 at) {
     EventSystem::select(nullptr);
 
   press.click = !EventSystem::isSecondTap(at);
+  if (press.click) state().secondTapUntil = 0;  // who has tapped elsewhere meanwhile means what he taps next
   for (Object* object = hit; object; object = object->parent())
     notify<DragHandler>(object, [&](DragHandler& handler) { press.click &= !handler.onPressInside(press.pointer); });
   hover(press, hit);
@@ -267,10 +269,14 @@ void up(Press& press, bool cancelled) {
   Object* clicked = std::exchange(press.clicked, nullptr).get();
   if (pointer.dragging) {
     notify<DragHandler>(press.dragged.get(), [&](DragHandler& handler) { handler.onEndDrag(pointer); });
-  } else if (clicked && !cancelled && EventSystem::current() && !covered(*clicked, pointer.start)) {
+  } else if (clicked && clicked->activeInTree() && !cancelled && EventSystem::current() &&
+             !covered(*clicked, pointer.start)) {
     // A finger that rolls off a small button still meant it.
-    if (!movedAway(press) || nearest<ClickHandler>(topmost(pointer.position)) == clicked)
+    if (!movedAway(press) || nearest<ClickHandler>(topmost(pointer.position)) == clicked) {
+      EventSystem::ignoreSecondTap();
+      state().lastClicked = clicked->path();
       notify<ClickHandler>(clicked, [&](ClickHandler& handler) { handler.onClick(pointer); });
+    }
   }
   pointer.dragging = false;
   press.dragged = nullptr;
@@ -339,16 +345,21 @@ void EventSystem::click(Object& object) {
   notify<ClickHandler>(&object, [&](ClickHandler& handler) { handler.onClick(pointer); });
 }
 
-void EventSystem::ignoreSecondTap(double seconds) {
-  state().ignored = state().lastTap;
-  state().ignoredUntil = Time::unscaled() + seconds;
+bool EventSystem::isSecondTap(Vec2 screen) {
+  const State& all = state();
+  const float way = (screen - all.lastTap).length();
+  if (Time::unscaled() >= all.secondTapUntil || way >= fingerWidth / 2 * Canvas::unitOnScreen()) return false;
+  const Object* there = nearest<ClickHandler>(topmost(all.lastTap));
+  return !there || there->path() != all.lastClicked;
 }
 
-bool EventSystem::isSecondTap(Vec2 screen) {
-  const auto there = [](Vec2 tap) {
-    return (tap - state().ignored).length() < fingerWidth / 2 * Canvas::unitOnScreen();
-  };
-  return Time::unscaled() < state().ignoredUntil && there(screen) && there(state().lastTap);
+void EventSystem::ignoreSecondTap(double seconds) {
+  state().lastClicked.clear();
+  state().secondTapUntil = Time::unscaled() + seconds;
+}
+
+void EventSystem::allowSecondTap() {
+  if (!state().lastClicked.empty()) state().secondTapUntil = 0;
 }
 
 Control* EventSystem::selected() { return state().selected.get(); }

@@ -74,10 +74,13 @@ class EventSystem : public Component {
   // As a tap on exactly this object: covered or not, with or without an event system.
   static void click(Object& object);
 
-  // Something new comes up under the finger, or changes there. A press that follows on the spot is the second half of a
-  // double tap, by somebody who has not seen that yet: it taps nothing.
-  static void ignoreSecondTap(double seconds = 0.4);
+  // A press right after a click, on the spot, where by now something else lies: the second half of a double tap, by
+  // somebody who has not seen that yet. It taps nothing.
   static bool isSecondTap(Vec2 screen);
+  // The same for what comes up by itself, or stays and means something else now.
+  static void ignoreSecondTap(double seconds = 0.4);
+  // The click has only uncovered what was in sight: that may be meant.
+  static void allowSecondTap();
 
   // What the keyboard writes into; none: nothing.
   static Control* selected();

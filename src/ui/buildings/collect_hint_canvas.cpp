@@ -294,7 +294,6 @@ void CollectHintUnitUI::GiveWay() {
 
 void CollectHintUnitUI::OnTap() {
   if (PlayerItemData::BagSlotIsFull()) return TellPlayer("仓库已满");
-  EventSystem::ignoreSecondTap();  // a house may lie behind it
   CollectHintCanvas::Shown().OnHintClick(*this);
 }
 

@@ -216,7 +216,6 @@ void BuildingTimerHintUnitUI::GetOnClick() {
   const Ref<AbandonedBuilding> site = building;
   if (!site || !site->IsBuildOK() || !site->enabled()) return;  // not while the player carries it
   Release();
-  EventSystem::ignoreSecondTap();  // the new house, or another one, lies below
   site->GetBuildOnClickCallback();
   CameraManager::singleton()->Shake(0.2f, {0, -1}, 1, 0.1f, 0.2f);
   if (!site) {  // a building has taken its place

@@ -1,7 +1,6 @@
 #include "ui/framework/canvas_manager.h"
 
 #include "core/time/update_ex.h"
-#include "engine/ui/event_system.h"
 
 REFLECT(CanvasManager) {}
 
@@ -57,9 +56,7 @@ void CanvasManager::Close(BaseCanvas& window, bool isManagerCommand) {
     logWarning("UI管理不存在这个弹窗");
   }
   closedOne_ = true;
-  if (!OnlyMainCanvasShow()) return;  // a quick hand may close one window after another
-  EventSystem::ignoreSecondTap();     // but a double tap means nothing on the HUD or the map below
-  BackShowMainCanvas();
+  if (OnlyMainCanvasShow()) BackShowMainCanvas();
 }
 
 void CanvasManager::onLate() {

@@ -54,11 +54,10 @@ class TapOutside : public Component, public ClickHandler, public DragHandler {
     return !get<Button>() && get<Image>()->colour.a > 0 && way.length() > clumsiestTap * Canvas::unitOnScreen();
   }
   void onClick(const Pointer& pointer) override {
+    EventSystem::allowSecondTap();  // the first may have been meant for what one sees behind the shade
     if (get<Button>() || !closeButton) return;  // this shade has its own answer, or none
     if (HasClosedBubble()) return;
-    if (!WouldHit(closeButton->rect().middleOnScreen(), closeButton->object())) return;
-    closeButton->onClick(pointer);
-    EventSystem::ignoreSecondTap(0);  // it may have been meant for what one sees there, and the next one is
+    if (WouldHit(closeButton->rect().middleOnScreen(), closeButton->object())) closeButton->onClick(pointer);
   }
 };
 REFLECT(TapOutside) { AUTHORED(closeButton); }
@@ -68,7 +67,6 @@ class TapOnce : public Component, public ClickHandler {
  public:
   CLASS(TapOnce, Component)
 
-  void onEnable() override { EventSystem::ignoreSecondTap(); }
   void onClick(const Pointer&) override { EventSystem::ignoreSecondTap(); }
 };
 REFLECT(TapOnce) {}

@@ -52,10 +52,7 @@ void GeneralMissionCanvas::Show(std::string_view name, std::string_view descript
     任务描述框->setActive(true);
   // What the game reminds of must be claimed; what the player opens himself need not.
   if (!closeMask || (finished && !closedByHost)) return;
-  closeMask->clicked.add(this, [this] {
-    Close();
-    EventSystem::ignoreSecondTap(0);  // it may have been meant for what one sees there, and the next one is
-  });
+  closeMask->clicked.add(this, [this] { Close(); });
 }
 
 void GeneralMissionCanvas::Stamp() {

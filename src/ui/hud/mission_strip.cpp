@@ -206,7 +206,6 @@ void Strip::CloseGeneralMissionCanvas(Callback<void()> onClose) {
 
 void Strip::OnClickCloseGeneralMissionCanvas() {
   if (!GeneralMissionCanvas->group()->input) return;
-  EventSystem::ignoreSecondTap();  // a house may lie below the cross
   CloseGeneralMissionCanvas();
 }
 

@@ -85,7 +85,6 @@ void InnerPanel::Open() const {
 
 void InnerPanel::Close(Callback<void()> closed) const {
   if (!IsOpen()) return;
-  EventSystem::ignoreSecondTap();  // below its cross may lie a tab, or the arrow to the next disciple
   AlphaGroup& group = panel.GetOrAdd<AlphaGroup>();
   group.input = false;
   killTweens(*frame);

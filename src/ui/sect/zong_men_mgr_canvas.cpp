@@ -176,7 +176,6 @@ void ZongMenMgrCanvas::RefreshRecipes() {
 }
 
 void ZongMenMgrCanvas::AllFactoryHarvestAll() {
-  EventSystem::ignoreSecondTap();  // other jobs move under the finger, and a second tap would cancel one
   for (const auto& row : LineUnits)
     if (row->Stands() && row->factory->HasOutput() && !row->factory->TryHarvestAll()) break;  // the bag is full
   Refresh();

@@ -103,10 +103,7 @@ TEST_F(Widgets, ATapShorterThanAFrameCounts) {
 
 TEST_F(Widgets, ASecondTapMeansNothingThatHasComeUnderTheFinger) {
   Button* first = button("first", canvas, {{0, 0}, {400, 400}});
-  first->clicked.add(unowned, [&] {
-    button("new", canvas, {{0, 0}, {400, 400}});
-    EventSystem::ignoreSecondTap();
-  });
+  first->clicked.add(unowned, [&] { button("new", canvas, {{0, 0}, {400, 400}}); });
   press({1000, 1000}, 1);  // a thumb, which rests there
   tap({100, 100});
   tap({130, 100});
@@ -119,6 +116,26 @@ TEST_F(Widgets, ASecondTapMeansNothingThatHasComeUnderTheFinger) {
   tap({300, 100});
   tap({100, 100});
   EXPECT_EQ(heard, "first new new new new ") << "who has tapped elsewhere meanwhile means what he taps";
+}
+
+TEST_F(Widgets, AQuickHandMeansTheNextRowOfAListThatIsDrawnAnew) {
+  std::function<void()> draw = [&] {
+    Button* row = button("row", canvas, {{0, 0}, {400, 400}});
+    row->clicked.add(unowned, [&, row] { row->object().destroy(), draw(); });
+  };
+  draw();
+  for (int i = 0; i < 3; ++i) tap({100, 100});
+  EXPECT_EQ(heard, "row row row ");
+}
+
+TEST_F(Widgets, AQuickHandReachesWhatLaterLiesUnderAClosingWindow) {
+  button("below", canvas, {{0, 0}, {400, 400}});
+  Button* cross = button("cross", canvas, {{0, 0}, {400, 400}});
+  press({100, 100});
+  cross->object().setActive(false);
+  release();
+  tap({100, 100});
+  EXPECT_EQ(heard, "below ");
 }
 
 TEST_F(Widgets, AButtonThatCannotBeUsedSwallowsTheTap) {
@@ -197,13 +214,14 @@ TEST_F(Widgets, WindowsLieInTheOrderOfTheirCanvases) {
     windows[i] = Object::create("window" + toText(i))->add<Canvas>();
     button("window" + toText(i), &windows[i]->object(), {{0, 0}, {100, 100}});
   }
-  tap({50, 50});
+  const auto tapLater = [&] { game.run(0.5), tap({50, 50}); };
+  tapLater();
   windows[0]->object().setSiblingIndex(100);
-  tap({50, 50});
+  tapLater();
   windows[1]->order = 1;
-  tap({50, 50});
+  tapLater();
   windows[1]->object().setActive(false);
-  tap({50, 50});
+  tapLater();
   EXPECT_EQ(heard, "window2 window0 window1 window0 ");
 }
 

@@ -24,6 +24,7 @@
 #include "ui/disciples/role_bubble_mgr.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/map_interaction.h"
+#include "ui/kit/award_items_canvas.h"
 #include "ui/sect/zong_men_mgr_canvas.h"
 #include "world/player.h"
 #include "world/units/body.h"
@@ -106,6 +107,17 @@ TEST(Workshop, ADoubleTapOnTheHarvestCancelsNoJob) {
   const Vec2 harvest = game.place(Slot(1, "格/收取"));
   for (int i = 0; i < 2; ++i) game.Tap(harvest, 0.2);
   EXPECT_EQ(kitchen.esdata->jobs.size(), 2u);
+}
+
+TEST(Workshop, AQuickHandTapsARewardAwayAndGoesOn) {
+  Builder game({.level = 3, .buildings = {"灵树"}});
+  Factory& tree = *game.Find<Factory>("灵树");
+  game.Enter(tree);
+  const Vec2 order = game.place(*game.find("已解锁/制作"));
+  AwardItemsCanvas::ShowGranted("奖励", {{"灵木", 1}});
+  game.run(2);
+  for (int i = 0; i < 3; ++i) game.Tap(order, 0.15);
+  EXPECT_EQ(tree.esdata->jobs.size(), 1u) << "the second tap falls on the popup, which shrinks already";
 }
 
 TEST(Workshop, QueuesCancelsHurriesAndHarvests) {

@@ -172,7 +172,9 @@ TEST(Picker, SortsAndDismissesTheTickedOnes) {
   game.Tap(frame + "平时/方向");
   EXPECT_EQ(list.RowAt(6)->characterData, special);
 
-  game.Tap("批量遣返");
+  game.tapTwice(game.place(*game.find(frame + "平时/遣返")));
+  game.run(0.5);
+  ASSERT_TRUE(game.find(frame + "勾选时")) << "the second half of a double tap lies on 取消";
   const Button& dismiss = *game.find(frame + "勾选时/确定")->get<Button>();
   EXPECT_TRUE(dismiss.dim);
   game.Tap(RowOf(all[2]).遣返);

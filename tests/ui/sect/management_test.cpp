@@ -131,10 +131,11 @@ TEST(Management, TicksLastAndTheSecondPageListsTheDisciples) {
   game.Tap(card.btn);
   game.Await<BodyDetailsCanvas>();
   Raising::Rename(*card.characterData, "新名");
-  game.Tap("BodyDetailsCanvas/root/框/关闭");
+  const Vec2 crosses = game.place(*game.find("BodyDetailsCanvas/root/框/关闭"));
+  game.Tap(crosses, 0.3);
   EXPECT_EQ(card.nameText->text, "新名");
-  game.Tap("ZongMenMgrCanvas/root/框/关闭");
-  EXPECT_FALSE(window.isOpen);
+  game.Tap(crosses);
+  EXPECT_FALSE(window.isOpen) << "a quick hand closes one window after another";
 }
 
 TEST(QuickPlan, FillsTheTickedQueuesByItsRule) {

@@ -102,7 +102,6 @@ void MailCanvas::ShowMailMsg(const MailData& mailData) {
   currentMailData = mailData;
   MailSystem::singleton()->MarkRead(mailData);
   mailMsgPanel->setActive(true);
-  EventSystem::ignoreSecondTap();
   killTweens(paperPanel);
   paperPanel->setLocalPosition({0, paperStartY, 0});
   tween(paperPanel).moveLocalYTo(0, 1).ease(Ease::OutQuart);

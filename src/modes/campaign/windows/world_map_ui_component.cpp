@@ -4,7 +4,6 @@
 #include "engine/text/text.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/button.h"
-#include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/world/scenes.h"
 #include "modes/campaign/world_map.h"
@@ -117,7 +116,6 @@ void WorldMapUIComponent::Click难度选择(int selectNanDu) {
   Campaign().SetNowDifficulty(static_cast<难度>(selectNanDu));
   if (const auto manager = WorldMapManager::singleton()) manager->SetKindomBodyPosition();
   Show难度选择();
-  EventSystem::ignoreSecondTap();  // the other one comes under the finger while the menu folds
 }
 
 void WorldMapUIComponent::ConfirmDifficulty() { Click难度选择(static_cast<int>(Campaign().NowDifficulty())); }

@@ -56,7 +56,6 @@ void TravelDoorUnitUI::Show(TravelDoorCanvas& window, int slot, TravelShowType t
 }
 
 void TravelDoorUnitUI::Show(TravelShowType type) {
-  EventSystem::ignoreSecondTap();  // else a double tap rerolls twice, or asks for speed as soon as the squad has left
   travelShowType = type;
   showSkin = {};
   DropUnavailable();
@@ -103,7 +102,9 @@ void TravelDoorUnitUI::ShowOffer() {
 }
 
 void TravelDoorUnitUI::FlushOnClick() {
-  if (Travel().TryReroll(index)) ShowFreshOffer();
+  if (!Travel().TryReroll(index)) return;
+  EventSystem::ignoreSecondTap();  // a double tap would reroll what nobody has seen
+  ShowFreshOffer();
 }
 
 void TravelDoorUnitUI::UnlockOnClick() {

@@ -155,7 +155,6 @@ void JobUnit::SpeedUpBuildingOnClick() {
 }
 
 void JobUnit::GetBtnOnClick() {
-  EventSystem::ignoreSecondTap();  // other jobs move under the finger, and a second tap would cancel one
   buildCanvas->Harvest();
 }
 

@@ -6,7 +6,6 @@
 #include "engine/text/text.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/button.h"
-#include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "ui/disciples/books/skill_detail_canvas.h"
 #include "ui/framework/general_dialogs.h"
@@ -179,7 +178,6 @@ void SkillChooseCanvas::ChangeSortTypeOnClick(int sortType) {
   request_.sort = static_cast<技能排序类型>(sortType);
   ShowFromStart();
   delayedCall(sortMenu, 0.1f, [this] { CloseSortOnClick(); }).unscaled();
-  EventSystem::ignoreSecondTap();  // the next one comes under the finger while the menu folds
 }
 
 void SkillChooseCanvas::ChangReverseSort() {

@@ -141,7 +141,6 @@ void StagePanel::AutoAddItemOnClick() {
 
 void StagePanel::UseAllItemOnClick() {
   if (!tray_.Swallow()) return;
-  EventSystem::ignoreSecondTap();  // 突破 may come up under the finger, and has its price
   Show(characterData);
 }
 

@@ -93,7 +93,6 @@ REFLECT(HuanZhuangPanel) {
 
 void HuanZhuangPanel::Show(DiscipleRecord disciple, Callback<void()> dressed) {
   object().setActive(true);
-  EventSystem::ignoreSecondTap();
   characterData = std::move(disciple);
   dressed_ = std::move(dressed);
   ShowPortrait(*人物动画, characterData.get());

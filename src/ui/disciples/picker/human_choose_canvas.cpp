@@ -7,7 +7,6 @@
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
-#include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
@@ -259,7 +258,6 @@ void HumanChooseCanvas::OpenSortTypeList() { SetShown(sortTypeList, !sortTypeLis
 
 void HumanChooseCanvas::SortOnClick(int type) {
   Sort(currentSortType = static_cast<排序类型>(type));
-  EventSystem::ignoreSecondTap();  // a double tap would choose who lay under the menu
 }
 
 void HumanChooseCanvas::Sort(排序类型 type) {
