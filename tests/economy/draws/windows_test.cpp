@@ -104,6 +104,19 @@ TEST_F(DrawWindows, TenDisciplesAreGrantedAtTheTapAndShownAfterThePigeon) {
   EXPECT_EQ(game.LastTold(), "活动弟子数量已达上限，新的弟子已移步十方堂");
 }
 
+TEST_F(DrawWindows, ADoubleTapTurnsTheCardsAndLeavesThemToBeSeen) {
+  Hold("招募令", 10);
+  OpenDraws();
+  game.Tap("DrawHumanCanvas/root/面板/框/十连抽");
+  game.Tap("DrawHumanCanvas/跳过", 4);
+  game.tapTwice({30, 30});
+  const auto reveal = ShowHumanCardCanvas::singleton();
+  EXPECT_TRUE(reveal->allOpen && reveal->isOpen);
+  game.Wait(0.5);
+  TapBeside();
+  EXPECT_FALSE(reveal->isOpen);
+}
+
 TEST_F(DrawWindows, NewDisciplesClimbWhicheverWayThePlayerLeaves) {
   BodyManagerES::singleton()->esData().MaxBodyCount = 99;
   Hold("招募令", 10);
@@ -234,6 +247,7 @@ TEST_F(DrawWindows, TheFirstSkillIsTheTutorialsAndTenTurnByThemselves) {
   TapBeside(0.1);
   const auto reveal = ShowSkillCardCanvas::singleton();
   EXPECT_EQ(reveal->units[0]->skillNameText->text, "毒击");
+  game.Wait(0.4);
   TapBeside();
 
   game.tap(game.place(*game.find("DrawSkillCanvas/root/池子/内容")->child(1)->find("name")));

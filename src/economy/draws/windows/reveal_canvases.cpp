@@ -8,6 +8,7 @@
 #include "economy/shops/goods.h"
 #include "engine/clips/animator.h"
 #include "engine/text/text.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "ui/disciples/books/skill_simple_detail_canvas.h"
 #include "ui/disciples/disciple_choice.h"
@@ -120,7 +121,11 @@ void DrawRevealCanvas::LetClose() {
   SetShown(showCloseHint, true);
 }
 
-void DrawRevealCanvas::CloseOnClick() { allOpen ? Close() : JumpOnclick(); }
+void DrawRevealCanvas::CloseOnClick() {
+  if (allOpen) return Close();
+  EventSystem::ignoreSecondTap();  // a double tap would put away what nobody has seen yet
+  JumpOnclick();
+}
 
 void DrawRevealCanvas::JumpOnclick() {
   if (!dealt_) return;
