@@ -6,7 +6,9 @@
 #include "engine/world/scenes.h"
 #include "story/dialog/plot.h"
 #include "story/dialog/script.h"
+#include "ui/disciples/picker/human_choose_canvas.h"
 #include "ui/framework/canvas_manager.h"
+#include "ui/framework/is_open.h"
 #include "ui/hud/open_anim_canvas.h"
 #include "world/map/player_interaction_manager.h"
 
@@ -135,6 +137,20 @@ TEST(Script, ALineThatWaitsForTheGameAsksForNoTap) {
   EXPECT_FALSE(over);
   arrived = true;
   EXPECT_TRUE(game.until([&] { return over; }));
+}
+
+TEST(Script, ADoubleTapOnTheLastLineLeavesTheWindowBelowIt) {
+  GrownSect game({.screen = {1080, 2340}});
+  game.tap("MainCanvas/root/宗门/底/弟子");
+  ASSERT_TRUE(game.until(IsOpen<HumanChooseCanvas>));
+  Script s(unowned);
+  s.Bird(Left, "看看他们").Popup();
+  s.Play();
+  game.run(0.5);
+  game.tapTwice(game.place(*game.find(box)));
+  game.run(0.5);
+  EXPECT_EQ(Said(), "");
+  EXPECT_TRUE(IsOpen<HumanChooseCanvas>());
 }
 
 TEST(Script, TheNextWaitsAndABrokenLineIsPassed) {
