@@ -115,6 +115,15 @@ TEST(Mail, ShowsTheDayOnWhichItCame) {
   }
 }
 
+TEST(Mail, ADoubleTapOnTheCrossOfALetterOpensNoOther) {
+  Market game;
+  OpenMail(game);
+  Read(game, "山下驿站开张了");
+  const Vec2 overTheFirstRow = game.place(*game.find("MailCanvas/root/阅读/信纸/关闭")) - Vec2{20, 0};
+  game.tapTwice(overTheFirstRow);
+  EXPECT_FALSE(Window().mailMsgPanel->active());
+}
+
 TEST(Mail, OnlyTheLetterWaitsWhoseServerIsSlow) {
   Market game;
   OpenMail(game);

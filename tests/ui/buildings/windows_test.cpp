@@ -89,6 +89,18 @@ TEST(SpeedUp, TakesOnlyWhatTheRestNeeds) {
   EXPECT_EQ(Held("补天石"), 500);
 }
 
+TEST(SpeedUp, ADoubleTapOnARowBurnsNoTalisman) {
+  Builder game({.items = {{"1小时加速符", 20}}});
+  SpeedUpCanvas::Offer(nullptr, "研究加速", {&game, [] { return TimeLeft{36000, 36000}; }}, {&game, [](float) {}});
+  game.run(0.5);
+  const Vec2 use = game.place(*game.RowOf<SpeedUpUnit>("1小时加速符").object().find("使用"));
+  for (int i = 0; i < 2; ++i) game.Tap(use, 0.2);
+  EXPECT_EQ(Held("1小时加速符"), 20);
+  game.run(0.5);
+  game.Tap(use);
+  EXPECT_EQ(Held("1小时加速符"), 10);
+}
+
 TEST(Workshop, AQuickHandFillsTheQueueThoughItsFirstTapHarvests) {
   Builder game({.level = 3, .buildings = {{"伙房", 2}}, .items = {{"水稻", 20}}});
   Factory& kitchen = *game.Find<Factory>("伙房");
