@@ -250,8 +250,8 @@ TEST_F(DrawWindows, TheFirstSkillIsTheTutorialsAndTenTurnByThemselves) {
   game.Wait(0.4);
   TapBeside();
 
-  game.tap(game.place(*game.find("DrawSkillCanvas/root/池子/内容")->child(1)->find("name")));
-  EXPECT_EQ(DrawSkillCanvas::singleton()->chooseIndex, 1);
+  game.tapTwice(game.place(*game.find("DrawSkillCanvas/root/池子/内容")->child(4)->find("name")));
+  EXPECT_EQ(DrawSkillCanvas::singleton()->chooseIndex, 4) << "the next tab glides under the finger";
   game.Tap("DrawSkillCanvas/root/框/左", 0.1);
   for (int i = 0; i < 7; ++i) game.Tap("DrawSkillCanvas/root/框/右", 0.25);
   game.Look("skill_6");

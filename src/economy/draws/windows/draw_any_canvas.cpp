@@ -122,7 +122,11 @@ void DrawAnyBaseCanvas::ShowTabs() {
   }
   Fill(units, unitPrefab, listed_, [this](SimpleKroBehaviour& tab, int index) {
     tab.get<AlphaGroup>()->alpha = index == chooseIndex ? 1 : 0.6f;
-    ShowTab(tab, *upPools[index], {this, [this, index] { Show(false, index); }});
+    const auto choose = [this, index] {
+      EventSystem::ignoreSecondTap();  // the next tab glides under the finger
+      Show(false, index);
+    };
+    ShowTab(tab, *upPools[index], {this, choose});
   });
 }
 
