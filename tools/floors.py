@@ -17,14 +17,11 @@ WINDOW = re.compile(r'/windows/|_canvas(es)?\.h$')
 # What still goes against the order of floor 5. Turn one round, and take it out; nothing is added.
 KNOT = {
     'battle/character.cpp': 'sect/sect_basilica_system.h',
-    'battle/fight/enemy_manager.cpp':
-        'sect/kingdom_manager.h world/work/guard_nodes.h world/work/stroll_nodes.h world/work/worker.h',
     'disciples/body_manager_units.cpp':
         'sect/kingdom_manager.h world/work/daily_nodes.h world/work/stroll_nodes.h world/work/worker.h',
     'disciples/trait_kinds.cpp': 'world/work/slot_kinds.h world/work/worker.h',
     'sect/kingdom_manager.cpp': 'buildings/build_manager.h buildings/halls/trading.h story/missions/mission_system.h',
     'sect/sect_guardian_so.h': 'buildings/building_data.h story/missions/mission_data.h',
-    'world/map/game_block.cpp': 'buildings/abandoned_block.h buildings/build_es_manager.h sect/kingdom_manager.h',
     'world/units/body.cpp': 'disciples/character_data.h disciples/traits.h',
     'world/units/body_animator.cpp': 'disciples/character_data.h disciples/looks/skeleton_data_asset_so.h',
     'world/units/body_animator.h': 'disciples/looks/skin_data.h',

@@ -1,7 +1,7 @@
 // What is built, cleared and raised on the map, and from which money.
-#include "buildings/abandoned_block.h"
 #include "buildings/factory.h"
 #include "buildings/halls/sect_guardian_stone.h"
+#include "buildings/land/abandoned_block.h"
 #include "data/items/player_item_data.h"
 #include "engine/text/text.h"
 #include "plans.h"

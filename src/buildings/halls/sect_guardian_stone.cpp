@@ -1,6 +1,7 @@
 #include "buildings/halls/sect_guardian_stone.h"
 
 #include "buildings/build_es_manager.h"
+#include "buildings/land/game_block.h"
 #include "engine/assets/resources.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite.h"
@@ -8,7 +9,6 @@
 #include "notices/archive_mission_action.h"
 #include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
-#include "world/map/game_block.h"
 
 REFLECT(SectGuardianStone) { AUTHORED(singletonSO, risingLights); }
 

@@ -1,13 +1,13 @@
 #include "devtools/panel/overlays.h"
 
 #include "buildings/build_manager.h"
+#include "buildings/land/game_block.h"
 #include "core/gizmos_tools.h"
 #include "devtools/gizmos.h"
 #include "engine/input/input.h"
 #include "engine/text/text.h"
 #include "engine/ui/input_field.h"
 #include "world/map/camera_manager.h"
-#include "world/map/game_block.h"
 #include "world/map/map.h"
 
 REFLECT(ScreenLines) {}

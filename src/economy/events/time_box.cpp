@@ -1,5 +1,6 @@
 #include "economy/events/time_box.h"
 
+#include "buildings/land/game_block.h"
 #include "core/time/calendar.h"
 #include "data/saves/player_data.h"
 #include "data/tables/game_config.h"
@@ -8,7 +9,6 @@
 #include "engine/assets/resources.h"
 #include "engine/draw/sprite.h"
 #include "engine/world/scenes.h"
-#include "world/map/game_block.h"
 #include "world/map/main_map.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "ui/hud/go_to_tip.h"
 
-#include "buildings/abandoned_block.h"
 #include "buildings/build_es_manager.h"
 #include "buildings/build_manager.h"
 #include "buildings/factory.h"
+#include "buildings/land/abandoned_block.h"
 #include "core/other_tool.h"
 #include "core/tell_player.h"
 #include "core/time/update_ex.h"

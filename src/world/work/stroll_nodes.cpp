@@ -5,9 +5,7 @@
 #include "core/per_game.h"
 #include "core/time/update_ex.h"
 #include "notices/game_process.h"
-#include "world/map/game_block.h"
 #include "world/units/body_animator.h"
-#include "world/units/body_kinds.h"
 #include "world/units/move_agent.h"
 #include "world/work/worker.h"
 
@@ -83,11 +81,4 @@ void StrollAINode::ExitWork() {
 
 void StrollAINode::OnRemove() {
   if (movingList.get()) LeaveMovingList(this);
-}
-
-OverlayTilePtr EnemyStrollAINode::GetNextMovePos() {
-  const Ref<GameBlockManager> land = GameBlockManager::singleton();
-  if (land && IsBossAnimal(*self->body))
-    return map->GetPathOverlayTile(land->CurrentDangerousArea()->GetRandomCentorWorldPos());
-  return map->GetRandomNonBlockedTilesInRange(self->body->footPosition(), 1, Map::RandomBlickType::canMove);
 }

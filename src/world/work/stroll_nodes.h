@@ -31,10 +31,3 @@ class StrollAINode : public WorkAINode {
 
   Countdown hechaCD{10};
 };
-
-// An intruder prowls about where he is; a boss roams the dangerous land.
-class EnemyStrollAINode : public StrollAINode {
- public:
-  using StrollAINode::StrollAINode;
-  OverlayTilePtr GetNextMovePos() override;
-};

@@ -1,6 +1,7 @@
 #include "battle/character.h"
 #include "battle/skill.h"
 #include "buildings/building.h"
+#include "buildings/land/enemy_stroll_node.h"
 #include "core/gizmos_tools.h"
 #include "data/tables/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
@@ -14,7 +15,6 @@
 #include "world/work/daily_nodes.h"
 #include "world/work/guard_nodes.h"
 #include "world/work/slot_kinds.h"
-#include "world/work/stroll_nodes.h"
 #include "world/work/worker.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "world/player.h"
 
-#include "buildings/abandoned_block.h"
 #include "buildings/build_es_manager.h"
 #include "buildings/build_manager.h"
 #include "buildings/factory.h"
+#include "buildings/land/abandoned_block.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
 #include "data/tables/prefab_manager.h"

@@ -1,7 +1,7 @@
-#include "world/map/game_block.h"
+#include "buildings/land/game_block.h"
 
-#include "buildings/abandoned_block.h"
 #include "buildings/build_es_manager.h"
+#include "buildings/land/abandoned_block.h"
 #include "core/time/update_ex.h"
 #include "data/saves/player_data.h"
 #include "engine/assets/resources.h"

@@ -1,4 +1,4 @@
-#include "buildings/abandoned_block.h"
+#include "buildings/land/abandoned_block.h"
 
 #include "buildings/site_look.h"
 #include "core/other_tool.h"

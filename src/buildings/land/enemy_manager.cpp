@@ -1,18 +1,18 @@
-#include "battle/fight/enemy_manager.h"
+#include "buildings/land/enemy_manager.h"
 
 #include "battle/battle.h"
 #include "battle/character.h"
+#include "buildings/land/enemy_stroll_node.h"
+#include "buildings/land/game_block.h"
 #include "core/other_tool.h"
 #include "data/saves/player_data.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "notices/pass_tasks.h"
 #include "sect/kingdom_manager.h"
-#include "world/map/game_block.h"
 #include "world/map/map.h"
 #include "world/units/body_kinds.h"
 #include "world/work/guard_nodes.h"
-#include "world/work/stroll_nodes.h"
 #include "world/work/worker.h"
 
 REFLECT(EnemyManagerData) { SAVED(timer, createEnemyInterval, enemyList); }

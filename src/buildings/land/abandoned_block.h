@@ -2,7 +2,7 @@
 #pragma once
 
 #include "buildings/abandoned_building.h"
-#include "world/map/game_block.h"
+#include "buildings/land/game_block.h"
 
 class AbandonedBlock : public AbandonedBuilding {
   CLASS(AbandonedBlock, AbandonedBuilding)
