@@ -26,7 +26,7 @@ namespace {
 
 constexpr const char* saveKey = "KingdomManagerData";
 constexpr std::string_view 挑战令自动增加Key = "挑战令自动增加", 比武令自动增加Key = "比武令自动增加";
-constexpr int breakthroughProsperity = 1000;
+constexpr int breakthroughProsperity = 1000, joinProsperity = 10;
 constexpr Vec3 insideTheGate{-1.8f, 1.8f, 0};
 
 // One token for each whole period since the stored time, up to the cap; the rest of a period carries over.
@@ -54,6 +54,7 @@ void KingdomManager::onWake() {
   ReadRecord();
   声望Held_ = PlayerItemData::GetCount("声望");
   PlayerItemData::AddListener("声望", this, &KingdomManager::声望数量变化);
+  BodyManager::mOnJoin.add(this, [this] { 添加宗门繁荣度(joinProsperity, true); });
   Stage::mOnBreakthrough.add(this, [this](境界 realm) {
     添加宗门繁荣度(breakthroughProsperity, true);
     ActionHandler::TriggerAction(ActionEnum::弟子升级, {realm, 1});

@@ -40,6 +40,12 @@ TEST(Prosperity, EachRewardIsPaidOnceAndItsBonusLasts) {
   EXPECT_EQ(Sect().获得繁荣度奖励数值(rewards[1].奖励类型), 0);
 }
 
+TEST(Prosperity, ComesWithEachNewDisciple) {
+  SectGame game;
+  BodyManager::GetPlayerHumanBody(BodyManager::CreateBodyCharacterData(), true);
+  EXPECT_EQ(Sect().kingdomMgrData.宗门繁荣度, 10);
+}
+
 TEST(Reputation, GrowsInEverySceneAndNotBySpending) {
   SectGame game;
   std::vector<int> levelUps;

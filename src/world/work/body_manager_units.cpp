@@ -1,4 +1,4 @@
-// BodyManager: from a record to a unit that lives on the map.
+// BodyManager: from a record to a unit that lives on the map and works.
 #include "battle/battle.h"
 #include "core/per_game.h"
 #include "data/tables/prefab_manager.h"
@@ -6,7 +6,6 @@
 #include "disciples/body_manager_es.h"
 #include "disciples/wounds.h"
 #include "scenes/loading.h"
-#include "sect/kingdom_manager.h"
 #include "world/map/main_map.h"
 #include "world/units/body.h"
 #include "world/units/body_kinds.h"
@@ -143,7 +142,7 @@ void BodyManager::WhenLoaded(Body* body, OnLoaded callback) {
 }
 
 Body* BodyManager::GetPlayerHumanBody(const Record& data, bool saveNow) {
-  KingdomManager::singleton()->添加宗门繁荣度(10, true);
+  mOnJoin();
   const bool full = BodyManagerES::singleton()->IsFullBodyCount();
   BodyManagerES::singleton()->AddCharacterData(data, full ? BodyList::Outside : BodyList::Worker, saveNow);
   if (full || !singleton()) return nullptr;
