@@ -16,7 +16,6 @@ WINDOW = re.compile(r'/windows/|_canvas(es)?\.h$')
 
 # What still goes against the order of floor 5. Turn one round, and take it out; nothing is added.
 KNOT = {
-    'battle/character.cpp': 'sect/sect_basilica_system.h',
     'disciples/trait_kinds.cpp': 'world/work/slot_kinds.h world/work/worker.h',
     'sect/kingdom_manager.cpp': 'buildings/build_manager.h buildings/halls/trading.h story/missions/mission_system.h',
     'sect/sect_guardian_so.h': 'buildings/building_data.h story/missions/mission_data.h',

@@ -9,7 +9,6 @@
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/traits.h"
-#include "sect/sect_basilica_system.h"
 
 REFLECT(Character) { AUTHORED(data, deathDrop, expAward, intrudeData); }
 
@@ -256,7 +255,7 @@ void Character::AwakeningUpgrade(int) { HealToFull(); }
 
 void Character::LevelOrStageNumChange(int, 境界) {
   HealToFull();
-  if (const auto hall = SectBasilicaSystem::singleton(); hall && data->camp == PlayerCamp) hall->RefreshPost(*data);
+  if (data->camp == PlayerCamp) mOnRise(*data);
 }
 
 // ---- attributes ---------------------------------------------------------------------------------------------------

@@ -58,6 +58,7 @@ class Character : public KroBehaviour, public IMsgFloatParent {
   Event<void(Body* killer, Body* victim)> mOnMakeKill, mOnBeKill;  // once for each death
   Event<void()> OnSkillCDChange;
   static inline Event<void(int camp, Character*)> OnCharacterSetData;
+  static inline Event<void(const CharacterData&)> mOnRise;  // a disciple, by a level or a realm
 
   Ref<Body> body() const;
   void SetData(const std::shared_ptr<CharacterData>& record);  // heals, and makes the instances of its traits

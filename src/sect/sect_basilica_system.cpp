@@ -43,6 +43,7 @@ void SectBasilicaSystem::onWake() {
   CharacterEx::SectPostOf.add(this, &SectBasilicaSystem::PostNameOf);
   CharacterData::OnRefreshBonuses.add(this, &SectBasilicaSystem::GiveBonuses);
   Character::OnCharacterSetData.add(this, &SectBasilicaSystem::CharacterSetData);
+  Character::mOnRise.add(this, &SectBasilicaSystem::RefreshPost);
   // Units that were bound before a holder's got their share of a value that still lacked his research bonuses.
   Player::mOnLoadEnd.add(this, &SectBasilicaSystem::RefreshAllPosts);
   Scenes::loaded.add(this, &SectBasilicaSystem::OnSceneLoaded);
