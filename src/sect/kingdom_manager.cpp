@@ -1,7 +1,5 @@
 #include "sect/kingdom_manager.h"
 
-#include "buildings/build_manager.h"
-#include "buildings/halls/trading.h"
 #include "core/time/network_time.h"
 #include "core/time/update_ex.h"
 #include "data/items/player_item_data.h"
@@ -86,7 +84,6 @@ Routine KingdomManager::Load() {
   archiveMissionActions.Clear();
   ReadRecord();
   const Ref<Player> player = Player::singleton();
-  player->playerLoadingEnd.add(this, &KingdomManager::PlayerLoadingEnd);
   co_await until([player] { return player && player->isPlayerStartEnd(); });
   刷新宗门任务监听();
   co_await nextFrame();
@@ -102,14 +99,6 @@ void KingdomManager::ReadRecord() {
   for (int index : std::exchange(kingdomMgrData.已经领取奖励的繁荣度, {}))
     if (RewardAt(index) && !已领取繁荣度奖励(index)) kingdomMgrData.已经领取奖励的繁荣度.push_back(index);
   刷新繁荣度奖励列表();
-}
-
-void KingdomManager::PlayerLoadingEnd() {
-  // A record that was lost must not hold back a stone that has grown.
-  if (const Building* stone = BuildManager::First("宗门守护石"))
-    kingdomMgrData.kingdomLevel = std::max(kingdomMgrData.kingdomLevel, stone->buildingESData.level);
-  // Its first orders go by the buildings, and it ends with the visit.
-  Player::singleton()->object().add<TradingSystem>();
 }
 
 void KingdomManager::BuildComplete(int level) {

@@ -105,7 +105,6 @@ class KingdomManager : public KroBehaviour, public ISave {
  private:
   void OnSceneLoaded(const std::string& scene);
   void ReadRecord();
-  void PlayerLoadingEnd();
   void 声望数量变化(int current, int add);
   const 繁荣度奖励* RewardAt(int index) const;
 

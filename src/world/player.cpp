@@ -5,6 +5,7 @@
 #include "buildings/build_ex.h"
 #include "buildings/build_manager.h"
 #include "buildings/factory.h"
+#include "buildings/halls/trading.h"
 #include "buildings/land/enemy_manager.h"
 #include "core/tell_player.h"
 #include "data/items/cost.h"
@@ -41,6 +42,12 @@ Routine Player::Load() {
   MainMap::singleton()->FirstFlashNativePath();
 }
 
+// A record that was lost must not hold back a stone that has grown.
+static void KeepUpWithStone(KingdomMangerData& sect) {
+  if (const Building* stone = BuildManager::First("宗门守护石"))
+    sect.kingdomLevel = std::max(sect.kingdomLevel, stone->buildingESData.level);
+}
+
 Routine Player::LoadSect() {
   co_await BGridESManager::singleton()->Load();
   // Records need the templates of their traits.
@@ -51,6 +58,8 @@ Routine Player::LoadSect() {
   EnemyManager::singleton()->LoadOnStart();
   co_await BodyManagerES::singleton()->InstanceWorkerBodies();
 
+  KeepUpWithStone(KingdomManager::singleton()->kingdomMgrData);
+  object().add<TradingSystem>();  // its first orders go by the buildings
   playerLoadingEnd();
   KingdomManager::singleton()->创建主角(false);
   isPlayerStartEnd_ = true;
