@@ -24,8 +24,6 @@ KNOT = {
     'world/units/body_animator.h': 'disciples/looks/skin_data.h',
     'world/units/body_kinds.cpp': 'battle/skills/anim_skill.h',
     'world/work/daily_nodes.cpp': 'buildings/build_manager.h',
-    'world/work/slot_kinds.cpp': 'sect/kingdom_manager.h',
-    'world/work/worker.cpp': 'sect/kingdom_manager.h',
 }
 
 

@@ -52,6 +52,7 @@ void KingdomManager::onWake() {
   ReadRecord();
   声望Held_ = PlayerItemData::GetCount("声望");
   PlayerItemData::AddListener("声望", this, &KingdomManager::声望数量变化);
+  ProsperityBonusOf.add(this, [this](繁荣度奖励类型 type) { return 获得繁荣度奖励数值(type); });
   BodyManager::mOnJoin.add(this, [this] { 添加宗门繁荣度(joinProsperity, true); });
   Stage::mOnBreakthrough.add(this, [this](境界 realm) {
     添加宗门繁荣度(breakthroughProsperity, true);

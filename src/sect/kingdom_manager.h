@@ -14,14 +14,13 @@
 #include "data/saves/i_save.h"
 #include "engine/assets/asset.h"
 #include "sect/sheng_wang.h"
+#include "world/work/prosperity.h"
 
 class ArchiveMissionAction;
 class Body;
 class CharacterData;
 class ItemSO;
 class SectGuardianSingletonSO;
-
-ENUM(繁荣度奖励类型, 修炼台修炼速度, 建造速度, 委托速度, 材料生产速度, 加工品生产速度)
 
 struct 繁荣度奖励 {
   const ItemSO* 奖励材料 = nullptr;

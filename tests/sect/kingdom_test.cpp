@@ -38,6 +38,7 @@ TEST(Prosperity, EachRewardIsPaidOnceAndItsBonusLasts) {
   EXPECT_EQ(Held(rewards[0].奖励材料->Name), before + rewards[0].奖励材料数量);
   EXPECT_EQ(Sect().获得繁荣度奖励数值(rewards[0].奖励类型), rewards[0].奖励值 + rewards[5].奖励值);
   EXPECT_EQ(Sect().获得繁荣度奖励数值(rewards[1].奖励类型), 0);
+  EXPECT_GT(ProsperityFactor(rewards[0].奖励类型), 1) << "at work";
 }
 
 TEST(Prosperity, ComesWithEachNewDisciple) {

@@ -6,13 +6,13 @@
 #include "battle/character.h"
 #include "core/other_tool.h"
 #include "disciples/body_manager.h"
-#include "sect/kingdom_manager.h"
 #include "world/map/map.h"
 #include "world/units/body.h"
 #include "world/units/body_kinds.h"
 #include "world/work/daily_nodes.h"
 #include "world/work/enemy.h"
 #include "world/work/guard_nodes.h"
+#include "world/work/prosperity.h"
 #include "world/work/stroll_nodes.h"
 #include "world/work/worker.h"
 
@@ -66,7 +66,7 @@ bool FactoryWorkingBuildingSpace::HasJob() { return selfFactory.HasUnfinishedJob
 float FactoryWorkingBuildingSpace::WorkRightTime() {
   if (NotWorker()) return 1;
   const auto bonus = selfFactory.MakesProcessedGoods() ? 繁荣度奖励类型::加工品生产速度 : 繁荣度奖励类型::材料生产速度;
-  return Worker::ProsperityFactor(bonus) * Speed(*this, PropertyType::生产速度);
+  return ProsperityFactor(bonus) * Speed(*this, PropertyType::生产速度);
 }
 
 bool FactoryWorkingBuildingSpace::DoWorkTimeRight(float time, float moodDown, float exp) {
@@ -94,7 +94,7 @@ bool AbandonedBuildingWorkingBuildingSpace::HasJob() {
 
 float AbandonedBuildingWorkingBuildingSpace::WorkRightTime() {
   if (NotWorker()) return 1;
-  return Worker::ProsperityFactor(繁荣度奖励类型::建造速度) * Speed(*this, PropertyType::建造速度);
+  return ProsperityFactor(繁荣度奖励类型::建造速度) * Speed(*this, PropertyType::建造速度);
 }
 
 void AbandonedBuildingWorkingBuildingSpace::EnterWork(WorkAINode* node) {

@@ -8,9 +8,9 @@
 #include "engine/base/random.h"
 #include "engine/draw/renderer.h"
 #include "scenes/launcher.h"
-#include "sect/kingdom_manager.h"
 #include "world/units/body.h"
 #include "world/units/body_animator.h"
+#include "world/work/prosperity.h"
 
 REFLECT(WorkerAI) {}
 REFLECT(Worker) {}
@@ -227,11 +227,6 @@ bool Worker::WorkOneFrame(WorkingSpace& space) const {
   const auto kept = space.weak_from_this().lock();  // its building may drop it meanwhile
   const float time = space.FrameTime();
   return space.DoWorkUpdate(WorkRate(space) * time, MoodDownRate(space) * time, ExpRate(space) * time);
-}
-
-float Worker::ProsperityFactor(繁荣度奖励类型 type) {
-  const auto sect = KingdomManager::singleton();
-  return sect ? 1 + sect->获得繁荣度奖励数值(type) / 100 : 1;
 }
 
 float Worker::MExpAddTime(float oldValue, const WorkingSpace&) {

@@ -16,7 +16,6 @@
 class Body;
 class Skill;
 enum class HeroState : int;
-enum class 繁荣度奖励类型 : int;
 
 class WorkerAI : public Component {
   CLASS(WorkerAI, Component)
@@ -99,7 +98,6 @@ class Worker : public Component {
   bool WorkOneFrame(WorkingSpace& space) const;  // false when the work is over
   float MExpAddTime(float oldValue, const WorkingSpace&);
   float OnWorkMoodDownTime(float oldValue, const WorkingSpace&);
-  static float ProsperityFactor(繁荣度奖励类型 type);  // 1 without a bonus
   bool FindJobHasMood() const;
   bool WorkingHasMood() const;
 
