@@ -16,7 +16,6 @@ WINDOW = re.compile(r'/windows/|_canvas(es)?\.h$')
 
 # What still goes against the order of floor 5. Turn one round, and take it out; nothing is added.
 KNOT = {
-    'disciples/trait_kinds.cpp': 'world/work/slot_kinds.h world/work/worker.h',
     'sect/kingdom_manager.cpp': 'story/missions/mission_system.h',
     'sect/sect_guardian_so.h': 'buildings/building_data.h story/missions/mission_data.h',
     'world/units/body.cpp': 'disciples/character_data.h disciples/traits.h',

@@ -1,4 +1,5 @@
-// The traits that act on the living unit. Their numbers stand in Prefabs/Personality.xml and Talent.xml.
+// The traits that act on the living unit, but for those at work (world/work/work_traits.cpp). Their numbers stand in
+// Prefabs/Personality.xml and Talent.xml.
 #include "battle/battle.h"
 #include "battle/character.h"
 #include "battle/effects/msg_float.h"
@@ -12,19 +13,8 @@
 #include "engine/base/random.h"
 #include "engine/world/scenes.h"
 #include "world/map/map.h"
-#include "world/work/slot_kinds.h"
-#include "world/work/worker.h"
 
 using enum PropertyType;
-
-// A kind that differs from its family by a few constants.
-#define TRAIT_KIND(Name, Reflected, Family, ...) \
-  class Name : public Family {                   \
-    CLASS(Name, Reflected)                       \
-   public:                                       \
-    Name() : Family(__VA_ARGS__) {}              \
-  };                                             \
-  REFLECT(Name) {}
 
 namespace {
 
@@ -86,117 +76,6 @@ TRAIT_KIND(特训大师, Talent, MapTrait<Talent>, {MapKind::Training}, {"特训
 TRAIT_KIND(守塔人, Talent, MapTrait<Talent>, {MapKind::Tower}, {"守塔人", {.w = 1.5f}, {神识}})
 TRAIT_KIND(伏魔使者, Talent, MapTrait<Talent>, {MapKind::Tower, MapKind::Campaign, MapKind::Training},
            {"伏魔使者", {.w = 1.5f}, {神识, 攻击}})
-
-// ---- at work --------------------------------------------------------------------------------------------------------
-
-// Meets every worker of its unit: those that come later, and after a re-roll those that are there already.
-template <class Base>
-class WorkerTrait : public Base {
- public:
-  void OnAdd(Character& character) override {
-    Base::OnAdd(character);
-    character.body()->mOnAddWorker.add(this, [this](Worker* worker) { OnAddWorker(*worker); });
-    for (Worker* worker : character.object().template allBelow<Worker>(true)) OnAddWorker(*worker);
-  }
-
- protected:
-  virtual void OnAddWorker(Worker& worker) = 0;
-};
-
-// A liking or a dislike, by the sign of its offset. It lasts while he holds a slot of that type.
-class 喜欢或讨厌 : public WorkerTrait<Personality> {
-  CLASS(喜欢或讨厌, Personality)
- public:
-  MyVector5 atkOffset{.y = 0.3f};
-  std::string offsetName;
-
-  喜欢或讨厌() = default;
-  喜欢或讨厌(WorkingSpaceType slotType, PropertyType attribute) : slotType_(slotType), attribute_(attribute) {}
-
-  void OnAdd(Character& character) override {
-    WorkerTrait::OnAdd(character);
-    character.body()->mOnRemoveWorker.add(this, &Self::OnRemoveWorker);
-  }
-
- private:
-  void OnRemoveWorker(Worker*) { TakeBack(); }
-  void OnAddWorker(Worker& worker) override {
-    worker.workerAI->mOnEnterWork.add(this, &Self::MOnEnterWork);
-    worker.workerAI->uOnExitWork.add(this, &Self::MOnExitWork);
-    MOnEnterWork(worker.workingSpace(), &worker);
-  }
-  void MOnEnterWork(WorkingSpace* slot, Worker*) {
-    if (slot && slot->type == slotType_) Give(attribute_, offsetName, atkOffset);
-  }
-  void MOnExitWork(WorkingSpace* slot, Worker*) {
-    if (slot && slot->type == slotType_) TakeBack();
-  }
-
-  WorkingSpaceType slotType_{};
-  PropertyType attribute_{};
-};
-REFLECT(喜欢或讨厌) { AUTHORED(atkOffset, offsetName); }
-TRAIT_KIND(喜欢或讨厌修炼, 喜欢或讨厌, 喜欢或讨厌, WorkingSpaceType::修炼, 修炼速度)
-TRAIT_KIND(喜欢或讨厌巡逻, 喜欢或讨厌, 喜欢或讨厌, WorkingSpaceType::哨阁, 攻击)
-
-class 特定工作喜好 : public WorkerTrait<Personality> {
-  CLASS(特定工作喜好, Personality)
- public:
-  WorkingSpaceType workingSpaceType{};
-  float multi = 1;
-
- private:
-  void OnAddWorker(Worker& worker) override { worker.mOnWorkRightTime.AddFunc(this, &Self::OnWorkRightTime); }
-  float OnWorkRightTime(float value, const WorkingSpace& slot) {
-    return slot.type == workingSpaceType ? multi * value : value;
-  }
-};
-REFLECT(特定工作喜好) { AUTHORED(workingSpaceType, multi); }
-
-class 特定建筑喜好 : public WorkerTrait<Personality> {
-  CLASS(特定建筑喜好, Personality)
- public:
-  std::vector<std::string> factoryName;
-  float multi = 1;
-
- private:
-  void OnAddWorker(Worker& worker) override { worker.mOnWorkRightTime.AddFunc(this, &Self::OnWorkRightTime); }
-  float OnWorkRightTime(float value, const WorkingSpace& slot) {
-    return slot.fromParent && std::ranges::count(factoryName, slot.fromParent->name) ? multi * value : value;
-  }
-};
-REFLECT(特定建筑喜好) { AUTHORED(factoryName, multi); }
-
-// Loses no mood in slots of one type.
-class Tireless : public WorkerTrait<Talent> {
- public:
-  explicit Tireless(WorkingSpaceType slotType) : slotType_(slotType) {}
-
- private:
-  void OnAddWorker(Worker& worker) override { worker.mOnWorkMoodDownTime.AddFunc(this, &Tireless::OnWorkMoodDownTime); }
-  float OnWorkMoodDownTime(float value, const WorkingSpace& slot) { return slot.type == slotType_ ? 0 : value; }
-
-  WorkingSpaceType slotType_;
-};
-TRAIT_KIND(天选匠人, Talent, Tireless, WorkingSpaceType::建造)
-TRAIT_KIND(天选工人, Talent, Tireless, WorkingSpaceType::生产)
-TRAIT_KIND(战斗狂, Talent, Tireless, WorkingSpaceType::哨阁)
-
-// Stronger from his first watch on, for as long as this unit lives.
-class Watchful : public WorkerTrait<Talent> {
- public:
-  explicit Watchful(Bonus bonus) : bonus_(std::move(bonus)) {}
-
- private:
-  void OnAddWorker(Worker& worker) override {
-    if (worker.object().name != WatchtowerWorkingSpace::WatchtowerWorker) return;
-    for (PropertyType type : bonus_.attributes) Give(type, bonus_.name, bonus_.offset);
-  }
-
-  Bonus bonus_;
-};
-TRAIT_KIND(哨阁意志, Talent, Watchful, {"哨阁意志", {.y = 0.3f}, {攻击, 防御, 神识}})
-TRAIT_KIND(自然掌控, Talent, Watchful, {"自然掌控", {.y = 0.8f}, {克制伤害}})
 
 // ---- for the team ---------------------------------------------------------------------------------------------------
 

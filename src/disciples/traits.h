@@ -71,3 +71,12 @@ class Talent : public ICharacterEffect {
   // Beside those of the template, what depends on who has it.
   virtual std::vector<NamedOffset> Offsets(const CharacterData& /*owner*/) const { return {}; }
 };
+
+// A kind that differs from its family by a few constants.
+#define TRAIT_KIND(Name, Reflected, Family, ...) \
+  class Name : public Family {                   \
+    CLASS(Name, Reflected)                       \
+   public:                                       \
+    Name() : Family(__VA_ARGS__) {}              \
+  };                                             \
+  REFLECT(Name) {}
