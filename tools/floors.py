@@ -21,7 +21,6 @@ KNOT = {
     'world/units/body.cpp': 'disciples/character_data.h disciples/traits.h',
     'world/units/body_animator.cpp': 'disciples/character_data.h disciples/looks/skeleton_data_asset_so.h',
     'world/units/body_animator.h': 'disciples/looks/skin_data.h',
-    'world/units/body_kinds.cpp': 'battle/skills/anim_skill.h',
     'world/work/daily_nodes.cpp': 'buildings/build_manager.h',
 }
 

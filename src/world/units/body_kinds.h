@@ -25,13 +25,6 @@ class SpecialHuman : public Human {
   CLASS(SpecialHuman, Human)
 };
 
-// She plays her main skill in a way of her own.
-class 素女Body : public SpecialHuman {
-  CLASS(素女Body, SpecialHuman)
- public:
-  void onWake() override;
-};
-
 class HumanAnimal : public Human {
   CLASS(HumanAnimal, Human)
  public:
