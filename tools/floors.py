@@ -17,7 +17,7 @@ WINDOW = re.compile(r'/windows/|_canvas(es)?\.h$')
 # What still goes against the order of floor 5. Turn one round, and take it out; nothing is added.
 KNOT = {
     'sect/kingdom_manager.cpp': 'story/missions/mission_system.h',
-    'sect/sect_guardian_so.h': 'buildings/building_data.h story/missions/mission_data.h',
+    'sect/sect_guardian_so.h': 'story/missions/mission_data.h',
     'world/units/body.cpp': 'disciples/character_data.h disciples/traits.h',
     'world/units/body_animator.cpp': 'disciples/character_data.h disciples/looks/skeleton_data_asset_so.h',
     'world/units/body_animator.h': 'disciples/looks/skin_data.h',

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "buildings/building.h"
+#include "data/tables/build_level.h"
 #include "world/work/slot_kinds.h"
 
 class AbandonedBuilding;

@@ -1,10 +1,9 @@
-// The plain records of buildings: where one stands, what it saves, what a level costs.
+// The plain records of buildings: where one stands, what it saves.
 #pragma once
 
 #include <string>
 #include <vector>
 
-#include "data/items/item_so.h"
 #include "data/saves/es_mono_behaviour.h"
 #include "world/work/work_build.h"
 
@@ -36,17 +35,4 @@ class BuildingESSaveComponent : public ESSaveComponent {
 struct BuildingSkin {
   std::string name;
   RECORD(BuildingSkin, name)
-};
-
-struct BuildNeedItem {
-  int buildNeedTime = 0;  // seconds of work
-  std::vector<ItemWithCount> itemso;
-  RECORD(BuildNeedItem, buildNeedTime, itemso)
-};
-
-// Entry i of a level table describes level i + 1. Records derived from it list these fields again.
-struct BuildLevelConfig {
-  int kingdomRankLevel = 0;
-  BuildNeedItem buildNeedItem;
-  RECORD(BuildLevelConfig, kingdomRankLevel, buildNeedItem)
 };

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "buildings/building.h"
+#include "data/tables/build_level.h"
 
 class IHasLevelBuilding {
  public:

@@ -1,7 +1,7 @@
 // The levels of the guardian stone: what each costs and allows, and the missions that lead to the next.
 #pragma once
 
-#include "buildings/building_data.h"
+#include "data/tables/build_level.h"
 #include "story/missions/mission_data.h"
 
 struct SectLevel : BuildLevelConfig {

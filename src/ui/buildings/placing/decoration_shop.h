@@ -6,6 +6,7 @@
 
 #include "buildings/build_es_manager.h"
 #include "data/items/cost.h"
+#include "data/items/item_so.h"
 
 class BuildEditCanvas;
 class BuildingCanvas;
