@@ -12,15 +12,16 @@ NAME = re.compile(r'`([^`]+)`')
 FLOORS = {folder: int(floor) for floor, folders in ROW.findall(PAGE) for folder in NAME.findall(folders)}
 DIRECTORS = NAME.findall(re.search(r'^- Directors: (.+)', PAGE, re.M)[1])
 ORDER = NAME.findall(re.search(r'^- Order: (.+)', PAGE, re.M)[1])
+# One layer with Body.
+BODY = ('battle/*.h', 'battle/effects/*.h', 'disciples/character_data.h', 'disciples/traits.h', 'disciples/looks/*.h')
 WINDOW = re.compile(r'/windows/|_canvas(es)?\.h$')
 
 # What still goes against the order of floor 5. Turn one round, and take it out; nothing is added.
 KNOT = {
+    # The sect's record holds the missions of its guardian stone.
     'sect/kingdom_manager.cpp': 'story/missions/mission_system.h',
     'sect/sect_guardian_so.h': 'story/missions/mission_data.h',
-    'world/units/body.cpp': 'disciples/character_data.h disciples/traits.h',
-    'world/units/body_animator.cpp': 'disciples/character_data.h disciples/looks/skeleton_data_asset_so.h',
-    'world/units/body_animator.h': 'disciples/looks/skin_data.h',
+    # Whoever looks for work goes through the slots of all buildings.
     'world/work/daily_nodes.cpp': 'buildings/build_manager.h',
 }
 
@@ -38,7 +39,7 @@ def goes_against_order(path, included):
     if floor_of(path) != 5 or floor_of(included) != 5:
         return False
     own, other = holder(path, ORDER), holder(included, ORDER)
-    if PurePath(included).match('battle/*.h') or included.startswith('battle/effects/'):  # one layer with Body
+    if any(PurePath(included).match(part) for part in BODY):
         other = 'world/units'
     return bool(own and other) and ORDER.index(other) > ORDER.index(own)
 

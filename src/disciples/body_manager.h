@@ -63,7 +63,7 @@ class BodyManager : public Component {
   static Traits RandomPersonalityAndTalent(Random& random, int totalScore, int personalityCount, int talentCount,
                                            const Traits& except = {});
 
-  // Units
+  // Units: world/work/body_manager_units.cpp
   using Units = BDictionary<int64_t, Ref<Body>>;
   using OnLoaded = Callback<void(Body*, Worker*)>;
 
