@@ -1,12 +1,12 @@
 #include "world/player.h"
 
+#include "battle/fight/enemy_manager.h"
 #include "buildings/abandoned_building.h"
 #include "buildings/build_es_manager.h"
 #include "buildings/build_ex.h"
 #include "buildings/build_manager.h"
 #include "buildings/factory.h"
 #include "buildings/halls/trading.h"
-#include "buildings/land/enemy_manager.h"
 #include "core/tell_player.h"
 #include "data/items/cost.h"
 #include "data/saves/player_data.h"

@@ -1,9 +1,9 @@
 #include "devtools/testing/grown_sect.h"
 
+#include "battle/fight/enemy_manager.h"
 #include "buildings/abandoned_building.h"
 #include "buildings/build_es_manager.h"
 #include "buildings/build_manager.h"
-#include "buildings/land/enemy_manager.h"
 #include "buildings/land/game_block.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"

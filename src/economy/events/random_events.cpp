@@ -1,6 +1,6 @@
 #include "economy/events/random_events.h"
 
-#include "buildings/land/enemy_manager.h"
+#include "battle/fight/enemy_manager.h"
 #include "core/other_tool.h"
 #include "core/time/calendar.h"
 #include "data/items/cost.h"

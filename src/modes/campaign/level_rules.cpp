@@ -2,8 +2,8 @@
 
 #include <numeric>
 
+#include "battle/fight/enemy_manager.h"
 #include "battle/fight/fighters.h"
-#include "buildings/land/enemy_manager.h"
 #include "core/other_tool.h"
 #include "data/items/player_item_data.h"
 #include "data/items/rewards.h"

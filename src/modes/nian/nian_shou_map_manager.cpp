@@ -2,9 +2,9 @@
 
 #include "battle/character.h"
 #include "battle/fight/battle_ai.h"
+#include "battle/fight/enemy_manager.h"
 #include "battle/fight/fighters.h"
 #include "battle/fight/year_beast.h"
-#include "buildings/land/enemy_manager.h"
 #include "data/items/rewards.h"
 #include "data/saves/player_data.h"
 #include "data/tables/prefab_manager.h"

@@ -1,9 +1,9 @@
 #include "modes/realm/rooms.h"
 
 #include "battle/character.h"
+#include "battle/fight/enemy_manager.h"
 #include "battle/fight/fighters.h"
 #include "battle/skill.h"
-#include "buildings/land/enemy_manager.h"
 #include "core/time/update_ex.h"
 #include "data/items/player_item_data.h"
 #include "data/tables/data_manager.h"

@@ -1,7 +1,7 @@
 #include "modes/training/training_map_manager.h"
 
+#include "battle/fight/enemy_manager.h"
 #include "battle/fight/fighters.h"
-#include "buildings/land/enemy_manager.h"
 #include "core/per_game.h"
 #include "data/items/rewards.h"
 #include "data/tables/prefab_manager.h"

@@ -1,4 +1,4 @@
-#include "buildings/land/enemy_manager.h"
+#include "battle/fight/enemy_manager.h"
 #include "core/time/network_time.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"

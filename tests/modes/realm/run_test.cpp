@@ -1,8 +1,8 @@
 #include <set>
 
 #include "battle/character.h"
+#include "battle/fight/enemy_manager.h"
 #include "battle/skill.h"
-#include "buildings/land/enemy_manager.h"
 #include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_daily_system.h"

@@ -1,5 +1,5 @@
+#include "battle/fight/enemy_manager.h"
 #include "battle/skill.h"
-#include "buildings/land/enemy_manager.h"
 #include "core/developer.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/prefab_manager.h"

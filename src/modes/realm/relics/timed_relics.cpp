@@ -5,7 +5,7 @@
 #include "battle/character.h"
 #include "battle/effects/graphic_effect.h"
 #include "battle/fight/battle_ai.h"
-#include "buildings/land/enemy_manager.h"
+#include "battle/fight/enemy_manager.h"
 #include "core/time/update_ex.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/character_data.h"

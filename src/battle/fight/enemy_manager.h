@@ -34,6 +34,7 @@ class EnemyManager : public ESMonoBehaviour<EnemyManagerData> {
   static 灵根Type Random灵根Type();
   static 灵根Type Random灵根Type(Random& random);
 
+  // Intruders: buildings/land/intruders.cpp
   EnemyManager() { loadOnStart = false; }  // the player's loading says when
 
   Ref<Map> map;

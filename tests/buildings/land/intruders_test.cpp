@@ -1,6 +1,6 @@
 #include "battle/battle.h"
 #include "battle/character.h"
-#include "buildings/land/enemy_manager.h"
+#include "battle/fight/enemy_manager.h"
 #include "data/tables/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/character_data.h"
