@@ -7,7 +7,7 @@
 #include "battle/releases/release_kinds.h"
 #include "core/other_tool.h"
 #include "disciples/character_data.h"
-#include "world/units/body_kinds.h"
+#include "world/units/body.h"
 
 REFLECT(DefaultAnimSkill) {
   AUTHORED(hitEffect, hitEffectScale, 自身特效, skillReleasePrefabName, 技能Release根据朝向翻转ScaleY, lifeTime,
@@ -266,18 +266,3 @@ void CustomReleaseAnimSkill::CreateSkillRelease(float damage) {
   const float rotation = offset.x > 0 ? rotatez : -rotatez;
   After(delayCreateCustomSkillRelease, [=, this] { Created(LayArea(damage, point, rotation)); });
 }
-
-// ---- who casts in a way of her own ----------------------------------------------------------------------------------
-
-class 素女Body : public SpecialHuman {
-  CLASS(素女Body, SpecialHuman)
- public:
-  void onWake() override {
-    OnAddSkill.add(this, [](Skill* skill, int slot) {
-      if (const auto animated = skill->get<DefaultAnimSkill>(); animated && slot == 0)
-        animated->animName = "act_common";
-    });
-    SpecialHuman::onWake();
-  }
-};
-REFLECT(素女Body) {}

@@ -1,4 +1,5 @@
-// The kinds of units, one for each kind of figure that a template carries.
+// The kinds of units, one for each kind of figure that a template carries. Those that fight in a way of their own, 素女 and
+// 年兽, stand in `battle`.
 #pragma once
 
 #include "world/units/body.h"
