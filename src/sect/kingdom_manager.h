@@ -74,6 +74,8 @@ class KingdomManager : public KroBehaviour, public ISave {
 
   // Level
   void BuildComplete(int level);
+  // A record that was lost must not hold back a stone that has grown.
+  void KeepUpWithStone(int level) { kingdomMgrData.kingdomLevel = std::max(kingdomMgrData.kingdomLevel, level); }
   void 刷新宗门任务监听();
   int 王国限制等级() const;  // the highest realm that disciples may reach
 

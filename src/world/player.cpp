@@ -42,12 +42,6 @@ Routine Player::Load() {
   MainMap::singleton()->FirstFlashNativePath();
 }
 
-// A record that was lost must not hold back a stone that has grown.
-static void KeepUpWithStone(KingdomMangerData& sect) {
-  if (const Building* stone = BuildManager::First("宗门守护石"))
-    sect.kingdomLevel = std::max(sect.kingdomLevel, stone->buildingESData.level);
-}
-
 Routine Player::LoadSect() {
   co_await BGridESManager::singleton()->Load();
   // Records need the templates of their traits.
@@ -58,7 +52,8 @@ Routine Player::LoadSect() {
   EnemyManager::singleton()->LoadOnStart();
   co_await BodyManagerES::singleton()->InstanceWorkerBodies();
 
-  KeepUpWithStone(KingdomManager::singleton()->kingdomMgrData);
+  if (const Building* stone = BuildManager::First("宗门守护石"))
+    KingdomManager::singleton()->KeepUpWithStone(stone->buildingESData.level);
   object().add<TradingSystem>();  // its first orders go by the buildings
   playerLoadingEnd();
   KingdomManager::singleton()->创建主角(false);
