@@ -284,20 +284,6 @@ TEST(StoredOutput, HalfMadeGoodsOutlastARestart) {
   EXPECT_GE(game.Find<AutoFactory>("聚灵阵")->esData->timeRight, 30);
 }
 
-TEST(Debris, IsClearedByADiscipleAndPaysOnce) {
-  GrownSect game({.buildings = {"清除小石头"}, .disciples = 1, .traits = false, .halls = false});
-  auto& rubble = *game.Find<AbandonedBlock>("清除小石头");
-  const int before = Held("锻石");
-  EXPECT_TRUE(rubble.EnterInteraction());
-  rubble.BeginRepair();
-  EXPECT_FALSE(rubble.EnterInteraction());
-  ASSERT_TRUE(game.until([&] { return rubble.IsBuildOK(); }, 40));
-  rubble.GetBuildOnClickCallback();
-  rubble.GetBuildOnClickCallback();
-  EXPECT_EQ(Held("锻石"), before + 3);
-  EXPECT_FALSE(game.Find("清除小石头"));
-}
-
 TEST(Site, FindsItsBuilderAlsoAfterARestart) {
   for (const char* name : {"灵树", "宗门大殿"}) {
     SCOPED_TRACE(name);

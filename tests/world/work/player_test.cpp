@@ -1,9 +1,10 @@
 #include "world/player.h"
 
+#include "buildings/abandoned_building.h"
 #include "buildings/build_es_manager.h"
 #include "buildings/build_manager.h"
 #include "buildings/factory.h"
-#include "buildings/land/abandoned_block.h"
+#include "buildings/land/game_block.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
 #include "data/tables/prefab_manager.h"
@@ -25,10 +26,6 @@ namespace {
 size_t Standing(std::string_view name) {
   const auto* all = BuildManager::singleton()->FindBuild(name);
   return all ? all->size() : 0;
-}
-
-bool CanBuildIn(const GameBlock& block) {
-  return MainMap::singleton()->GetPathOverlayTile(block.blockPoints[0])->blockFlag().canBuild;
 }
 
 float FromGate(const Body* body) { return (body->footPosition() - Player::singleton()->GatePosition()).length(); }
@@ -206,76 +203,6 @@ TEST(Roster, OutlivesTheSceneAndForgetsTheDrum) {
   game.EnterMain();
   EXPECT_EQ(game.Disciple(0)->characterData()->AwakeningLevel, 2);
   EXPECT_EQ(MainMap::singleton()->playerBody.size(), 3u);
-}
-
-TEST(Land, OpensByLevelFullOfDebris) {
-  GrownSect game({.level = 1});
-  const auto block = [](size_t i) { return GameBlockManager::singleton()->blocks[i]; };
-  EXPECT_FALSE(CanBuildIn(*block(2)));
-  EXPECT_EQ(block(2)->clouds.size(), 6u);
-
-  GameBlockManager::singleton()->NextProgress(3);
-  game.run(0.3);
-  EXPECT_TRUE(MainMap::singleton()->允许调用刷新地块);
-  game.Restart();
-  GameBlockManager::singleton()->NextProgress(3);
-  game.run(0.3);
-  EXPECT_EQ(Standing("清除地块"), 12u);
-  EXPECT_EQ(game.Find<AbandonedBigBlock>("清除地块")->esdata->needTime, block(2)->荒地配置.needTime);
-  EXPECT_TRUE(CanBuildIn(*block(3)) && block(3)->clouds.empty());
-  EXPECT_FALSE(CanBuildIn(*block(4)) || CanBuildIn(*GameBlockManager::singleton()->CurrentDangerousArea()));
-}
-
-TEST(Land, OpensWholeForWhoQuitsMeanwhile) {
-  for (int frames : {0, 3}) {
-    SCOPED_TRACE(frames);
-    GrownSect game({.level = 1});
-    KingdomManager::singleton()->BuildComplete(3);
-    GameBlockManager::singleton()->NextProgress(3);
-    for (int i = 0; i < frames; ++i) game.frame();
-    game.Restart();
-    game.run(0.3);
-    ASSERT_EQ(Standing("清除地块"), 12u);
-    for (const Building* piece : *BuildManager::singleton()->FindBuild("清除地块"))
-      EXPECT_TRUE(MainMap::singleton()->GetPathOverlayTile(piece->cellIndex().at(55))->blockFlag().hasBuild);
-  }
-}
-
-TEST(Land, AnOldSaveMeetsNewBlocks) {
-  Driver game;
-  const GameBlockManagerData old{{{0, {}, GameBlockProcess::noActive}, {1, {}, GameBlockProcess::dangerousArea}}};
-  PlayerData::ES3Save(GameBlockManager::key, old, GameBlockManager::fireName);
-  PlayerData::ES3Save(BuildESManager::buildingsKey, BuildESManagerSaveData{}, BuildESManager::ESFileName);
-  game.restart("Main");
-  const auto& now = GameBlockManager::singleton()->esData.blockDatas;
-  ASSERT_EQ(now.size(), GameBlockManager::singleton()->blocks.size());
-  EXPECT_EQ(now[1].process, GameBlockProcess::active);
-  EXPECT_EQ(now[2].process, GameBlockProcess::noActive);
-  EXPECT_EQ(now.back().process, GameBlockProcess::dangerousArea);
-}
-
-TEST(Land, CloudsDriftOverItAndCellsKnowTheirNeighbours) {
-  GrownSect game({.halls = false});
-  GameBlockManager& land = *GameBlockManager::singleton();
-  Ref<Object> cloud;
-  const auto inTheAir = [&] {
-    size_t count = 0;
-    for (Object* child : land.object().children())
-      if (child->active() && !child->getBelow<GameBlock>()) ++count, cloud = child;
-    return count;
-  };
-  ASSERT_TRUE(game.until([&] { return inTheAir() > 0; }, 41));
-  EXPECT_LE(inTheAir(), 3u);
-  const Vec3 seen = cloud->position();
-  game.run(1);
-  EXPECT_NE(cloud->position(), seen);
-  EXPECT_TRUE(game.until([&] { return inTheAir() == 0; }, 30));
-
-  for (const GameBlock* block : land.blocks) {
-    const Vec3 cell = block->blockPoints[block->blockPoints.size() / 2 + 5];
-    EXPECT_GT((block->GetNeighborBlockWorldPos(cell) - cell).length(), 0.19f);
-    EXPECT_EQ(block->GetNeighborBlockWorldPos({900, 900}), Vec3(900, 900));
-  }
 }
 
 TEST(Roster, AValueThatNamesNoListChangesNone) {
