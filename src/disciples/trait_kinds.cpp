@@ -23,13 +23,6 @@ void Exclaim(const Body& body, IMsgFloatParent* parent, std::string words, Color
                                                 1, 1, MsgAnimType::UpFloat);
 }
 
-// One offset on several attributes.
-struct Bonus {
-  std::string_view name;
-  MyVector5 offset;
-  std::vector<PropertyType> attributes;
-};
-
 }  // namespace
 
 // ---- by his books ---------------------------------------------------------------------------------------------------
@@ -53,7 +46,8 @@ REFLECT(XX全书) { AUTHORED(offset, offsetType); }
 template <class Base>
 class MapTrait : public Base {
  public:
-  MapTrait(std::vector<MapKind> maps, Bonus bonus) : maps_(std::move(maps)), bonus_(std::move(bonus)) {}
+  MapTrait(std::vector<MapKind> maps, float factor, std::vector<PropertyType> attributes)
+      : maps_(std::move(maps)), factor_(factor), attributes_(std::move(attributes)) {}
 
   void OnAdd(Character& character) override {
     Base::OnAdd(character);
@@ -63,19 +57,20 @@ class MapTrait : public Base {
  private:
   void MapOnAddThisBody(Map* map) {
     if (std::ranges::find(maps_, map->kind) == maps_.end()) return;
-    for (PropertyType type : bonus_.attributes) this->Give(type, bonus_.name, bonus_.offset);
+    for (PropertyType type : attributes_) this->Give(type, this->object().name, {.w = factor_});
   }
 
   std::vector<MapKind> maps_;
-  Bonus bonus_;
+  float factor_;
+  std::vector<PropertyType> attributes_;
 };
 
-TRAIT_KIND(喜欢特训, Personality, MapTrait<Personality>, {MapKind::Training}, {"喜欢特训", {.w = 1.1f}, {攻击}})
-TRAIT_KIND(讨厌特训, Personality, MapTrait<Personality>, {MapKind::Training}, {"讨厌特训", {.w = 0.9f}, {攻击}})
-TRAIT_KIND(特训大师, Talent, MapTrait<Talent>, {MapKind::Training}, {"特训大师", {.w = 1.5f}, {攻击, 神识}})
-TRAIT_KIND(守塔人, Talent, MapTrait<Talent>, {MapKind::Tower}, {"守塔人", {.w = 1.5f}, {神识}})
-TRAIT_KIND(伏魔使者, Talent, MapTrait<Talent>, {MapKind::Tower, MapKind::Campaign, MapKind::Training},
-           {"伏魔使者", {.w = 1.5f}, {神识, 攻击}})
+TRAIT_KIND(喜欢特训, Personality, MapTrait<Personality>, {MapKind::Training}, 1.1f, {攻击})
+TRAIT_KIND(讨厌特训, Personality, MapTrait<Personality>, {MapKind::Training}, 0.9f, {攻击})
+TRAIT_KIND(特训大师, Talent, MapTrait<Talent>, {MapKind::Training}, 1.5f, {攻击, 神识})
+TRAIT_KIND(守塔人, Talent, MapTrait<Talent>, {MapKind::Tower}, 1.5f, {神识})
+TRAIT_KIND(伏魔使者, Talent, MapTrait<Talent>, {MapKind::Tower, MapKind::Campaign, MapKind::Training}, 1.5f,
+           {神识, 攻击})
 
 // ---- for the team ---------------------------------------------------------------------------------------------------
 
