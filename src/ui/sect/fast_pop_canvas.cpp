@@ -27,7 +27,7 @@ Recipes FirstOfEachLevel(const Factory& factory) {
 
 int HeldProduct(const FactoryOutputSO* recipe) { return PlayerItemData::GetCount(recipe->Output.at(0).item->Name); }
 
-// What grows by itself is the same at every level, and the highest yields most.
+// Of what needs no goods the highest level yields most, though a field's other crop is then never sown.
 const FactoryOutputSO* Preferred(const Recipes& recipes) {
   const auto* product = dynamic_cast<const ResourceItemSO*>(recipes.front()->Output.at(0).item);
   if (!product) return recipes.front();
