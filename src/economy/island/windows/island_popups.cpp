@@ -63,7 +63,7 @@ void PengLaiDuiHuanCanvas::OfferDraw(const 蓬莱兑换& offer, int stock) {
   BuyItemCanvas::Present(CanvasType::PopUpPanel, ItemOffer{.item = offer.物品,
                                                            .price = offer.price,
                                                            .priceItem = 仙缘,
-                                                           .content = "使用{0}{1}兑换{2}个{3}",
+                                                           .content = "使用{0}的{1}兑换{2}个{3}",
                                                            .onBuyCallBack = {this, draw}});
 }
 
