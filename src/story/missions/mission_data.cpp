@@ -73,13 +73,18 @@ int Points(const MissionData& mission, const ActionArgs& args) {
 
 std::string MissionData::Title() const { return 任务名字.substr(0, 任务名字.find(colon)); }
 
+// Whoever draws ten at once would take them for ten.
+static const char* HowTenCount(const MissionData& mission) {
+  return mission.任务类型 == ActionEnum::弟子招募 && mission.需要完成次数 > 1 ? "，十连只算一次" : "";
+}
+
 std::string MissionData::Description() const {
   const size_t at = 任务名字.find(colon);
-  return at == std::string::npos ? 任务名字 : 任务名字.substr(at + colon.size());
+  return (at == std::string::npos ? 任务名字 : 任务名字.substr(at + colon.size())) + HowTenCount(*this);
 }
 
 std::string MissionData::GuardianText(MissionCount count) const {
-  return format(任务名字, count.asked) + format("({0}/{1})", count.done, count.asked);
+  return format(任务名字, count.asked) + format("({0}/{1})", count.done, count.asked) + HowTenCount(*this);
 }
 
 MissionProgress MissionDataEx::GetFunction(const MissionData& mission) {

@@ -241,6 +241,14 @@ TEST(MissionStrip, CountsWhatTheSectHasUntilItIsEnough) {
   EXPECT_EQ(counts(), "2/2 2/2") << "what is done stays done";
 }
 
+TEST(MissionStrip, TellsThatTenDrawsAtOnceCountAsOne) {
+  OwnMissions missions;
+  SectWithHud game;
+  missions.Add("广纳门徒：招募弟子3次", ActionEnum::弟子招募, "", 3);
+  game.run(1.5);
+  EXPECT_EQ(Paper().任务描述->text, "招募弟子3次，十连只算一次");
+}
+
 TEST(MissionStrip, PaysWhatIsFinishedBehindSixLongOnes) {
   OwnMissions missions;
   SectWithHud game;
