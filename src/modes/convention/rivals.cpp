@@ -2,12 +2,12 @@
 
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
+#include "disciples/body_manager_es.h"
 #include "disciples/looks/skeleton_data_asset_so.h"
 #include "disciples/raising/books.h"
 #include "engine/base/random.h"
 #include "modes/convention/xian_men_tier.h"
 #include "modes/cultivators.h"
-#include "sect/kingdom_manager.h"
 #include "services/local_services_so.h"
 
 namespace {
@@ -32,11 +32,22 @@ void Season(XianMenNetDataEx::CharacterNetData& disciple, double height) {
     book.upgrade = std::min(1 + static_cast<int>(2 * beyond), Books::MaxLevel());
 }
 
-// A new season begins at 0 points, but the rivals have grown meanwhile, as the player's sect has.
+// On average of the player's five best, so that one who breaks through, or is kept weak, changes little. The stone allows
+// the next realm days before they have what it takes.
+double TeamRealm() {
+  const auto roster = BodyManagerES::singleton();
+  if (!roster || !roster->saveComponent()) return 1;
+  std::vector<int> realms(Team::maxMembers);  // 0: an empty place
+  for (const auto& disciple : roster->AllCharacterData(false))
+    realms.push_back(static_cast<int>(disciple->stage.stageNum));
+  std::ranges::sort(realms, std::greater());
+  return std::accumulate(realms.begin(), realms.begin() + Team::maxMembers, 0.0) / Team::maxMembers;
+}
+
+// A new season begins at 0 points, but the rivals have grown meanwhile, as the player's team has.
 ScoreProperties Dress(const std::string& slug, const std::string& name, uint64_t seed, int score) {
   if (slug != 仙门大会榜.slug) return {{"宗门名字", name}, {"宗主皮肤", Master(seed).ToJson()}};
-  const auto own = KingdomManager::singleton();
-  return Rivals::Sect(name, seed, score, own ? own->王国限制等级() : 1).GetDict();
+  return Rivals::Sect(name, seed, score, TeamRealm()).GetDict();
 }
 [[maybe_unused]] const bool entered = (LocalServicesSO::dressRival = Dress);
 
@@ -63,7 +74,7 @@ XianMenNetPlayerData Rivals::Generate(Random& random, const RandomStage& randomS
   return rival;
 }
 
-XianMenNetPlayerData Rivals::Sect(const std::string& name, uint64_t seed, int score, int leastRealm) {
+XianMenNetPlayerData Rivals::Sect(const std::string& name, uint64_t seed, int score, double leastRealm) {
   Random random(seed);
   // In realms; the fraction stands for the levels. Neighbours on the board differ, so that it matters whom one picks.
   const double earned = static_cast<int>(境界::结丹期) + static_cast<double>(score) / pointsPerRealm;

@@ -16,6 +16,6 @@ int HighestLevel(境界 realm);
 // Five disciples; the first one lends name and looks. Without a tier.
 XianMenNetPlayerData Generate(Random& random, const RandomStage& randomStage, int score);
 // A sect with a master, whose disciples stay the same and grow with its score. However low that is, they are near `leastRealm`.
-XianMenNetPlayerData Sect(const std::string& name, uint64_t seed, int score, int leastRealm = 1);
+XianMenNetPlayerData Sect(const std::string& name, uint64_t seed, int score, double leastRealm = 1);
 
 }  // namespace Rivals

@@ -21,6 +21,8 @@
 #include "modes/hub/windows/quest_canvas.h"
 #include "modes/training/skill_training_quest_system.h"
 #include "sect/kingdom_manager.h"
+#include "services/local_services_so.h"
+#include "services/score_reader.h"
 #include "services/sdk_manager.h"
 #include "services/service_settings.h"
 #include "ui/battle/team_select_canvas.h"
@@ -348,6 +350,18 @@ TEST(Convention, UnfoughtOpponentsOutlastTheSeason) {
   const auto [kept, left] = offerAfter(1);
   EXPECT_EQ(kept, 1);
   EXPECT_EQ(offerAfter(left + 60).first, 1);
+}
+
+TEST(Convention, RivalsRiseWithTheTeamAndNotWithTheStone) {
+  Convention game;
+  const auto power = [] {
+    return *parseInt(*ScoreReader::Property(LocalServicesSO::dressRival("BattleRank", "奔雷宗", 7, 0), "战斗力"));
+  };
+  const auto before = power();
+  KingdomManager::singleton()->kingdomMgrData.kingdomLevel = 8;
+  EXPECT_EQ(power(), before) << "whoever was beaten yesterday is no stronger today";
+  for (int i = 0; i < 4; ++i) game.Disciple(i)->characterData()->stage.stageNum = 境界::化神期;
+  EXPECT_GT(power(), 2 * before) << "one who is kept weak changes little";
 }
 
 TEST(Convention, ANewSeasonStartsFromNothingAndPaysAgain) {
