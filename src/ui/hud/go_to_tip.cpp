@@ -3,6 +3,7 @@
 #include "buildings/build_es_manager.h"
 #include "buildings/build_manager.h"
 #include "buildings/factory.h"
+#include "buildings/halls/sect_basilica.h"
 #include "buildings/land/abandoned_block.h"
 #include "core/other_tool.h"
 #include "core/tell_player.h"
@@ -22,10 +23,12 @@
 #include "notices/game_process.h"
 #include "scenes/loading.h"
 #include "sect/kingdom_manager.h"
+#include "sect/tech_tree.h"
 #include "story/missions/mission_data.h"
 #include "ui/buildings/placing/building_canvas.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/main_canvas.h"
+#include "ui/sect/sect_basilica_canvas.h"
 #include "world/map/camera_manager.h"
 #include "world/player.h"
 #include "world/units/body.h"
@@ -162,7 +165,20 @@ Destination DestinationOf(TipType type) {
   return factory ? Destination{type, Stands, GoTo::GotoFactory} : Destination{type, Always, [](TipType) {}};
 }
 
-void VisitSectHall() { BuildManager::singleton() ? GoTo::GotoBuilding("宗门大殿") : TellPlayer("请先返回主场景"); }
+// And there to the tree that holds the research.
+void VisitSectHall(const std::string& research) {
+  if (!BuildManager::singleton()) return TellPlayer("请先返回主场景");
+  const auto hall = SectBasilica::singleton();
+  if (!hall) return GoTo::GotoBuilding("宗门大殿");
+  const auto turn = [research](SectBasilicaCanvas& window) {
+    window.menuBtnGroup->OnClick(1 + static_cast<int>(TechDataEx::TreeType(research)));
+  };
+  const auto enter = [hall, turn] {
+    hall->EnterInteraction();
+    SectBasilicaCanvas::GetSingleton({hall, turn});
+  };
+  MoveView(hall->GetTopPosition(), 0.5f, {hall, enter});
+}
 
 // The one that lacks least.
 void VisitToRaise(const std::string& building, int level) {
@@ -214,7 +230,7 @@ void GoToTipComponent::GoToTip(const ArchiveMissionAction& archiveMissionAction)
     case ActionEnum::蓬莱仙舟返航: return VisitIsland();
     case ActionEnum::清理建筑: if (const auto kind = enumNamed<清理类型>(what)) GotoBuilding(*kind); return;
     case ActionEnum::采集资源: if (!what.empty()) GotoFactory(what); return;
-    case ActionEnum::科技解锁: return VisitSectHall();
+    case ActionEnum::科技解锁: return VisitSectHall(what);
     case ActionEnum::击败妖兽: return GoToTip(TipType::哨阁);
     case ActionEnum::功法历练: return GoToTip(TipType::功法特训);
     case ActionEnum::鸽笼招募: return GotoBuilding("鸽笼");

@@ -5,6 +5,7 @@
 #include "story/missions/mission_data.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/go_to_tip.h"
+#include "ui/sect/sect_basilica_canvas.h"
 #include "world/player.h"
 
 namespace {
@@ -34,7 +35,7 @@ TEST(GoTo, EveryTargetOpensItsWindow) {
 
   const std::tuple<ActionEnum, const char*, const char*> missions[] = {
       {ActionEnum::建筑完成, "伙房", "BuildingCanvas"},       {ActionEnum::弟子升级, "", "HumanChooseCanvas"},
-      {ActionEnum::采集资源, "灵木", "FactoryDetailsCanvas"}, {ActionEnum::科技解锁, "", "SectBasilicaCanvas"},
+      {ActionEnum::采集资源, "灵木", "FactoryDetailsCanvas"}, {ActionEnum::科技解锁, "气血绵长", "SectBasilicaCanvas"},
       {ActionEnum::建筑升级, "哨阁", "WatchtowerCanvas"},     {ActionEnum::鸽笼招募, "", "GeLongCanvas"}};
   for (const auto& [kind, what, window] : missions) {
     MissionData data;
@@ -44,6 +45,7 @@ TEST(GoTo, EveryTargetOpensItsWindow) {
     mission.missionAction.missionData = &data;
     expect(mission, window);
   }
+  EXPECT_TRUE(SectBasilicaCanvas::singleton()->menuBtnGroup->panels.at(2)->object().active()) << "its tree";
 }
 
 TEST(GoTo, LeavesWindowsBehindAndReturnsForTheBuildingShop) {
