@@ -25,6 +25,7 @@ class Text : public Graphic, public TextStyle {
 
   void draw(Batch& batch, const Affine& to, const Paint& paint) override;
   int plane() const override { return 2; }
+  bool isCaption() const override { return !text.empty(); }
   float neededWidth() override;
   float neededHeight(float width) override;
   uint32_t needNumber() override;

@@ -30,12 +30,12 @@ class WidgetHits {
     float distance = 0;
   };
 
-  // In the order of drawing.
-  static void collect(Rect& rect, Vec2 world, std::vector<Object*>& hits, NearMiss& miss) {
+  // In the order of drawing. `beside`: the point misses the control around this.
+  static void collect(Rect& rect, Vec2 world, std::vector<Object*>& hits, NearMiss& miss, bool beside = false) {
     const WidgetParts& parts = partsOf(rect);
     if (works(parts.alpha) && !parts.alpha->input) return;
     Object& object = rect.object();
-    bool takes = works(parts.control) || works(parts.tag) || graphicTakes(parts);
+    bool takes = works(parts.control) || works(parts.tag) || graphicTakes(parts, beside);
     const Mask* mask = works(parts.mask) ? parts.mask : nullptr;
     bool clips = mask || (works(parts.control) && parts.control->clips());
     bool inside = (takes || clips) && contains(rect, world);
@@ -47,8 +47,9 @@ class WidgetHits {
     }
     const bool hole = mask && mask->shape == MaskShape::hole;
     if (clips && (hole ? inside : !inside)) return;  // where its children do not show
+    if (works(parts.control)) beside = !inside;
     for (Object* child : object.children())
-      if (child->active()) collect(Rect::of(*child), world, hits, miss);
+      if (child->active()) collect(Rect::of(*child), world, hits, miss, beside);
   }
 
  private:
@@ -62,9 +63,9 @@ class WidgetHits {
     const float distance = std::max(off.x - half.x, off.y - half.y);
     if (!miss.object || distance <= miss.distance) miss = {&rect.object(), distance};
   }
-  static bool graphicTakes(const WidgetParts& parts) {
+  static bool graphicTakes(const WidgetParts& parts, bool beside) {
     for (Shown* shown = parts.lowest; shown; shown = shown->above_)
-      if (works(shown->component_) && shown->takesInput()) return true;
+      if (works(shown->component_) && (shown->takesInput() || (beside && shown->isCaption()))) return true;
     return false;
   }
   static bool contains(const Rect& rect, Vec2 world) {

@@ -21,6 +21,7 @@ class Shown {
   // Of several on one object the higher ones lie above: pictures 0, figures 1, texts 2.
   virtual int plane() const { return 1; }
   virtual bool takesInput() const { return false; }
+  virtual bool isCaption() const { return false; }  // takes the taps of its control, also where it hangs out of that
 
  private:
   friend class Rect;

@@ -2,6 +2,7 @@
 #include "engine/draw/batch.h"
 #include "engine/input/input.h"
 #include "engine/testing/driver.h"
+#include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/groups.h"
@@ -90,6 +91,20 @@ TEST_F(Widgets, ASmallButtonIsAsWideAsAFinger) {
     tap(point);
     EXPECT_EQ(heard, expected) << point.x << ' ' << point.y;
   }
+}
+
+TEST_F(Widgets, ATextThatHangsOutOfItsButtonTakesItsTaps) {
+  button("card", canvas, {{0, 0}, {1000, 400}});
+  Button* sold = button("sold", canvas, {{100, 100}, {300, 300}});
+  Object* name = widget("name", &sold->object(), {{-50, -60}, {250, 0}});
+  widget("glow", &sold->object(), {{200, 0}, {300, 200}})->add<Image>();
+  name->add<Text>()->text = "灵木";
+
+  tap({60, 60});
+  tap({350, 200});  // a picture may be a mere light
+  name->get<Text>()->text = "";
+  tap({340, 60});
+  EXPECT_EQ(heard, "sold card card ");
 }
 
 TEST_F(Widgets, ATapShorterThanAFrameCounts) {

@@ -479,7 +479,7 @@ TEST(WeddingWindow, OffersSingleFriendsAndMarriesThem) {
   XiGeCanvas& window = *XiGeCanvas::singleton();
   const Button& marry = *window.object().find("root/喜帖/内容/结契")->get<Button>();
   EXPECT_TRUE(marry.dim && window.right->get<Button>()->dim);
-  game.Tap(*window.left, "名");
+  game.Tap(*window.left, "请");
   game.Tap(*window.right);
   relate(0, 1, 100, RelationType::朋友), relate(1, 2, 0, RelationType::伴侣);
   relate(0, 3, 100, RelationType::兄弟), relate(0, 4, 99, RelationType::朋友);
