@@ -22,7 +22,10 @@ REFLECT(Text) {
            gradient);
 }
 
-Text::Text() { colour = {0x2E / 255.0f, 0x26 / 255.0f, 0x22 / 255.0f, 1}; }
+Text::Text() {
+  colour = {0x2E / 255.0f, 0x26 / 255.0f, 0x22 / 255.0f, 1};
+  min = 24;  // smaller ones can hardly be read on a phone
+}
 
 Area Text::room() const {
   Area own = rect().area();

@@ -47,6 +47,7 @@ void InputField::onWake() {
   if (lines <= 1) {
     text->wrap = false;
     text->slot = true;
+    text->min = 0;
   }
   if (value_.empty()) value_ = text->text;
   show();

@@ -1,7 +1,9 @@
 #include "engine/base/text.h"
 #include "engine/testing/driver.h"
 #include "engine/text/markup.h"
+#include "engine/text/text.h"
 #include "engine/text/text_block.h"
+#include "engine/ui/canvas.h"
 
 using namespace engine;
 
@@ -101,6 +103,20 @@ TEST(Text, ShrinksUntilItFits) {
   EXPECT_FALSE(block.fits());
   block.layOut({{0, 0}, {400, 40}});
   EXPECT_EQ(block.letterSize(), 34) << "it grows back";
+}
+
+TEST(Text, ALabelShrinksByItselfWhileItCanBeRead) {
+  Driver game;
+  Object* canvas = Object::create("Canvas");
+  canvas->add<Canvas>();
+  Text& label = *Object::create("label", canvas)->add<Text>();
+  label.size = 34;
+  label.rect().setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+  label.rect().setSizeDifference({240, 40});
+  label.text = "看一段广告吧好不好";
+  EXPECT_EQ(label.block().letterSize(), 26);
+  label.text += "，好不好";
+  EXPECT_EQ(label.block().letterSize(), 24);
 }
 
 TEST(Text, FindsItsWayBackFromACaret) {
