@@ -23,6 +23,7 @@
 #include "ui/hud/open_anim_canvas.h"
 #include "ui/hud/player_is_free.h"
 #include "ui/kit/award_items_canvas.h"
+#include "world/map/player_interaction_manager.h"
 #include "world/player.h"
 #include "world/units/body.h"
 #include "world/work/worker.h"
@@ -120,6 +121,7 @@ TEST(Hud, StaminaShowsItsCapAndItsTimer) {
   EXPECT_EQ(hover(65), "65/60 行动力已满");
   campaign.当前时间 = 114.2f;
   EXPECT_EQ(hover(3), "3/60 01:05");
+  EXPECT_FALSE(PlayerInteractionManager::OverWidget(game.place(game.at("恢复时间")))) << "taps go through the note";
   EXPECT_EQ(game.told, Words(2, "今日购买次数已经到达上限"));
 
   AwardItemsCanvas::ShowGranted("奖励", ItemList("灵石", 1));
