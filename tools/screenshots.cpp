@@ -88,10 +88,10 @@ class Tour : GrownSect {
 
   void Draw() {
     Press(place(*MainCanvas::singleton()->招募按钮));
-    for (int i = 0; i < 2; ++i) Press(place(*find("DrawHumanCanvas/root/框/翻页/右")));
+    for (int i = 0; i < 2; ++i) Press(place(at("DrawHumanCanvas/root/框/翻页/右")));
     run(1, step);
     Take("draw");
-    Press(place(*find("DrawHumanCanvas/底栏/框/返回")));
+    Press(place(at("DrawHumanCanvas/底栏/框/返回")));
   }
 
   void Travel(LevelPlace reached) {

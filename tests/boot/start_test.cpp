@@ -30,17 +30,17 @@ TEST(Start, TheLaunchersFlagsEndWithTheGame) {
 TEST(Start, LeadsFromTheFirstTouchIntoTheSect) {
   Driver game({.scene = "Start"});
   game.run(0.05);
-  game.tap(game.place(*game.find("首页/首页/协议/勾选框")));
+  game.tap(game.place(game.at("首页/首页/协议/勾选框")));
   EXPECT_FALSE(PrefBool("是否勾选已阅读用户协议与隐私政策").value) << "the agreement lies over the box from the start";
   game.run(0.3);
   EXPECT_FALSE(game.find(start)) << "not before the agreement";
-  game.tapTwice(game.place(*game.find("首页/弹窗/框/按钮/同意/按钮")));
+  game.tapTwice(game.place(game.at("首页/弹窗/框/按钮/同意/按钮")));
   game.run(0.5);
   EXPECT_TRUE(game.find("首页/弹窗")) << "a double tap does not agree to the privacy policy unread";
   game.tap("同意");
   game.run(0.5);
   EXPECT_FALSE(game.find("首页/弹窗"));
-  const Vec2 caption = game.place(*game.find("已读"));
+  const Vec2 caption = game.place(game.at("已读"));
   game.tapTwice(caption);
   EXPECT_TRUE(PrefBool("是否勾选已阅读用户协议与隐私政策").value) << "a double tap on the box's caption ticks it";
   game.run(0.5);
@@ -59,7 +59,7 @@ TEST(Start, LeadsFromTheFirstTouchIntoTheSect) {
   int last = 0;
   auto climbs = [&] {
     if (Scenes::active() != "Start") return true;
-    const int now = static_cast<int>(game.find("首页/加载/进度条/fill")->get<Image>()->amount * 100 + 0.5f);
+    const int now = static_cast<int>(game.at("首页/加载/进度条/fill").get<Image>()->amount * 100 + 0.5f);
     EXPECT_GE(now, last) << "the bar never jumps back";
     last = now;
     return false;
@@ -111,7 +111,7 @@ TEST(Start, SaysNothingOfSigningInWhileItWaitsForThePlayer) {
   PrefBool("是否勾选已阅读用户协议与隐私政策").ChangeValue(true);
   Scenes::load("Start");
   ASSERT_TRUE(game.until([&] { return game.find("首页/首页/登录/按钮"); }));
-  EXPECT_EQ(game.find<FirstStart>()->在加载什么东西->text, "");
+  EXPECT_EQ(game.at<FirstStart>().在加载什么东西->text, "");
 }
 
 TEST(Start, AsksAgainWhenTheAcceptedTextsHaveChanged) {

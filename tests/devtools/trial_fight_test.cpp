@@ -77,7 +77,7 @@ TEST(TrialFight, BothButtonsBearAPauseAndADoubleTap) {
     game.tap("TeamBattleCanvas/root/暂停");
     game.run(0.5);
     ASSERT_EQ(Time::scale(), 0);
-    const Vec2 place = game.place(*game.find(button == std::string("再来一场") ? "按钮/再来" : "按钮/回去"));
+    const Vec2 place = game.place(game.at(button == std::string("再来一场") ? "按钮/再来" : "按钮/回去"));
     game.tap(place), game.tap(place);
     game.run(0.5);
     EXPECT_GT(Time::scale(), 0) << button;  // a cut-in may slow it

@@ -141,7 +141,7 @@ TEST(Videos, AnswerEveryRequestExactlyOnce) {
     if (c.sceneEnds)
       Scenes::load("Loading");
     else if (!c.reward)
-      game.tap(game.place(*game.find("LocalVideo/关闭")));
+      game.tap(game.place(game.at("LocalVideo/关闭")));
     game.run(1);
     EXPECT_EQ(answers, std::vector<bool>{c.reward}) << c.what;
     EXPECT_FALSE(game.logged("b1f2a3")) << c.what;

@@ -301,22 +301,22 @@ TEST(StartLoopAudioPlayer, LoopsAfterTheIntro) {
 TEST(ToolkitGallery, TheBarFlashesOverTwoStrips) {
   Driver game({.scene = "ToolkitGallery"});
   game.run(1.1);
-  auto* target = game.find<ToolkitGallery>();
-  target->setEnabled(false);
-  target->health = 120;
+  auto& target = game.at<ToolkitGallery>();
+  target.setEnabled(false);
+  target.health = 120;
   game.run(2);
   HPBar& bar = *HPBar::singleton();
   EXPECT_EQ(bar.hpStripCount->text, "3");
   EXPECT_NEAR(bar.barImage[3]->amount, 0.4, 0.001);
   EXPECT_EQ(bar.barImage[1]->colour, bar.barColor[1]);
-  target->health = 80;
+  target.health = 80;
   game.frame();
   ASSERT_EQ(bar.whiteShackList.size(), 2u);
   const auto& lower = bar.whiteShackList[1];
   EXPECT_EQ(lower.sortingOrder, 5);
   EXPECT_TRUE(Near(lower.targetImage->rect().corners()[2], bar.frame->corners()[2], 0.01f));
   EXPECT_NEAR(lower.targetImage->rect().size().x, 240, 0.01);
-  target->health = 0;
+  target.health = 0;
   game.run(2);
   EXPECT_TRUE(bar.whiteShackList.empty() && !bar.root->active());
 }
@@ -324,17 +324,17 @@ TEST(ToolkitGallery, TheBarFlashesOverTwoStrips) {
 TEST(ToolkitGallery, WidgetsFollowWhatTheyWatch) {
   Driver game({.scene = "ToolkitGallery"});
   game.run(1.1);
-  auto rect = [&](const char* path) -> Rect& { return *game.find(path)->rect(); };
-  EXPECT_EQ(game.find("帧率")->get<Text>()->text, "60 FPS");
+  auto rect = [&](const char* path) -> Rect& { return *game.at(path).rect(); };
+  EXPECT_EQ(game.at("帧率").get<Text>()->text, "60 FPS");
   EXPECT_EQ(rect("限宽").size().x, 400);
   EXPECT_EQ(rect("随组").size(), (Vec2{190, 90}));
-  EXPECT_EQ(game.find("小框/字")->get<Text>()->size, 21);
+  EXPECT_EQ(game.at("小框/字").get<Text>()->size, 21);
   EXPECT_TRUE(Near(rect("光").anchoredPosition(), {90, -50}, 4));
-  EXPECT_TRUE(game.find("光")->get<Particles>()->playing());
+  EXPECT_TRUE(game.at("光").get<Particles>()->playing());
   EXPECT_NEAR(rect("HighLightChild").anchoredPosition().x, -7 - 0.3 * 480, 0.01);
 
   // A fill that ends halfway through the left border shows half of that border.
-  auto image = game.find("双层")->get<SlicedFilledImage>();
+  auto image = game.at("双层").get<SlicedFilledImage>();
   image->amount = 0, image->opFillAmount = image->picture->slice.left / 2 / 480;
   VertexHelper mesh;
   ASSERT_TRUE(image->OnPopulateMesh(mesh));
@@ -350,15 +350,15 @@ TEST(ToolkitGallery, BordersStayWholeAndButtonsTintTheirTexts) {
   game.frame();
   auto cellSize = [&](const char* name, size_t cell) {
     VertexHelper mesh;
-    game.find(name)->get<NineSliceImage>()->OnPopulateMesh(mesh);
+    game.at(name).get<NineSliceImage>()->OnPopulateMesh(mesh);
     return mesh.vertices.at(4 * cell + 2).position - mesh.vertices.at(4 * cell).position;
   };
-  const Picture &card = *game.find("反九宫")->get<Image>()->picture, &bar = *game.find("带边")->get<Image>()->picture;
+  const Picture &card = *game.at("反九宫").get<Image>()->picture, &bar = *game.at("带边").get<Image>()->picture;
   EXPECT_TRUE(Near(cellSize("反九宫", 4), card.size - Vec2{card.slice.left, card.slice.bottom}));
   EXPECT_NEAR(cellSize("带边", 4).x, (480 - bar.slice.left - bar.slice.right) / 2, 0.01);
   EXPECT_NEAR(cellSize("带边", 7).x, bar.slice.right, 0.01);
 
-  auto& setter = *game.find<ButtonTextSetter>();
+  auto& setter = game.at<ButtonTextSetter>();
   Text& label = *setter.getBelow<Text>();
   label.colour.a = 0.5f;
   setter.get<Button>()->interactable = true;

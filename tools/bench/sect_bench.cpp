@@ -30,7 +30,7 @@ void quietSect(benchmark::State& state, bool hud, bool drawn) {
         for (Building* building : BuildManager::singleton()->All())
           if (hud && building->buildName() == "灵树")
             CollectHintCanvas::Shown().Show(*building, 0, PrefabManager::buildSprite("灵树"));
-        game.find("MainCanvas")->setActive(hud);
+        game.at("MainCanvas").setActive(hud);
         for (int i = 0; i < 600; ++i) game.frame();
         for (int i = 0; i < 120; ++i) frameCost(true);
         Take take(1200);

@@ -107,7 +107,7 @@ bool Driver::until(const std::function<bool()>& condition, double seconds) {
   return condition();
 }
 
-Object* Driver::find(std::string_view path) const {
+Ref<Object> Driver::find(std::string_view path) const {
   const std::vector<Object*> roots = sceneRoots();
   if (path.find('/') != path.npos)
     for (Object* root : roots)
@@ -117,6 +117,16 @@ Object* Driver::find(std::string_view path) const {
     if (Object* found = followBelow(*root, path)) return found;
   }
   return nullptr;
+}
+
+Object& Driver::at(std::string_view path) const {
+  const Ref<Object> found = find(path);
+  if (!found) throwMissing(path);
+  return *found;
+}
+
+void Driver::throwMissing(std::string_view what) {
+  throw std::runtime_error(format("the scene has no active {0}", what));
 }
 
 bool Driver::untilReally(const std::function<bool()>& condition, double seconds) {

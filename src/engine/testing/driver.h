@@ -50,10 +50,18 @@ class Driver {
   bool untilReally(const std::function<bool()>& condition, double seconds = 20);
 
   // "a/b/c" below any root, or a bare name anywhere; active ones only.
-  Object* find(std::string_view path) const;
+  Ref<Object> find(std::string_view path) const;
   template <class T>
-  T* find() const {
+  Ref<T> find() const {
     return findInScene<T>();
+  }
+  // The same for what must be there: otherwise the test ends and names it.
+  Object& at(std::string_view path) const;
+  template <class T>
+  T& at() const {
+    const Ref<T> found = find<T>();
+    if (!found) throwMissing(T::staticClass().name());
+    return *found;
   }
 
   // Touches in screen pixels, origin bottom left. A tap is pressed and let go with a frame between.
@@ -92,6 +100,7 @@ class Driver {
     bool came = false;
   };
 
+  [[noreturn]] static void throwMissing(std::string_view what);
   void start(std::string_view scene);
   void stop();
   void linger(Vec2 point);

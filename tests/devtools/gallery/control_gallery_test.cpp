@@ -7,7 +7,7 @@ namespace {
 
 TEST(ControlGallery, EveryControlAnswers) {
   Driver game({.scene = "ControlGallery", .screen = {1080, 2340}});
-  const std::string& news = game.find("ControlGallery/顶/消息")->get<Text>()->text;
+  const std::string& news = game.at("ControlGallery/顶/消息").get<Text>()->text;
   const std::string page = "ControlGallery/页/内容/";
 
   game.tap(page + "按钮区/一/主");
@@ -19,7 +19,7 @@ TEST(ControlGallery, EveryControlAnswers) {
   game.tap(page + "选/乙");
   EXPECT_EQ(news, "开了");
   game.tap(page + "滑/条");
-  game.drag(game.place(*game.find(page + "滑/条")), {0, game.place(*game.find(page + "滑/条")).y});
+  game.drag(game.place(game.at(page + "滑/条")), {0, game.place(game.at(page + "滑/条")).y});
   EXPECT_EQ(news, "滑到 0.00");
   game.tap(page + "写/框");
   game.type("灵石");
@@ -32,8 +32,8 @@ TEST(ControlGallery, EveryControlAnswers) {
   EXPECT_EQ(news, "关了");
 
   // A long sideways drag moves the inner list and leaves the page where it is.
-  auto strip = game.find(page + "横")->get<ScrollView>();
-  auto whole = game.find("ControlGallery/页")->get<ScrollView>();
+  auto strip = game.at(page + "横").get<ScrollView>();
+  auto whole = game.at("ControlGallery/页").get<ScrollView>();
   Vec2 at = game.place(strip->object());
   game.drag(at, at - Vec2{300, 20});
   EXPECT_GT(strip->offset().x, 200);

@@ -37,7 +37,7 @@ void OpenPanel(Driver& game) {
 }
 
 void Write(Driver& game, std::string_view field, std::string_view text) {
-  game.find(field)->get<InputField>()->set("");
+  game.at(field).get<InputField>()->set("");
   game.tap(field);
   game.type(text);
   game.key("Return");
@@ -85,7 +85,7 @@ TEST(Panel, GrantsWhatIsTypedAndKeepsTheLastNumber) {
   Write(game, "物品名", "灵木");
   Write(game, "物品数", "7");
   Write(game, "物品数", "很多");
-  EXPECT_EQ(game.find("物品数")->get<InputField>()->value(), "7");
+  EXPECT_EQ(game.at("物品数").get<InputField>()->value(), "7");
   game.tap("给物品");
   EXPECT_EQ(Held("灵木"), wood + 7);
 
@@ -108,7 +108,7 @@ TEST(Panel, GrantsWhatIsTypedAndKeepsTheLastNumber) {
 TEST(Panel, RefusesWhatWouldSpoilTheSave) {
   GrownSect game;
   Summon(game);
-  auto& panel = *game.find<DeveloperToolsRuntime>();
+  auto& panel = game.at<DeveloperToolsRuntime>();
   const size_t books = SkillSystem::singleton()->Skills().size();
   for (const char* error : {"物品名字或数量", "有效的建筑名字", "灵树没有99级", "有效的功法名字", "毒击没有0级"})
     game.expectError(error);
@@ -192,7 +192,7 @@ INSTANTIATE_TEST_SUITE_P(Panel, Skipping,
 TEST(Overlay, MarksThreeCellsAroundThePointerAndShowsGizmos) {
   GrownSect game;
   Summon(game);
-  const ScreenLines& lines = *game.find<ScreenLines>();
+  const ScreenLines& lines = game.at<ScreenLines>();
   game.move({500, 700});
   game.key("A");
   game.frame();
@@ -202,7 +202,7 @@ TEST(Overlay, MarksThreeCellsAroundThePointerAndShowsGizmos) {
   EXPECT_NEAR(half.x, 0.6f, 0.01f);
   EXPECT_NEAR(half.y, -0.3f, 0.01f);
   const IntVec2 cell = BuildManager::singleton()->map->GetPathMapXY(camera.screenToWorld(Vec2{500, 700}));
-  EXPECT_TRUE(game.find("格子")->get<Text>()->text.starts_with(format("({0},{1}) (", cell.x, cell.y)));
+  EXPECT_TRUE(game.at("格子").get<Text>()->text.starts_with(format("({0},{1}) (", cell.x, cell.y)));
   Snapshot(game, "grid");
   game.key("A");
   game.frame();
@@ -217,7 +217,7 @@ TEST(Overlay, MarksThreeCellsAroundThePointerAndShowsGizmos) {
 TEST(Console, ShowsTheLastLinesKindByKind) {
   GrownSect game;
   Summon(game);
-  auto& console = *game.find<DynamicConsole>();
+  auto& console = game.at<DynamicConsole>();
   console.maxVisibleLines = 3;
   console.HandleLog("坏了", "", LogKind::Error);
   console.HandleLog("不算", "", LogKind::Exception);
@@ -228,7 +228,7 @@ TEST(Console, ShowsTheLastLinesKindByKind) {
     game.tap(button);
     game.run(0.1);
     std::string all;
-    for (const Object* row : game.find("日志/页/列表/内容")->children())
+    for (const Object* row : game.at("日志/页/列表/内容").children())
       if (row->active()) all += row->get<Text>()->text;
     return all;
   };

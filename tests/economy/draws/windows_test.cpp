@@ -40,7 +40,7 @@ class DrawWindows : public testing::Test, public Tracked {
     game.Wait(0.6);
     game.Look(popup);
     ASSERT_TRUE(game.find(popup)) << popup;
-    game.find(popup)->get<BaseCanvas>()->Close();
+    game.at(popup).get<BaseCanvas>()->Close();
     game.Wait(0.5);
   }
   void OpenDraws(std::string_view page = {}) {
@@ -134,7 +134,7 @@ TEST_F(DrawWindows, AsAPopupItIsStillOnTopAfterASkippedDraw) {
   GoToTipComponent::GoToTip(TXZTaskType::弟子招募);
   game.Wait(0.6);
   game.Tap("DrawHumanCanvas/root/面板/框/单抽");
-  const auto light = game.find("DrawHumanCanvas/白光/光")->get<AlphaGroup>();
+  const auto light = game.at("DrawHumanCanvas/白光/光").get<AlphaGroup>();
   game.Tap("DrawHumanCanvas/跳过", 0);
   game.frame(0.3);
   EXPECT_EQ(light->alpha, 0) << "the bird stays while the cards load";
@@ -160,7 +160,7 @@ TEST_F(DrawWindows, AsAPopupItDoesNotStayBehindTheOtherDraws) {
   game.Tap("DrawHumanCanvas/root/框/翻页/右");
   game.Tap("DrawHumanCanvas/root/框/翻页/左");
   EXPECT_EQ(DrawHumanCanvas::singleton()->chooseIndex, 0);
-  game.tap(game.place(*game.find("DrawHumanCanvas/root/池子/内容")->child(1)));
+  game.tap(game.place(*game.at("DrawHumanCanvas/root/池子/内容").child(1)));
   EXPECT_EQ(DrawHumanCanvas::singleton()->chooseIndex, 1);
 
   Hold("金丝绸", 300);
@@ -230,7 +230,7 @@ TEST_F(DrawWindows, AnEndedPoolHasNoTabAndTakesNothing) {
   game.Tap("DrawHumanCanvas/root/框/翻页/右");
   game.Tap("DrawHumanCanvas/root/面板/框/单抽");
   EXPECT_EQ(Held("天骄弟子招募令"), 1);
-  EXPECT_EQ(game.find("DrawHumanCanvas/root/池子/内容")->allBelow<SimpleKroBehaviour>().size(), 1u);
+  EXPECT_EQ(game.at("DrawHumanCanvas/root/池子/内容").allBelow<SimpleKroBehaviour>().size(), 1u);
 }
 
 TEST_F(DrawWindows, TheFirstSkillIsTheTutorialsAndTenTurnByThemselves) {
@@ -250,7 +250,7 @@ TEST_F(DrawWindows, TheFirstSkillIsTheTutorialsAndTenTurnByThemselves) {
   game.Wait(0.4);
   TapBeside();
 
-  game.tapTwice(game.place(*game.find("DrawSkillCanvas/root/池子/内容")->child(4)->find("name")));
+  game.tapTwice(game.place(*game.at("DrawSkillCanvas/root/池子/内容").child(4)->find("name")));
   EXPECT_EQ(DrawSkillCanvas::singleton()->chooseIndex, 4) << "the next tab glides under the finger";
   game.Tap("DrawSkillCanvas/root/框/左", 0.1);
   for (int i = 0; i < 7; ++i) game.Tap("DrawSkillCanvas/root/框/右", 0.25);

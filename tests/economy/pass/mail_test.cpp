@@ -119,7 +119,7 @@ TEST(Mail, ADoubleTapOnTheCrossOfALetterOpensNoOther) {
   Market game;
   OpenMail(game);
   Read(game, "山下驿站开张了");
-  const Vec2 overTheFirstRow = game.place(*game.find("MailCanvas/root/阅读/信纸/关闭")) - Vec2{20, 0};
+  const Vec2 overTheFirstRow = game.place(game.at("MailCanvas/root/阅读/信纸/关闭")) - Vec2{20, 0};
   game.tapTwice(overTheFirstRow);
   EXPECT_FALSE(Window().mailMsgPanel->active());
 }

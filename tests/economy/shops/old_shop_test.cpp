@@ -43,19 +43,19 @@ TEST(OldShop, CountsOnlyWhatWasPaidFor) {
   game.Open();
   game.Panel("高级");
   EXPECT_EQ(Held("高级招募令"), 1);
-  EXPECT_FALSE(game.find<ShopCanvasAdvancedResourceItem>()->button->interactable);
+  EXPECT_FALSE(game.at<ShopCanvasAdvancedResourceItem>().button->interactable);
 }
 
 TEST(OldShop, GivesItsGiftsWithinTheirLimits) {
   OldShop game;
   Hold("点券", 0), Hold("灵石", 0), Hold("随机材料包裹", 98);
   game.Panel("基金");
-  game.Tap(*game.find<ShopCanvasFundStoreItem>()->button1), game.Tap(*game.find<ShopCanvasFundStoreItem>()->button2);
+  game.Tap(*game.at<ShopCanvasFundStoreItem>().button1), game.Tap(*game.at<ShopCanvasFundStoreItem>().button2);
   game.InShop("页签/右");
   game.Panel("观星");
   game.InShop("板/观星/列表/内容/行/看");
   game.Tap("灵石1000"), game.Tap("1分钟加速符3");
-  EXPECT_FALSE(game.find<ShopCanvasWatchStarItem>()->button->interactable);
+  EXPECT_FALSE(game.at<ShopCanvasWatchStarItem>().button->interactable);
   game.Panel("礼包");
   game.Tap("打开看看");
   game.Tap("取出"), game.Tap("取出");
@@ -63,10 +63,10 @@ TEST(OldShop, GivesItsGiftsWithinTheirLimits) {
   game.Look("old_bag");
   game.InShop("板/礼包/弹窗/框/关闭");
   game.Panel("卡片");
-  game.Tap(*game.find<ShopCanvasCardZoneItem>()->button);
+  game.Tap(*game.at<ShopCanvasCardZoneItem>().button);
   game.Panel("点券");
   game.Tap("领取");
-  EXPECT_FALSE(game.find<ShopCanvasPointRechargeItem>()->button->interactable);
+  EXPECT_FALSE(game.at<ShopCanvasPointRechargeItem>().button->interactable);
   EXPECT_EQ(std::tuple(Held("灵石"), Held("随机材料包裹"), Held("点券")), std::tuple(1000, 99, 60));
   game.InShop("页签/左");
   game.InShop("关闭");
@@ -96,7 +96,7 @@ TEST(OldShop, TheWheelTurnsAgainAfterMidnight) {
   EXPECT_GE(won("抽/按钮/一次"), 10);
 
   ShopSO empty;
-  game.find<ShopCanvasPointDrawingPanel>()->shopSo = &empty;
+  game.at<ShopCanvasPointDrawingPanel>().shopSo = &empty;
   game.expectError("概率总和小于0");
   EXPECT_EQ(won("抽/按钮/十次"), 0);
   EXPECT_EQ(ShopData::GetToday("ShopCanvasPointDrawingPanel10"), 0);

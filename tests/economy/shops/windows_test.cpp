@@ -370,7 +370,7 @@ TEST(ExchangeShop, SellsCostumes) {
   game.Look("costumes_end");
   game.Tap(*Card("揽星袍").button);
   game.Look("costume");
-  EXPECT_EQ(game.find("BuyItem_3Canvas/root/框/试衣/性别")->get<Image>()->picture->assetName(), "性别_男");
+  EXPECT_EQ(game.at("BuyItem_3Canvas/root/框/试衣/性别").get<Image>()->picture->assetName(), "性别_男");
   game.Tap("BuyItem_3Canvas/root/框/购买");
   EXPECT_EQ(SkinSystem::singleton()->AllSkin().at(0)->skinName, "yifu/gg_1_3_yifu_3");
   game.Tap(*Card("揽星袍").button);
@@ -427,7 +427,7 @@ TEST(BuyPopups, ALotIsPaidCountedAndGrantedOnce) {
 TEST(BuyPopups, TheHudSellsStamina) {
   Market game;
   Hold("补天石", 1000), Hold("行动力", 0);
-  for (const Button* button : game.find("MainCanvas")->allBelow<Button>())
+  for (const Button* button : game.at("MainCanvas").allBelow<Button>())
     if (button->object().name == "行动力") game.Tap(*button);
   game.Look("stamina");
   game.Tap("BuyItem_2Canvas/root/框/购买");

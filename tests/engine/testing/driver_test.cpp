@@ -40,6 +40,19 @@ TEST(Driver, FindsWhatIsActiveBehindItsNamesakes) {
   EXPECT_FALSE(game.find("row") || game.find("window/list/row/mark"));
 }
 
+// A null pointer would take the whole program along.
+TEST(Driver, ThrowsWhereSomethingIsMissing) {
+  Driver game;
+  EXPECT_THROW(game.find("window")->destroy(), std::runtime_error);
+  try {
+    game.at("window/row").destroy();
+    FAIL();
+  } catch (const std::runtime_error& error) {
+    EXPECT_STREQ(error.what(), "the scene has no active window/row");
+  }
+  EXPECT_THROW(game.at<Canvas>(), std::runtime_error);
+}
+
 TEST(Driver, FailsAtATapThatCannotArrive) {
   Driver game;
   Object::create("events")->add<EventSystem>();

@@ -49,7 +49,7 @@ struct Journey : PlayedSect {
 
   // A thing of the map, by its name.
   void Touch(std::string_view name) {
-    const Vec3 place = find(name)->position() + Vec3{0, 0.4f};
+    const Vec3 place = at(name).position() + Vec3{0, 0.4f};
     CameraManager::singleton()->cameraFollowPoint->setPosition(place);
     run(0.1);
     tap(Camera::main()->worldToScreen(place));

@@ -101,14 +101,14 @@ TEST(WorldMap, TheMasterWalksToWhereTheRoadIsTapped) {
   game.tap(Vec2{1060, 500});
   game.run(1);
   EXPECT_TRUE(MasterIsAt(1, 1));
-  const Vec2 sign = game.place(*game.find("1-3"));
+  const Vec2 sign = game.place(game.at("1-3"));
   game.drag(sign - Vec2{0, 300}, sign);
   game.run(1);
   EXPECT_TRUE(MasterIsAt(1, 1)) << "that was a drag of the map";
-  CameraManager::singleton()->cameraFollowPoint->setPosition(game.find("1-3")->position());
+  CameraManager::singleton()->cameraFollowPoint->setPosition(game.at("1-3").position());
   game.run(0.1);
-  game.drag(game.place(*game.find("1-3")), game.place(*game.find("1-3")) + Vec2{45, 0});  // a tap that slides
-  EXPECT_TRUE(game.until([] { return MasterIsAt(1, 3, 0.7f); }));  // his curve ends a little short
+  game.drag(game.place(game.at("1-3")), game.place(game.at("1-3")) + Vec2{45, 0});  // a tap that slides
+  EXPECT_TRUE(game.until([] { return MasterIsAt(1, 3, 0.7f); }));                   // his curve ends a little short
 }
 
 TEST(WorldMap, AStoryPointStandsBetweenTwoLevels) {
@@ -123,7 +123,7 @@ TEST(WorldMap, AStoryPointStandsBetweenTwoLevels) {
   game.Touch("1-16");
   EXPECT_EQ(game.LastTold(), "请先前往醉剑亭完成特殊剧情");
 
-  game.tap(Camera::main()->worldToScreen(game.find("醉剑亭")->position() + Vec3{0, 1.7f}));  // on the pavilion's roof
+  game.tap(Camera::main()->worldToScreen(game.at("醉剑亭").position() + Vec3{0, 1.7f}));  // on the pavilion's roof
   EXPECT_TRUE(game.Play([] { return Campaign().esData.GetSpecialPlotSaveData(1, 15); }));
   game.run(1);
   game.Touch("醉剑亭");
@@ -167,14 +167,14 @@ TEST(WorldMap, WorldsOpenWithoutARestart) {
   EXPECT_EQ(game.TextAt("画廊/内容/普通/1/星/数"), "100.0%");
   game.drag({900, 900}, {300, 900}, 1);
   game.run(1);
-  game.tap(game.place(*game.find("画廊/内容/普通/2/星/数")));  // anywhere on its scroll
+  game.tap(game.place(game.at("画廊/内容/普通/2/星/数")));  // anywhere on its scroll
   game.Arrive("World_S2");
   game.Look("map2");
   EXPECT_EQ(WorldMapUIComponent::singleton()->levelName->text, "赤炎荒原");
   EXPECT_TRUE(MasterIsAt(2, 1));
 
   game.Clear({3, 12});
-  const Vec3 gate = game.find("下一界")->position();
+  const Vec3 gate = game.at("下一界").position();
   CameraManager::singleton()->cameraFollowPoint->setPosition(gate);
   game.run(0.1);
   game.tap(Camera::main()->worldToScreen(gate - Vec3{0.3f, 0.5f}));  // on its name
@@ -193,7 +193,7 @@ TEST(WorldMap, WorldsOpenWithoutARestart) {
 TEST(WorldMap, ADragOpensNoLevel) {
   Journey game;
   game.OpenMap(1);
-  const Vec2 marker = game.place(*game.find("1-1")) + Vec2{0, 20};
+  const Vec2 marker = game.place(game.at("1-1")) + Vec2{0, 20};
   game.drag(marker, marker + Vec2{0, -300});
   game.run(1);
   EXPECT_FALSE(IsOpen<WorldSelectFightCanvas>());
@@ -208,7 +208,7 @@ TEST(WorldMap, ChestsAndMarkersFollowTheDifficulty) {
   const int gems = Held("补天石");
   EXPECT_FALSE(game.find("三分之二/领取/未领取"));
   game.Look("chests");
-  game.tap(game.place(*game.find("星/三分之一")));  // on the number below the chest
+  game.tap(game.place(game.at("星/三分之一")));  // on the number below the chest
   EXPECT_EQ(Held("补天石"), gems + 300);
   WorldMapUIComponent::singleton()->星星收集领取奖励(1, 1);
   EXPECT_EQ(Held("补天石"), gems + 300);
@@ -225,7 +225,7 @@ TEST(WorldMap, ChestsAndMarkersFollowTheDifficulty) {
   }
   game.Tap("牌子/root/牌/难度");
   game.Look("difficulty");
-  game.tapTwice(game.place(*game.find("牌子/root/牌/展开/组/普通/小星")));
+  game.tapTwice(game.place(game.at("牌子/root/牌/展开/组/普通/小星")));
   game.run(0.5);
   EXPECT_EQ(Campaign().NowDifficulty(), 普通) << "困难 comes under the finger while the menu folds";
   game.Tap("牌子/root/牌/难度");
@@ -255,7 +255,7 @@ TEST(LevelWindow, ASweepPaysThePlainAwardsAndLeavesTheStars) {
   TapSweep(game);
   game.run(1);
   game.Look("sweep");
-  EXPECT_FALSE(game.find("SkillTrainingVictoryCanvas")->findBelow("再次")->active());
+  EXPECT_FALSE(game.at("SkillTrainingVictoryCanvas").findBelow("再次")->active());
   game.Tap("返回");
   game.Tap("挑战");
   TapSweep(game);

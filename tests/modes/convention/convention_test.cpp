@@ -318,7 +318,7 @@ TEST(Convention, ASecondLossGoesByTheFirstWhenTheLobbyHearsNothing) {
   const int tokens = Held("比武令");
   for (const char* loss : {"-16", "-4"}) {
     game.Pick(Offer().isBattle[0] ? 1 : 0);
-    const Vec2 start = game.place(*game.find("XianMenStartBattleCanvas/root/框/开战"));
+    const Vec2 start = game.place(game.at("XianMenStartBattleCanvas/root/框/开战"));
     game.tap(start), game.tap(start);
     for (Body* body : Manager().map->playerBody) body->character()->lockHealth = true;  // he gives up first
     game.run(1);

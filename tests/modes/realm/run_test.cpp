@@ -228,7 +228,7 @@ TEST(RealmEntry, GemsOpenItWhenTheDaysEntriesAndTheBigGateAreShut) {
   Hold("补天石", 99);
   OpenEntry(game);
   game.run(1, game.coarse), game.Look("weekday");
-  game.tap(game.place(*game.find("MiJinCanvas/root/框/大秘境/进")));
+  game.tap(game.place(game.at("MiJinCanvas/root/框/大秘境/进")));
   game.run(0.3);
   EXPECT_FALSE(game.Shows<TeamSelectCanvas>());
 
@@ -428,7 +428,7 @@ TEST(Realm, EveryWayCanBeTappedButNotThroughThePausePage) {
       game.tap("TeamBattleCanvas/root/暂停");
       game.run(0.4, game.coarse);
       // Its corner lies over the way to the right.
-      game.tap(game.place(*game.find("TeamBattleCanvas/root/暂停页/框/按钮/继续")) + Vec2{130, 0});
+      game.tap(game.place(game.at("TeamBattleCanvas/root/暂停页/框/按钮/继续")) + Vec2{130, 0});
       ASSERT_NE(Time::scale(), 0);
       ASSERT_TRUE(game.Process().Is(State::SelectWay));
       game.TapWay(way);

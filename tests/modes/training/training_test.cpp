@@ -92,9 +92,9 @@ TEST(Training, PauseSpeedAndGivingUp) {
   TrainingGround game(2);
   game.team.Members()[0]->talents = {"不灭意志"};  // he, too, stays down
   game.Enter("饕餮");
-  game.tapTwice(game.place(*game.find("TeamBattleCanvas/root/加速")));
+  game.tapTwice(game.place(game.at("TeamBattleCanvas/root/加速")));
   EXPECT_EQ(Time::scale(), 2) << "its second half does not slow the fight again";
-  const Vec2 pause = game.place(*game.find("TeamBattleCanvas/root/暂停"));
+  const Vec2 pause = game.place(game.at("TeamBattleCanvas/root/暂停"));
   game.tap(pause);
   game.tap(pause);
   EXPECT_EQ(Time::scale(), 0) << "a double tap pauses";

@@ -98,7 +98,7 @@ TEST(Script, AllOfTheButtonInASmallHoleGoesOnAndNoOther) {
   s.Play([&] { over = true; });
   game.frame();
   EXPECT_FALSE(DialogCanvas::singleton()->点击对话框继续->object().active());
-  game.tap(game.place(*game.find("MainCanvas/root/宗门/底/招募")));
+  game.tap(game.place(game.at("MainCanvas/root/宗门/底/招募")));
   game.frame();
   EXPECT_FALSE(over);
   EXPECT_GT(DialogCanvas::singleton()->ring->localScale().x, 1.1f);
@@ -114,12 +114,12 @@ TEST(Script, ATapOnTheDarkOnlyPulsesTheRing) {
   s.Bird(Left, "看这里").ShowAt([] { return Vec2{540, 700}; });
   s.Play([&] { over = true; });
   game.frame();
-  ASSERT_GT(game.place(*game.find(box)).y, 700);
+  ASSERT_GT(game.place(game.at(box)).y, 700);
   game.tap(Vec2{540, 200});
   game.frame();
   EXPECT_FALSE(over);
   EXPECT_GT(DialogCanvas::singleton()->ring->localScale().x, 1);
-  game.tap(game.place(*game.find(box)));
+  game.tap(game.place(game.at(box)));
   game.frame();
   EXPECT_TRUE(over);
 }
@@ -147,7 +147,7 @@ TEST(Script, ADoubleTapOnTheLastLineLeavesTheWindowBelowIt) {
   s.Bird(Left, "看看他们").Popup();
   s.Play();
   game.run(0.5);
-  game.tapTwice(game.place(*game.find(box)));
+  game.tapTwice(game.place(game.at(box)));
   game.run(0.5);
   EXPECT_EQ(Said(), "");
   EXPECT_TRUE(IsOpen<HumanChooseCanvas>());

@@ -183,7 +183,7 @@ TEST(Tutorial, RingsHoldTheWordsOfTheirButtons) {
     game.run(0.6);
     Snapshot(game, line);
     const Object& hole = *DialogCanvas::singleton()->mask;
-    const Text& words = *game.find(path)->get<Text>();
+    const Text& words = *game.at(path).get<Text>();
     const float letters = static_cast<float>(words.text.size() / 3);
     const Vec2 away = game.place(words.object()) - game.place(hole);
     const Vec2 corner{std::abs(away.x) + letters * words.size / 2, std::abs(away.y) + words.size / 2};

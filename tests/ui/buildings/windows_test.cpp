@@ -125,7 +125,7 @@ TEST(Workshop, AQuickHandTapsARewardAwayAndGoesOn) {
   Builder game({.level = 3, .buildings = {"灵树"}});
   Factory& tree = *game.Find<Factory>("灵树");
   game.Enter(tree);
-  const Vec2 order = game.place(*game.find("已解锁/制作"));
+  const Vec2 order = game.place(game.at("已解锁/制作"));
   AwardItemsCanvas::ShowGranted("奖励", {{"灵木", 1}});
   game.run(2);
   for (int i = 0; i < 3; ++i) game.Tap(order, 0.15);
@@ -200,7 +200,7 @@ TEST(Workshop, ShowsItsOwnWorkerAndLocksHim) {
   game.Look("tree");
   game.Tap("解除锁定");
   EXPECT_FALSE(tree.lockWorkData()->FirstIsLockWorker());
-  ScrollView& recipes = *game.find<FactoryDetailsCanvas::RecipeUnit>()->object().getAbove<ScrollView>();
+  ScrollView& recipes = *game.at<FactoryDetailsCanvas::RecipeUnit>().object().getAbove<ScrollView>();
   recipes.setOffset(recipes.range());
   game.Tap("FactoryDetailsCanvas/root/框/关闭");
 
@@ -210,7 +210,7 @@ TEST(Workshop, ShowsItsOwnWorkerAndLocksHim) {
   EXPECT_TRUE(Says("没有弟子"));
   EXPECT_LT(recipes.offset().y, 1) << "the only recipe it knows is in view";
   game.Tap("安排弟子");
-  game.Tap(game.find<HumanChooseUnitUI>()->object());
+  game.Tap(game.at<HumanChooseUnitUI>().object());
   game.Tap(BodyDetailsCanvas::singleton()->chooseOkBtn->object());
   game.run(3);
   EXPECT_TRUE(kitchen.lockWorkData()->FirstIsLockWorker() && Says("解除锁定"));
@@ -241,7 +241,7 @@ TEST(Upgrade, IsPaidOnceAndOnlyWhenItBegins) {
   game.Tap("房子/升级");
   EXPECT_TRUE(Says("没做完的货会取消，材料退回"));
   game.Look("level_up");
-  EXPECT_FALSE(game.find("BuildingLevelUpCanvas/root/框/升级")->get<Button>()->interactable);
+  EXPECT_FALSE(game.at("BuildingLevelUpCanvas/root/框/升级").get<Button>()->interactable);
   game.Tap("BuildingLevelUpCanvas/root/框/关闭");
 
   // What waits in it does not fit into the bag.
@@ -268,7 +268,7 @@ TEST(Upgrade, IsPaidOnceAndOnlyWhenItBegins) {
   game.Tap("立刻完成");
   game.run(1);
   game.Look("finished");
-  const Vec2 tick = game.place(*game.find("完工"));
+  const Vec2 tick = game.place(game.at("完工"));
   game.tap(tick), game.run(0.2), game.tap(tick), game.run(1);
   EXPECT_TRUE(CanvasManager::singleton()->OnlyMainCanvasShow()) << "a double tap opens the new house";
   EXPECT_EQ(game.Find("伙房")->level(), 2);
@@ -343,7 +343,7 @@ TEST(SelfRunning, IsSwitchedAndEmptied) {
   game.Look("self_running");
   game.Tap("开工/开关");
   EXPECT_FALSE(spring.esData->自动生产);
-  const Button& harvest = Widget(*game.find("AutoFactoryCanvas")).At<Button>("root/牌/按钮/收取");
+  const Button& harvest = Widget(game.at("AutoFactoryCanvas")).At<Button>("root/牌/按钮/收取");
   EXPECT_FALSE(harvest.dim);
   game.Tap(harvest);
   EXPECT_EQ(Held(item), before + 4);
@@ -415,13 +415,13 @@ TEST(Bubbles, ResearchCountsDownAndThenWaitsOverTheHall) {
   CameraManager::singleton()->cameraFollowPoint->setPosition(game.Find("宗门大殿")->TopPosition());
   game.run(1.5);
   game.Look("research");
-  EXPECT_TRUE(game.find("BuildingTimerHintCanvas/root")->getBelow<Text>());
+  EXPECT_TRUE(game.at("BuildingTimerHintCanvas/root").getBelow<Text>());
   research.CurrentBuildingTechTimeRight(node->NeedTime());
   game.run(0.5);
   game.Look("researched");
-  EXPECT_FALSE(game.find("BuildingTimerHintCanvas/root")->getBelow<Text>());
+  EXPECT_FALSE(game.at("BuildingTimerHintCanvas/root").getBelow<Text>());
   ASSERT_EQ(allInScene<CollectHintUnitUI>().size(), 1u);
-  game.Tap(game.find<CollectHintUnitUI>()->btn->object());
+  game.Tap(game.at<CollectHintUnitUI>().btn->object());
   game.run(1);
   EXPECT_TRUE(game.find("SectBasilicaCanvas"));
 }
@@ -615,7 +615,7 @@ TEST(Workshop, ExplainsItsGoodsAndHurriesNothingEarlyOn) {
   GameProcessData::SetProcessComplete(GameProcessFlag::教程对话1);
   game.Tap(Slot(0, "进度/时间条/加速"));
   EXPECT_EQ(game.told, Words{"暂未开放"});
-  game.Tap(game.find<FactoryDetailsCanvas::RecipeUnit>()->icon->object());
+  game.Tap(game.at<FactoryDetailsCanvas::RecipeUnit>().icon->object());
   game.Look("tooltip");
   EXPECT_TRUE(game.find("ShowMsgCanvas"));
 }

@@ -155,7 +155,7 @@ TEST(Books, TheLibraryPagesSortsAndBreaksUp) {
   ASSERT_TRUE(window.isOpen) << "only the menu has closed";
   game.Tap(shelf + "次序");
   game.Look("shelf");
-  game.tapTwice(game.place(*game.find(shelf + "次序/菜单/功法类型")));
+  game.tapTwice(game.place(game.at(shelf + "次序/菜单/功法类型")));
   game.run(0.5);
   EXPECT_EQ(game.TextAt(shelf + "次序/字"), "功法类型") << "星级 comes under the finger while the menu folds";
   game.Tap(shelf + "次序");
@@ -169,7 +169,7 @@ TEST(Books, TheLibraryPagesSortsAndBreaksUp) {
   game.Tap("批量分解");
   game.Tap(Cell(0));
   EXPECT_TRUE(game.TakeTold().ends_with("]装备中，无法分解"));
-  const Button& breakUp = *game.find(shelf + "分解时/分解")->get<Button>();
+  const Button& breakUp = *game.at(shelf + "分解时/分解").get<Button>();
   EXPECT_TRUE(breakUp.dim);
   game.Tap(Cell(1));
   EXPECT_FALSE(breakUp.dim);

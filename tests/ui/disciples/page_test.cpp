@@ -113,9 +113,9 @@ TEST(Page, PillsLeadToABreakthroughThatTheStoneAllows) {
   const DiscipleRecord disciple = Roster()[0];
   game.OpenPage(disciple);
   game.OnPage("框/页签/修行");
-  const auto swallow = game.find(page + "框/修行/修炼/按钮/服用")->get<Button>();
+  const auto swallow = game.at(page + "框/修行/修炼/按钮/服用").get<Button>();
   EXPECT_TRUE(swallow->dim) << "nothing is on the tray";
-  game.press(game.place(*game.find(page + "框/修行/修炼/库房/内容/丹药")));
+  game.press(game.place(game.at(page + "框/修行/修炼/库房/内容/丹药")));
   game.run(0.75);
   game.release();
   game.frame();
@@ -144,7 +144,7 @@ TEST(Page, PillsLeadToABreakthroughThatTheStoneAllows) {
   EXPECT_EQ(game.TakeTold(), "无法突破：请升级宗门守护石至2级");
   KingdomManager::singleton()->kingdomMgrData.kingdomLevel = 2;
   const std::string promised = game.TextAt(page + "框/修行/突破/数值/生命/之后");
-  const Particles& goldLeaf = *game.find(page + "框/修行/横幅/突破光/屑")->get<Particles>();
+  const Particles& goldLeaf = *game.at(page + "框/修行/横幅/突破光/屑").get<Particles>();
   EXPECT_FALSE(goldLeaf.playing());
   game.OnPage("框/修行/突破/突破");
   EXPECT_TRUE(goldLeaf.playing());
@@ -217,7 +217,7 @@ TEST(Page, AwakeningAndRerollsArePaidOnce) {
   const int quality = PrefabManager::personalities[old]->Quality();
   const std::string soup = Raising::SoupFor(quality).name;
   Give(soup, 1);
-  game.Tap(game.find(page + "框/属性/性格")->getBelow<Button>());
+  game.Tap(game.at(page + "框/属性/性格").getBelow<Button>());
   game.Tap(game.Await<SimplieUnitDetailCanvas>().invokeBtn);
   game.Look("soup");
   MengPoPanel& asks = *window.proipertyPanel->mengPoPanel;
@@ -235,7 +235,7 @@ TEST(Page, ADoubleTapWashesAwayNothingUnseen) {
   School game({.disciples = 1, .items = {{"根骨丹", 5}}});
   game.OpenPage(Roster()[0]);
   game.OnPage("框/属性/属性标题/洗练");
-  const Vec2 finger = game.place(*game.find("BodyDetailsCanvas/root/洗练/框/按钮/确定"));
+  const Vec2 finger = game.place(game.at("BodyDetailsCanvas/root/洗练/框/按钮/确定"));
   game.Tap(finger, 0.2);
   game.Tap(finger);  // on 确定 of the outcome, which has come under it
   game.Tap("再洗一次", 0.2);
@@ -437,11 +437,11 @@ TEST(Looks, ACostumeMovesToWhoeverPutsItOn) {
   });
   store.ChangeDress(*best, other->OnlyID);
 
-  const Vec2 finger = game.place(*game.find(page + "框/按钮/平时/换装"));
+  const Vec2 finger = game.place(game.at(page + "框/按钮/平时/换装"));
   for (int i = 0; i < 2; ++i) game.Tap(finger, 0.2);
   ASSERT_TRUE(panel.object().active()) << "shut by the second half of a double tap";
   game.Look("clothes");
-  Object& card = *game.find(page + "换装/框/衣柜")->child(0);
+  Object& card = *game.at(page + "换装/框/衣柜").child(0);
   EXPECT_TRUE(card.find("装备背景")->active());
   game.Tap(*card.find("名字"));
   EXPECT_EQ(she->skinData.OtherSkinData.clothes, best->skinName);
@@ -504,7 +504,7 @@ TEST(Looks, EachOfTwoNewbornsIsNamedAlsoInAFullSect) {
     ASSERT_TRUE(game.until([&] { return game.find("NewBabyCanvas/root/确认") && !game.find("莲花"); }));
     EXPECT_FALSE(PopMsgPanel::Speaks()) << "of the first, over the second";
     game.run(0.3);
-    EXPECT_EQ(game.find("NewBabyCanvas/root/确认/框/名字")->get<InputField>()->value(), child->BodyName);
+    EXPECT_EQ(game.at("NewBabyCanvas/root/确认/框/名字").get<InputField>()->value(), child->BodyName);
     game.Tap("确定");
     game.Await<BodyDetailsCanvas>();
     game.OnPage("框/关闭");
@@ -530,7 +530,7 @@ TEST(Looks, TheMasterKeepsHisNameThroughEveryChange) {
   for (const std::string arrow : {"下一页", "上一页"}) EXPECT_FALSE(game.find(root + "柜/翻页/" + arrow));
   std::vector<std::string> brows;
   for (size_t cell : {0u, 1u}) {
-    game.Tap(*game.find(root + "柜/格")->child(cell));
+    game.Tap(*game.at(root + "柜/格").child(cell));
     brows.push_back(window.characterData->skinData.humanSkinData.brow);
   }
   EXPECT_NE(brows[0], brows[1]);

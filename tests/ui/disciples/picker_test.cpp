@@ -107,7 +107,7 @@ TEST(Picker, ADoubleTapOnTheCrossOfAPanelTurnsNoPage) {
     game.Tap(RowOf(shown[0]));
     const auto& page = game.Await<BodyDetailsCanvas>();
     for (const char* button : way) game.Tap(button);
-    const Vec2 cross = game.place(*game.find(format("BodyDetailsCanvas/root/{0}/框/关闭", panel)));
+    const Vec2 cross = game.place(game.at(format("BodyDetailsCanvas/root/{0}/框/关闭", panel)));
     game.tap(cross), game.run(0.3), game.tap(cross), game.run(0.3);
     EXPECT_EQ(page.characterData, shown[0]) << panel;
   }
@@ -163,19 +163,19 @@ TEST(Picker, SortsAndDismissesTheTickedOnes) {
   game.key("Escape");
   game.run(0.5);
   ASSERT_TRUE(list.isOpen) << "only the menu has closed";
-  game.tapTwice(game.place(*game.find(frame + "平时/排序")));
+  game.tapTwice(game.place(game.at(frame + "平时/排序")));
   game.Look("sort");
-  game.tapTwice(game.place(*game.find(frame + "排序方式/品质")));
+  game.tapTwice(game.place(game.at(frame + "排序方式/品质")));
   game.run(0.5);
   EXPECT_FALSE(IsOpen<BodyDetailsCanvas>()) << "a disciple lay under the menu";
   EXPECT_EQ(list.RowAt(0)->characterData, special);
   game.Tap(frame + "平时/方向");
   EXPECT_EQ(list.RowAt(6)->characterData, special);
 
-  game.tapTwice(game.place(*game.find(frame + "平时/遣返")));
+  game.tapTwice(game.place(game.at(frame + "平时/遣返")));
   game.run(0.5);
   ASSERT_TRUE(game.find(frame + "勾选时")) << "the second half of a double tap lies on 取消";
-  const Button& dismiss = *game.find(frame + "勾选时/确定")->get<Button>();
+  const Button& dismiss = *game.at(frame + "勾选时/确定").get<Button>();
   EXPECT_TRUE(dismiss.dim);
   game.Tap(RowOf(all[2]).遣返);
   EXPECT_FALSE(dismiss.dim);

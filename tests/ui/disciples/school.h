@@ -11,7 +11,7 @@ class School : public PlayedSect {
     run(2, 0.1);  // the clouds of the arrival part
   }
 
-  Object& RosterButton() const { return *find("MainCanvas")->findBelow("弟子"); }
+  Object& RosterButton() const { return *at("MainCanvas").findBelow("弟子"); }
 
   BodyDetailsCanvas& OpenPage(const DiscipleRecord& disciple) {
     ShowDisciple(disciple);

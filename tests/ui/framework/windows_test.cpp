@@ -166,7 +166,7 @@ TEST_F(Windows, AQuestionIsAnsweredByTaps) {
   ask();
   ASSERT_TRUE(game.until([] { return GeneralSelectCanvas::singleton() && GeneralSelectCanvas::singleton()->isOpen; }));
   EXPECT_EQ(GeneralSelectCanvas::singleton()->hint->text, "叫青云宗吗？");
-  const Vec2 yes = game.place(*game.find("GeneralSelectCanvas/root/框/按钮/确定"));
+  const Vec2 yes = game.place(game.at("GeneralSelectCanvas/root/框/按钮/确定"));
   game.tap(yes);
   game.tap(yes);
   game.run(1.1);

@@ -52,7 +52,7 @@ TEST(Hud, IsSeenThoughALessonStopsTimeAsSoonAsTheSectHasLoaded) {
   game.Restart();
   Time::setScale(0);
   game.run(1);
-  EXPECT_EQ(game.find("云开/幕/云")->get<AlphaGroup>()->alpha, 0);
+  EXPECT_EQ(game.at("云开/幕/云").get<AlphaGroup>()->alpha, 0);
 }
 
 TEST(Hud, SurvivesATripAndItsCountersStayRight) {
@@ -116,7 +116,7 @@ TEST(Hud, StaminaShowsItsCapAndItsTimer) {
     EXPECT_FALSE(counter.find("恢复时间")->active());
     game.tap(game.place(counter));
     game.run(0.1);
-    return game.hud().行动力数量->text + " " + game.find("恢复时间/Text")->get<Text>()->text;
+    return game.hud().行动力数量->text + " " + game.at("恢复时间/Text").get<Text>()->text;
   };
   EXPECT_EQ(hover(65), "65/60 行动力已满");
   campaign.当前时间 = 114.2f;
@@ -334,7 +334,7 @@ TEST(MapInput, ASlowDoubleTapOnAWindowsCrossOpensNothingBelow) {
   SectWithHud game({.buildings = {"灵树"}});
   game.Find("灵树")->EnterInteraction();
   game.run(0.6);
-  const Vec2 cross = game.place(*game.find("FactoryDetailsCanvas/root/框/关闭"));
+  const Vec2 cross = game.place(game.at("FactoryDetailsCanvas/root/框/关闭"));
   for (const bool opens : {false, false, true}) {  // the window, nothing, and what lies there
     game.tap(cross);
     game.run(0.3);
@@ -344,7 +344,7 @@ TEST(MapInput, ASlowDoubleTapOnAWindowsCrossOpensNothingBelow) {
 
 TEST(MapInput, AQuickHandClosesAWindowOnItsWayToAButtonBesideIt) {
   SectWithHud game({.buildings = {"灵树"}});
-  const Vec2 draws = game.place(*game.find("招募/按钮/text"));
+  const Vec2 draws = game.place(game.at("招募/按钮/text"));
   game.Find("灵树")->EnterInteraction();
   game.run(0.6);
   game.tap(draws);

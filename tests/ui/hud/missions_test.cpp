@@ -65,12 +65,12 @@ TEST(MissionStrip, ShowsSixMissionsAndTheStory) {
   game.run(0.4);
   EXPECT_FALSE(game.find("任务纸")) << "the paper's end, beside the last, does not";
 
-  const Vec2 card = game.place(*game.find("采集灵木/进度"));  // its count belongs to it, too
+  const Vec2 card = game.place(game.at("采集灵木/进度"));  // its count belongs to it, too
   game.hand = Hand::slow;
   for (int tap = 0; tap < 2; ++tap) game.Tap(card, 0.15);
   game.hand = Hand::quick;
   ActionHandler::TriggerAction(ActionEnum::采集资源, {"灵木", 2});
-  EXPECT_EQ(game.find("采集灵木/进度/text")->get<Text>()->text, "2/3");
+  EXPECT_EQ(game.at("采集灵木/进度/text").get<Text>()->text, "2/3");
   EXPECT_FALSE(game.find("采集灵木/Image/红点"));
   EXPECT_EQ(Paper().任务描述->text, "采集3份灵木");
   EXPECT_FALSE(PlayerIsFree()) << "a reward would open over it";
@@ -97,10 +97,10 @@ TEST(MissionStrip, ASlowDoubleTapOpensWhatLiesBesideAMissionButNothingBelowItsCr
   SectWithHud game({.buildings = {"灵树"}});
   missions.Add("跑腿：完成1次委托", ActionEnum::委托);
   game.run(1.5);
-  const Vec2 card = game.place(*game.find("跑腿/Image"));
+  const Vec2 card = game.place(game.at("跑腿/Image"));
   game.tap(card), game.run(0.3), game.tap(card), game.run(1);
   ASSERT_TRUE(game.find("任务纸"));
-  const Vec2 cross = game.place(*game.find("任务纸/root/轴/关闭"));
+  const Vec2 cross = game.place(game.at("任务纸/root/轴/关闭"));
   const Vec2 tree = Camera::main()->screenToWorld(game.Aim(*game.Find("灵树")));
   CameraManager::singleton()->cameraFollowPoint->setPosition(tree + tree - Camera::main()->screenToWorld(cross));
   for (const double later : {0.3, 1., 1.}) {
@@ -158,7 +158,7 @@ TEST(MissionStrip, OffersAFinishedMissionUntilItIsPaidOnce) {
   EXPECT_FALSE(game.find("GeneralMissionCanvas"));
   game.tap("领取");
   game.run(0.07);  // the reward may still be loading: no flash between two dark windows
-  EXPECT_GT(game.find("任务纸/遮罩")->get<AlphaGroup>()->alpha, 0.8f);
+  EXPECT_GT(game.at("任务纸/遮罩").get<AlphaGroup>()->alpha, 0.8f);
   game.run(1);
   EXPECT_FALSE(game.find("任务纸"));
   EXPECT_EQ(Held("招募令"), held + 6);

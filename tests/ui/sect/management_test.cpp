@@ -131,7 +131,7 @@ TEST(Management, TicksLastAndTheSecondPageListsTheDisciples) {
   game.Tap(card.btn);
   game.Await<BodyDetailsCanvas>();
   Raising::Rename(*card.characterData, "新名");
-  const Vec2 crosses = game.place(*game.find("BodyDetailsCanvas/root/框/关闭"));
+  const Vec2 crosses = game.place(game.at("BodyDetailsCanvas/root/框/关闭"));
   game.Tap(crosses, 0.3);
   EXPECT_EQ(card.nameText->text, "新名");
   game.Tap(crosses);

@@ -170,7 +170,7 @@ TEST(SectNaming, StoresTheNameOnlyOnceItIsConfirmed) {
   game.Tap("确定");
   EXPECT_EQ(field.value(), "新宗");
   game.Tap("取消");
-  game.tap(game.place(*game.find("笔")));
+  game.tap(game.place(game.at("笔")));
   EXPECT_TRUE(field.editing()) << "the brush hangs over the edge of the board";
   Write(game, field, "青云剑宗门");
   game.Look("naming");

@@ -67,7 +67,7 @@ TEST(MainScene, ItsLandFitsTheGame) {
 
 TEST(MainScene, WildGrowthMakesWayForBuilding) {
   Sect sect;
-  Object* tree = &sect.game.find("山水/野地")->allBelow<Sprite>().back()->object();
+  Object* tree = &sect.game.at("山水/野地").allBelow<Sprite>().back()->object();
   sect.game.run(0.5);
   EXPECT_TRUE(tree->active());
   IntVec2 cell = sect.map().GetCellIndex(tree->position(), TilemapLayer::GroundBase);
@@ -81,7 +81,7 @@ TEST(MainScene, WildGrowthMakesWayForBuilding) {
 TEST(MainScene, FlowersAndPavingGiveWayToWhatThePlayerLays) {
   Sect sect;
   const auto first = [&](std::string_view picture) -> Object* {
-    for (Sprite* thing : sect.game.find("山水/花草")->allBelow<Sprite>())
+    for (Sprite* thing : sect.game.at("山水/花草").allBelow<Sprite>())
       if (thing->picture == Resources::load<Picture>(picture)) return &thing->object();
     throw std::runtime_error("not in the clearing");
   };

@@ -56,7 +56,7 @@ struct Visitor : Builder {
 
   void Open(std::string_view name) { Enter(*Find(name)); }
   void ChooseFirst() {
-    Tap(find<HumanChooseUnitUI>()->object());
+    Tap(at<HumanChooseUnitUI>().object());
     Tap(BodyDetailsCanvas::singleton()->chooseOkBtn->object());
   }
   void RenameFromSlot(Widget slot) {
@@ -335,7 +335,7 @@ TEST(Bag, SellsAtMostWhatIsHeldNow) {
     game.Tap("个数/减");
     for (int i = 0; i < more; ++i) game.tap("个数/加");
     game.Look("sale");
-    const Vec2 finger = game.place(*game.find("出售/框/出售")) + Vec2{80, 0};
+    const Vec2 finger = game.place(game.at("出售/框/出售")) + Vec2{80, 0};
     game.Tap(finger, 0.2);
     game.Tap(finger);  // above what sells without a further question
     game.Look("question");
@@ -366,12 +366,12 @@ TEST(Bag, IsSortedPagedAndEnlarged) {
   const WarehouseCanvas& window = *WarehouseCanvas::singleton();
   EXPECT_EQ(std::ssize(window.unitDatas), slots);
   game.Tap(*game.CellOf("灵木").btn);
-  const Vec2 cross = game.place(*game.find("详情/框/关闭"));
+  const Vec2 cross = game.place(game.at("详情/框/关闭"));
   game.Tap(cross, 0.25);
   game.Tap(cross);
   EXPECT_FALSE(window.unitDatas[0].item->requiresInventorySlot) << "no double tap on the cross reaches the tab below";
   game.Tap(*game.CellOf("灵木").btn);
-  const Vec2 next = game.place(*game.find("翻页/下一页"));
+  const Vec2 next = game.place(game.at("翻页/下一页"));
   game.Tap(next, 0.25);
   game.Tap(next);
   EXPECT_TRUE(window.pageText->text.starts_with("2/")) << "a quick hand closes the details on its way";
@@ -393,10 +393,10 @@ TEST(Bag, IsSortedPagedAndEnlarged) {
   game.Tap("扩充格子");
   game.Tap(window.扩展藏宝阁所需材料Prefab, "Image");
   EXPECT_TRUE(game.find("ShowWhereToGetItCanvas") && !window.扩充藏宝阁->active());
-  EXPECT_FALSE(game.find("牌/扩充")->get<Button>()->dim);
+  EXPECT_FALSE(game.at("牌/扩充").get<Button>()->dim);
   for (int bought = 1; bought < Warehouse::最大升级仓库格等级; ++bought) game.Find<Warehouse>("藏宝阁")->AddSlotLevel();
   game.Tap("ShowWhereToGetItCanvas/root/框/关闭");
-  EXPECT_TRUE(game.find("牌/扩充")->get<Button>()->dim) << "there is no more to buy";
+  EXPECT_TRUE(game.at("牌/扩充").get<Button>()->dim) << "there is no more to buy";
 }
 
 TEST(Bag, OpensWithoutItsBuildingAndUsesItems) {
@@ -428,7 +428,7 @@ TEST(TowerWindow, PostsWatchesHealsAndWithdrawsASentry) {
   game.Enter(tower);
   EXPECT_EQ(game.Count("派人放哨"), 2);
   EXPECT_TRUE(game.find("WatchtowerCanvas/root/框/空"));
-  WatchtowerWorkerUnit& card = *game.find<WatchtowerWorkerUnit>();
+  WatchtowerWorkerUnit& card = game.at<WatchtowerWorkerUnit>();
   game.Tap(*card.没有工人Frame);
   game.ChooseFirst();
   auto& post = dynamic_cast<WatchtowerWorkingSpace&>(*tower.GetWorkingSpace()[0]);
@@ -438,7 +438,7 @@ TEST(TowerWindow, PostsWatchesHealsAndWithdrawsASentry) {
   game.Look("watching");
   EXPECT_TRUE(CameraManager::singleton()->subCamera->effective() && Says("24"));
   EXPECT_FALSE(game.find("WatchtowerCanvas/root/框/空"));
-  game.Tap(*game.find<WatchtowerResourcesUnit>());
+  game.Tap(game.at<WatchtowerResourcesUnit>());
   EXPECT_TRUE(Says("灵木"));
   game.Tap(Vec2{20, 20});
   const int wood = Held("灵木");
@@ -492,7 +492,7 @@ TEST(WeddingWindow, OffersSingleFriendsAndMarriesThem) {
   relate(0, 4, 100, RelationType::朋友);
   const BodyType born = std::exchange(all[4]->skinData.bodyType, BodyType::SpecialMan);
   game.Tap(*window.right);
-  game.Tap(game.find<HumanChooseUnitUI>()->object());
+  game.Tap(game.at<HumanChooseUnitUI>().object());
   EXPECT_EQ(game.told.back(), "天道弟子无法结契");
   all[4]->skinData.bodyType = born;
   game.ChooseFirst();
@@ -533,7 +533,7 @@ TEST(HallWindows, AreUpgradedToTheTopAndSaySo) {
     game.Look(format("upgrade_{0}", name));
     game.Tap("BuildingLevelUpCanvas/root/框/升级");
     EXPECT_TRUE(game.OnBareMap() && Held("灵石") == 0);
-    game.find<AbandonedBuilding>()->SpeedUpBuilding(1e7);
+    game.at<AbandonedBuilding>().SpeedUpBuilding(1e7);
     game.run(1);
     game.Tap("完工");
     game.run(1);
@@ -573,7 +573,7 @@ TEST(TrainingWindow, KeepsWhoCameByHimselfInViewWhenHeGetsUp) {
 TEST(TowerWindow, ShowsTheChosenSentryAtOnce) {
   Visitor game({.level = 6, .buildings = {"哨阁"}, .disciples = 2, .halls = false});
   game.Open("哨阁");
-  WatchtowerWorkerUnit& card = *game.find<WatchtowerWorkerUnit>();
+  WatchtowerWorkerUnit& card = game.at<WatchtowerWorkerUnit>();
   game.Tap(*card.没有工人Frame);
   game.ChooseFirst();
   EXPECT_TRUE(card.显示工人Frame->active());
@@ -589,7 +589,7 @@ TEST(TowerWindow, TellsThatAHealerFellsNoBeast) {
   game.Disciple(0)->RemoveSkill(0);
   game.Disciple(0)->AddSkill(Book("基础治疗"), 0);
   game.Open("哨阁");
-  game.Tap(*game.find<WatchtowerWorkerUnit>()->没有工人Frame);
+  game.Tap(*game.at<WatchtowerWorkerUnit>().没有工人Frame);
   game.ChooseFirst();
   game.Look("healer");
   EXPECT_TRUE(Says("哨兵的功法伤不了妖兽，请换人或换功法"));
@@ -651,7 +651,7 @@ TEST(Commissions, RefuseWhoIsLockedToAWorkshop) {
   game.Find("伙房")->Assign(0, *game.WorkerOf(1));
   game.Tap(*card.bodyBtns[0]);
   game.Tap(*Widget(HumanSimpleDetailCanvas::singleton()->changeBtn));
-  game.Tap(game.find<HumanChooseUnitUI>()->object());
+  game.Tap(game.at<HumanChooseUnitUI>().object());
   EXPECT_EQ(game.told, Words{"角色已经绑定了固定工作"});
   EXPECT_TRUE(game.find("HumanChooseCanvas"));
 }

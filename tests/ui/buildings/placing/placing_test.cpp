@@ -418,7 +418,7 @@ TEST(Floors, TheTapThatBringsTheBrushPaintsNothing) {
   game.Tap("完成");
   game.Tap("BuildEditCanvas/root/顶/关闭");
   OpenGoods(game, "脚下乾坤", "草地地块");
-  const Vec2 button = game.place(*game.find("BuildingCanvas/root/装饰/框/按钮/布置"));
+  const Vec2 button = game.place(game.at("BuildingCanvas/root/装饰/框/按钮/布置"));
   game.press(button);
   game.frame();
   game.move(button + Vec2{3, 0});
