@@ -3,6 +3,7 @@
 #include <ctime>
 
 #include "engine/base/device_clock.h"
+#include "engine/base/log.h"
 #include "engine/base/random.h"
 
 namespace {
@@ -14,6 +15,7 @@ class SameStart : public testing::EmptyTestEventListener {
     now.kind = engine::Date::Kind::Local;
     engine::setDeviceClock(now);
     engine::sharedRandom().reseed(GTEST_FLAG_GET(shuffle) ? testing::UnitTest::GetInstance()->random_seed() : 0);
+    engine::hushLog(!std::getenv("LOG"));  // a failure would drown in what the others tell
   }
 };
 

@@ -40,6 +40,7 @@ TEST(Log, NamesTheExceptionInFlightAndWhereItWasThrown) {
 }
 
 TEST(Log, ColoursReachListenersButNotTheTerminal) {
+  hushLog(false);
   std::string heard;
   const int listener = addLogListener([&](const LogLine& line) { heard = line.text; });
   testing::internal::CaptureStdout();

@@ -240,8 +240,8 @@ TEST(WorldFight, DISABLED_EveryLevelCanBeWon) {
     int attempts = 1;
     while (!FightOut(game, row, attempts) && attempts < 12) ++attempts;
     EXPECT_TRUE(IsOpen<SkillTrainingVictoryCanvas>()) << row.ID;
-    logDebug("level {0}: {1} attempts, {2:F0} s, {3} stars", row.ID, attempts, Fight().useTime,
-             Campaign().GetLevelStar(row));
+    std::cout << format("level {0}: {1} attempts, {2:F0} s, {3} stars\n", row.ID, attempts, Fight().useTime,
+                        Campaign().GetLevelStar(row));
   }
 }
 
