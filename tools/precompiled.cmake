@@ -1,9 +1,9 @@
 # precompile(options HEADERS file... [SHARED header] [FLAGS flag...]) compiles headers once and gives the options that make
 # a source use them.
 #
-# The result lies outside of all work trees, named after what made it. CMake's own precompiled headers lie in the build
-# folder and hold its path, so that no second tree would find anything in the compiler cache. For the same reason a SHARED
-# header of the project is compiled from a copy, with all that it includes; the copies come first on the include path.
+# They are compiled from copies outside of all work trees, in a folder named after what they hold. CMake's own precompiled
+# headers hold the path of the build folder, so that no second tree would find anything in the compiler cache. With a SHARED
+# header of the project all that it includes is copied; the copies come first on the include path.
 function(precompile options)
   cmake_parse_arguments(PARSE_ARGV 1 "" "" "" "HEADERS;SHARED;FLAGS")
   set(text "")
@@ -45,18 +45,22 @@ function(precompile options)
   if(NOT "$ENV{XDG_CACHE_HOME}" STREQUAL "")
     set(cache $ENV{XDG_CACHE_HOME})
   endif()
-  set(folder ${cache}/shanmen/headers/${name})
+  set(folder ${cache}/shanmen/precompiled/${name})
   file(LOCK ${folder} DIRECTORY GUARD FUNCTION)
-  if(NOT EXISTS ${folder}/all.pch)
-    file(WRITE ${folder}/all.h "${text}")
+  if(NOT EXISTS ${folder}/all.h)
     foreach(header ${copies})
       file(READ ${CMAKE_SOURCE_DIR}/src/${header} part)
       file(WRITE ${folder}/${header} "#line 1 \"../src/${header}\"\n${part}")  # messages name the original
     endforeach()
-    execute_process(COMMAND ${CMAKE_CXX_COMPILER} -std=c++${CMAKE_CXX_STANDARD} ${flags} -iquote ${folder}
-                            -fpch-instantiate-templates -Xclang -fno-pch-timestamp -x c++-header ${folder}/all.h
-                            -o ${folder}/all.pch COMMAND_ERROR_IS_FATAL ANY)
+    file(WRITE ${folder}/all.h "${text}")  # last: the copies are complete
   endif()
-  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${folder}/all.pch)  # a cleared cache is filled again
-  set(${options} ${_FLAGS} -iquote${folder} -Xclang=-fno-pch-timestamp -include-pch ${folder}/all.pch PARENT_SCOPE)
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${folder}/all.h)  # a cleared cache is filled again
+
+  # The compiler cache hands the same result to every tree, and drops old ones by itself.
+  set(result ${CMAKE_BINARY_DIR}/${options}.pch)
+  execute_process(COMMAND ${CMAKE_CXX_COMPILER_LAUNCHER} ${CMAKE_CXX_COMPILER} -std=c++${CMAKE_CXX_STANDARD} ${flags}
+                          -iquote ${folder} -fpch-instantiate-templates -Xclang -fno-pch-timestamp -x c++-header
+                          -c ${folder}/all.h -o ${result}
+                  WORKING_DIRECTORY ${CMAKE_BINARY_DIR} COMMAND_ERROR_IS_FATAL ANY)
+  set(${options} ${_FLAGS} -iquote${folder} -Xclang=-fno-pch-timestamp -include-pch ${result} PARENT_SCOPE)
 endfunction()
