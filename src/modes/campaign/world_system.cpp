@@ -65,13 +65,6 @@ const WorldLevelConfig* WorldSystem::GetWorldLevelConfig(难度 difficulty, Leve
   return nullptr;
 }
 
-WorldConfig WorldSystem::GetWorldConfig(难度 difficulty, int worldId) const {
-  WorldConfig world{worldId, GetWorldName(worldId), difficulty, {}};
-  for (const WorldLevelConfig& row : WorldLevelConfigs)
-    if (IsOf(row, difficulty, worldId)) world.worldLevelConfigs.push_back(&row);
-  return world;
-}
-
 std::string WorldSystem::GetWorldName(int worldId) const {
   const auto& names = WorldLevelSo->世界地图名字List;
   return worldId >= 1 && worldId <= std::ssize(names) ? names[static_cast<size_t>(worldId - 1)] : "";

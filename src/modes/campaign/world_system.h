@@ -92,7 +92,6 @@ class WorldSystem : public Component {
   const WorldLevelConfig* NowWorldLevelConfig() const { return WorldLevelConfigs.Find(toText(nowId)); }
   const WorldLevelConfig* GetWorldLevelConfig(int worldID, int level) const;  // of the chosen difficulty
   static const WorldLevelConfig* GetWorldLevelConfig(难度 difficulty, LevelPlace place);
-  WorldConfig GetWorldConfig(难度 difficulty, int worldId) const;
   std::string GetWorldName(int worldId) const;
   FigureData* GetSkeletonDataAsset(std::string_view name) const;
 
