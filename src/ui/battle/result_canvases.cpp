@@ -52,7 +52,7 @@ void BattleResultCanvas::Offer(ResultActions actions, Object& firstLetter, Objec
   Stamp(firstLetter, 0);
   Stamp(secondLetter, 0.3f);
   // The field darkens slowly: whoever fell last is seen falling.
-  if (const auto shade = object().find("遮罩")->get<AlphaGroup>()) {
+  if (const auto shade = Widget(this).At("遮罩").get<AlphaGroup>()) {
     killTweens(shade);
     shade->alpha = 0;
     tween(shade).fadeTo(1, 0.9f).ease(Ease::InQuad).unscaled();

@@ -55,7 +55,7 @@ void BuildingLevelUpCanvas::Show(const std::string& buildName, Building* shown, 
   if (dynamic_cast<SectGuardianStone*>(shown)) SetPicture(buildIcon, shown->getBelow<Sprite>()->picture);  // its form
   ShowGains(next);
   needCell.Fill(needItems, needItemPrefab, buildNeed.materials);
-  SetShown(child<Text>("root/框/材料标题"), !buildNeed.materials.empty());
+  SetShown(this, "root/框/材料标题", !buildNeed.materials.empty());
   needTimeText->text = TextUtils::ToStringFormatSeconds(buildNeed.seconds);
   ShowCount(*priceText, "灵石", buildNeed.price, CountStyle::Price);
   levelUpBtn->interactable = next && buildNeed.all.CanPay();
@@ -73,7 +73,7 @@ void BuildingLevelUpCanvas::ShowGains(bool hasNext) {
   const auto* factory = hasNext ? dynamic_cast<const Factory*>(building.get()) : nullptr;
   SetShown(levelUpDes, !factory);
   SetShown(工厂新增配方, factory != nullptr);
-  SetShown(child<Text>("root/框/停工"), factory && factory->HasJob());
+  SetShown(this, "root/框/停工", factory && factory->HasJob());
   if (!factory) return;
   Fill(newJobs, newJobPrefab, factory->levelConfig.at(static_cast<size_t>(level)).factoryOutputList.outputSos,
        [](SimpleKroBehaviour& row, const FactoryOutputSO* recipe) {

@@ -229,7 +229,7 @@ void MainCanvas::OnReName() {
   if (Sect().monsterData) playerName->text = escapeText(Sect().monsterData->BodyName);
 }
 
-Object& MainCanvas::RecoveryPanel() const { return *行动力数量->object().parent()->find("恢复时间"); }
+Object& MainCanvas::RecoveryPanel() const { return Widget(行动力数量->object().parent()).At("恢复时间"); }
 
 // Not to the finger that closed a window from here: it stays where it was lifted.
 void MainCanvas::ShowRecoveryTime() {

@@ -79,7 +79,7 @@ void Strip::onWake() {
   箭头->setActive(false);
   GeneralMissionCanvas->closedByHost = {this, &Strip::OnClickCloseGeneralMissionCanvas};
   任务按钮->setEnabled(false);  // a tap on the paper is meant for the word or the card beside it
-  OnClick(任务按钮, "题", {this, [this] { EventSystem::click(*firstCard_->find("Image")); }});
+  OnClick(任务按钮, "题", {this, [this] { EventSystem::click(Widget(firstCard_).At("Image")); }});
   MissionSystem::mOnMissionsChange.add(this, &Strip::Flush);
 }
 
@@ -245,7 +245,7 @@ void Strip::Remind() {
 void Strip::OpenNewFirstCard() {
   if (!firstCard_ || firstCard_->name == firstTitle || !PlayerIsFree()) return;
   if (!GameProcessData::IsProcessComplete(GameProcessFlag::通知修复宗门守护石)) return;
-  if (!std::exchange(firstTitle, firstCard_->name).empty()) EventSystem::click(*firstCard_->find("Image"));
+  if (!std::exchange(firstTitle, firstCard_->name).empty()) EventSystem::click(Widget(firstCard_).At("Image"));
 }
 
 void Strip::onLate() {

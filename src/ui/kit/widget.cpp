@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "core/kro_behaviour.h"
+#include "engine/base/log.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/groups.h"
@@ -20,25 +21,33 @@ void Widget::ThrowMissing(std::string_view path, std::string_view what) const {
 }
 
 void SetText(Widget widget, std::string_view path, FormatArg text) {
-  std::string& shown = widget.At<Text>(path).text;
-  std::string written;  // the argument may look at the old text
-  text.write(written, {});
-  shown = std::move(written);
+  guarded("SetText", [&] {
+    std::string& shown = widget.At<Text>(path).text;
+    std::string written;  // the argument may look at the old text
+    text.write(written, {});
+    shown = std::move(written);
+  });
 }
 
 void SetPicture(Widget widget, const Picture* picture) { SetPicture(widget, "", picture); }
 
 void SetPicture(Widget widget, std::string_view path, const Picture* picture) {
-  Image& image = widget.At<Image>(path);
-  image.picture = picture;
-  image.setEnabled(picture != nullptr);
+  guarded("SetPicture", [&] {
+    Image& image = widget.At<Image>(path);
+    image.picture = picture;
+    image.setEnabled(picture != nullptr);
+  });
 }
 
 void SetShown(Widget widget, bool shown) { widget->setActive(shown); }
-void SetShown(Widget widget, std::string_view path, bool shown) { widget.At(path).setActive(shown); }
+void SetShown(Widget widget, std::string_view path, bool shown) {
+  guarded("SetShown", [&] { widget.At(path).setActive(shown); });
+}
 
 void SetDim(Widget button, bool dim) { SetDim(button, "", dim); }
-void SetDim(Widget widget, std::string_view path, bool dim) { widget.At<Button>(path).dim = dim; }
+void SetDim(Widget widget, std::string_view path, bool dim) {
+  guarded("SetDim", [&] { widget.At<Button>(path).dim = dim; });
+}
 
 void OnClick(Widget widget, Callback<void()> action) {
   Button& button = widget.GetOrAdd<Button>();
@@ -47,7 +56,7 @@ void OnClick(Widget widget, Callback<void()> action) {
 }
 
 void OnClick(Widget widget, std::string_view path, Callback<void()> action) {
-  OnClick(widget.At(path), std::move(action));
+  guarded("OnClick", [&] { OnClick(widget.At(path), std::move(action)); });
 }
 
 std::vector<Object*> LayOutCells(SelfGrowthPrefab<SimpleKroBehaviour>& lines, const Ref<SimpleKroBehaviour>& linePrefab,

@@ -6,7 +6,8 @@
 //     OnClick(row, {this, [this, id = mail.id] { OpenMail(id); }});
 //   });
 //
-// A path that leads nowhere ends the handler with a log line that names it.
+// A path that leads nowhere costs a log line that names it, and the rest is filled all the same. Only At, which has to
+// answer something, ends the handler with that line.
 #pragma once
 
 #include <string_view>

@@ -75,8 +75,8 @@ void ShengWangCanvas::onWake() {
 void ShengWangCanvas::Show() {
   HintBoxes{详情, 详情反}.Hide();
   menuBtnGroup->OnClick(0);
-  SetShown(child<Button>("root/框/宗主/按钮/签到"), !ServiceSettings::Get().checkInUrl.empty());
-  SetShown(child<Button>("root/框/宗主/按钮/社区"), !ServiceSettings::Get().communityUrl.empty());
+  SetShown(this, "root/框/宗主/按钮/签到", !ServiceSettings::Get().checkInUrl.empty());
+  SetShown(this, "root/框/宗主/按钮/社区", !ServiceSettings::Get().communityUrl.empty());
   辉煌之塔层数->text = toText(StupasTowerMapManager::GetProcess("辉煌之塔"));
   自然之塔层数->text = toText(StupasTowerMapManager::GetProcess("自然之塔"));
   碧波之塔层数->text = toText(StupasTowerMapManager::GetProcess("碧波之塔"));

@@ -33,7 +33,16 @@ TEST_F(Kit, ListsKeepTheirOrderWhenTheyShrinkAndGrow) {
   cell.Fill(cells, prefab, {{"灵木", 5}, {"灵石", 6}, {"锻石", 7}});
   EXPECT_EQ(Words(page), "x5|x6|x7");
   EXPECT_EQ(cells.Count(), 3);
-  EXPECT_THROW(SetText(prefab, "icon", 1), std::invalid_argument);
+}
+
+TEST_F(Kit, AMissingPartIsNamedAndTheRestIsFilledAllTheSame) {
+  Object& cell = Put("Base/控件/物品格带数量");
+  game.expectError("page/物品格带数量 has no object at \"底/图\"");
+  game.expectError("page/物品格带数量 has no Text at \"icon\"");
+  SetPicture(cell, "底/图", ItemIcon("灵木"));
+  SetText(cell, "icon", 1);
+  SetText(cell, "count/text", 5);
+  EXPECT_EQ(Words(cell), "5");
 }
 
 TEST_F(Kit, BarsWaitsAndIconsHoldAtTheirEdges) {

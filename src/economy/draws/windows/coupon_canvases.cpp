@@ -67,7 +67,7 @@ void DrawDianQuanCanvas::FlyIn(Object& coupon, float delay) {
   };
   const auto arrive = [this, &coupon] {
     Float(coupon);
-    TurnLight(*coupon.find("light"));
+    TurnLight(Widget(coupon).At("light"));
   };
   tween(coupon)
       .moveLocalTo({}, moveDuration)
@@ -101,7 +101,7 @@ void DrawDianQuanCanvas::OfferDouble(Callback<void()> book) {
   tween(button).scaleTo(1, 0.3f).delay(0.2f);
   const auto doubled = [this, book] {
     book();
-    for (const Ref<Object>& coupon : unitList) coupon->find("Text")->get<Text>()->text += "X2";
+    for (const Ref<Object>& coupon : unitList) Widget(coupon).At<Text>("Text").text += "X2";
     SetShown(双倍按钮Btn, false);
   };
   OnClick(button, {this, [this, doubled] { AskForVideo({this, doubled}); }});
@@ -271,7 +271,7 @@ Routine DianQuanDefaultCanvas::Reveal(Coupons::Drawn drawn) {
   const auto& counters = topItemShowComponent->ItemDic();
   const auto counter = counters.find(drawn.front().ItemWithCount.item);
   const Vec3 upPosition =
-      (counter != counters.end() ? *counter->second->find("icon") : topItemShowComponent->object()).position();
+      (counter != counters.end() ? Widget(counter->second).At("icon") : topItemShowComponent->object()).position();
   DrawDianQuanCanvas::Present(CanvasType::PopUpPanel, drawn, upPosition,
                               Callback<void()>{unowned, [drawn] { Coupons::AddAward(drawn); }});
 }

@@ -45,7 +45,7 @@ void DrawHumanCanvas::Init() {
     const Object& inner = *cell.object().child(0);
     SetPicture(inner.child(0), token->icon);
     ItemCounter::Bind(inner.child(1), token->Name);
-    cell.child<ClickShowItemMsg>("BG")->itemSo = token;
+    Widget(cell).At<ClickShowItemMsg>("BG").itemSo = token;
   });
 }
 
@@ -179,7 +179,7 @@ void DrawSkillCanvas::Init() {
 
 void DrawSkillCanvas::ShowTab(SimpleKroBehaviour& tab, const DrawPool& offered, Callback<void()> choose) {
   const auto& pool = static_cast<const SkillUpPool&>(offered);
-  ShowNative(*tab.child<Image>("sprite"), pool.btnSprite);
+  ShowNative(Widget(tab).At<Image>("sprite"), pool.btnSprite);
   SetText(tab, "name", pool.抽池名字);
   ShowTimeLeft(tab, pool);
   OnClick(tab, "sprite", choose);

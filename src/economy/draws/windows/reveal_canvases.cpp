@@ -102,7 +102,7 @@ void DrawRevealCanvas::Begin(Routine deal, Callback<void()> closeCallback) {
   SetShown(jumpHint, false);
   dealing.stop();
   dealing = run(std::move(deal));
-  object().find("root/白光")->get<Animator>()->play("散");
+  Widget(this).At<Animator>("root/白光").play("散");
 }
 
 void DrawRevealCanvas::DealingIsOver() {

@@ -92,7 +92,7 @@ void WeekLoginCanvas::显示累计奖励() {
   ShowAward(累计奖励, stage->awardItem);
   if (count >= goal) OnClick(累计奖励, {this, &WeekLoginCanvas::ClaimStage});
   SetText(累计奖励, "描述Text", format("累计登录<color=yellow>{0}/{1}</color>天可获得", count, goal));
-  累计奖励->child<Image>("登录进度条")->amount = ProgressTo(goal, count);
+  Widget(累计奖励).At<Image>("登录进度条").amount = ProgressTo(goal, count);
   SetShown(累计奖励, "白色前景特效", count >= goal);
   SetShown(redDot, count >= goal);
 }

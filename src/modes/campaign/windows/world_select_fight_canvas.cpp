@@ -126,7 +126,7 @@ void WorldSelectFightCanvas::ShowEnemyList() {
 
 // Large beasts are drawn smaller, so that each fits its cell.
 void WorldSelectFightCanvas::ShowEnemy(SimpleKroBehaviour& cell, const std::string& name) {
-  Figure& view = *cell.child<Figure>("Parent/SkeletonGraphic");
+  Figure& view = Widget(cell).At<Figure>("Parent/SkeletonGraphic");
   if (!SetSkinAndAnimation(view, name)) return;
   const Animal* kind = PrefabManager::enemies[name];
   const Ref<Capsule> shape = kind ? kind->get<Capsule>() : nullptr;

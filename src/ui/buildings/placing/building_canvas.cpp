@@ -177,7 +177,7 @@ void BuildingCanvasBigUnitBuild::Init(const Building& model, const TeampBuildDat
 
   const bool forSale = owned.purchasedCount < owned.buildingCount;
   SetShown(解锁按钮->object().parent(), forSale);
-  object().find("底")->get<Button>()->setEnabled(forSale);
+  Widget(this).At<Button>("底").setEnabled(forSale);
   SetShown(mask, !forSale);
   SetShown(解锁条件提示, !forSale);
   if (!forSale) 解锁条件提示->text = WhyNoMore(model);

@@ -121,7 +121,7 @@ void HuanZhuangPanel::ShowUnit() {
   Fill(部位选择, 部位选择Prefab, pager_.PageOf(unitDatas), [&](SimpleKroBehaviour& card, const Costume& costume) {
     const SkinStruct& skin = costume->Struct();
     const auto quality = static_cast<size_t>(std::clamp(skin.quality, SkinQuality::普通, SkinQuality::炫彩)) - 1;
-    ShowThumbnail(*card.child<Figure>("Frame/人"), PrefabManager::skeletonDataAssetSo().GetAsset(skin, true),
+    ShowThumbnail(Widget(card).At<Figure>("Frame/人"), PrefabManager::skeletonDataAssetSo().GetAsset(skin, true),
                   costume->skinName);
     SetPicture(card, "Frame", 品质底框.at(quality));
     SetPicture(card, "品质框", 品质名字框.at(quality));
@@ -214,7 +214,7 @@ size_t NieLianCanvas::ListParts() {
 void NieLianCanvas::ShowUnit() {
   const std::string& worn = *characterData->skinData.humanSkinData.Part(partName());
   Fill(部位选择, 部位选择Prefab, pager_.PageOf(unitDatas), [&](SimpleKroBehaviour& cell, const std::string& skinName) {
-    ShowThumbnail(*cell.child<Figure>("人"), Face(), skinName);
+    ShowThumbnail(Widget(cell).At<Figure>("人"), Face(), skinName);
     SetShown(cell, "选中框", skinName == worn);
     OnClick(cell, {&cell, [this, skinName, &cell] { SkinOnClick(skinName, cell); }});
   });
