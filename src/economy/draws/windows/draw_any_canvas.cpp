@@ -61,7 +61,7 @@ void DrawAnyDownPanel::抽皮肤OnClick() { SwitchTo<DrawSkinCanvas>(抽取类�
 
 REFLECT(DrawAnyBaseCanvas) {
   AUTHORED(downPanel, type, unitPrefab, title, titleTrans, skeletonParent, firstScaleChange, horizontalScrollRect,
-           horizontalLayoutGroup, scrollDuration);
+           horizontalLayoutGroup, scrollDuration, light);
   METHODS(LeftOnClick, RightOnClick, DrawOnClick, Draw10OnClick, JumpToEndOnClick);
 }
 
@@ -206,13 +206,11 @@ void DrawAnyBaseCanvas::Reveal() {
   ShowResults();
 }
 
-Ref<AlphaGroup> DrawAnyBaseCanvas::Light() const { return object().find("白光/光")->get<AlphaGroup>(); }
-
 // The animation stays until the reveal has loaded. Its cards come out of a light, which covers that first: no flash.
 void DrawAnyBaseCanvas::Brighten(std::function<void()> covered) {
   UpdateEx::Add({.owner = this,
                  .timeLength = 0.2f,
-                 .updateAction = [this](float progress) { Light()->alpha = progress; },
+                 .updateAction = [this](float progress) { light->alpha = progress; },
                  .afterAction = std::move(covered),
                  .timeType = UpdateEx::TimeType::Unscaled,
                  .instanceType = UpdateEx::InstanceType::DontDestroy});
@@ -220,7 +218,7 @@ void DrawAnyBaseCanvas::Brighten(std::function<void()> covered) {
 
 Callback<void()> DrawAnyBaseCanvas::HandOver(BaseCanvas& reveal) {
   HideAnim();
-  Light()->alpha = 0;
+  light->alpha = 0;
   reveal.Open(CanvasType::FullPanel);
   const int index = chooseIndex;
   if (OpensAnewAfterReveal()) chooseIndex = -1;

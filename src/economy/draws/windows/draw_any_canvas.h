@@ -41,6 +41,7 @@ class DrawAnyBaseCanvas : public BaseCanvas {
   Ref<ScrollView> horizontalScrollRect;
   Ref<LayoutGroup> horizontalLayoutGroup;
   float scrollDuration = 0.16f;
+  Ref<AlphaGroup> light;
 
   int chooseIndex = -1;
   std::vector<const DrawPool*> upPools;  // those that are offered; every index is one of these
@@ -102,7 +103,6 @@ class DrawAnyBaseCanvas : public BaseCanvas {
   void CenterOnUnit(int index);
   void TryDraw(int count);
   void StopDrawSound();
-  Ref<AlphaGroup> Light() const;
   void Brighten(std::function<void()> covered);
   Callback<void()> HandOver(BaseCanvas& reveal);  // opens it; answers what it calls when it closes
   void ComeBack(int index);
