@@ -1,4 +1,4 @@
-// Loads everything authored as the game does, then tests what no loader can know (names.cpp, rules.cpp).
+// Loads everything authored as the game does, then tests what no loader can know (names.cpp, rules.cpp, windows.cpp).
 #include <unistd.h>
 
 #include <cstdio>
@@ -37,6 +37,7 @@ constexpr std::pair<std::string_view, std::string_view> remedies[] = {
     {"no AudioClip", "write it in sound/, or name another sound"},
     {"the base has no", "new children have a name, not a path"},
     {"is written as an attribute", "write it as an attribute"},
+    {" at \"", "the code looks for this part by its name: give it that again, or mend the code"},
 };
 
 std::set<std::string> wrong;
@@ -102,6 +103,8 @@ int main(int count, char** arguments) {
   checkRules();
   for (Object* tree : scenes) World::discard(tree);
   App::stop();
+  // What is wrong already would show there again.
+  if (wrong.empty()) guarded("the windows", [&] { openWindows(root); });
 
   for (const std::string& line : wrong) std::fprintf(out, "%s\n", line.c_str());
   std::fclose(out);

@@ -64,3 +64,5 @@ std::vector<std::string> allTemplates();
 void checkNames(const std::vector<engine::Object*>& scenes);
 // What the code takes for granted about each kind of content.
 void checkRules();
+// Opens every window in a game of its own, with the content of that folder.
+void openWindows(const std::string& root);

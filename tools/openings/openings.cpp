@@ -124,6 +124,7 @@ std::vector<Opening> Filled(const GrownSect& game) {
   const XianMenResult result{.lastScore = 1000, .addScore = 20, .uploaded = true};
   MiJinProcessData run(1, 秘境难度::结丹期, 1, false, 3);
   run.team = team;
+  run.获得的奖励 = gains;
   MiJinGameProcess::data() = std::make_shared<MiJinProcessData>(run);
   const auto book = std::make_shared<SkillData>(SkillData{.skillName = "毒击"});
   const auto node = std::make_shared<TechNodeData>(TechNodeData{.nodeName = "宗门管理"});
@@ -173,7 +174,8 @@ std::vector<Opening> Filled(const GrownSect& game) {
       Of<NieLianCanvas>(FullPanel, none),
       Of<NewBabyCanvas>(FullPanel, all[0], all[1], all[2], none),
       Of<GeneralSelectCanvas>(PopUpPanel, GeneralSelectData{"提示", words}),
-      Of<GeneralAffirmCanvas>(PopUpPanel, GeneralAffirmData{.title = "提示", .hint = words}),
+      Of<GeneralAffirmCanvas>(PopUpPanel,
+                              GeneralAffirmData{.title = "提示", .hint = words, .units = {{stone->icon, "灵石", "5"}}}),
       Of<GeneralMessageCanvas>(PopUpPanel, "提示", words),
       Of<GeneralMissionCanvas>(PopUpPanel, "任务", words, std::vector<ItemWithCount>{{stone, 5}}, true, none),
       Of<OpenAnimCanvas>(FullPanel, words, none),
@@ -219,7 +221,7 @@ std::vector<Opening> Filled(const GrownSect& game) {
       Of<MainMapSelectCanvas>(FullPanel),
       Of<WorldSelectFightCanvas>(PopUpPanel, 1, 1),
       Of<QuestCanvas>(FullPanel),
-      Of<TeamSelectCanvas>(FullPanel, TeamRequest{.battleName = "特训"}),
+      Of<TeamSelectCanvas>(FullPanel, TeamRequest{.battleName = "特训", .消耗 = ItemAmount{"行动力", 5}}),
       Of<TeamBattleCanvas>(FullPanel, BattleHudType::MainLine, Bodies(bodies.begin(), bodies.begin() + 5), bodies[5],
                            Callback<float()>{}, Callback<std::string_view()>{}),
       Of<SkillTrainingCanvas>(FullPanel),

@@ -78,7 +78,8 @@ Building* Place(const std::string& name, int level, Vec3 where, bool flipX) {
 
 }  // namespace
 
-GrownSect::GrownSect(const SectPlan& plan) : Driver({.screen = plan.screen}), traits_(plan.traits) {
+GrownSect::GrownSect(const SectPlan& plan)
+    : Driver({.assets = plan.assets, .screen = plan.screen}), traits_(plan.traits) {
   GameProcessData::SetProcessComplete(GameProcessFlag::新手引导全部结束);
   PlayerData::ES3Save("AutoBuild", AutoBuildESData{});
   EnterMain();

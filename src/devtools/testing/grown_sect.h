@@ -34,6 +34,7 @@ struct SectPlan {
   bool halls = true;   // false: of the starting layout only the gate stands
   IntVec2 screen{1080, 1920};
   bool missions = false;  // true: those of its levels are still open, and the HUD keeps offering the finished ones
+  std::string assets{};   // as in DriverOptions
 };
 
 class GrownSect : public Driver {
