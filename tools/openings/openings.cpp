@@ -155,7 +155,8 @@ std::vector<Opening> Filled(const GrownSect& game) {
        [=] { GeneralTextCanvas::Present(PopUpPanel, words, Rect::of(*CanvasManager::mainCanvas->root())); }},
       Of<FrontDoorCanvas>(PopUpPanel),
       Of<BuildingCanvas>(PopUpPanel, 建筑显示分页::生产建筑),
-      Of<BuildingLevelUpCanvas>(PopUpPanel, "灵树", game.Find("灵树"), Callback<void(bool)>{}),
+      {"BuildingLevelUpCanvas",
+       [&game] { BuildingLevelUpCanvas::Present(PopUpPanel, "灵树", game.Find("灵树"), Callback<void(bool)>{}); }},
       {"BuildEditCanvas", [] { BuildEditCanvas::Edit(); }},
       {"SpeedUpCanvas", [] { SpeedUpCanvas::Offer(nullptr, "灵树", [] { return TimeLeft{300, 600}; }, {}); }},
       Of<ShengWangCanvas>(PopUpPanel),
@@ -240,7 +241,7 @@ std::vector<Opening> Filled(const GrownSect& game) {
       In("年兽大作战", Of<NianShouVictoryCanvas>(FullPanel, 1000, 2000, gains, none, none)),
       Of<MiJinCanvas>(FullPanel),
       Of<MiJinAwardCanvas>(PopUpPanel),
-      {"MiJinYiWuBagCanvas", [&run = RunWithRelics()] { MiJinYiWuBagCanvas::Present(PopUpPanel, run); }},
+      {"MiJinYiWuBagCanvas", [] { MiJinYiWuBagCanvas::Present(PopUpPanel, RunWithRelics()); }},
       Of<MiJinVictoryCanvas>(FullPanel, run),
       Of<MiJinDefeatCanvas>(FullPanel, run),
   };
