@@ -1,6 +1,7 @@
 // Parts that change how everything below a widget shows and reacts.
 #pragma once
 
+#include "engine/base/math.h"
 #include "engine/reflect/enumeration.h"
 #include "engine/world/component.h"
 
@@ -24,6 +25,15 @@ class Mask : public Component {
  public:
   CLASS(Mask, Component)
   MaskShape shape = MaskShape::rect;
+};
+
+// Grows around its pivot, with all that stands on it, until it covers its parent: for pictures behind a page, which
+// very long and nearly square screens outgrow.
+class Backdrop : public Component {
+ public:
+  CLASS(Backdrop, Component)
+  Insets margins;  // what may stay open, since something else lies there
+  void onLate() override;
 };
 
 // Gives its object a tag. What is tagged "Mask" takes taps, yet presses also reach the map below it.

@@ -2,6 +2,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/groups.h"
 #include "engine/ui/image.h"
+#include "engine/ui/modifiers.h"
 
 namespace engine {
 namespace {
@@ -147,6 +148,25 @@ TEST_F(Places, CanvasesInTheWorldKeepTheirPlaceThere) {
   EXPECT_EQ(board->rect()->corners()[2], (Vec2{3.5f, 4.25f}));
   bubble->setPosition({0, 0});
   EXPECT_EQ(board->rect()->corners()[2], (Vec2{0.5f, 0.25f}));
+}
+
+TEST_F(Places, ABackdropGrowsAroundItsPivotOnlyWhereItsParentShows) {
+  Rect& picture = widget(canvas, {1200, 2000});
+  picture.setPivot({0.5f, 0.25f});
+  picture.setAnchoredPosition({0, -500});
+  auto* backdrop = picture.object().add<Backdrop>();
+  game.frame();
+  EXPECT_EQ(picture.corners()[0].y, 0);  // the lower edge was the furthest from covering: 670 units below the pivot
+  EXPECT_GT(picture.corners()[2].y, 4680);
+
+  backdrop->margins = {0, 170, 0, 170};
+  game.frame();
+  EXPECT_EQ(picture.object().localScale(), Vec3(1, 1, 1));
+
+  picture.setPivot({0, 0});  // in a corner, which no growth moves
+  picture.setAnchoredPosition({-600, -1000});
+  game.frame();
+  EXPECT_EQ(picture.object().localScale(), Vec3(1, 1, 1));
 }
 
 }  // namespace
