@@ -54,7 +54,7 @@ class TapOutside : public Component, public ClickHandler, public DragHandler {
     return !get<Button>() && get<Image>()->colour.a > 0 && way.length() > clumsiestTap * Canvas::unitOnScreen();
   }
   void onClick(const Pointer& pointer) override {
-    EventSystem::allowSecondTap();  // the first may have been meant for what one sees behind the shade
+    EventSystem::allowSecondTap();              // the first may have been meant for what one sees behind the shade
     if (get<Button>() || !closeButton) return;  // this shade has its own answer, or none
     if (HasClosedBubble()) return;
     if (WouldHit(closeButton->rect().middleOnScreen(), closeButton->object())) closeButton->onClick(pointer);

@@ -113,7 +113,7 @@ Routine FastPopCanvas::DoFastPlan(FastData fastData) {
   killTweens(fillImage);
   fillImage->amount = currentFill = 0;
   bool full = false;  // the bag, which is told once
-  double due = 1;  // as many jobs as sixtieths of a second have passed, or slow phones would wait longer
+  double due = 1;     // as many jobs as sixtieths of a second have passed, or slow phones would wait longer
   for (const Ref<Factory>& factory : factories) {
     Recipes recipes;
     if (factory) {

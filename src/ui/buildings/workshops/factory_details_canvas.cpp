@@ -154,9 +154,7 @@ void JobUnit::SpeedUpBuildingOnClick() {
   ProductionQueue::OfferSpeedUp(outputJob);
 }
 
-void JobUnit::GetBtnOnClick() {
-  buildCanvas->Harvest();
-}
+void JobUnit::GetBtnOnClick() { buildCanvas->Harvest(); }
 
 void JobUnit::UnlockBtnOnClick() {
   if (ProductionQueue::BuySlot(*buildCanvas->factory)) buildCanvas->Flush();

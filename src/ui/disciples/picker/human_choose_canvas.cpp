@@ -256,9 +256,7 @@ void HumanChooseCanvas::Back() {
 
 void HumanChooseCanvas::OpenSortTypeList() { SetShown(sortTypeList, !sortTypeList->active()); }
 
-void HumanChooseCanvas::SortOnClick(int type) {
-  Sort(currentSortType = static_cast<排序类型>(type));
-}
+void HumanChooseCanvas::SortOnClick(int type) { Sort(currentSortType = static_cast<排序类型>(type)); }
 
 void HumanChooseCanvas::Sort(排序类型 type) {
   排序方式Text->text = type == 排序类型::默认 ? "排序" : toText(type);
