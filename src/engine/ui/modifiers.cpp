@@ -11,7 +11,9 @@ REFLECT(Backdrop) { AUTHORED(margins); }
 REFLECT(Tag) { AUTHORED(tag); }
 
 void Backdrop::onLate() {
-  const Area own = object().rect()->area(), room = object().parent()->rect()->area();
+  const Object* parent = object().parent();
+  if (!parent || !parent->rect()) return;
+  const Area own = object().rect()->area(), room = parent->rect()->area();
   const Vec2 pivot = object().localPosition().xy();
   const Vec2 low = room.min + Vec2{margins.left, margins.bottom} - pivot;
   const Vec2 high = room.max - Vec2{margins.right, margins.top} - pivot;

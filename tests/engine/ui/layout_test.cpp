@@ -167,6 +167,11 @@ TEST_F(Places, ABackdropGrowsAroundItsPivotOnlyWhereItsParentShows) {
   picture.setAnchoredPosition({-600, -1000});
   game.frame();
   EXPECT_EQ(picture.object().localScale(), Vec3(1, 1, 1));
+
+  const Vec3 scale = canvas->localScale();
+  canvas->add<Backdrop>();  // nothing above it to cover
+  game.frame();
+  EXPECT_EQ(canvas->localScale(), scale);
 }
 
 }  // namespace
