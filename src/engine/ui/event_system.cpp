@@ -198,11 +198,12 @@ void down(Press& press, Vec2 at) {
   press.down = true;
   press.hit = hit;
   press.dragged = nullptr;
-  if (Control* selected = state().selected.get(); selected && !(hit && hit->isBelow(selected->object())))
-    EventSystem::select(nullptr);
-
   press.click = !EventSystem::isSecondTap(at);
-  if (press.click) state().secondTapUntil = 0;  // who has tapped elsewhere meanwhile means what he taps next
+  if (press.click) {
+    state().secondTapUntil = 0;  // who has tapped elsewhere meanwhile means what he taps next
+    const Control* selected = EventSystem::selected();
+    if (selected && !(hit && hit->isBelow(selected->object()))) EventSystem::select(nullptr);
+  }
   for (Object* object = hit; object; object = object->parent())
     notify<DragHandler>(object, [&](DragHandler& handler) { press.click &= !handler.onPressInside(press.pointer); });
   hover(press, hit);

@@ -133,6 +133,16 @@ TEST_F(Widgets, ASecondTapMeansNothingThatHasComeUnderTheFinger) {
   EXPECT_EQ(heard, "first new new new new ") << "who has tapped elsewhere meanwhile means what he taps";
 }
 
+TEST_F(Widgets, ASecondTapLeavesTheKeyboardToWhatTheFirstHasOpened) {
+  Button* pencil = button("pencil", canvas, {{0, 0}, {200, 200}});
+  Button* name = button("name", canvas, {{500, 0}, {900, 200}});
+  pencil->clicked.add(unowned, [&] { pencil->object().setActive(false), EventSystem::select(name); });
+  tap({100, 100}), tap({100, 100});
+  EXPECT_EQ(EventSystem::selected(), name);
+  game.run(0.5), tap({100, 100});
+  EXPECT_FALSE(EventSystem::selected());
+}
+
 TEST_F(Widgets, AQuickHandMeansTheNextRowOfAListThatIsDrawnAnew) {
   std::function<void()> draw = [&] {
     Button* row = button("row", canvas, {{0, 0}, {400, 400}});
