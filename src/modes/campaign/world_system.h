@@ -52,13 +52,6 @@ class WorldLevelSO : public Asset {
   std::vector<WorldLevelTask> 主线任务;
 };
 
-struct WorldConfig {
-  int worldID = 0;
-  std::string worldName;
-  难度 世界难度 = 难度::普通;
-  std::vector<const WorldLevelConfig*> worldLevelConfigs;
-};
-
 // The plots that are due.
 struct WorldLevelConfigSo {
   std::vector<Plot> 剧情;

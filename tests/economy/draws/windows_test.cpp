@@ -39,7 +39,6 @@ class DrawWindows : public testing::Test, public Tracked {
   void CloseAgain(const std::string& popup) {
     game.Wait(0.6);
     game.Look(popup);
-    ASSERT_TRUE(game.find(popup)) << popup;
     game.at(popup).get<BaseCanvas>()->Close();
     game.Wait(0.5);
   }

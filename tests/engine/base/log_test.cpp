@@ -52,7 +52,6 @@ TEST(Log, ColoursReachListenersButNotTheTerminal) {
   hushLog(true);
   logWarning("the disk is full");
   logDebug("signed in");
-  hushLog(false);
   EXPECT_EQ(testing::internal::GetCapturedStdout(), "warning: the disk is full\n");
   EXPECT_EQ(heard, "signed in") << "a console on the screen has all";
   removeLogListener(listener);
