@@ -116,6 +116,20 @@ TEST_F(DrawWindows, ADoubleTapTurnsTheCardsAndLeavesThemToBeSeen) {
   EXPECT_FALSE(reveal->isOpen);
 }
 
+TEST_F(DrawWindows, ATapWhileTheCardsAreDealtCostsNotTheOneThatTurnsThem) {
+  Hold("招募令", 10);
+  OpenDraws();
+  game.Tap("DrawHumanCanvas/root/面板/框/十连抽");
+  game.Tap("DrawHumanCanvas/跳过");
+  const auto reveal = ShowHumanCardCanvas::singleton();
+  ASSERT_TRUE(game.until([&] { return reveal->isOpen && reveal->units.back()->object().localScale().x > 0; }));
+  TapBeside(0);
+  EXPECT_FALSE(reveal->allOpen);
+  ASSERT_TRUE(game.until([&] { return reveal->jumpHint->object().active(); }));
+  TapBeside(0);
+  EXPECT_TRUE(reveal->allOpen);
+}
+
 TEST_F(DrawWindows, NewDisciplesClimbWhicheverWayThePlayerLeaves) {
   BodyManagerES::singleton()->esData().MaxBodyCount = 99;
   Hold("招募令", 10);

@@ -123,8 +123,8 @@ void DrawRevealCanvas::LetClose() {
 
 void DrawRevealCanvas::CloseOnClick() {
   if (allOpen) return Close();
-  EventSystem::ignoreSecondTap();  // a double tap would put away what nobody has seen yet
   JumpOnclick();
+  if (allOpen) EventSystem::ignoreSecondTap();  // a double tap would put away what nobody has seen yet
 }
 
 void DrawRevealCanvas::JumpOnclick() {
