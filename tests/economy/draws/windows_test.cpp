@@ -130,6 +130,19 @@ TEST_F(DrawWindows, ATapWhileTheCardsAreDealtCostsNotTheOneThatTurnsThem) {
   EXPECT_TRUE(reveal->allOpen);
 }
 
+TEST_F(DrawWindows, ACardThatTurnsByItselfIsSeenBeforeATapPutsItAway) {
+  Hold("功法抽取券", 1);
+  OpenDraws("功法");
+  game.Tap("DrawSkillCanvas/root/面板/框/单抽");
+  game.Tap("DrawSkillCanvas/演出/跳过");
+  const auto reveal = ShowSkillCardCanvas::singleton();
+  ASSERT_TRUE(game.until([&] { return reveal->allOpen; }));
+  TapBeside();
+  EXPECT_TRUE(reveal->isOpen);
+  TapBeside();
+  EXPECT_FALSE(reveal->isOpen);
+}
+
 TEST_F(DrawWindows, NewDisciplesClimbWhicheverWayThePlayerLeaves) {
   BodyManagerES::singleton()->esData().MaxBodyCount = 99;
   Hold("招募令", 10);

@@ -8,7 +8,6 @@
 #include "economy/shops/goods.h"
 #include "engine/clips/animator.h"
 #include "engine/text/text.h"
-#include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "ui/disciples/books/skill_simple_detail_canvas.h"
 #include "ui/disciples/disciple_choice.h"
@@ -117,14 +116,14 @@ void DrawRevealCanvas::ChildUnitOnClick() {
 
 void DrawRevealCanvas::LetClose() {
   allOpen = true;
+  unseen_.Flush();
   SetShown(jumpHint, false);
   SetShown(showCloseHint, true);
 }
 
 void DrawRevealCanvas::CloseOnClick() {
-  if (allOpen) return Close();
-  JumpOnclick();
-  if (allOpen) EventSystem::ignoreSecondTap();  // a double tap would put away what nobody has seen yet
+  if (!allOpen) return JumpOnclick();
+  if (unseen_.isCountdownOver()) Close();
 }
 
 void DrawRevealCanvas::JumpOnclick() {

@@ -55,6 +55,7 @@ class DrawRevealCanvas : public BaseCanvas {
 
  private:
   bool dealt_ = false;
+  Countdown unseen_{0.5f, true};  // nobody has looked yet at what a tap would put away
 };
 
 // ---- disciples ------------------------------------------------------------------------------------------------------
