@@ -16,6 +16,7 @@
 #include "engine/assets/resources.h"
 #include "engine/files/files.h"
 #include "notices/action_handler.h"
+#include "notices/game_process.h"
 #include "scenes/launcher.h"
 #include "sect/kingdom_manager.h"
 #include "world/map/b_grid_es_manager.h"
@@ -56,7 +57,8 @@ Routine Player::LoadSect() {
     KingdomManager::singleton()->KeepUpWithStone(stone->buildingESData.level);
   object().add<TradingSystem>();  // its first orders go by the buildings
   playerLoadingEnd();
-  KingdomManager::singleton()->创建主角(false);
+  // Whoever quit while he was making the master makes another one now.
+  if (GameProcessData::GetProcessFlag() != GameProcessFlag::初次登录) KingdomManager::singleton()->创建主角(false);
   isPlayerStartEnd_ = true;
 }
 

@@ -24,6 +24,7 @@
 #include "story/tutorial/stagecraft.h"
 #include "ui/buildings/halls/warehouse_canvas.h"
 #include "ui/buildings/site_windows.h"
+#include "ui/disciples/looks/wardrobe.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/mission_strip.h"
 #include "ui/kit/award_items_canvas.h"
@@ -241,6 +242,15 @@ TEST(Guides, ComeBeforeTheNextMissionPresentsItself) {
   const auto& strip = *MainCanvasMissionUIPanel::singleton();
   EXPECT_TRUE(game.until([&] { return Script::Speaking() || strip.WindowShows(); }));
   EXPECT_FALSE(strip.WindowShows()) << "who follows it is called away in the middle";
+}
+
+TEST(Tutorial, WhoQuitsWhileHeMakesTheMasterMeetsTheOneWhomHeConfirmsLater) {
+  NewGame game;
+  ASSERT_TRUE(game.Verdict(game.novice.PlayUntil(IsOpen<NieLianCanvas>)));
+  game.restart();
+  ASSERT_TRUE(game.Reaches(捏脸));
+  const KingdomManager& sect = *KingdomManager::singleton();
+  EXPECT_EQ(sect.kingdomBody->characterData(), sect.kingdomMgrData.monsterData);
 }
 
 TEST(Tutorial, ASiteThatWasNeverOrderedLeavesThePlayerHisMap) {
