@@ -2,6 +2,7 @@
 
 #include "battle/battle.h"
 #include "battle/buff.h"
+#include "battle/character.h"
 #include "battle/skill.h"
 #include "core/other_tool.h"
 #include "core/time/update_ex.h"
@@ -382,4 +383,5 @@ void DeathSelfHealingAINode::GetUp() {
   body_->animator()->SetFlipX(body_->isFaceRight());
   if (body_->isDeath) body_->Revive(false);
   body_->battle()->ForcedSwitchState(HeroState::Idle);
+  body_->character()->RecoverHealth(0, false);  // what strengthens the badly wounded ends
 }

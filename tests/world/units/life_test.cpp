@@ -203,7 +203,7 @@ TEST_F(UnitsOnTheMap, ASentryDrivesTheBoarOut) {
 }
 
 TEST_F(UnitsOnTheMap, AFallenSentryIsCarriedInAndStandsGuardAgain) {
-  const Ref<Body> sentry = Sentry();
+  const Ref<Body> sentry = Sentry("背水一战");
   auto* recovery = post_->watchtowerWorker->workerAI->FindNode<DeathSelfHealingAINode>();
   for (int fall = 0; fall < 2; ++fall) {
     Intruder(sentry->footPosition() + Vec3(2, 1), 1e6f, 1e4f, fall ? "黑熊王" : "野猪");
@@ -215,6 +215,7 @@ TEST_F(UnitsOnTheMap, AFallenSentryIsCarriedInAndStandsGuardAgain) {
     EXPECT_NEAR(sentry->character()->HealthRatio(), 0.95f, 0.01f);
     ASSERT_TRUE(game_.until([&] { return sentry->IsVisual(); }, 4));
     EXPECT_TRUE(sentry->isFullHealth());
+    EXPECT_FALSE(sentry->character()->HasPropertyTempOffset(PropertyType::攻击, "背水一战"));
     EXPECT_EQ(Playing(*sentry), "daiji");
   }
   EXPECT_EQ(sentry->object().allBelow<Worker>().size(), 2u);
