@@ -2,6 +2,7 @@
 #include "battle/releases/skill_release_pool.h"
 #include "battle/skill.h"
 #include "disciples/body_manager_es.h"
+#include "engine/ui/image.h"
 #include "modes/realm/rooms.h"
 #include "realm_run.h"
 #include "ui/battle/team_battle_canvas.h"
@@ -225,8 +226,10 @@ TEST(Relics, WhatLastsARoomEndsWithItAlsoForTheFallen) {
     EXPECT_EQ(marked(攻击, "昆仑镜") + marked(最大生命, "小泰坦心") + marked(防御, "夸父之铠") +
                   marked(基础功法冷却, "永恒冰晶基础"),
               0);
-    for (const Ref<Body>& body : game.Process().playerBodies)
-      EXPECT_LE(body->character()->HealthRatio(), falls ? 0.1001f : 1);
+    float best = 0;
+    for (const auto* card : TeamBattleCanvas::singleton()->object().allBelow<TeamBattleBodyUnitUI>())
+      best = std::max(best, card->healthAmount->amount);
+    EXPECT_TRUE(falls ? best <= 0.1001f : best > 1) << best << ": the gain stays, and the cards show it";
   }
 }
 

@@ -86,7 +86,7 @@ void Multiply(Body& body, std::string_view name, float factor, std::span<const P
 
 void Restore(Body& body, std::string_view name, std::span<const PropertyType> attributes) {
   for (PropertyType type : attributes) body.character()->RemovePropertyTempOffset(type, name);
-  if (body.CurrentHealth() > body.MaxHealth()) body.character()->SetHealth(body.MaxHealth());
+  body.character()->RecoverHealth(0, false);  // bars and traits go by its share of the maximum
 }
 
 void HealGain(Body& body, float formerMaxHealth) {

@@ -77,7 +77,7 @@ void Wound(Body& body, Body* from, float damage);  // past defence and shields
 void Execute(Body& body, Body* from);
 void Root(Body& body, Body* from, float seconds);
 
-// Named factors on attributes. A greater maximum of health comes filled, and health never stays above a smaller one.
+// Named factors on attributes. A greater maximum of health comes filled, and that health stays when it ends.
 void Multiply(Body& body, std::string_view name, float factor, std::span<const PropertyType> attributes);
 void Restore(Body& body, std::string_view name, std::span<const PropertyType> attributes);
 void HealGain(Body& body, float formerMaxHealth);
