@@ -2,6 +2,7 @@
 #include "devtools/testing/played_sect.h"
 #include "disciples/character_data.h"
 #include "disciples/raising/raising.h"
+#include "economy/draws/windows/reveal_canvases.h"
 #include "economy/pass/windows/pass_task_canvas.h"
 #include "economy/shops/shop_system.h"
 #include "economy/shops/windows/shop_default_canvas.h"
@@ -41,6 +42,11 @@ TEST(Refresh, APageShowsWhatHasChangedBehindTheWindowOverIt) {
     card.GetOnClick();
     card.BodySet(0, free, true);
   };
+  const auto draw = [&] {
+    ShowHumanCardCanvas::Present(CanvasType::PopUpPanel, std::vector{抽卡奖励{.characterData = free}},
+                                 Callback<void()>{});
+    game.Await<ShowHumanCardCanvas>().units[0]->ShowOnClick();
+  };
   struct {
     const char* page;
     std::function<void()> open;
@@ -56,6 +62,7 @@ TEST(Refresh, APageShowsWhatHasChangedBehindTheWindowOverIt) {
       {"team", formTeam, [&] { return StageText(free->stage); }},
       {"squad", formSquad, [&] { return free->BodyName; }},
       {"couple", [&] { XiGeCanvas::Present(CanvasType::FullPanel, free, nullptr); }, [&] { return free->BodyName; }},
+      {"drawn", draw, [&] { return free->BodyName; }},
       {"posts", enter("宗门大殿"), [&] { return free->BodyName; }},
       {"sentries", enter("哨阁"), [&] { return sentry->BodyName; }},
       {"workshop", enter("灵树"), [&] { return gardener->BodyName; }},

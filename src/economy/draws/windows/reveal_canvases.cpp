@@ -158,7 +158,12 @@ void ShowHumanCardCanvasUnit::Show(const 抽卡奖励& drawn) {
   ShowPainting(*painting, *skeleton, award.characterData.get());
   SetShown(item, isItem);
   if (isItem) SetPicture(item, ItemIcon(award.itemName));
-  unitName->text = isItem ? OnPlate(award.itemName) : award.characterData->BodyName;
+  ShowName();
+}
+
+void ShowHumanCardCanvasUnit::ShowName() {
+  const CharacterData* disciple = award.characterData.get();
+  unitName->text = disciple ? escapeText(disciple->BodyName) : OnPlate(award.itemName);
 }
 
 void ShowHumanCardCanvasUnit::ShowQuality(int quality) {
@@ -203,6 +208,10 @@ Routine ShowHumanCardCanvas::Deal(std::vector<抽卡奖励> awards) {
 }
 
 void ShowHumanCardCanvas::HideCards() { Reserve(units, 0); }
+
+void ShowHumanCardCanvas::Refresh() {
+  for (const auto& card : units) card->ShowName();
+}
 
 // ---- skills ---------------------------------------------------------------------------------------------------------
 

@@ -71,6 +71,7 @@ class ShowHumanCardCanvasUnit : public RevealCard {
   Ref<Text> 品质, unitName;
 
   void Show(const 抽卡奖励& drawn);
+  void ShowName();
   void ShowDetailOnClick();
 
  private:
@@ -86,6 +87,7 @@ class ShowHumanCardCanvas : public SingleCanvas<ShowHumanCardCanvas, DrawRevealC
   std::vector<Ref<ShowHumanCardCanvasUnit>> units;
 
   void Show(std::vector<抽卡奖励> awards, Callback<void()> closeCallback);
+  void Refresh() override;  // the page of a drawn disciple can rename him
 
  private:
   Routine Deal(std::vector<抽卡奖励> awards);
