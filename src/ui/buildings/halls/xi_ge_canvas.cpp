@@ -103,8 +103,8 @@ void XiGeCanvas::RightOnClick() {
 
 void XiGeCanvas::Refresh() {
   const auto staying = [](const DiscipleRecord& one) { return one ? InSect(one->OnlyID) : nullptr; };
-  const DiscipleRecord first = staying(leftCharacter);
-  Show(first, first ? staying(rightCharacter) : nullptr);
+  const DiscipleRecord first = staying(leftCharacter), second = first ? staying(rightCharacter) : nullptr;
+  Show(first, second && std::ranges::count(PartnersOf(*first), second) ? second : nullptr);
 }
 
 // ---- the wedding ----------------------------------------------------------------------------------------------------

@@ -15,7 +15,7 @@ class XiGeCanvas : public SingleBuildingWindow<XiGeCanvas> {
   DiscipleRecord leftCharacter, rightCharacter;
 
   void Show(DiscipleRecord leftCharacterData = nullptr, DiscipleRecord rightCharacterData = nullptr);
-  void Refresh() override;  // who is gone leaves his place
+  void Refresh() override;  // who is gone, or has sworn brotherhood on his page, leaves his place
   static void SetHuman(Widget unit, const CharacterData* humanBody);
   static DiscipleList CanAddLeftHuman();
   static DiscipleList PartnersOf(const CharacterData& disciple);

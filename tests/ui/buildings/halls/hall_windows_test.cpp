@@ -499,6 +499,10 @@ TEST(WeddingWindow, OffersSingleFriendsAndMarriesThem) {
   EXPECT_EQ(window.rightCharacter, all[4]);
   game.RenameFromSlot(*window.right);
   EXPECT_EQ(Widget(window.right).At<Text>("名").text, "新名");
+  relate(0, 4, 100, RelationType::兄弟);  // on the page that a slot opens
+  window.Refresh();
+  EXPECT_FALSE(window.rightCharacter);
+  relate(0, 4, 100, RelationType::朋友);
   game.Tap(*window.left);
   game.Tap("撤下");
   EXPECT_FALSE(window.leftCharacter || window.rightCharacter);
