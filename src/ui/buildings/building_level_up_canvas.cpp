@@ -82,6 +82,11 @@ void BuildingLevelUpCanvas::ShowGains(bool hasNext) {
        });
 }
 
+// A harvest may still be coming in.
+void BuildingLevelUpCanvas::onFrame() {
+  if (nextLevel->object().active() && buildNeed.all.CanPay()) levelUpBtn->interactable = true;
+}
+
 void BuildingLevelUpCanvas::BuyOnClick() {
   if (!clicked.running()) clicked = UpdateEx::DelayRun(this, 0.1f, [this] { Upgrade(); });
 }

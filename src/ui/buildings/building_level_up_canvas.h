@@ -32,6 +32,7 @@ class BuildingLevelUpCanvas : public SingleCanvas<BuildingLevelUpCanvas> {
   void BuyOnClick();
   void CloseOnClick();
   void Hide();
+  void onFrame() override;
 
  private:
   InnerPanel Panel() const;

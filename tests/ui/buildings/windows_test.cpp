@@ -241,11 +241,14 @@ TEST(Upgrade, IsPaidOnceAndOnlyWhenItBegins) {
   game.Tap("房子/升级");
   EXPECT_TRUE(Says("没做完的货会取消，材料退回"));
   game.Look("level_up");
-  EXPECT_FALSE(game.at("BuildingLevelUpCanvas/root/框/升级").get<Button>()->interactable);
+  const auto buy = game.at("BuildingLevelUpCanvas/root/框/升级").get<Button>();
+  EXPECT_FALSE(buy->interactable);
+  Hold("锻石", 10);
+  game.run(0.1);
+  EXPECT_TRUE(buy->interactable) << "a harvest was still coming in";
   game.Tap("BuildingLevelUpCanvas/root/框/关闭");
 
   // What waits in it does not fit into the bag.
-  Hold("锻石", 10);
   game.Find<Factory>("伙房")->SpendWork(1000);
   Hold("水稻", 1'000'000);
   game.Tap("房子/升级");
