@@ -122,11 +122,13 @@ void SectGuardianStoneCanvas::LevelUpOnClick() {
 // ---- its entries ----------------------------------------------------------------------------------------------------
 
 void SectGuardianStoneNeedResourcesUnitUI::Show(const ItemAmount& needItem) {
-  constexpr std::string_view red = "CB4A33", green = "2F7263";  // the inks that can be read on paper
-  const int held = PlayerItemData::GetCount(needItem.name);
+  const auto write = [needItem](Text& text) {
+    constexpr std::string_view red = "CB4A33", green = "2F7263";  // the inks that can be read on paper
+    const int held = PlayerItemData::GetCount(needItem.name);
+    text.text = OtherTool::ToStringColor(format("{0}/{1}", held, needItem.count), held < needItem.count ? red : green);
+  };
   SetPicture(icon, ItemIcon(needItem.name));
-  countText->text =
-      OtherTool::ToStringColor(format("{0}/{1}", held, needItem.count), held < needItem.count ? red : green);
+  ItemCounter::Bind(countText, needItem.name, {}, write);
   ShowWhereToGetItCanvas::AddItemMsg(btn, needItem.name);
 }
 

@@ -315,6 +315,9 @@ TEST(GuardianStone, AsksForItsMissionsThenForItsMaterials) {
     if (entry->effective() && entry->nameText->text == "等级上限提升") caps[entry->buildName] = entry->count->text;
   EXPECT_EQ(caps["哨阁"], "1->2");
   EXPECT_EQ(page.needResourcesUnitPrefab->countText->text, "<color=#2F7263>500/150</color>");
+  Hold("灵木", 99), game.Wait(0.5);
+  EXPECT_EQ(page.needResourcesUnitPrefab->countText->text, "<color=#CB4A33>99/150</color>");
+  Hold("灵木", 500);
   EXPECT_FALSE(caps.contains("宗门守护石"));
   const Vec2 beside = game.place(page.buildLevel->object());
   game.Tap(page.buildUnitPrefab);
