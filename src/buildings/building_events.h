@@ -16,4 +16,6 @@ struct BuildingEvents {
   static inline Event<void(Building&)> spedUp;
   static inline Event<void(Building&)> placed;  // put up, loaded or moved
   static inline Event<void(Building&, int level)> levelReached;
+  // By an upgrade: first by its site, then that by the new one.
+  static inline Event<void(const Building& before, const Building& now)> replaced;
 };

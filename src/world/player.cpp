@@ -5,6 +5,7 @@
 #include "buildings/build_es_manager.h"
 #include "buildings/build_ex.h"
 #include "buildings/build_manager.h"
+#include "buildings/building_events.h"
 #include "buildings/factory.h"
 #include "buildings/halls/trading.h"
 #include "core/tell_player.h"
@@ -201,6 +202,7 @@ void Player::LevelUpBuild(Building* building) {
   site.TakeSkinOf(*building);
   site.esdata->formerPosts = posts;
   site.StartBuild(true);
+  BuildingEvents::replaced(*building, site);
   SoundManager::PlaySound(SoundName::default_scene_摆放建筑);
 }
 
@@ -232,6 +234,7 @@ void Player::AbandonedBuildCompleted(AbandonedBuilding* site, Vec3 newCreteBuild
   building->TakeSkinOf(*site);
   building->LoadUpgradeData(nextBuildData);
   BuildEx::Reinstate(*building, site->esdata->formerPosts);
+  BuildingEvents::replaced(*site, *building);
   building->Save();
   BuildESManager::singleton()->Save();
   ActionHandler::TriggerAction(ActionEnum::建筑升级, {name, data.level});

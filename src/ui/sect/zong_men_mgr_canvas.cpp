@@ -1,6 +1,7 @@
 #include "ui/sect/zong_men_mgr_canvas.h"
 
 #include "buildings/build_manager.h"
+#include "buildings/building_events.h"
 #include "buildings/factory.h"
 #include "core/per_game.h"
 #include "core/text_utils.h"
@@ -59,6 +60,12 @@ REFLECT(OutPutSoUnit) { AUTHORED(button, itemIcon, hasCountText, canAddMaxCountT
 
 static constexpr const char* saveFile = "ZongMenMgrCanvas.es3";
 static PerGame<ZongMenMgrESData> ticks;
+
+[[maybe_unused]] static const EventToken heard =
+    BuildingEvents::replaced.add([](const Building& before, const Building& now) {
+      ZongMenMgrCanvas::DataLoad();
+      if (!ticks->GetFactoryIsSelect(before.onlyID)) ticks->SetFactoryIsSelect(now.onlyID, false);
+    });
 
 bool ZongMenMgrESData::GetFactoryIsSelect(int64_t id) {
   return factoryIsSelectBD.Get(id, [] { return true; });

@@ -1,3 +1,4 @@
+#include "buildings/abandoned_building.h"
 #include "buildings/factory.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
@@ -116,6 +117,8 @@ TEST(Management, ARowLeavesWithItsWorkshop) {
 TEST(Management, TicksLastAndTheSecondPageListsTheDisciples) {
   SectAtHand game({.level = 3, .buildings = {"伙房", "灵树"}, .disciples = 5});
   game.Tap(Manage(game).LineUnits.at(0)->选择框Btn);
+  Player::singleton()->LevelUpBuild(game.Find("伙房"));
+  game.Find<AbandonedBuilding>("建造中的建筑")->GetBuildOnClickCallback();
   game.Restart();
   ZongMenMgrCanvas& window = Manage(game);
   ASSERT_EQ(window.checkedFactoryList().size(), 1u);
