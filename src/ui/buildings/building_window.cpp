@@ -2,11 +2,11 @@
 
 #include "buildings/has_level_building.h"
 #include "core/tell_player.h"
-#include "core/time/update_ex.h"
 #include "data/tables/prefab_manager.h"
 #include "engine/draw/picture.h"
 #include "engine/text/text.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
+#include "ui/framework/canvas_manager.h"
 #include "ui/hud/map_interaction.h"
 #include "ui/kit/widget.h"
 #include "world/player.h"
@@ -49,11 +49,7 @@ void BuildingWindow::ShowLevelUpHint(bool possible) {
 }
 
 // The events come while the slot and its lock are still changing hands.
-void BuildingWindow::HearWorker(int, WorkingSpace*, WorkAINode*) {
-  UpdateEx::NextFrameRun(this, [this] {
-    if (effective()) Refresh();
-  });
-}
+void BuildingWindow::HearWorker(int, WorkingSpace*, WorkAINode*) { CanvasManager::singleton()->RefreshSoon(); }
 
 bool BuildingWindow::IsLeftBehind() const {
   const auto bar = BuildEditCanvas::singleton();

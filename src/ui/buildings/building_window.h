@@ -32,7 +32,7 @@ class BuildingWindow : public BaseCanvas {
   void CloseNow(bool isManagerCommand) override;
   // In place of the one before; none is fine. Its workers show at once.
   void Bind(Building* shown, std::string_view levelPattern = "等级:{0}级");
-  // At each Refresh, and while it shows, in the frame after somebody has entered or left one of its work slots.
+  // At each Refresh, which also follows when somebody has entered or left one of its work slots.
   virtual void OnWorkersChanged() {}
   bool IsLeftBehind() const;  // its building is gone, or the edit bar has taken the map
 

@@ -312,6 +312,7 @@ Routine CollectHintUnitUI::HarvestAll() {
   }
   // One that has gone into storage meanwhile has saved its goods.
   if (source && source->object().active()) source->TryHarvestAll();
+  CanvasManager::singleton()->RefreshSoon();  // the player may have opened a window meanwhile
   Chime(SoundName::default_scene_星星, chimes->taken);
 }
 

@@ -38,7 +38,7 @@ class BaseCanvas : public KroBehaviour {
   virtual void Open(CanvasType type, bool isManagerCommand = false);
   void Close(bool isManagerCommand = false);
   // Shows anew what others may have changed; place, tab and choices stay. Whatever still shows hears it at the end of
-  // each frame in which a window has closed.
+  // each frame in which a window has closed, and when CanvasManager::RefreshSoon asks for it.
   virtual void Refresh() {}
   virtual void RefreshOrder();
   virtual void OpenAnim(Callback<void()> callback);

@@ -1,6 +1,7 @@
 #include "ui/framework/canvas_manager.h"
 
 #include "core/time/update_ex.h"
+#include "engine/input/input.h"
 
 REFLECT(CanvasManager) {}
 
@@ -60,6 +61,7 @@ void CanvasManager::Close(BaseCanvas& window, bool isManagerCommand) {
 }
 
 void CanvasManager::onLate() {
+  if (Input::touches().empty() && std::exchange(changed_, false)) closedOne_ = true;
   if (!std::exchange(closedOne_, false)) return;
   auto left = popupPanels;
   if (!fullPanels.empty()) left.push_back(fullPanels.back());

@@ -22,6 +22,8 @@ class CanvasManager : public Component {
   void Close(BaseCanvas& window, bool isManagerCommand);
 
   bool OnlyMainCanvasShow() const;
+  // As when a window has closed, once no finger is down: its tap on a row that is filled anew would be lost.
+  void RefreshSoon() { changed_ = true; }
   void CloseAllUI();
   void ClearAllUI();
   static Owner UntilCleared();  // for windows that are still on their way: ends with either of the two above
@@ -47,4 +49,5 @@ class CanvasManager : public Component {
 
  private:
   bool closedOne_ = false;  // in this frame
+  bool changed_ = false;
 };

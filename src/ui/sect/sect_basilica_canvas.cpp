@@ -36,8 +36,9 @@ void SectBasilicaCanvas::Show(SectBasilica* sectBasilica, int defaultTab) {
 void SectPostPanel::Show() {
   TabPanel::Show();
   Init();
-  HintBoxes{详情, 详情反}.Hide();
 }
+
+void SectPostPanel::onDisable() { HintBoxes{详情, 详情反}.Hide(); }
 
 void SectPostPanel::Init() {
   if (!lines) lines = SelfGrowthPrefab<SectPostLineUnit>(line, false);  // or its seats would be copied with it

@@ -65,4 +65,5 @@ class SectPostPanel : public TabPanel {
   void Init();
   void Hint(const std::string& text, Vec2 screenPoint);
   void onFrame() override;
+  void onDisable() override;
 };

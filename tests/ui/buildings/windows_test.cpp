@@ -381,6 +381,35 @@ TEST(Bubbles, OneTapHarvestsAllAlsoAfterATrip) {
   EXPECT_TRUE(allInScene<CollectHintUnitUI>().empty() && allInScene<CompletedUnitMove>().empty());
 }
 
+TEST(Bubbles, AHarvestGoesOnBehindTheWindowOfAWorkshop) {
+  Builder game({.level = 3, .buildings = {"灵树", "锻石场"}});
+  Factory& quarry = *game.Find<Factory>("锻石场");
+  Finish(quarry, 1);
+  game.tap(RipeBubble(game, *game.Find("灵树")));
+  game.Find("锻石场")->EnterInteraction();
+  ASSERT_TRUE(game.until([] { return Says("已完成"); }));
+  ASSERT_TRUE(game.until([&] { return !quarry.HasOutput(); }));
+  game.run(0.1);
+  EXPECT_FALSE(Says("已完成"));
+}
+
+TEST(Bubbles, ATapInAWorkshopCountsWhileAHarvestComesIn) {
+  Builder game({.level = 3, .buildings = {"灵树", "农田"}});
+  game.Find("农田")->EnterInteraction();  // it has more recipes: rows are left over, and take turns
+  game.Await<FactoryDetailsCanvas>();
+  game.CloseWindows();
+  Factory& tree = *game.Find<Factory>("灵树");
+  tree.EnterInteraction();
+  game.Await<FactoryDetailsCanvas>();
+  game.press(game.place(game.at("FactoryDetailsCanvas/root/框/配方/内容/配方/已解锁/制作")));
+  game.run(0.1);
+  CanvasManager::singleton()->RefreshSoon();
+  game.run(0.1);
+  game.release();
+  game.run(0.1);
+  EXPECT_EQ(tree.esdata->jobs.size(), 1u);
+}
+
 TEST(Bubbles, TheWordsOfAHarvestEndUnderAWindow) {
   Builder game({.buildings = {"灵树"}});
   Building& tree = *game.Find("灵树");

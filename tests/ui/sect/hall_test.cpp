@@ -69,6 +69,7 @@ TEST(Posts, AnElderLendsHisAttackAlsoAfterARestart) {
   EXPECT_TRUE(Posts().详情->get<Text>()->text.ends_with("(攻击+5.00)"));
   game.Look("posts");
   game.Tap(SeatAt(1, 3).职位);
+  Posts().Show();  // a harvest comes in
   EXPECT_TRUE(Posts().详情反->active() && !Posts().详情->active());
 
   game.Restart();

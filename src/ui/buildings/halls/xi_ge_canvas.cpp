@@ -56,13 +56,13 @@ REFLECT(XiGeCanvas) {
 }
 
 void XiGeCanvas::Show(DiscipleRecord leftCharacterData, DiscipleRecord rightCharacterData) {
+  if (leftCharacter != leftCharacterData || rightCharacter != rightCharacterData) SetShown(二级确认, false);
   leftCharacter = std::move(leftCharacterData);
   rightCharacter = std::move(rightCharacterData);
   SetHuman(left, leftCharacter.get());
   SetHuman(right, rightCharacter.get());
   SetDim(right, !leftCharacter);
   SetDim(this, "root/喜帖/内容/结契", !leftCharacter || !rightCharacter);
-  SetShown(二级确认, false);  // it named another pair
 }
 
 void XiGeCanvas::SetHuman(Widget unit, const CharacterData* humanBody) {

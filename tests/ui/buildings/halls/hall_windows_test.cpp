@@ -517,6 +517,7 @@ TEST(WeddingWindow, OffersSingleFriendsAndMarriesThem) {
   game.Tap("结为道侣");
   game.Tap("取消");
   game.Tap("结为道侣");
+  window.Refresh();  // a harvest comes in
   game.Look("proposal");
   EXPECT_TRUE(Says("是否将" + all[4]->BodyName + "许配给" + all[0]->BodyName));
   game.Tap("拜堂");
