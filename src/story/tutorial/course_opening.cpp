@@ -310,12 +310,13 @@ void Course::GiveSpeedUpStones() {
 void Course::Course5ListenEnd(Done done) {
   Announce("进入剧情5 监听领取修复宗门守护石任务");
   const Ref<AbandonedBuilding> site = static_cast<AbandonedBuilding*>(First(ruin).get());
-  if (!site) {
+  const bool repaired = site && site->esdata->unlock && site->IsBuildOK();
+  if (repaired) site->GetBuildOnClickCallback();  // he was called away before he tapped it
+  if (!site || repaired) {
     ruinMission.Pay();
     return done();
   }
   ruinMission.Add();
-  if (site->esdata->unlock && site->IsBuildOK()) return done();
   OnlyAllowRuin();
 
   const auto timer = [site]() -> BuildingTimerHintUnitUI* {

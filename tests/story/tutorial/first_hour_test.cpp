@@ -253,6 +253,17 @@ TEST(Tutorial, WhoQuitsWhileHeMakesTheMasterMeetsTheOneWhomHeConfirmsLater) {
   EXPECT_EQ(sect.kingdomBody->characterData(), sect.kingdomMgrData.monsterData);
 }
 
+TEST(Tutorial, WhoQuitsBeforeHeTapsTheRepairedStoneFindsItStanding) {
+  NewGame game;
+  ASSERT_TRUE(Hears(game, "大部分的事情都可以用补天石加速咕！"));
+  game.run(1.1);
+  game.crashAndRestart();
+  ASSERT_TRUE(Hears(game, "师傅！我终于可以复兴宗门了！"));
+  EXPECT_TRUE(stagecraft::First("宗门守护石"));
+  ASSERT_TRUE(game.Reaches(建造灵树));
+  EXPECT_EQ(Held("招募令"), 0) << "all ten were drawn";
+}
+
 TEST(Tutorial, ASiteThatWasNeverOrderedLeavesThePlayerHisMap) {
   NewGame game;
   ASSERT_TRUE(game.Reaches(教弟子收拾枯树));
