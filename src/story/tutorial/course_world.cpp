@@ -171,11 +171,12 @@ void PointAtWorld(Script& s) {
 void Course::Course24(Done done) {
   Announce("进入剧情24 监听宗门守护石升级");
   AllowAll();
+  constexpr Mission mission{15, 1};
   if (const auto stone = First("宗门守护石"); stone && stone->level() >= 2) {
+    mission.Pay();
     OpenHud();
     return HearOfUnrest(done);
   }
-  constexpr Mission mission{15, 1};
   mission.Add();
   const auto raised = [](const ActionArgs& args) { return args.Is(0, "宗门守护石") && args.Get<int>(1) && *args.Get<int>(1) >= 2; };
   When(ActionEnum::建筑升级, done.owner(), raised, [=] {

@@ -439,6 +439,12 @@ TEST(Tutorial, AMissionThatItPaysItselfIsPaidOnce) {
   }
 }
 
+TEST(Tutorial, WhoQuitsBeforeHeClaimsTheRaisedStoneIsPaid) {
+  GrownSect game({.level = 2, .missions = true});
+  GoBackTo(game, 监听修炼2个炼气满级弟子);
+  EXPECT_EQ(Held("灵石"), 2000);
+}
+
 TEST(Tutorial, AJumpEndsTheRunningStep) {
   if (!developerBuild) GTEST_SKIP() << "only developers jump";
   NewGame game;
