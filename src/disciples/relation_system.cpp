@@ -108,6 +108,7 @@ void RelationSystem::RemoveCharacter(int64_t id) {
   if (RelationSystemData::Row row; esData.relationships.Remove(id, row))
     for (int64_t partner : row.KeyList())
       if (auto* theirs = esData.relationships.Find(partner)) theirs->Remove(id);
+  std::erase(esData.unnamed, id);
   Save();
 }
 
@@ -173,7 +174,9 @@ void NameAfter(CharacterData& child, const CharacterData& parent, Random& random
 }  // namespace
 
 void RelationSystem::onFrame() {
-  if (InSect() && chunkInterval.IfCountdownOverThenFlush()) ChunkDeliverBaby();
+  if (!InSect()) return;
+  if (!std::exchange(resumed_, true)) AnnounceUnnamed();
+  if (chunkInterval.IfCountdownOverThenFlush()) ChunkDeliverBaby();
 }
 
 void RelationSystem::ChunkDeliverBaby() {
@@ -198,8 +201,28 @@ void RelationSystem::Deliver(const Record& father, const Record& mother) {
     body->object().setPosition(Player::singleton()->GatePosition());
     body->Save();
   }
+  esData.unnamed.push_back(child->OnlyID);
   AddFamilyRelationship(father->OnlyID, mother->OnlyID, child->OnlyID, full, true);
+  Announce(father, mother, child);
+}
+
+void RelationSystem::Announce(const Record& father, const Record& mother, const Record& child) {
   mOnBirth(father, mother, child, {this, [this] { UpdateEx::DelayRun(this, 1, [this] { ChunkDeliverBaby(); }); }});
+}
+
+void RelationSystem::AnnounceUnnamed() {
+  const auto find = [](int64_t id) { return BodyManagerES::singleton()->GetCharacterData(id, true); };
+  for (int64_t id : esData.unnamed) {
+    std::vector<int64_t> parents;
+    TryGetRelationCharacter(id, RelationType::亲子, parents);
+    if (parents.size() < 2) continue;  // one was sent away
+    const Record father = find(parents[0]), mother = find(parents[1]), child = find(id);
+    if (father && mother && child) Announce(father, mother, child);
+  }
+}
+
+void RelationSystem::OnNamed(int64_t child) {
+  if (std::erase(esData.unnamed, child) > 0) Save();
 }
 
 // ---- side by side in battle -----------------------------------------------------------------------------------------

@@ -28,7 +28,8 @@ struct RelationData {
 struct RelationSystemData {
   using Row = BDictionary<int64_t, RelationData>;  // by partner
   BDictionary<int64_t, Row> relationships;
-  RECORD(RelationSystemData, relationships)
+  std::vector<int64_t> unnamed;  // newborns whom the player has not named yet
+  RECORD(RelationSystemData, relationships, unnamed)
 };
 
 // A relation as the first of the two sees it.
@@ -78,8 +79,10 @@ class RelationSystem : public Component {
   void RelationEffectBuff(const std::vector<Ref<Body>>& bodies);
   static void AddRelationEffectBuff(Body& first, Body& second, RelationType type);
 
-  // One child at most, and only while the player is in the sect. It has joined and is saved when the event comes.
+  // One child at most, and only while the player is in the sect. It has joined and is saved when the event comes, which
+  // comes again at each start until the child is named.
   void ChunkDeliverBaby();
+  void OnNamed(int64_t child);  // by its page
   static inline Event<void(Record father, Record mother, Record child, Callback<void()> seen)> mOnBirth;
 
   void onWake() override;
@@ -89,4 +92,8 @@ class RelationSystem : public Component {
   const RelationData* Find(int64_t a, int64_t b) const;
   void Write(int64_t a, int64_t b, float favorability, RelationType relationType);
   void Deliver(const Record& father, const Record& mother);
+  void Announce(const Record& father, const Record& mother, const Record& child);
+  void AnnounceUnnamed();
+
+  bool resumed_ = false;
 };

@@ -511,6 +511,24 @@ TEST(Looks, EachOfTwoNewbornsIsNamedAlsoInAFullSect) {
   }
 }
 
+TEST(Looks, ANewbornWaitsForItsNameAlsoOverAKill) {
+  School game({.disciples = 2, .traits = false});
+  const DiscipleList parents = Roster();
+  RelationSystem::singleton()->SetRelationType(parents[0]->OnlyID, parents[1]->OnlyID, RelationSystem::full,
+                                               RelationType::伴侣);
+  RelationSystem::singleton()->ChunkDeliverBaby();
+  const auto asks = [&] {
+    return game.until([&] { return game.find("NewBabyCanvas/root/确认") && !game.find("莲花"); }, 5);
+  };
+  ASSERT_TRUE(asks());
+  game.KillOnceSaved();
+  ASSERT_TRUE(asks());
+  game.run(0.3);
+  game.Tap("确定");
+  game.KillOnceSaved();
+  EXPECT_FALSE(asks()) << "it has been named";
+}
+
 TEST(Looks, TheMasterKeepsHisNameThroughEveryChange) {
   School game({});
   const auto sect = KingdomManager::singleton();

@@ -69,6 +69,7 @@ void NewBabyCanvas::OnClick() {
   if ((name != child_->BodyName && !NameField::Accept(name)) || !MayClose()) return;  // a rolled one is as it is
   child_->BodyName = name;
   if (name != savedName_) Raising::Save(*child_);
+  RelationSystem::singleton()->OnNamed(child_->OnlyID);
   CloseNow(false);
   const auto shown = [child = child_, seen = std::exchange(seen_, nullptr)] {
     if (BodyManagerES::singleton()->IsOutsideBody(child->OnlyID)) TellWhereNewcomersWait();
