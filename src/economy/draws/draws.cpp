@@ -13,6 +13,7 @@
 #include "disciples/skill_system.h"
 #include "economy/draws/rolls.h"
 #include "economy/shops/dui_huan_system.h"
+#include "notices/action_handler.h"
 #include "notices/pass_tasks.h"
 
 namespace {
@@ -88,6 +89,7 @@ DrawnDisciples Draws::DrawHuman(const UpPool& pool, bool isFirstPool, int count,
   BodyManagerES::singleton()->Save();
   PassTasks::InvokeTask(TXZTaskType::弟子招募, count);
   drawn.awards = OtherTool::RandomSequence(std::move(drawn.awards), random);
+  ActionHandler::TriggerAction(ActionEnum::弟子招募, {drawn.awards});
   return drawn;
 }
 

@@ -66,7 +66,7 @@ TEST_F(DrawWindows, TenDisciplesAreGrantedAtTheTapAndShownAfterThePigeon) {
   game.Tap("DrawHumanCanvas/root/面板/框/十连抽", 0);
   EXPECT_EQ(Held("高级招募令"), 11);
   EXPECT_GT(BodyManagerES::singleton()->AllCharacterData(true).size(), 10u);
-  EXPECT_EQ(missionEvents, 0);
+  EXPECT_EQ(missionEvents, 1) << "he may quit while the pigeon flies";
   for (int i = 0; i < 5; ++i) game.Wait(1), game.Look(format("pigeon_{0}", i));
   ASSERT_TRUE(game.until([&] { return game.find("ShowHumanCardCanvas"); }));
   window->Draw10OnClick();

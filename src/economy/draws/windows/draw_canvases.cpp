@@ -12,7 +12,6 @@
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
-#include "notices/action_handler.h"
 #include "ui/disciples/books/skill_choose_canvas.h"
 #include "ui/disciples/disciple_choice.h"
 #include "ui/framework/canvas_manager.h"
@@ -145,10 +144,7 @@ void DrawHumanCanvas::HideAnim() {
   SetShown(jumpHint, false);
 }
 
-void DrawHumanCanvas::ShowResults() {
-  ActionHandler::TriggerAction(ActionEnum::弟子招募, {drawn_.awards});
-  RevealIn<ShowHumanCardCanvas>(drawn_.awards);
-}
+void DrawHumanCanvas::ShowResults() { RevealIn<ShowHumanCardCanvas>(drawn_.awards); }
 
 void DrawHumanCanvas::TellWhoWaitsOutside() {
   if (std::exchange(进入十方堂, false)) TellWhereNewcomersWait();
