@@ -348,9 +348,11 @@ void EventSystem::click(Object& object) {
 }
 
 bool EventSystem::isSecondTap(Vec2 screen) {
+  constexpr float usualFrame = 1.0f / 60;
   const State& all = state();
   const float way = (screen - all.lastTap).length();
-  if (Time::unscaled() >= all.secondTapUntil || way >= fingerWidth / 2 * Canvas::unitOnScreen()) return false;
+  const float late = std::max(Time::unscaledDelta() - usualFrame, 0.0f);  // as a stall may tell of it
+  if (Time::unscaled() - late >= all.secondTapUntil || way >= fingerWidth / 2 * Canvas::unitOnScreen()) return false;
   const Object* there = nearest<ClickHandler>(topmost(all.lastTap));
   return !there || there->path() != all.lastClicked;
 }

@@ -131,6 +131,10 @@ TEST_F(Widgets, ASecondTapMeansNothingThatHasComeUnderTheFinger) {
   tap({300, 100});
   tap({100, 100});
   EXPECT_EQ(heard, "first new new new new ") << "who has tapped elsewhere meanwhile means what he taps";
+  EventSystem::ignoreSecondTap();
+  game.run(0.2);
+  Input::feedPress({100, 100}), game.frame(1.0 / 3), release();
+  EXPECT_EQ(heard, "first new new new new ") << "a stall tells late of a press";
 }
 
 TEST_F(Widgets, ASecondTapLeavesTheKeyboardToWhatTheFirstHasOpened) {
