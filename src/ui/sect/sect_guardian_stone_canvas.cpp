@@ -54,9 +54,6 @@ void SectGuardianStoneCanvas::Show(LevelledBuilding* stone) {
 
   const int sectLevel = KingdomManager::singleton()->kingdomMgrData.kingdomLevel;
   ShowMissions(sectLevel);
-  const bool mayRise = stone->IsReadyToRise() && !stone->isMaxLevel();
-  SetShown(升级按钮, mayRise);
-  SetShown(完成宗门任务按钮, !mayRise);
   if (stone->isMaxLevel()) 完成宗门任务按钮文字->text = "已满级";
 
   buildUnits.DestroyAllGC();
@@ -83,6 +80,16 @@ void SectGuardianStoneCanvas::ShowMissions(int sectLevel) {
   SetShown(note, missions.empty() && !self->isMaxLevel());
   // In the tutorial the open missions are those on the HUD's strip.
   SetText(note, "", self->IsReadyToRise() ? "这一级没有任务，备齐材料就能升级。" : "先做完鸽老交代的任务，再来升级。");
+
+  const bool mayRise = self->IsReadyToRise() && !self->isMaxLevel();
+  SetShown(升级按钮, mayRise);
+  SetShown(完成宗门任务按钮, !mayRise);
+}
+
+// A harvest or the sentries may finish one behind the page.
+void SectGuardianStoneCanvas::onFrame() {
+  if (isOpen && self && newProgress_.IfCountdownOverThenFlush())
+    ShowMissions(KingdomManager::singleton()->kingdomMgrData.kingdomLevel);
 }
 
 void SectGuardianStoneCanvas::ShowMoreBuildings(int sectLevel) {

@@ -57,15 +57,17 @@ class SectGuardianStoneCanvas : public SingleBuildingWindow<SectGuardianStoneCan
   void Show(LevelledBuilding* stone);
   void LevelUpOnClick();
   void Back() { Close(); }
+  void onFrame() override;
 
  private:
   void Init();
   void ShowCost();
-  void ShowMissions(int sectLevel);
+  void ShowMissions(int sectLevel);  // and whether the stone may rise
   void ShowMoreBuildings(int sectLevel);
   void ShowHigherCaps(int sectLevel);
 
   Ref<LevelledBuilding> self;
+  Countdown newProgress_{1};
   SelfGrowthPrefab<SectGuardianStoneAwardBuildUnitUI> awards, buildUnits;
   SelfGrowthPrefab<SectGuardianStoneNeedResourcesUnitUI> needs;
   SelfGrowthPrefab<SectGuardianStoneArchiveUnitUI> archiveUnits;

@@ -328,12 +328,14 @@ TEST(GuardianStone, AsksForItsMissionsThenForItsMaterials) {
   game.Tap(page.needResourcesUnitPrefab->btn);
   EXPECT_TRUE(game.find("ShowWhereToGetItCanvas"));
   game.Tap("ShowWhereToGetItCanvas/root/框/关闭");
+  for (auto [name, mission] : KingdomManager::singleton()->archiveMissionActions)
+    mission->SetCompleteNum(mission->needNum);
+  game.Wait(1.1);
+  EXPECT_TRUE(page.升级按钮->active()) << "a harvest may finish the last one while the page is open";
   game.Tap("SectGuardianStoneCanvas/root/框/关闭");
 
   const Color affordable = page.升级所需灵石头->colour;
   Hold("灵石", 23'999);
-  for (auto [name, mission] : KingdomManager::singleton()->archiveMissionActions)
-    mission->SetCompleteNum(mission->needNum);
   game.Enter("宗门守护石");
   EXPECT_NE(page.升级所需灵石头->colour, affordable);
   game.Look("stone_poor");
