@@ -68,6 +68,8 @@ TEST(Island, TributeLeavesAtElevenAndPaysOnceAfterMidnight) {
   game.Tap("装船");
   EXPECT_EQ(page.currentPriceText->text, format("{0}/50000", 5 * PlayerItemData::GetItemSO("九龙飞升丹")->ShipPrice));
   EXPECT_EQ(Held("九龙飞升丹"), 3);
+  Give("九龙飞升丹", 1);
+  EXPECT_EQ(Widget(cells.at(0)).At<Text>("count/text").text, "4");
 
   game.Tap(cells.at(0)->object());  // and the ship leaves under his finger
   SetClock(Wednesday(23).plusSeconds(1));

@@ -180,7 +180,8 @@ void PengLaiCanvas::ShowUnit() {
 }
 
 void PengLaiCanvas::ShowMaterial(Widget unit, const ItemSO& item) {
-  ItemCell{.tap = ItemTap::Untouched}.Show(unit, item.Name, PlayerItemData::GetCount(item.Name));
+  SetPicture(unit, "icon", item.icon);
+  ItemCounter::Bind(unit.At("count/text"), item.Name);  // a harvest may still be coming in
   OnClick(unit, {this, [this, item = &item] { ItemOnClick(*item); }});
 }
 
