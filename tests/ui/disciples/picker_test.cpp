@@ -150,6 +150,11 @@ TEST(Picker, WhoIsSentAwayLeavesTheOthersWhereTheyAre) {
   EXPECT_EQ(list.characterDatas(), shown);
   EXPECT_EQ(list.scrollView->offset().y, 300);
   EXPECT_TRUE(list.数量->text.starts_with("29/"));
+
+  shown.push_back(game.Recruit()->characterData());
+  game.TakeReward();
+  EXPECT_EQ(list.characterDatas(), shown) << "somebody was recruited on a page over the list";
+  EXPECT_EQ(list.scrollView->offset().y, 300);
 }
 
 TEST(Picker, SortsAndDismissesTheTickedOnes) {

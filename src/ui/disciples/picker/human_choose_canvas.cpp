@@ -192,7 +192,18 @@ void HumanChooseCanvas::Relush() {
 }
 
 void HumanChooseCanvas::Refresh() {
+  if (showType_ == 仅查看 && 显示数量_) AddNewcomers();
   units.Foreach([](HumanChooseUnitUI* row) { row->ReFlash(); });
+}
+
+// Those who were recruited on a page over the list, or given another fate there. All others stay where they are.
+void HumanChooseCanvas::AddNewcomers() {
+  DiscipleList list = characterDatas_;
+  for (const DiscipleRecord& each : BodyManagerES::singleton()->AllCharacterData(false)) {
+    const auto known = std::ranges::find(list, each->OnlyID, &CharacterData::OnlyID);
+    known == list.end() ? list.push_back(each) : void(*known = each);
+  }
+  if (list != characterDatas_) ResetShow(std::move(list));
 }
 
 void HumanChooseCanvas::ResetShow(DiscipleList list) {

@@ -103,6 +103,7 @@ class HumanChooseCanvas : public SingleCanvas<HumanChooseCanvas> {
  private:
   friend class HumanChooseUnitUI;
 
+  void AddNewcomers();
   void Sort(排序类型 type);
   void SetReversed(bool reversed);
   void Arrange();
