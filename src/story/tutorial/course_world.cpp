@@ -5,6 +5,7 @@
 #include "data/saves/player_data.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
+#include "disciples/raising/books.h"
 #include "economy/draws/windows/draw_canvases.h"
 #include "economy/draws/windows/reveal_canvases.h"
 #include "engine/text/text.h"
@@ -91,7 +92,10 @@ Object* FirstBook() {
 
 void TeachFirstBook() {
   const auto roster = BodyManagerES::singleton()->AllCharacterData(false);
-  const auto pupil = std::ranges::find_if(roster, [](const auto& disciple) { return !disciple->HasTalent("普攻大师") && !disciple->IsSpecialHuman(); });
+  // A tap on a slot that holds a book opens that one, and not the shelf.
+  const auto isFree = [](const auto& disciple) { return !Books::InSlot(disciple, Books::activeSlot).skillData; };
+  const auto canLearn = [=](const auto& disciple) { return !disciple->HasTalent("普攻大师") && !disciple->IsSpecialHuman() && isFree(disciple); };
+  const auto pupil = std::ranges::find_if(roster, canLearn);
   if (pupil == roster.end()) return FreeDriver();
 
   const auto page = BodyDetailsCanvas::singleton;

@@ -11,6 +11,7 @@
 #include "devtools/testing/novice.h"
 #include "devtools/testing/shortcuts.h"
 #include "disciples/character_data.h"
+#include "disciples/raising/books.h"
 #include "economy/draws/windows/draw_canvases.h"
 #include "engine/files/files.h"
 #include "engine/text/text.h"
@@ -98,6 +99,7 @@ void PlayThrough(IntVec2 screen) {
   }
   ASSERT_TRUE(game.Reaches(监听修炼2个炼气满级弟子));
   ExpectEachGiftOnce();
+  Roster().front()->ReplaceSkillData(Books::activeSlot, Book("雷击"));  // the lesson takes another pupil
   ASSERT_TRUE(game.Reaches(新手引导全部结束));
   ASSERT_TRUE(Hears(game, "嗯嗯，记下了。"));
   EXPECT_TRUE(game.Verdict(game.novice.PlayUntil(Novice::AtLeisure)));
