@@ -248,6 +248,7 @@ void Course::Course4(Done done) {
     return done();
   }
   const Ref<Building> site = First(stone);
+  if (static_cast<AbandonedBuilding&>(*site).esdata->unlock) return done();  // ordered already, it has no window
   Script s = ScriptOf(done);
   s.Do({}).Until([] { return CanvasManager::singleton()->OnlyMainCanvasShow(); });
   s.Do(ClearScreen);

@@ -1,6 +1,7 @@
 // LOOK=/tmp/look leaves a picture of every line that points at something, and of where the player got stuck.
 #include <random>
 
+#include "buildings/abandoned_building.h"
 #include "buildings/build_es_manager.h"
 #include "buildings/build_manager.h"
 #include "buildings/building.h"
@@ -272,7 +273,15 @@ TEST(Tutorial, ASiteThatWasNeverOrderedLeavesThePlayerHisMap) {
   game.restart();
   ASSERT_TRUE(game.Verdict(game.novice.PlayUntil([&] { return game.logged("监听领取收拾枯树任务"); })));
   EXPECT_TRUE(Novice::AtLeisure());
-  EXPECT_TRUE(game.Reaches(监听领取收拾枯树任务));
+  const auto order = [](const char* debris) -> AbandonedBuilding& {
+    auto& site = static_cast<AbandonedBuilding&>(*stagecraft::First(debris));
+    return site.BeginRepair(), site;
+  };
+  const AbandonedBuilding& stump = order("清除枯木桩");
+  ASSERT_TRUE(game.until([&] { return stump.buildTimer() > 0; }, 60));
+  order("清除小石头");
+  EXPECT_TRUE(game.Reaches(监听领取清理碎石任务));
+  EXPECT_FALSE(game.logged("剧情等待超时")) << "no lesson waits for the window of a stone that is ordered already";
 }
 
 TEST(Tutorial, GoesOnWhenANewBuildingIsStoredAwayBeforeItsReward) {
