@@ -4,6 +4,7 @@
 #include "notices/action_handler.h"
 #include "sect.h"
 #include "sect/tech_nodes.h"
+#include "story/missions/mission_data.h"
 
 namespace {
 
@@ -99,6 +100,15 @@ TEST(Research, ANodeOpensWithItsParentAndTheHallsLevel) {
   diamond.rootNode = {"a", {{"b", {{"d", {{"e"}}}}}, {"c", {{"d"}}}, {"d"}}};
   EXPECT_EQ(diamond.Cache().at("d").selfParent.size(), 3u);
   EXPECT_EQ(diamond.depthCache().at(2).size(), 2u) << "d, and e below the d of the first row";
+}
+
+TEST(Research, AMissionAsksForTheNextLevelWhileThereIsOne) {
+  SectGame game;
+  const MissionData mission{.任务类型 = ActionEnum::科技解锁, .字符串参数 = "灵木增产"};
+  Research("灵木增产", 4);
+  EXPECT_FALSE(MissionDataEx::FirstCheck(mission));
+  Research("灵木增产");
+  EXPECT_TRUE(MissionDataEx::FirstCheck(mission));
 }
 
 TEST(Research, TheLinesCanShowWhatLeadsWhere) {

@@ -5,6 +5,8 @@
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "notices/archive_mission_action.h"
+#include "sect/sect_basilica_system.h"
+#include "sect/tech_nodes.h"
 
 namespace {
 
@@ -41,6 +43,12 @@ int Owned(const MissionData& mission) {
     default:
       return 0;
   }
+}
+
+// Then no event could do its mission any more.
+bool IsAtLastLevel(const std::string& research) {
+  const auto hall = SectBasilicaSystem::singleton();
+  return hall->esData().GetTechNodeLevel(research) >= hall->GetBaseTechNode(research)->maxLevel;
 }
 
 int Points(const MissionData& mission, const ActionArgs& args) {
@@ -91,7 +99,10 @@ MissionProgress MissionDataEx::GetFunction(const MissionData& mission) {
   return {unowned, [mission](const ActionArgs& args) { return Points(mission, args); }};
 }
 
-int MissionDataEx::FirstCheck(const MissionData& mission) { return Owned(mission) >= mission.整型参数; }
+int MissionDataEx::FirstCheck(const MissionData& mission) {
+  if (mission.任务类型 == ActionEnum::科技解锁) return IsAtLastLevel(mission.字符串参数);
+  return Owned(mission) >= mission.整型参数;
+}
 
 MissionCount MissionDataEx::CountOf(const ArchiveMissionAction& mission) {
   const MissionData& data = *mission.missionAction.missionData;

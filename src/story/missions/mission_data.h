@@ -31,7 +31,7 @@ struct MissionData {
 namespace MissionDataEx {
 
 MissionProgress GetFunction(const MissionData& mission);
-// 1 when the sect has the buildings or disciples already, else 0.
+// 1 when the sect has the buildings or disciples already, or the research at its last level, else 0.
 int FirstCheck(const MissionData& mission);
 // Events add up, but of several buildings or disciples those count that the sect has now.
 MissionCount CountOf(const ArchiveMissionAction& mission);
