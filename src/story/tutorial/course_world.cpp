@@ -20,6 +20,7 @@
 #include "ui/disciples/books/skill_choose_canvas.h"
 #include "ui/disciples/details/body_details_canvas.h"
 #include "ui/disciples/details/tab_panels.h"
+#include "ui/framework/canvas_manager.h"
 #include "ui/hud/go_to_tip.h"
 
 using namespace stagecraft;
@@ -163,7 +164,12 @@ void AwaitLibraryReward() {
   AfterAnyReward([] { libraryMission.IsClaimed() ? DrawFirstBook() : AwaitLibraryReward(); });
 }
 
-Script Guide() { return Aside(GameProcessManager::singleton()); }
+// The stone's tick can be tapped beside the edit bar, too, and below that lie the buttons that a guide presses.
+Script Guide() {
+  Script s = Aside(GameProcessManager::singleton());
+  s.Await([] { return CanvasManager::singleton()->OnlyMainCanvasShow(); });
+  return s;
+}
 
 void PointAtWorld(Script& s) {
   s.Bird(Right, "咕咕，点击这里进入世界吧。").ShowAt(WorldButton()).BoxAt(350);

@@ -25,6 +25,7 @@
 #include "story/tutorial/game_process_manager.h"
 #include "story/tutorial/stagecraft.h"
 #include "ui/buildings/halls/warehouse_canvas.h"
+#include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/buildings/site_windows.h"
 #include "ui/disciples/looks/wardrobe.h"
 #include "ui/framework/canvas_manager.h"
@@ -205,6 +206,8 @@ TEST(Guides, ShowEachFeatureAndHandInputBack) {
     GrownSect game({.level = level, .disciples = 1, .items = {{"金丝绸", 40}}});
     Novice novice(game);
     LookAtEachHole(game, novice, format("guide{0}", level));
+    BuildEditCanvas::Edit();  // until he leaves it
+    ASSERT_TRUE(game.until(BuildEditCanvas::IsEditing));
     SectGuardianStone::mOnSectLevel(level);
     if (level == 3) AwardItemsCanvas::ShowGranted("奖励", {"灵石", 1});
     ASSERT_TRUE(novice.PlayUntil(Script::Speaking));
