@@ -62,7 +62,9 @@ TEST(Hub, DoorsOpenWithTheSectsLevel) {
   game.Look("hub");
   for (int door = 0; door < 5; ++door) EXPECT_EQ(hub.units[door]->遮罩->active(), door > 1) << door;
   EXPECT_FALSE(hub.units[2]->时间的父级->active());
-  EXPECT_TRUE(hub.units[2]->text2->text.ends_with("/12")) << hub.units[2]->text2->text;
+  Hold("比武令", 7);  // they come back while the page is open
+  game.frame();
+  EXPECT_EQ(hub.units[2]->text2->text, "<color=#32E04F>7</color>/12");
   game.Tap(*hub.units[3]->frame);
   EXPECT_EQ(game.LastTold(), "快去升级宗门守护石吧");
 

@@ -75,7 +75,6 @@ void QuestChooseUnitUI::Set(QuestType questType, const Picture* frameSprite) {
   const Door& door = DoorOf(questType);
   frame->picture = frameSprite;
   title->text = toText(questType);
-  ShowCounter();
   SetShown(遮罩, IsLocked(door));
   遮罩小字->text =
       format("<color=yellow><全新玩法:{0}></color>\n宗门守护石等级{1}时解锁", door.promise, door.unlockLevel);
@@ -93,6 +92,7 @@ void QuestChooseUnitUI::ShowCounter() {
 }
 
 void QuestChooseUnitUI::onFrame() {
+  ShowCounter();
   if (DoorOf(questType).countsDown) ShowTimeToMidnight(*timeText);
 }
 
