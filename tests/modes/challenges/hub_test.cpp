@@ -138,14 +138,21 @@ TEST(TrainingByTaps, ASweepOrATipOnTheStageLeadsHome) {
   game.AwaitScene("Training");
   SlayAll(TrainingMap::singleton()->enemyBody);
   game.Await<SkillTrainingVictoryCanvas>().BackTrainingOnClick();
-  ChooseLevel(game, 1);
-  TeamSelectCanvas& page = game.Await<TeamSelectCanvas>();
-  Hold(page.跳过消耗物品So->Name, page.skipNeedCount);
-  game.Tap(page.跳过Btn);
-  game.Await<SkillTrainingVictoryCanvas>();
+  const auto sweepAndGoHome = [&game] {
+    ChooseLevel(game, 1);
+    TeamSelectCanvas& page = game.Await<TeamSelectCanvas>();
+    Hold(page.跳过消耗物品So->Name, page.skipNeedCount);
+    game.Tap(page.跳过Btn);
+    game.Await<SkillTrainingVictoryCanvas>();
+    game.tap("回宗门");
+    game.AwaitHome();
+  };
+  sweepAndGoHome();
   EXPECT_EQ(Training::AttemptsLeft(), 1);
-  game.tap("回宗门");
-  game.AwaitHome();
+  Campaign().GoToNewestMap();
+  game.AwaitScene("World_S1");
+  GoToTipComponent::GoToTip(TipType::功法特训);  // as the page of a team member offers
+  sweepAndGoHome();
 
   Arena::Enter("Training");
   game.AwaitScene("Training");

@@ -9,6 +9,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
+#include "engine/world/scenes.h"
 #include "modes/training/skill_training_quest_system.h"
 #include "modes/training/training_map_manager.h"
 #include "ui/battle/result_canvases.h"
@@ -166,7 +167,7 @@ bool SkillTrainingOpenCanvas::Sweep(const Team& team, int level) {
   const ItemList rewards = TrainingMapManager::胜利获取奖励();
   page.ReFlush(false);
   const auto backToMenu = [] {
-    if (const auto stage = TrainingMapManager::singleton()) return stage->BackMainMap();  // swept after a fight
+    if (Scenes::active() != "Main") return Arena::LeaveForMain();  // swept after a fight, or on the campaign's map
     CanvasManager::singleton()->CloseAllUI();
     CanvasManager::singleton()->OpenMenuUI();
   };
