@@ -2,7 +2,6 @@
 
 #include "core/per_game.h"
 #include "engine/input/input.h"
-#include "engine/tween/tween.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/rect.h"
 
@@ -25,6 +24,7 @@ void BubbleCanvas::onWake() {
 
 void BubbleCanvas::onFrame() {
   if (isOpen && PressedOutside(Box())) Close();
+  if (!growing_.done()) Input::takeBack();  // it would close the window below
 }
 
 void BubbleCanvas::AdjustDialogPosition(Vec2 point, bool down, float gap) {
@@ -44,7 +44,7 @@ void BubbleCanvas::OpenAnim(Callback<void()> callback) {
   Object& box = Box().object();
   killTweens(box);
   box.setLocalScale({0, 0, 0});
-  tween(box).scaleTo(1, 0.26f).ease(Ease::OutQuart).unscaled().onComplete(std::move(callback));
+  growing_ = tween(box).scaleTo(1, 0.26f).ease(Ease::OutQuart).unscaled().onComplete(std::move(callback));
 }
 
 void BubbleCanvas::CloseAnim(Callback<void()> callback) {

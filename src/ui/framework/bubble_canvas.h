@@ -2,6 +2,7 @@
 // outside closes it. Not while it grows: that is the second half of a double tap.
 #pragma once
 
+#include "engine/tween/tween.h"
 #include "ui/framework/base_canvas.h"
 
 // In this frame; the back key counts as such a press, the second half of a double tap does not.
@@ -20,4 +21,7 @@ class BubbleCanvas : public BaseCanvas {
   virtual Rect& Box() const = 0;
   // Below or above a point of the screen, `gap` canvas units away from it.
   void AdjustDialogPosition(Vec2 point, bool down, float gap = 0);
+
+ private:
+  Tween growing_;
 };

@@ -67,6 +67,8 @@ TEST_F(Manners, TheBackKeyClosesOnlyWhatLiesOnTop) {
   game.frame();
   EXPECT_EQ(openAfterBack(), 2) << "it only ends the typing";
   GeneralTextCanvas::Present(CanvasType::PopUpPanel, "灵石", *upper->rect());
+  game.run(0.1);
+  EXPECT_EQ(openAfterBack(), 2) << "below a bubble that still grows";
   game.run(0.5);
   EXPECT_EQ(openAfterBack(), 2) << "it closes the bubble beside them";
   EXPECT_EQ(openAfterBack(), 1);
