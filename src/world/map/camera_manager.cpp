@@ -30,10 +30,8 @@ void CameraManager::onWake() {
   current = this;
   sceneName_ = Scenes::active();
 
-  // The lens is set for a phone of 1080 x 2340 pixels; narrower screens see as much from side to side.
-  Vec2 screen = camera->pixels();
-  float size = virtualCamera->size * 1080 / 2340 * screen.y / screen.x;
-  defaultOrthographicSize_ = std::clamp(size, OrthographicSizeMin, OrthographicSizeMax);
+  lens_ = virtualCamera->size;
+  defaultOrthographicSize_ = SizeForScreen();
   SetOrthographicSize(defaultOrthographicSize_);
   camera->size = defaultOrthographicSize_;
 
@@ -91,6 +89,7 @@ void CameraManager::MouseUp(Vec3 screen) {
 
 void CameraManager::StayInBounds() {
   if (!targetSprite || !camera || !cameraFollowPoint) return;
+  FollowScreen();
   const Area picture = targetSprite->bounds();
   const Vec2 half{orthographicSize_ * camera->aspect(), orthographicSize_};
   const Vec2 low = picture.min + half, high = picture.max - half, middle = picture.center();
@@ -121,6 +120,20 @@ void CameraManager::RunCameraActions() {
 }
 
 // ---- view size, looking, trembling ----------------------------------------------------------------------------------
+
+// The lens is set for a phone of 1080 x 2340 pixels; narrower screens see as much from side to side.
+float CameraManager::SizeForScreen() const {
+  const Vec2 screen = camera->pixels();
+  return std::clamp(lens_ * 1080 / 2340 * screen.y / screen.x, OrthographicSizeMin, OrthographicSizeMax);
+}
+
+// The window may be resized, and the phone unfold. Whoever has zoomed keeps his own size.
+void CameraManager::FollowScreen() {
+  const float before = std::exchange(defaultOrthographicSize_, SizeForScreen());
+  if (defaultOrthographicSize_ == before || GoalSize() != before) return;
+  changeOrthoGraphicSizeTweener.kill();
+  SetOrthographicSize(defaultOrthographicSize_);
+}
 
 void CameraManager::SetOrthographicSize(float size) {
   orthographicSize_ = size;

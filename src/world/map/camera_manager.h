@@ -65,11 +65,13 @@ class CameraManager : public Component {
   void onDestroy() override;
 
  private:
+  float SizeForScreen() const;
+  void FollowScreen();
   void StayInBounds();
   void RunCameraActions();
 
   std::string sceneName_;
-  float orthographicSize_ = 0, defaultOrthographicSize_ = 0, goalSize_ = 0;
+  float lens_ = 0, orthographicSize_ = 0, defaultOrthographicSize_ = 0, goalSize_ = 0;
   Tween changeOrthoGraphicSizeTweener;
   std::vector<std::pair<Ref<Object>, std::function<void()>>> onLateUpdateDictionary;
 };

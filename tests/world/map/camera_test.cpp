@@ -91,6 +91,16 @@ TEST(CameraManager, TheLensIsSetForATallPhone) {
     EXPECT_NEAR(v.view->orthographicSize(), c.size, 1e-4f);
     EXPECT_EQ(CameraManager::singleton(), v.view);
   }
+  for (const Case& c : cases) {
+    View v({1500, 1800}, c.lens);
+    Window::resize(c.screen);
+    v.game.run(0.5);
+    EXPECT_NEAR(v.view->orthographicSize(), c.size, 1e-4f) << "an unfolded phone was folded";
+  }
+  View v;
+  v.view->SetOrthographicSize(7);
+  for (int width = 1080; width < 2340; width += 2) Window::resize({width, 2340}), v.game.frame();
+  EXPECT_EQ(v.view->orthographicSize(), 7) << "a fight, or his own choice, while the window's edge is dragged";
 }
 
 TEST(CameraManager, TheMapFollowsTheFinger) {
