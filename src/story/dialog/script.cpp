@@ -159,16 +159,23 @@ Script::Line& Script::Line::Until(Condition condition) {
 }
 
 Script::Line& Script::Line::BoxAt(float height) {
-  DialogDataEx::SetAnchorPos(*dialogData, {static_cast<float>(Window::size().x / 2), height * DialogCanvas::Unit()});
+  boxHeight_ = [height] { return height * DialogCanvas::Unit(); };
   return *this;
 }
 
 Script::Line& Script::Line::BoxInMiddle() {
-  return BoxAt(static_cast<float>(Window::size().y / 2) / DialogCanvas::Unit());
+  boxHeight_ = [] { return static_cast<float>(Window::size().y / 2); };
+  return *this;
+}
+
+// Not when the script is written: the screen may change before the line is said, and while it is.
+void Script::Line::AnchorBox() {
+  if (boxHeight_) DialogDataEx::SetAnchorPos(*dialogData, {static_cast<float>(Window::size().x / 2), boxHeight_()});
 }
 
 Task<> Script::Line::Run(std::shared_ptr<Args> args) {
   try {
+    AnchorBox();
     if (!spot_ || spot_()) co_await InstructionDialogTalkLine::Run(args);
   } catch (...) {
     logException(dialogData->talkStr);
@@ -187,6 +194,7 @@ bool Script::Line::Point() {
 }
 
 bool Script::Line::GoesOn(DialogCallbackFlag flag) {
+  AnchorBox();
   if (spot_ && !Point()) return true;
   if (until_) return until_();
   return onlyHole_ ? flag == DialogCallbackFlag::点击遮罩提示区域内 : AnyReaction(flag);

@@ -68,11 +68,13 @@ class Script {
     Task<> Run(std::shared_ptr<Args> args) override;
 
    private:
+    void AnchorBox();
     bool Point();  // false when its spot is gone
     bool GoesOn(DialogCallbackFlag flag);
 
     Spot spot_;
     std::optional<Vec2> hand_;
+    std::function<float()> boxHeight_;  // in pixels
     bool onlyHole_ = false;
     Deed shown_;
     Condition until_;

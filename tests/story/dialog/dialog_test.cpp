@@ -1,6 +1,7 @@
 #include "devtools/testing/grown_sect.h"
 #include "devtools/testing/shortcuts.h"
 #include "engine/assets/resources.h"
+#include "engine/draw/window.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
 #include "engine/world/scenes.h"
@@ -86,6 +87,16 @@ TEST(Script, TheBoxGivesWayToTheHoleWhichAloneGoesOn) {
     EXPECT_TRUE(over);
     EXPECT_TRUE(CanvasManager::singleton()->OnlyMainCanvasShow());
   }
+}
+
+TEST(Script, TheBoxStandsInTheMiddleThoughTheWindowWasResizedBeforeIt) {
+  GrownSect game({.screen = {1920, 1080}});
+  Script s(unowned);
+  s.Bird(Left, "给你！").BoxAt(400);
+  Window::resize({540, 960});
+  s.Play();
+  game.frame();
+  EXPECT_NEAR(game.place(game.at(box)).x, 270, 1);
 }
 
 TEST(Script, AllOfTheButtonInASmallHoleGoesOnAndNoOther) {
