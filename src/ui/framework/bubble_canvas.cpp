@@ -1,14 +1,19 @@
 #include "ui/framework/bubble_canvas.h"
 
 #include "core/per_game.h"
+#include "engine/draw/window.h"
 #include "engine/input/input.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/rect.h"
 
 static PerGame<double> closingPress;
 
+// When the window is resized or the phone unfolds, what a bubble points at lies elsewhere.
+static IntVec2 lastScreen;
+[[maybe_unused]] static const int watched = App::atPhase(Phase::Layout, [] { lastScreen = Window::size(); });
+
 bool PressedOutside(const Rect& box) {
-  if (Input::takeBack()) return true;
+  if (lastScreen != Window::size() || Input::takeBack()) return true;
   const Vec2 at = Input::position();
   if (!Input::pressed() || EventSystem::isSecondTap(at) || box.contains(at)) return false;
   *closingPress = Input::pressedAt();

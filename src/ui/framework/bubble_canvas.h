@@ -5,7 +5,7 @@
 #include "engine/tween/tween.h"
 #include "ui/framework/base_canvas.h"
 
-// In this frame; the back key counts as such a press, the second half of a double tap does not.
+// In this frame; the back key and a new size of the screen count as such a press, the second half of a double tap does not.
 bool PressedOutside(const Rect& box);
 // Whether the press that now ends has closed one. The window below then stays, though the finger lies beside it, too.
 bool HasClosedBubble();

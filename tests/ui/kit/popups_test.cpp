@@ -1,5 +1,6 @@
 #include "data/items/player_item_data.h"
 #include "engine/draw/batch.h"
+#include "engine/draw/window.h"
 #include "engine/figures/figure.h"
 #include "engine/ui/button.h"
 #include "engine/ui/modifiers.h"
@@ -232,6 +233,11 @@ TEST_F(Tooltips, ADetailStaysOnScreenAndItsButtonActsOnce) {
   game.tap(Vec2(540, 100));
   game.run(0.3);
   EXPECT_FALSE(window->object().active());
+
+  show(true);
+  Window::resize({1500, 1800});
+  game.run(0.3);
+  EXPECT_FALSE(window->object().active()) << "it would point at something else";
 }
 
 }  // namespace
