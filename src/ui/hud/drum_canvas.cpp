@@ -7,6 +7,7 @@
 #include "core/time/update_ex.h"
 #include "disciples/body_manager_es.h"
 #include "engine/clips/animator.h"
+#include "engine/draw/window.h"
 #include "engine/input/input.h"
 #include "engine/particles/particles.h"
 #include "engine/ui/button.h"
@@ -35,11 +36,11 @@ void DrumCanvas::Show() {
   animation->stop();  // its first clip would play by itself
   黑色背景->colour.a = 0;
   tween(黑色背景).fadeTo(黑色背景的透明度, 0.8f).delay(0.2f);
-  const bool wide = CameraManager::singleton()->camera->aspect() >= 1.3f;
-  canvas()->scaling = wide ? CanvasScaling::height : CanvasScaling::width;
 }
 
 void DrumCanvas::onFrame() {
+  const Vec2 screen = toVec2(Window::size());  // the window may be resized
+  canvas()->scaling = screen.x / screen.y >= 1.3f ? CanvasScaling::height : CanvasScaling::width;
   if (isOpen && Input::pressed("Space")) OnClick();
 }
 

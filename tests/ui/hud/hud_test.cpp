@@ -489,6 +489,9 @@ TEST(Drum, OneBeatASecondHurriesWhoIsAtWork) {
   EXPECT_TRUE(allInScene<JumpingText>().empty());
 
   game.tap("震天鼓");
+  Window::resize({1920, 1080});
+  game.run(0.4);
+  EXPECT_LT(game.place(game.at("DrumCanvas/root/关闭")).y, 1080);
   game.CloseWindows();
   EXPECT_TRUE(game.Shows(game.hud().建造按钮));
 }
