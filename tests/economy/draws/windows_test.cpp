@@ -1,3 +1,4 @@
+#include "audio/sound_manager.h"
 #include "buildings/building.h"
 #include "core/time/network_time.h"
 #include "data/items/player_item_data.h"
@@ -298,6 +299,22 @@ TEST_F(DrawWindows, TheFirstSkillIsTheTutorialsAndTenTurnByThemselves) {
   EXPECT_EQ(DrawSkillCanvas::singleton()->titleTrans->localScale().x, 1) << "the same page goes on";
   DrawSkillCanvas::singleton()->DrawOnClick();
   EXPECT_EQ(game.LastTold(), "功法抽取券不足");
+}
+
+TEST_F(DrawWindows, TenBooksThatATapTurnsAtOnceAreNoDin) {
+  Hold("功法抽取券", 10);
+  OpenDraws("功法");
+  game.Tap("DrawSkillCanvas/root/面板/框/十连抽");
+  game.Tap("DrawSkillCanvas/演出/跳过");
+  const auto reveal = ShowSkillCardCanvas::singleton();
+  ASSERT_TRUE(game.until([&] { return reveal->isOpen && !reveal->units[0]->skillName.empty(); }));
+  game.run(0.2);
+  int sounds = 0;
+  SoundManager::OnPlaySound.add(this, [&](AudioSource*) { ++sounds; });
+  TapBeside(0.1);
+  EXPECT_TRUE(reveal->allOpen);
+  EXPECT_GE(sounds, 1);
+  EXPECT_LE(sounds, 2);
 }
 
 TEST_F(DrawWindows, CostumesAreRevealedAndNoneIsLostInTheAnimation) {

@@ -1,6 +1,7 @@
 #include "economy/draws/windows/reveal_canvases.h"
 
 #include "audio/sound_manager.h"
+#include "core/per_game.h"
 #include "core/tell_player.h"
 #include "data/items/player_item_data.h"
 #include "disciples/character_data.h"
@@ -43,6 +44,19 @@ void ShowAll(const std::vector<Ref<Object>>& effects, bool shown) {
   for (const Ref<Object>& effect : effects) effect->setActive(shown);
 }
 
+// Ten cards that one tap deals or turns must not drown the music.
+struct CardSounds {
+  SoundManager::ColdDownSFXData dealt{.coldDownTime = 0.1f, .maxVoices = 1}, turned = dealt;
+};
+PerGame<CardSounds> cardSounds;
+
+void SoundDealing() {
+  if (SoundManager::CanPlayColdDownSound(cardSounds->dealt)) SoundManager::PlaySound(SoundName::default_ui_抽出);
+}
+void SoundTurning() {
+  if (SoundManager::CanPlayColdDownSound(cardSounds->turned)) SoundManager::PlaySound(SoundName::default_ui_翻页);
+}
+
 }  // namespace
 
 REFLECT(RevealCard) {
@@ -61,7 +75,7 @@ void RevealCard::LayFaceDown(Object& back, Object& face, ItemWithCount points) {
     side->setActive(side == &back);
   }
   SetShown(积分Parent, false);
-  SoundManager::PlaySound(SoundName::default_ui_抽出);
+  SoundDealing();
 }
 
 void RevealCard::ShowOnClick() { TurnUp(0); }
@@ -82,7 +96,7 @@ void RevealCard::TurnUp(float delay) {
   object().getAbove<DrawRevealCanvas>()->ChildUnitOnClick();
 }
 
-void RevealCard::PlayTurn() const { SoundManager::PlaySound(SoundName::default_ui_翻页); }
+void RevealCard::PlayTurn() const { SoundTurning(); }
 
 REFLECT(DrawRevealCanvas) {
   AUTHORED(showCloseHint, jumpHint);
@@ -181,7 +195,7 @@ void ShowHumanCardCanvasUnit::ShowQuality(int quality) {
 
 void ShowHumanCardCanvasUnit::PlayTurn() const {
   RevealCard::PlayTurn();
-  SoundManager::PlaySound(SoundName::default_ui_抽出);
+  SoundDealing();
 }
 
 void ShowHumanCardCanvasUnit::ShowDetailOnClick() {
@@ -229,7 +243,7 @@ void ShowSkillCardUnit::Show(const std::string& name, float delay) {
   frame->object().setLocalRotation({});
   frameRotateTween =
       TurnTo(frame->object(), 90, halfTurn).delay(delay).onComplete({this, &ShowSkillCardUnit::ShowFace});
-  SoundManager::PlaySound(SoundName::default_ui_抽出);
+  SoundDealing();
   SetParticleImage(quality);
 }
 
@@ -241,7 +255,7 @@ void ShowSkillCardUnit::ShowFace() {
       .name = skillNameText, .icon = skillIcon, .nameFrame = nameBgImage, .element = 功法灵根类型, .weapon = 功法类型}
       .Show(book);
   frameRotateBackTween = TurnTo(frame->object(), 0, halfTurn);
-  SoundManager::PlaySound(SoundName::default_ui_翻页);
+  SoundTurning();
 }
 
 void ShowSkillCardUnit::SetParticleImage(int quality) {
