@@ -9,6 +9,7 @@
 #include "engine/assets/resources.h"
 #include "engine/camera/camera.h"
 #include "engine/draw/window.h"
+#include "engine/run/time.h"
 #include "engine/text/text.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/image.h"
@@ -57,14 +58,15 @@ void ShowIcon(Image& image, const Picture* picture) {
 
 // Ten fighters at double speed must still sound like blows, not like a drum roll.
 struct Blows {
-  SoundManager::ColdDownSFXData rule{.coldDownTime = 0.2f, .maxVoices = 1};
+  double next = 0;  // may sound, on the clock that double speed leaves alone
 };
 PerGame<Blows> blows;
 
 void SoundBlow(Vec3 onScreen, bool isCrit) {
   const Vec2 screen{static_cast<float>(Window::size().x), static_cast<float>(Window::size().y)};
   if (onScreen.x < 0 || onScreen.y < 0 || onScreen.x > screen.x || onScreen.y > screen.y) return;
-  if (!SoundManager::CanPlayColdDownSound(blows->rule)) return;
+  if (Time::unscaled() < blows->next) return;
+  blows->next = Time::unscaled() + 0.2;
   SoundManager::PlayBlow(isCrit);
 }
 

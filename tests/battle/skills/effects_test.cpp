@@ -1,3 +1,4 @@
+#include "audio/sound_manager.h"
 #include "battle/effects/effect_kinds.h"
 #include "battle/effects/health_ui.h"
 #include "battle/effects/msg_float.h"
@@ -78,6 +79,19 @@ TEST(FloatingNumbers, OfOneMomentDoNotCoverEachOther) {
       }
     }
   }
+}
+
+TEST(FloatingNumbers, SoundFiveTimesASecondAlsoAtDoubleSpeed) {
+  Range range;
+  const auto first = range.Unit(0, {}), second = range.Unit(1, {3, 0});
+  int blows = 0;
+  SoundManager::OnPlayUISound.add(first, [&](AudioSource*) { ++blows; });
+  Time::setScale(2);
+  for (int frame = 0; frame < 50; ++frame) {
+    range.Hit(second, first, 12);
+    range.game.frame(0.02);
+  }
+  EXPECT_NEAR(blows, 5, 1);
 }
 
 TEST(HealthBars, FollowTheirUnitAndStartAfreshForTheNext) {
