@@ -11,6 +11,7 @@
 #include "notices/game_process.h"
 #include "story/missions/mission_system.h"
 #include "ui/framework/canvas_manager.h"
+#include "ui/framework/page_sound.h"
 #include "ui/hud/general_mission_canvas.h"
 #include "ui/hud/go_to_tip.h"
 #include "ui/hud/player_is_free.h"
@@ -187,21 +188,17 @@ void Strip::OnWorldTaskShow(const WorldLevelTask* task) {
 
 bool Strip::WindowShows() const { return GeneralMissionCanvas->object().active(); }
 
-static void SoundRolling() {
-  if (CanvasManager::uiHasSound) SoundManager::PlaySound(SoundName::default_ui_小屏打开);
-}
-
 void Strip::OpenWindow() {
   if (std::exchange(GeneralMissionCanvas->isOpen, true)) return;
   EventSystem::ignoreSecondTap();
   UICanvasTool::OpenAnimJuicy_Scale(*GeneralMissionCanvas, {}, 0, 1, rollSeconds, Ease::InQuart);
-  SoundRolling();
+  if (CanvasManager::uiHasSound) SoundOpening(SoundName::default_ui_小屏打开);
 }
 
 void Strip::CloseGeneralMissionCanvas(Callback<void()> onClose) {
   if (!std::exchange(GeneralMissionCanvas->isOpen, false)) return onClose();
   UICanvasTool::CloseAnimJuicy_Scale(*GeneralMissionCanvas, std::move(onClose), 1, 0, rollSeconds, Ease::InQuart);
-  SoundRolling();
+  if (CanvasManager::uiHasSound) SoundClosing(SoundName::default_ui_小屏打开);  // the paper rolls up as it came
 }
 
 void Strip::OnClickCloseGeneralMissionCanvas() {

@@ -1,7 +1,10 @@
+#include "audio/sound_manager.h"
 #include "buildings/abandoned_building.h"
 #include "buildings/build_es_manager.h"
 #include "data/items/player_item_data.h"
 #include "disciples/body_manager.h"
+#include "economy/draws/windows/draw_canvases.h"
+#include "engine/sound/audio_source.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/modifiers.h"
@@ -278,6 +281,19 @@ TEST(MissionStrip, PointsAtTheBuildingAndLeadsThere) {
   game.run(1);
   EXPECT_EQ(game.entered, std::vector{game.Find("农田")});
   EXPECT_FALSE(game.find("任务纸"));
+}
+
+TEST(MissionStrip, ItsPaperRollsUpSilentlyForTheWindowThatComes) {
+  OwnMissions missions;
+  SectWithHud game;
+  missions.Add("广纳门徒：招募9次", ActionEnum::弟子招募);
+  DrawHumanCanvas::GetSingleton({unowned, [](DrawHumanCanvas& page) { page.object().setActive(false); }});
+  game.run(4);  // silent until then
+  std::vector<AudioSource*> played;
+  SoundManager::OnPlaySound.add(&game, [&](AudioSource* source) { played.push_back(source); });
+  game.tap("前往");
+  ASSERT_FALSE(played.empty());
+  EXPECT_EQ(std::ranges::count_if(played, &AudioSource::playing), 1);
 }
 
 TEST(GoTo, SaysWhyItCannot) {
