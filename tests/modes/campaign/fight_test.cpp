@@ -31,6 +31,19 @@ TEST(WorldFight, StarsFollowTheLossesAndEachPaysOnce) {
   }
 }
 
+TEST(WorldFight, WhoPausesAsTheLastEnemyFallsStopsNoTime) {
+  Journey game;
+  Journey::Clear({1, 5});
+  game.StartFight({1, 5});
+  ASSERT_TRUE(game.until([] { return IsOpen<TeamBattleCanvas>() && !Fight().map->enemyBody.empty(); }));
+  game.press(game.place(game.at("TeamBattleCanvas/root/暂停")));
+  SlayAll(Fight().map->enemyBody);
+  game.run(0.1);
+  game.release();
+  ASSERT_TRUE(game.Wins());
+  EXPECT_EQ(Time::scale(), 1);
+}
+
 TEST(WorldFight, AWaveSleepsUntilTheTeamIsThereEvenIfItNeverWalked) {
   Journey game(1);
   game.StartFight({1, 2});
