@@ -2,7 +2,6 @@
 
 #include "battle/fight/fighters.h"
 #include "core/tell_player.h"
-#include "core/time/update_ex.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "modes/campaign/level_rules.h"
@@ -50,16 +49,13 @@ BattleAI* WorldS1Map::AddAI(Body& body, Side) {
   return ai;
 }
 
-// After the start, which opens the HUD: that would come to lie over the plot.
-void WorldMapManager::onEnable() {
-  UpdateEx::NextFrameRun(this, [this] { EnterPlot(); });
-}
-
+// The plot begins after the HUD, which would come to lie over it, and before a reward finds the map bare.
 void WorldMapManager::onStart() {
   CreateBody();
   SetKindomBodyPosition();
   CanvasManager::singleton()->OpenMenuUI();
   OnStartOnceCallback.take()();
+  EnterPlot();
 }
 
 void WorldMapManager::CreateBody() {

@@ -94,7 +94,6 @@ class WorldMapManager : public Component {
   void SetKindomBodyPosition();                            // at the newest level that may be played
   static bool IsOverlayTileOnTilemap(const TileMap& tilemap, const OverlayTile& overlayTile);
 
-  void onEnable() override;
   void onStart() override;
   void onFrame() override;
 

@@ -118,13 +118,16 @@ TEST(WorldFight, HardLevelsHaveNoStoryAndNextMindsLockAndAttempts) {
 TEST(WorldFight, TheMapTellsItsPlotAfterADefeat) {
   Journey game(1);
   game.Clear({1, 9});
+  KingdomManager::singleton()->kingdomMgrData.声望.AddLevel(1);  // with the victory before this fight
   game.StartFight({1, 10});
   SlayAll(Fight().map->playerBody);
   EXPECT_FALSE(game.Wins());
   game.tap("返回");
   game.Arrive("World_S1");
   EXPECT_TRUE(WorldMapManager::singleton()->isDialog);
+  EXPECT_FALSE(game.find("AwardItemsCanvas")) << "below whoever speaks";
   EXPECT_TRUE(game.Play([] { return !WorldMapManager::singleton()->isDialog; }));
+  EXPECT_EQ(game.TakeReward(), "2级声望奖励");
   game.run(1);
   EXPECT_TRUE(game.find("MainCanvas/root/世界/世界地图"));
 }
