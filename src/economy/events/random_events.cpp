@@ -57,7 +57,8 @@ Routine RandomEventManager::等待随机事件() {
         logDebug("随机事件是失败， randomCharacter 不存在");
       continue;
     }
-    co_await seconds(0.1);
+    do co_await seconds(0.1);
+    while (!PlayerIsFree());  // a newborn or the player may have been quicker
     mOnHappened(randomCharacter, _randomEventData->标题, formatStr);
     while (!PlayerIsFree()) co_await seconds(0.1);  // the popup may still be loading
   }

@@ -255,6 +255,10 @@ TEST(RandomEvents, WaitForTheBareMap) {
   game.run(610, 0.33);
   EXPECT_FALSE(RandomEventCanvas::singleton());
   game.CloseWindows();
+  ASSERT_TRUE(game.until([&] { return bool(events.randomCharacter); }));
+  game.Tap("左/活动/签到", 1);
+  EXPECT_FALSE(RandomEventCanvas::singleton()) << "over the page that he has just opened";
+  game.CloseWindows();
   game.Await<RandomEventCanvas>();
   game.Look("event");
   game.run(610, 0.33);  // the next one waits its time, however long this one lies there
