@@ -21,12 +21,13 @@ std::string_view cut(std::string_view text, size_t characters) {
   return text.substr(0, at);
 }
 
-// Without what the typeface would show as an empty box.
+// Without what the typeface would show as an empty box or not at all. The blanks of web pages become plain ones.
 std::string readable(std::string_view typed, bool lines) {
   std::string shown;
   for (size_t at = 0; at < typed.size();) {
-    const char32_t c = nextCharacter(typed, at);
-    if (c == '\n' ? lines : Font::has(c)) appendCharacter(shown, c);
+    char32_t c = nextCharacter(typed, at);
+    if (c == 0xA0 || (c >= 0x2000 && c <= 0x200A)) c = ' ';
+    if (c == '\n' ? lines : Font::has(c) && Font::advance(c, true) > 0) appendCharacter(shown, c);
   }
   return shown;
 }

@@ -82,6 +82,8 @@ TEST_F(Writing, TakesOnlyWhatTheTypefaceShows) {
   game.tap({500, 500});
   game.type("云\U0001F600\u200D清\t\n\xE5");
   EXPECT_EQ(field->value(), "云清");
+  game.type("\u200B\u00A0\u2003");
+  EXPECT_EQ(field->value(), "云清  ") << "a name of unseen letters would be none";
 }
 
 TEST_F(Writing, ATapWhileAnInputMethodIsAtWorkLeavesTheCaret) {
