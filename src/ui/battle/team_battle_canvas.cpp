@@ -298,7 +298,8 @@ void TeamBattleCanvas::EndOnclick() {
 void TeamBattleCanvas::PlaySkillAnim(Body* useSkillBody, const Skill& skill, const std::string& animName,
                                      float lifeTime, Callback<void()> envetCall, float trackTime) {
   if (!playAnim || !object().activeInTree()) return;
-  const bool ownPose = std::ranges::count(技能播放动画替换, useSkillBody->bodyName());
+  const CharacterData& caster = *useSkillBody->characterData();
+  const bool ownPose = caster.IsSpecialHuman() && std::ranges::count(技能播放动画替换, caster.BodyName);
   const Blow blow{.title = skill.SkillName() + "!",
                   .animName = animName,
                   .portraitAnimName = ownPose ? animName + "_ui" : animName,
@@ -309,7 +310,7 @@ void TeamBattleCanvas::PlaySkillAnim(Body* useSkillBody, const Skill& skill, con
   animator->speed = cutInLength / std::max(lifeTime, shortestCutIn);
   animator->play("Call");
   SoundManager::PlayUISound(SoundName::default_ui_抽卡火焰, 0.7f);
-  ShowCaster(*useSkillBody->characterData(), trackTime);
+  ShowCaster(caster, trackTime);
   StopEffect();
   cloneEffect->become(*humanSkeleton);
   spelling_.stop();
