@@ -86,7 +86,7 @@ bool Saves::write(std::string_view file, std::string_view key, const ValueType& 
   try {
     json = toJson(type, value, std::move(json));
     put(file, key, json);
-    if (json.capacity() > (1 << 22)) std::string().swap(json);  // assigning would keep the room
+    if (json.capacity() > (1 << 24)) std::string().swap(json);  // assigning would keep the room
     Files::write(file, document(file).text);
     return true;
   } catch (...) {

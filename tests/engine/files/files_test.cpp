@@ -198,7 +198,7 @@ TEST_F(DataFolder, SavesKeepTheOtherKeysOfAFile) {
 
 // Memory that was never touched costs more than the writing: 20 ms for each save of a large sect.
 TEST_F(DataFolder, ALargeRecordIsSavedWithinTheRoomOfTheLastTime) {
-  const Progress large{1, std::string(2'000'000, 'x')};
+  const Progress large{1, std::string(8'000'000, 'x')};
   const auto freshPages = [] {
     rusage used;
     getrusage(RUSAGE_THREAD, &used);
