@@ -262,6 +262,13 @@ bool covered(const Object& clicked, Vec2 at) {
   return std::ranges::any_of(hits, isIt) && nearest<ClickHandler>(hits.front()) != &clicked;
 }
 
+// A window that has begun to close takes no finger any more, nor one that was down before.
+bool closing(const Object& clicked) {
+  for (const Object* at = &clicked; at; at = at->parent())
+    if (const auto group = at->get<AlphaGroup>(); group && group->enabled() && !group->input) return true;
+  return false;
+}
+
 void up(Press& press, bool cancelled) {
   if (!press.down) return;
   press.down = false;
@@ -271,7 +278,7 @@ void up(Press& press, bool cancelled) {
   Object* clicked = std::exchange(press.clicked, nullptr).get();
   if (pointer.dragging) {
     notify<DragHandler>(press.dragged.get(), [&](DragHandler& handler) { handler.onEndDrag(pointer); });
-  } else if (clicked && clicked->activeInTree() && !cancelled && EventSystem::current() &&
+  } else if (clicked && clicked->activeInTree() && !cancelled && EventSystem::current() && !closing(*clicked) &&
              !covered(*clicked, pointer.start)) {
     // A finger that rolls off a small button still meant it.
     if (!movedAway(press) || nearest<ClickHandler>(topmost(pointer.position)) == clicked) {

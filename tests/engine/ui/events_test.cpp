@@ -211,6 +211,11 @@ TEST_F(Widgets, WhatHasComeUpOverAPressedButtonTakesItsTap) {
   popup->setActive(false);
   tap({100, 100});
   EXPECT_EQ(heard, "ok ");
+
+  press({100, 100});
+  canvas->add<AlphaGroup>()->input = false;  // its window begins to close
+  release();
+  EXPECT_EQ(heard, "ok ");
 }
 
 TEST_F(Widgets, SwitchedOffEventSystemReleasesWhatIsPressed) {
