@@ -178,9 +178,13 @@ void hover(Press& press, Object* hit) {
   }
 }
 
+// Also what has been hidden meanwhile: it would come back as if the finger still lay on it.
 void letGo(Press& press) {
-  Object* pressed = std::exchange(press.pressed, nullptr).get();
-  notify<PressHandler>(pressed, [&](PressHandler& handler) { handler.onRelease(press.pointer); });
+  const Object* pressed = std::exchange(press.pressed, nullptr).get();
+  if (!pressed) return;
+  for (Component* component : pressed->components())
+    if (auto* handler = dynamic_cast<PressHandler*>(component))
+      guarded(*component, [&] { handler->onRelease(press.pointer); });
 }
 
 // What can be used only later is not meant by a finger that is down already: the second half of a double tap.

@@ -218,6 +218,19 @@ TEST_F(Widgets, WhatHasComeUpOverAPressedButtonTakesItsTap) {
   EXPECT_EQ(heard, "ok ");
 }
 
+TEST_F(Widgets, AButtonThatWasHiddenUnderAFingerComesBackReleased) {
+  Button* ok = button("ok", canvas, {{0, 0}, {200, 200}});
+  press({100, 100});
+  ok->object().setActive(false);
+  release();
+  ok->object().setActive(true);
+  game.run(0.5);
+  Affine view;
+  Paint paint;
+  ok->look(view, paint);
+  EXPECT_EQ(paint.color.r, 1);
+}
+
 TEST_F(Widgets, SwitchedOffEventSystemReleasesWhatIsPressed) {
   button("ok", canvas, {{0, 0}, {200, 200}});
   press({100, 100});
