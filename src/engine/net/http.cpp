@@ -74,7 +74,7 @@ struct Transfer {
 
   static size_t takeBody(const char* bytes, size_t, size_t count, void* self) {
     std::string& body = static_cast<Transfer*>(self)->answer.body;
-    if (body.size() + count > longestBody) return body.clear(), 0;  // ends the transfer
+    if (body.size() + count > longestBody) return 0;  // ends the transfer
     body.append(bytes, count);
     return count;
   }
@@ -168,11 +168,11 @@ class Network {
   }
 
   void finish(Transfer& transfer, CURLcode result) {
-    HttpAnswer answer = std::move(transfer.answer);
+    HttpAnswer answer;  // nothing of one that was cut off
     long status = 0;
     curl_easy_getinfo(transfer.curl, CURLINFO_RESPONSE_CODE, &status);
     if (result == CURLE_OK)
-      answer.status = static_cast<int>(status);
+      answer = std::move(transfer.answer), answer.status = static_cast<int>(status);
     else
       answer.error = curl_easy_strerror(result);
     curl_multi_remove_handle(multi_, transfer.curl);

@@ -20,6 +20,7 @@ struct Server : LocalServer {
       : LocalServer([](const std::string& path, const std::string& request) -> std::optional<std::string> {
           if (path == "/silence") return std::nullopt;
           if (path == "/endless") return reply(std::string(20 << 20, 'x'));
+          if (path == "/torn") return "200 OK\r\nContent-Length: 10\r\n\r\nhalf";
           if (path == "/missing") return reply("没有", "404 Not Found");
           if (path == "/moved") return reply(request, "302 Found\r\nLocation: /echo\r\nDate: old");
           return reply(request);
@@ -67,8 +68,8 @@ TEST(Http, AnswersWithoutAConnectionToo) {
   HttpAnswer answer = answerOf(game, impatient);
   EXPECT_EQ(answer.status, 0);
   EXPECT_FALSE(answer.error.empty());
-  const std::string endless = server.url("/endless");
-  for (std::string url : {"http://127.0.0.1:1/", "file:///etc/hostname", "no address", endless.c_str()}) {
+  for (const std::string& url : {std::string("http://127.0.0.1:1/"), std::string("file:///etc/hostname"),
+                                 std::string("no address"), server.url("/endless"), server.url("/torn")}) {
     answer = answerOf(game, url);
     EXPECT_FALSE(answer.ok()) << url;
     EXPECT_EQ(answer.body, "") << url;
