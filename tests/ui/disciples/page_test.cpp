@@ -517,6 +517,8 @@ TEST(Looks, ANewbornWaitsForItsNameAlsoOverAKill) {
   RelationSystem::singleton()->SetRelationType(parents[0]->OnlyID, parents[1]->OnlyID, RelationSystem::full,
                                                RelationType::伴侣);
   RelationSystem::singleton()->ChunkDeliverBaby();
+  CanvasManager::singleton()->BackToHud();  // he sets out while the page still loads, and comes back
+  game.EnterMain();
   const auto asks = [&] {
     return game.until([&] { return game.find("NewBabyCanvas/root/确认") && !game.find("莲花"); }, 5);
   };

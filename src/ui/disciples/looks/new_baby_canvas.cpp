@@ -15,16 +15,25 @@
 #include "ui/kit/name_field.h"
 #include "world/player.h"
 
+static bool IsTimeToAsk() { return Player::singleton() && PlayerIsFree(); }
+
 // The child is there at once; its page waits for draws, guides, fights and buildings that are being placed.
 static void Announce(DiscipleRecord father, DiscipleRecord mother, DiscipleRecord child, Callback<void()> seen) {
-  if (!Player::singleton() || !PlayerIsFree()) {
-    UpdateEx::DelayRun(0.5f, {unowned, [=] { Announce(father, mother, child, seen); }}, UpdateEx::UpdateType::Default,
-                       UpdateEx::TimeType::Default, UpdateEx::InstanceType::DontDestroy);
+  const auto again = [=] { Announce(father, mother, child, seen); };
+  if (!IsTimeToAsk()) {
+    UpdateEx::DelayRun(0.5f, {unowned, again}, UpdateEx::UpdateType::Default, UpdateEx::TimeType::Default,
+                       UpdateEx::InstanceType::DontDestroy);
     return;
   }
-  // A fight loads the roster anew, and the player may have sent the child away.
-  if (const DiscipleRecord known = BodyManagerES::singleton()->GetCharacterData(child->OnlyID, true))
-    NewBabyCanvas::Present(CanvasType::FullPanel, father, mother, known, seen);
+  const auto ask = [=](NewBabyCanvas& page) {
+    if (!IsTimeToAsk()) return BaseCanvas::Single::Withdraw(page), again();  // he has left while it loaded
+    // A fight loads the roster anew, and the player may have sent the child away.
+    const DiscipleRecord known = BodyManagerES::singleton()->GetCharacterData(child->OnlyID, true);
+    if (!known) return BaseCanvas::Single::Withdraw(page);
+    page.Open(CanvasType::FullPanel);
+    page.Show(father, mother, known, seen);
+  };
+  NewBabyCanvas::GetSingleton({unowned, ask});
 }
 
 [[maybe_unused]] static const EventToken hearsBirths = RelationSystem::mOnBirth.add(Announce);
