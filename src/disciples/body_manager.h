@@ -82,7 +82,8 @@ class BodyManager : public Component {
   Body* CreatePlayerBodyFromData(const Record& data, Map* map, OnLoaded OnLoadSaveComponentAfter = {});
   // A new disciple joins. None when he has to wait outside, or while the player is not in the sect.
   static Body* GetPlayerHumanBody(const Record& data, bool saveNow);
-  static inline Event<void()> mOnJoin;  // also of one who waits outside
+  static inline Event<void()> mOnJoin;                        // also of one who waits outside
+  static constexpr const char* waitsUntold = "十方堂待告知";  // a saved mark, until the player has heard of him
   static Body* FindPlayerBody(int64_t onlyID);
   static std::string LockedBuildingOf(int64_t onlyID);  // empty: none
   static void WhenLoaded(Body* body, OnLoaded callback);

@@ -1,11 +1,13 @@
 #include "ui/disciples/disciple_choice.h"
 
 #include "core/tell_player.h"
+#include "data/saves/player_data.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
 #include "engine/ui/rect.h"
 #include "ui/disciples/details/body_details_canvas.h"
 #include "ui/disciples/picker/small_windows.h"
+#include "world/player.h"
 
 namespace {
 
@@ -114,7 +116,16 @@ void ShowDrawnDisciple(DiscipleRecord disciple, bool canRedraw, bool isCanPurge,
            {unowned, [=](BodyDetailsCanvas& page) { page.Open_DrawCharacter(disciple, canRedraw, isCanPurge); }});
 }
 
-void TellWhereNewcomersWait() { TellPlayer("活动弟子数量已达上限，新的弟子已移步十方堂", 5); }
+void TellWhereNewcomersWait() {
+  PlayerData::SavePrefabsBool(BodyManager::waitsUntold, false);
+  TellPlayer("活动弟子数量已达上限，新的弟子已移步十方堂", 5);
+}
+
+// Whoever was called away before he heard it would look for them in vain.
+[[maybe_unused]] static const EventToken atEntry = Player::mOnLoadEnd.add([] {
+  const bool anybody = !BodyManagerES::singleton()->GetOutsideCharacterData().empty();
+  if (anybody && PlayerData::GetPrefabsBool(BodyManager::waitsUntold)) TellWhereNewcomersWait();
+});
 
 void BrowseDisciples() { OpenList(false); }
 void BrowseOutsideDisciples() { OpenList(true); }

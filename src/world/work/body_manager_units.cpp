@@ -1,6 +1,7 @@
 // BodyManager: from a record to a unit that lives on the map and works.
 #include "battle/battle.h"
 #include "core/per_game.h"
+#include "data/saves/player_data.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
@@ -145,6 +146,7 @@ Body* BodyManager::GetPlayerHumanBody(const Record& data, bool saveNow) {
   mOnJoin();
   const bool full = BodyManagerES::singleton()->IsFullBodyCount();
   BodyManagerES::singleton()->AddCharacterData(data, full ? BodyList::Outside : BodyList::Worker, saveNow);
+  if (full) PlayerData::SavePrefabsBool(waitsUntold, true);
   if (full || !singleton()) return nullptr;
 
   Body* body = singleton()->CreatePlayerBodyFromData(data, singleton()->mainMap.get());

@@ -616,6 +616,18 @@ TEST(LoftWindow, AVisitorToAFullSectWaitsOutside) {
   EXPECT_FALSE(GeLong::singleton()->isComplete());
 }
 
+TEST(LoftWindow, WhoIsCalledAwayHearsLaterThatTheVisitorWaitsOutside) {
+  Visitor game;
+  BodyManagerES::singleton()->esData().MaxBodyCount = 0;
+  game.Open("鸽笼");
+  game.Tap("来客/绳子");
+  ASSERT_TRUE(game.until([&] { return game.find("BodyDetailsCanvas"); }));
+  game.KillOnceSaved();
+  EXPECT_EQ(game.TakeTold(), "活动弟子数量已达上限，新的弟子已移步十方堂");
+  game.KillOnceSaved();
+  EXPECT_EQ(game.TakeTold(), "");
+}
+
 TEST(TradingWindow, StagesFollowTheCalendar) {
   Visitor game({.level = 3, .buildings = {"交易阁"}, .halls = false});
   game.Open("交易阁");
