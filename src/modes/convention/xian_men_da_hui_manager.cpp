@@ -25,26 +25,28 @@ constexpr std::string_view unsentKey = "XianMenUnsentDuels", numberKey = "duel";
 struct Duel {
   int64_t number = 0;
   int points = 0;
-  RECORD(Duel, number, points)
+  std::string season{unknownSeason};  // of a duel before the board was heard: it counts for the one that runs then
+  RECORD(Duel, number, points, season)
 };
 struct UnsentDuels {
-  std::string season{unknownSeason};
   std::vector<Duel> duels;
-  RECORD(UnsentDuels, season, duels)
+  RECORD(UnsentDuels, duels)
 };
 
+std::string RunningSeason() { return UOSGameSDKManager::GetSlugNameVersion(仙门大会榜.slug); }
+
+// Without those of a season that is over.
 UnsentDuels Unsent() {
   auto unsent = PlayerData::ES3Load(unsentKey, UnsentDuels{});
-  const std::string season = UOSGameSDKManager::GetSlugNameVersion(仙门大会榜.slug);
-  if (season == unknownSeason || season == unsent.season) return unsent;
-  if (unsent.season != unknownSeason) unsent.duels.clear();  // they belong to a season that is over
-  unsent.season = season;
+  const std::string running = RunningSeason();
+  if (running == unknownSeason) return unsent;
+  std::erase_if(unsent.duels, [&](const Duel& duel) { return duel.season != running && duel.season != unknownSeason; });
   return unsent;
 }
 
 void KeepUntilSent(int points) {
   UnsentDuels unsent = Unsent();
-  unsent.duels.push_back({PlayerData::GetOnlyPrefID(), points});
+  unsent.duels.push_back({PlayerData::GetOnlyPrefID(), points, RunningSeason()});
   PlayerData::ES3Save(unsentKey, unsent);
 }
 

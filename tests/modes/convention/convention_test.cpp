@@ -277,6 +277,27 @@ TEST(Convention, GoesOnWithoutTheOnlineServices) {
   }
 }
 
+TEST(Convention, AWinBeforeTheBoardWasHeardInANewSeasonCountsOnceItIs) {
+  Convention game;
+  game.Enter();
+  game.Challenge(0);
+  SlayAll(Manager().map->playerBody);
+  game.Result<XianMenDefeatCanvas>();
+  const double left = Lobby().timeRemaining;
+  SkillTrainingQuestSystem::singleton()->Save();
+  game.KillOnceSaved();
+  setDeviceClock(Date::universalNow().plusSeconds(left + 60));
+  ServiceSettings::Get().online = ServiceMood::refuses;
+  game.Enter();
+  game.Challenge(1);
+  SlayAll(Manager().map->enemyBody);
+  game.Result<XianMenVictoryCanvas>();
+  ServiceSettings::Get().online = ServiceMood::works;
+  game.tap("继续挑战");
+  game.AwaitOpponents();
+  EXPECT_EQ(Lobby().score, 18);
+}
+
 TEST(Convention, OffersOpponentsAlsoToWhoWasSignedOutWhilePlaying) {
   Convention game;
   SDKManager::singleton()->Init();
