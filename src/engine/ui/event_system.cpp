@@ -112,6 +112,7 @@ Object* nearest(Object* object) {
 struct Press {
   Pointer pointer;
   bool down = false, click = false;
+  double since = 0;  // on Time::unscaled()
   Ref<Object> hit, pressed, clicked, dragged;
   std::vector<Ref<Object>> over;  // from the inside out
 };
@@ -200,6 +201,7 @@ void down(Press& press, Vec2 at) {
   press.pointer.movement = {};
   press.pointer.dragging = false;
   press.down = true;
+  press.since = Time::unscaled();
   press.hit = hit;
   press.dragged = nullptr;
   press.click = !EventSystem::isSecondTap(at);
@@ -273,9 +275,17 @@ bool closing(const Object& clicked) {
   return false;
 }
 
+// A thumb that has rested while another finger did its work only holds the phone: on a shade it would close the window.
+void forgetThumbs(const Press& finger) {
+  constexpr double longestTap = 0.5;
+  for (Press& press : state().presses)
+    if (press.since < finger.since && Time::unscaled() - press.since > longestTap) press.clicked = nullptr;
+}
+
 void up(Press& press, bool cancelled) {
   if (!press.down) return;
   press.down = false;
+  forgetThumbs(press);
   state().lastTap = press.pointer.start;
   letGo(press);
   Pointer& pointer = press.pointer;

@@ -137,6 +137,19 @@ TEST_F(Widgets, ASecondTapMeansNothingThatHasComeUnderTheFinger) {
   EXPECT_EQ(heard, "first new new new new ") << "a stall tells late of a press";
 }
 
+TEST_F(Widgets, AThumbThatRestedWhileAnotherFingerTappedClicksNothing) {
+  button("shade", canvas, {{0, 0}, {200, 200}});
+  button("buy", canvas, {{500, 0}, {900, 200}});
+  press({100, 100}, 1);
+  game.run(0.6);
+  tap({600, 100});
+  release(1);
+  EXPECT_EQ(heard, "buy ");
+  game.run(0.5);
+  press({100, 100}, 1), tap({600, 100}), release(1);
+  EXPECT_EQ(heard, "buy buy shade ") << "two quick thumbs";
+}
+
 TEST_F(Widgets, ASecondTapLeavesTheKeyboardToWhatTheFirstHasOpened) {
   Button* pencil = button("pencil", canvas, {{0, 0}, {200, 200}});
   Button* name = button("name", canvas, {{500, 0}, {900, 200}});
