@@ -17,7 +17,7 @@ struct State {
   std::vector<std::string> heldKeys;
   Vec2 position, before;
   int primary = -1;  // the finger that acts as the mouse
-  bool pressed = false, released = false, backTaken = false;
+  bool pressed = false, released = false, joined = false, backTaken = false;
   double pressedAt = 0;
   float wheel = 0;
 };
@@ -38,6 +38,7 @@ void press(const InputEvent& event) {
   State& s = state();
   if (!find(event.finger)) s.touches.push_back({event.finger, event.at, {}});
   s.pressedAt = Time::unscaled();
+  s.joined = s.touches.size() > 1;
   if (s.primary >= 0) return;
   s.primary = event.finger;
   s.position = s.before = event.at;
@@ -137,6 +138,7 @@ bool Input::cancelled() {
 Vec2 Input::position() { return state().position; }
 Vec2 Input::movement() { return state().position - state().before; }
 std::span<const Touch> Input::touches() { return state().touches; }
+bool Input::joined() { return state().joined; }
 float Input::wheel() { return state().wheel; }
 std::span<const InputEvent> Input::events() { return state().now; }
 

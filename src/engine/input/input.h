@@ -28,6 +28,7 @@ class Input {
   static Vec2 movement();  // since the last frame, or since the press: in a slow frame that is a long way
 
   static std::span<const Touch> touches();  // all fingers that are down, the earliest first
+  static bool joined();                     // another has joined the first: until the next press of one alone
   static float wheel();                     // 0.1 for each notch, up is above 0
 
   // Keys by what stands on them: "A", "7", "Up", "Return", "Escape".

@@ -42,6 +42,12 @@ Vec3 WorldAt(Vec3 screen) { return CameraManager::singleton()->camera->screenToW
 std::vector<IntVec2>& Occupied() { return BuildESManager::singleton()->hasBuildingCell; }
 bool IsOccupied(IntVec2 cell) { return std::ranges::find(Occupied(), cell) != Occupied().end(); }
 
+// Two fingers zoom. The second comes a moment later than the first, or stays longer: neither moves or paints anything.
+bool MayZoom() {
+  constexpr double secondFinger = 0.1;
+  return Input::joined() || (Input::held() && Time::unscaled() - Input::pressedAt() < secondFinger);
+}
+
 void Thud(const Building& building) {
   SoundManager::PlaySound(building.摆放时音效);
   CameraManager::singleton()->Shake(0.6f, {0, -1}, 1, 0.1f, 0.2f);
@@ -116,9 +122,14 @@ void BuildingUI::SimulateMouseDown(Vec3 position) {
 }
 
 void BuildingUI::SimulateMouseHold(Vec3 position) {
-  if (!draggingHint || position == mousePosition || Input::touches().size() > 1) return;  // two zoom
+  if (!draggingHint || position == mousePosition || MayZoom()) return;
   mousePosition = position;
   FlushBuildHint();
+}
+
+void BuildingUI::OnMouseUp(Vec3 position) {
+  SimulateMouseHold(position);
+  draggingHint = false;
 }
 
 void BuildingUI::FlushBuildHint() {
@@ -250,17 +261,30 @@ void SetTileUI::StartSetTile(const std::string& name, Callback<void()> ended, bo
   callback = std::move(ended);
   MapInteraction::Set(InterationType::Building);  // else a stroke that begins on a building would pick it up
   PlayerInteractionManager::singleton()->onMouseHold.add(this, &SetTileUI::MouseHold);
+  PlayerInteractionManager::singleton()->onMouseUp.add(this, &SetTileUI::MouseUp);
   MainMap::singleton()->ShowHint();
   SetShown(rootFrame, true);
   tileTypeName->text = name;
   SetPicture(陆地或水池图标, isWater ? 水池 : 陆地);
 }
 
-// A quick finger crosses several cells in a frame. The one that tapped the button of the brush still has to go.
+// The finger that tapped the button of the brush still has to go.
 void SetTileUI::MouseHold(Vec3 position) {
-  isPressed_ |= Input::pressed();
+  if (Input::pressed()) {
+    isPressed_ = true;
+    paintedTo_ = position - Vec3(Input::movement());
+  }
+  if (!MayZoom()) PaintTo(position);
+}
+
+void SetTileUI::MouseUp(Vec3 position) {
+  if (!Input::joined()) PaintTo(position);
+}
+
+// A quick finger crosses several cells in a frame.
+void SetTileUI::PaintTo(Vec3 position) {
   if (!isPressed_) return;
-  const Vec3 from = position - Vec3(Input::movement());
+  const Vec3 from = std::exchange(paintedTo_, position);
   const int steps = 1 + toInt((WorldAt(position) - WorldAt(from)).length() / strokeStep);
   for (int step = 1; step <= steps; ++step)
     Paint(lerp(from, position, static_cast<float>(step) / static_cast<float>(steps)));
@@ -298,6 +322,7 @@ void SetTileUI::Back() {
   MainMap::singleton()->ReFlashNativePath();
   MainMap::singleton()->HideHint();
   PlayerInteractionManager::singleton()->onMouseHold.remove(this, &SetTileUI::MouseHold);
+  PlayerInteractionManager::singleton()->onMouseUp.remove(this, &SetTileUI::MouseUp);
   MapInteraction::End(InterationType::Building);
   SetShown(rootFrame, false);
   callback();

@@ -36,7 +36,7 @@ class BuildingUI : public Component {
 
   // Cancels the one that runs. Places are pixels of the screen.
   void StartBuild(Placement wanted, Vec3 defaultMousePosition);
-  void OnMouseUp(Vec3) { draggingHint = false; }
+  void OnMouseUp(Vec3 position);
   void SimulateMouseDown(Vec3 position);
   void SimulateMouseHold(Vec3 position);
   void FlushBuildHint();
@@ -77,17 +77,20 @@ class SetTileUI : public Component {
 
   void StartSetTile(const std::string& name, Callback<void()> ended, bool isWater);
   void MouseHold(Vec3 position);  // a press paints as well
+  void MouseUp(Vec3 position);
   void YesBtnOnClick() { Back(); }
   void BackBtnOnClick();  // takes all strokes back
   void ParentUIChangeBuildType() { Back(); }
   void Back();
 
  private:
+  void PaintTo(Vec3 position);
   void Paint(Vec3 position);
   bool MayPaint(IntVec2 cell, const std::string& oldName) const;
 
   std::string tileName;
   bool isPressed_ = false;  // since the brush came
+  Vec3 paintedTo_;          // on the screen
   Callback<void()> callback;
   BDictionary<IntVec2, std::string> oldTileDict;
 };

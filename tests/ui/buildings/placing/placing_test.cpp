@@ -207,6 +207,32 @@ TEST(EditBar, TheMapZoomsBelowAGhostButNotBehindAWindow) {
   }));
 }
 
+TEST(EditBar, APinchNeitherMovesTheGhostNorPaints) {
+  Builder game({.level = 8, .buildings = {"灵树"}});
+  const auto pinch = [&] {  // the fingers come and go one after the other
+    game.press({300, 1300});
+    game.frame();
+    game.move({303, 1300});
+    game.frame();
+    game.press({700, 1300}, 1);
+    game.run(0.2);
+    for (int finger : {1, 0}) game.release(finger), game.run(0.2);
+  };
+  game.PickUp(*game.Find("灵树"));
+  game.drag(game.place(game.gizmo().hintBuild->object()), {540, 900});
+  const Vec3 place = game.gizmo().hintBuild->object().position();
+  pinch();
+  EXPECT_EQ(game.gizmo().hintBuild->object().position(), place);
+  game.Tap("取消");
+
+  BuildEditCanvas::singleton()->EnterSetTile("草地地块", false);
+  const Vec3 spot = Camera::main()->screenToWorld({300, 1300});
+  pinch();
+  EXPECT_NE(FloorAt(spot), "草地地块");
+  game.Tap(Vec2{300, 1300});
+  EXPECT_EQ(FloorAt(spot), "草地地块");
+}
+
 TEST(EditBar, AQuickMoveOfTheGhostDoesNotTakeTheMapAlong) {
   Builder game({.buildings = {"灵树"}});
   game.PickUp(*game.Find("灵树"));
