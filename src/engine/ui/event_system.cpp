@@ -299,6 +299,8 @@ void up(Press& press, bool cancelled) {
       EventSystem::ignoreSecondTap();
       state().lastClicked = clicked->path();
       notify<ClickHandler>(clicked, [&](ClickHandler& handler) { handler.onClick(pointer); });
+      for (Press& other : state().presses)  // two fingers at once are a double tap
+        if (EventSystem::isSecondTap(other.pointer.start)) other.clicked = nullptr;
     }
   }
   pointer.dragging = false;

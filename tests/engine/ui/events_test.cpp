@@ -150,6 +150,16 @@ TEST_F(Widgets, AThumbThatRestedWhileAnotherFingerTappedClicksNothing) {
   EXPECT_EQ(heard, "buy buy shade ") << "two quick thumbs";
 }
 
+TEST_F(Widgets, TwoFingersAtOnceAreADoubleTap) {
+  button("buy", canvas, {{0, 0}, {400, 400}});
+  button("reroll", canvas, {{500, 0}, {900, 400}})->clicked.add(unowned, [] { EventSystem::ignoreSecondTap(); });
+  for (float x : {100.f, 600.f}) {
+    press({x, 100}), press({x + 30, 100}, 1);
+    release(), release(1);
+  }
+  EXPECT_EQ(heard, "buy buy reroll ");
+}
+
 TEST_F(Widgets, ASecondTapLeavesTheKeyboardToWhatTheFirstHasOpened) {
   Button* pencil = button("pencil", canvas, {{0, 0}, {200, 200}});
   Button* name = button("name", canvas, {{500, 0}, {900, 200}});
