@@ -14,8 +14,9 @@ static IntVec2 lastScreen;
 
 bool PressedOutside(const Rect& box) {
   if (lastScreen != Window::size() || Input::takeBack()) return true;
-  const Vec2 at = Input::position();
-  if (!Input::pressed() || EventSystem::isSecondTap(at) || box.contains(at)) return false;
+  if (Input::touches().empty() || Input::pressedAt() != Time::unscaled()) return false;
+  const Vec2 at = Input::touches().back().position;  // a thumb may rest since before
+  if (EventSystem::isSecondTap(at) || box.contains(at)) return false;
   *closingPress = Input::pressedAt();
   return true;
 }

@@ -51,6 +51,19 @@ TEST_F(Manners, ATapBesideABubbleAndItsWindowClosesTheBubbleAlone) {
   }
 }
 
+TEST_F(Manners, AThumbThatRestsKeepsNoBubbleOpen) {
+  const Widget popup = Put("Base/窗口/弹窗");
+  OnClick(popup, "root/框/关闭", {page, [popup] { popup->setActive(false); }});
+  game.press({1070, 700}, 1);
+  game.run(0.5);
+  GeneralTextCanvas::Present(CanvasType::PopUpPanel, "灵石", *popup->rect());
+  game.run(0.5);
+  game.tap(Vec2{540, 1910});
+  game.run(0.5);
+  EXPECT_FALSE(GeneralTextCanvas::singleton()->isOpen);
+  EXPECT_TRUE(popup->active());
+}
+
 TEST_F(Manners, TheBackKeyClosesOnlyWhatLiesOnTop) {
   const Widget lower = Put("Base/窗口/弹窗"), upper = Put("Base/窗口/弹窗"), question = Put("Base/窗口/小窗");
   for (const Widget& popup : {lower, upper})
