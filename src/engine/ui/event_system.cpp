@@ -126,10 +126,13 @@ struct State {
   std::string lastClicked;    // its path: a list drawn anew puts an equal row there; none: all there is unseen
   double secondTapUntil = 0;  // after that, a press there is a tap of its own
 };
+int coming = 0;
+double comingSince = 0;
 State& state() {
   static State* all = new State;
   return *all;
 }
+bool waits() { return coming > 0 && Time::unscaled() < comingSince + 3; }
 
 Press& pressOf(int finger) {
   auto& presses = state().presses;
@@ -263,6 +266,7 @@ void move(Press& press, Vec2 at) {
 
 // A window that opens by itself under a slow finger: who lifts it then means neither that nor what lies behind.
 bool covered(const Object& clicked, Vec2 at) {
+  if (waits()) return true;
   const auto hits = EventSystem::hits(at);
   const auto isIt = [&](const Object* hit) { return hit->isBelow(clicked); };
   return std::ranges::any_of(hits, isIt) && nearest<ClickHandler>(hits.front()) != &clicked;
@@ -315,6 +319,7 @@ void wheel(float notches) {
 
 void dispatch(std::span<const InputEvent> events) {
   using Kind = InputEvent::Kind;
+  if (waits()) Input::takeBack();
   for (size_t i = 0; i < events.size(); ++i) {
     const InputEvent& event = events[i];
     if (!EventSystem::current()) return;
@@ -370,7 +375,14 @@ void EventSystem::click(Object& object) {
   notify<ClickHandler>(&object, [&](ClickHandler& handler) { handler.onClick(pointer); });
 }
 
+EventSystem::Coming::Coming() {
+  if (coming++ == 0) comingSince = Time::unscaled();
+}
+EventSystem::Coming::~Coming() { --coming; }
+bool EventSystem::Coming::any() { return coming > 0; }
+
 bool EventSystem::isSecondTap(Vec2 screen) {
+  if (waits()) return true;
   constexpr float usualFrame = 1.0f / 60;
   const State& all = state();
   const float way = (screen - all.lastTap).length();

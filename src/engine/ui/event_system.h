@@ -74,8 +74,18 @@ class EventSystem : public Component {
   // As a tap on exactly this object: covered or not, with or without an event system.
   static void click(Object& object);
 
+  // While one lives, something is on its way that will lie above all this. Who taps meanwhile has not seen it yet: no press
+  // is a tap, and nobody hears of the back key. After three seconds they count again, lest a load that hangs locks him out.
+  class Coming {
+   public:
+    Coming();
+    ~Coming();
+    Coming(const Coming&) = delete;
+    static bool any();
+  };
+
   // A press right after a click, on the spot, where by now something else lies: the second half of a double tap, by
-  // somebody who has not seen that yet. It taps nothing.
+  // somebody who has not seen that yet. It taps nothing. Nor does any press while something is coming.
   static bool isSecondTap(Vec2 screen);
   // The same for what comes up by itself, or stays and means something else now.
   static void ignoreSecondTap(double seconds = 0.4);

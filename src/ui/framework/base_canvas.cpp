@@ -59,13 +59,6 @@ Ref<BaseCanvas> BaseCanvas::Single::LoadNow(Kind kind) {
 
 Owner BaseCanvas::Single::UntilCleared() { return CanvasManager::UntilCleared(); }
 
-static int onTheirWay = 0;
-struct OnItsWay {
-  OnItsWay() { ++onTheirWay; }
-  ~OnItsWay() { --onTheirWay; }
-};
-bool BaseCanvas::Single::AnyOnItsWay() { return onTheirWay > 0; }
-
 Task<> BaseCanvas::Single::LoadAndAnswer(Kind kind) {
   // However this ends, the next request starts afresh.
   struct Loading {
@@ -80,7 +73,7 @@ Task<> BaseCanvas::Single::LoadAndAnswer(Kind kind) {
   logDebug("异步加载资源：{0}", kind.path());
   const Object* pattern = nullptr;
   {
-    const OnItsWay coming;
+    const EventSystem::Coming coming;
     pattern = co_await Resources::loadTemplateAsync(kind.path());
     while (!std::ranges::all_of(waiting_, &Asker::ready)) co_await nextFrame();
   }

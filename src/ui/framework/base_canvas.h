@@ -61,7 +61,6 @@ class BaseCanvas : public KroBehaviour {
     Ref<BaseCanvas> instance() const { return answering_ ? nullptr : made_; }
     void Request(Kind kind, Callback<void(BaseCanvas&)> callback, const Picture* background = nullptr);
     Ref<BaseCanvas> LoadNow(Kind kind);
-    static bool AnyOnItsWay();                 // asked for, and still loading
     static Owner UntilCleared();               // ends when all windows are closed at once
     static void Withdraw(BaseCanvas& window);  // hides one that was made in vain
 

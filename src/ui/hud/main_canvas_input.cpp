@@ -209,7 +209,7 @@ void MainCanvas::ApproachBuilding(Building& building) {
 void MainCanvas::EnterTappedBuilding() {
   if (!std::exchange(approaching_, false)) return;
   // A window that the player has asked for meanwhile stays uncovered; whoever speaks may have sent him to the building.
-  const bool covered = BaseCanvas::Single::AnyOnItsWay() || !CanvasManager::singleton()->OnlyMainCanvasShow();
+  const bool covered = EventSystem::Coming::any() || !CanvasManager::singleton()->OnlyMainCanvasShow();
   if (covered && !DialogCanvas::IsSpeaking()) return LetGo();
   if (currentChooseBuilding && currentChooseBuilding->EnterInteraction())
     MapInteraction::Set(State::Buildinginteraction);

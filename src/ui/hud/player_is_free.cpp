@@ -2,6 +2,7 @@
 
 #include "buildings/halls/xi_ge.h"
 #include "engine/input/input.h"
+#include "engine/ui/event_system.h"
 #include "story/dialog/script.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/framework/pop_msg_panel.h"
@@ -16,7 +17,7 @@ bool PlayerIsFree() {
   const auto missions = MainCanvasMissionUIPanel::singleton();
   const bool loading = sect && !sect->isPlayerStartEnd();
   const bool marrying = weddings && !weddings->bodys.empty();
-  const bool onTheWay = BaseCanvas::Single::AnyOnItsWay() || (camera && camera->lockMoving());
+  const bool onTheWay = EventSystem::Coming::any() || (camera && camera->lockMoving());
   const bool reading = Script::Speaking() || PopMsgPanel::Speaks() || (missions && missions->WindowShows());
   return !loading && !marrying && !onTheWay && !reading && !Input::held() &&
          CanvasManager::singleton()->OnlyMainCanvasShow();

@@ -89,6 +89,19 @@ TEST(OnTheWay, ABuildingWhoseWindowNeverCameCanBeTapped) {
   }
 }
 
+TEST(OnTheWay, WhoTapsOnWhileAWindowLoadsGetsThatWindowAlone) {
+  SectWithHud game;
+  const Vec2 letters = game.place(game.at("邮件")), draws = game.place(game.at("招募/按钮/text"));
+  game.press(draws, 1);  // another finger, which is lifted later
+  game.tap(letters);
+  game.release(1);
+  game.tap(draws);
+  game.key("Back");
+  game.run(1);
+  EXPECT_TRUE(game.find("MailCanvas"));
+  EXPECT_FALSE(game.find("DrawHumanCanvas"));
+}
+
 TEST(OnTheWay, AnotherBuildingTappedBeforeAMoveBeginsIsNotTheOneTakenBack) {
   SectWithHud game({.level = 4, .buildings = {"灵树", "伙房"}});
   game.press(game.Aim(*game.Find("灵树")));
