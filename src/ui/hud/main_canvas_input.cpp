@@ -257,8 +257,10 @@ void MainCanvas::MoveBuilding(Vec3 mousePosition, Building* building) {
                        .OKCallback = BuildOKCallback,
                        .CancelCallback = BuildCancelCallback,
                        .RetrieveCallback = {building, [building] { BuildRetrieveCallback(building); }}};
-  BuildEditCanvas::Edit(
-      {building, [move, mousePosition](BuildEditCanvas& bar) { bar.EnterBuildMode(move, mousePosition); }});
+  const Vec3 grabbed = Camera::main()->screenToWorld(mousePosition);  // a finger drags the map until the bar is there
+  BuildEditCanvas::Edit({building, [move, grabbed](BuildEditCanvas& bar) {
+                           bar.EnterBuildMode(move, Camera::main()->worldToScreen(grabbed));
+                         }});
 }
 
 void MainCanvas::BuildOKCallback() { singleton()->提示点击建造按钮->setActive(false); }

@@ -102,6 +102,22 @@ TEST(OnTheWay, WhoTapsOnWhileAWindowLoadsGetsThatWindowAlone) {
   EXPECT_FALSE(game.find("DrawHumanCanvas"));
 }
 
+TEST(OnTheWay, ABuildingStaysWhereItIsWhenTheMapIsDraggedBeforeItsMoveBegins) {
+  SectWithHud game({.buildings = {"灵树"}});
+  Object& tree = game.Find("灵树")->object();
+  const Vec2 at = game.Aim(*game.Find("灵树"));
+  const Vec3 place = tree.position(), view = Camera::main()->object().position();
+  game.press(at);
+  ASSERT_TRUE(game.until([] { return MapInteraction::Is(InterationType::Building); }));
+  game.move(at + Vec2{300, 250});
+  game.frame();
+  game.release();
+  game.run(1);
+  ASSERT_TRUE(BuildEditCanvas::IsEditing());
+  EXPECT_GT((Camera::main()->object().position() - view).length(), 0.5f);
+  EXPECT_LT((tree.position() - place).length(), 1);  // it comes up to the finger
+}
+
 TEST(OnTheWay, AnotherBuildingTappedBeforeAMoveBeginsIsNotTheOneTakenBack) {
   SectWithHud game({.level = 4, .buildings = {"灵树", "伙房"}});
   game.press(game.Aim(*game.Find("灵树")));
