@@ -88,10 +88,29 @@ struct RealmRun : PlayedSect {
     tap(format("MiJinEffectChooseCanvas/root/框/卡/{0}/点", card));
     tap("确定");
   }
-  // Real fights, any way and the middle card. False when the run is stuck.
+  void GiveUp() {
+    tap("TeamBattleCanvas/root/暂停");
+    run(0.4);
+    Look("pause");
+    tap("认输");
+  }
+  // Real fights, any way and the middle card. He gives up when the enemies lose no ground for a minute, as against a boss
+  // and a healer who cannot beat each other. False when the run is stuck.
   bool PlayOut() {
-    const auto play = [this] {
-      if (Shows<MiJinEffectChooseCanvas>()) {
+    constexpr float patience = 60, untouched = std::numeric_limits<float>::max();
+    float weakest = untouched;
+    double headway = 0;
+    const auto isHopeless = [&] {
+      float left = 0;
+      for (const Ref<Body>& enemy : Process().map->enemyBody) left += enemy ? enemy->CurrentHealth() : 0;
+      const bool fights = Process().IsStartBattle();
+      if (!fights || left < weakest) weakest = fights ? left : untouched, headway = Time::game();
+      return Time::game() - headway > patience;
+    };
+    const auto play = [&] {
+      if (isHopeless()) {
+        GiveUp();
+      } else if (Shows<MiJinEffectChooseCanvas>()) {
         TakeCard(1), run(0.3, coarse);
       } else if (Shows<AwardItemsCanvas>()) {
         run(2, coarse), tap(Vec2{540, 200});

@@ -42,13 +42,6 @@ void CloseChest(RealmRun& game) {
   game.tap(Vec2{540, 200});
 }
 
-void GiveUp(RealmRun& game) {
-  game.tap("TeamBattleCanvas/root/暂停");
-  game.run(0.4);
-  game.Look("pause");
-  game.tap("认输");
-}
-
 }  // namespace
 
 TEST(RealmPlan, FollowsFromItsSeedAndEndsTheSameWay) {
@@ -352,7 +345,7 @@ TEST(RealmRooms, AChestPaysOnceAndOnlyWhenItOpens) {
   game.TapWay(0);
   ASSERT_TRUE(game.Reach(State::EnterRoom));
 
-  GiveUp(game);
+  game.GiveUp();
   game.frame();
   EXPECT_EQ(Held("秘境点数"), 15);
   game.run(10, game.coarse), game.Look("defeat");
@@ -377,11 +370,11 @@ TEST(Realm, AKillInTheMiddlePaysTheRoomsThatWereWonOnce) {
 TEST(Realm, AnEndIsFinal) {
   RealmRun game;
   const std::pair<const char*, std::function<void()>> ends[] = {
-      {"given up on the stairs", [&] { game.run(1), GiveUp(game); }},
+      {"given up on the stairs", [&] { game.run(1), game.GiveUp(); }},
       {"beaten", [&] { game.AwaitTruce(), game.SlayAll(game.Process().playerBodies); }},
       {"given up before the relics", [&] {
          game.AwaitTruce(), game.SlayAll(game.Process().map->enemyBody), game.frame();
-         GiveUp(game);
+         game.GiveUp();
        }}};
   for (const auto& [name, end] : ends) {
     SCOPED_TRACE(name);
@@ -401,7 +394,7 @@ TEST(Realm, AnEndIsFinal) {
 TEST(Realm, TheCampaignFightAfterGivingUpIsANormalOne) {
   RealmRun game;
   game.Enter({战斗房间, 奖励房});
-  game.run(1), GiveUp(game);
+  game.run(1), game.GiveUp();
   ASSERT_TRUE(game.Opens<MiJinDefeatCanvas>());
   game.tap("回宗门");
   game.AwaitLoad();
