@@ -2,6 +2,7 @@
 
 #include "core/time/update_ex.h"
 #include "engine/input/input.h"
+#include "engine/world/scenes.h"
 
 REFLECT(CanvasManager) {}
 
@@ -80,6 +81,10 @@ static std::optional<Tracked>& Era() {
 }
 
 Owner CanvasManager::UntilCleared() { return &*Era(); }
+
+// What was asked for in a scene does not open in the next: one finger may lead away while another taps a building.
+[[maybe_unused]] static const EventToken forgetsRequests =
+    Scenes::unloaded.add([](const std::string&) { Era().emplace(); });
 
 void CanvasManager::CloseAllUI() {
   Era().emplace();

@@ -21,6 +21,7 @@
 #include "economy/items/synthesis.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "engine/world/scenes.h"
 #include "notices/game_process.h"
 #include "ui/buildings/halls/dwelling_canvas.h"
 #include "ui/buildings/halls/ge_long_canvas.h"
@@ -96,6 +97,14 @@ TEST(HallWindows, EachOpensItsUpgradeAndFreesTheMap) {
   game.Look("gate");
   game.Tap("招募弟子");
   EXPECT_TRUE(game.find("DrawHumanCanvas") && !game.find("FrontDoorCanvas"));
+}
+
+TEST(HallWindows, StayClosedWhenAnotherFingerHasLeftTheSect) {
+  Visitor game({.level = 10});
+  Scenes::load("年兽大作战");
+  game.Find("鸽笼")->EnterInteraction();
+  game.run(1);
+  EXPECT_FALSE(game.find<BuildingWindow>());
 }
 
 TEST(Dwellings, AreFilledInTheirOrder) {
