@@ -7,6 +7,7 @@
 #include "data/tables/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/character_data.h"
+#include "disciples/relation_system.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/stack.h"
 #include "engine/draw/card.h"
@@ -76,6 +77,9 @@ std::shared_ptr<Driver> Grow() {
     for (int realms = 0; realms < 2; ++realms) sect->Disciple(i)->characterData()->stage.AddStageNum(false);
   SectGuardianStone::mOnSectLevel(level);  // the island
   SectBasilicaSystem::singleton()->GetTechNodeNodeData(科技树类型::宗门建设, "宗门管理")->currentLevel = 1;
+  const auto id = [&](int disciple) { return sect->Disciple(disciple)->characterData()->OnlyID; };
+  // Their child is born at once.
+  RelationSystem::singleton()->SetRelationType(id(0), id(1), RelationSystem::full, RelationType::伴侣);
   FillStores();
   sect->restart("Start");
   return sect;

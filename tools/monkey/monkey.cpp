@@ -102,6 +102,10 @@ void Monkey::NoteWindows() {
     if (windows_.insert(window->classInfo().name()).second) return void(Screen::image());
 }
 
+std::string Monkey::Moment() {
+  return format("{0} in {1} at {2}", TopWindowName(), Scenes::active(), GameProcessData::GetProcessFlag());
+}
+
 void Monkey::Weigh() {
   Census census;
   int objects = 0;

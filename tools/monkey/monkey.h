@@ -54,11 +54,14 @@ class Monkey : public Regular {
   void LookOn();
   void GoAway();
   void Restart();
+  bool MayInterrupt() const;
+  void Interrupt();
   std::vector<Target> Targets() const;
   std::optional<Target> Choose();
   std::optional<Vec2> Aim();
   Vec2 Anywhere();
   static std::string TopWindowName();
+  static std::string Moment();  // the window, the scene and the step of the tutorial
   bool Chance(double share) { return chance_.nextDouble() < share; }
 
   // What he keeps an eye on (monkey.cpp)
@@ -79,6 +82,7 @@ class Monkey : public Regular {
   std::map<std::string, double> promise_;  // of each place: the appeal of the best that he saw there
   std::deque<std::string> trail_;          // his last moves, for a finding
   Names windows_, scenes_;
+  Names interrupted_;  // moments
   std::map<std::string, int> findings_, done_;
   Census census_;  // at the last weighing
 };

@@ -1,4 +1,5 @@
 // What the monkey does with his fingers, and how he chooses.
+#include "belongings.h"
 #include "buildings/building.h"
 #include "core/time/network_time.h"
 #include "engine/base/device_clock.h"
@@ -94,6 +95,7 @@ void Monkey::Act() {
       {"sorties", window == "TeamSelectCanvas" ? 200 : 0, &Monkey::SetOut},
       {"times in the background", 8, &Monkey::GoAway},
       {"restarts", whims_.restarts ? 2 : 0, &Monkey::Restart},
+      {"interruptions", MayInterrupt() ? 200 : 0, &Monkey::Interrupt},
   };
   int lot = 0;
   for (const Habit& habit : habits) lot += habit.weight;
@@ -264,4 +266,28 @@ void Monkey::Restart() {
   Watch();
   setDeviceClock(std::max(Date::now(), NetworkTime::GetDateTime()).plusSeconds(Chance(0.5) ? 5 : 20 * 3600));
   StartAgain(killed);
+}
+
+bool Monkey::MayInterrupt() const {
+  const bool loaded = Scenes::active() == "Main" ? IsInSect() : IsInGame();
+  const bool types = dynamic_cast<InputField*>(EventSystem::selected());  // the end takes it as it stands
+  return whims_.restarts && loaded && !types && !interrupted_.contains(Moment());
+}
+
+// He comes back at once, and must find everything as it was.
+void Monkey::Interrupt() {
+  interrupted_.insert(Moment());
+  const bool killed = Chance(0.5);
+  const Belongings before = TakeStock();
+  if (killed) Wait(1.1);  // what has stood for a second is on the disk
+  if (killed && TakeStock() != before) return;
+  Note(killed ? "killed for a moment" : "quit for a moment");
+  Watch();
+  StartAgain(killed);
+  if (!PlayUntil(IsInSect)) return Find("no way back into the sect", Whereabouts());
+  Wait(1.5);
+
+  Belongings now = TakeStock();
+  for (const auto& [what, count] : before)
+    if (now[what] != count) Find("changed by a restart: " + what, format("{0} before, {1} now", count, now[what]));
 }
