@@ -160,7 +160,7 @@ void WorldFightMapManager::onFrame() {
   useTime += Time::delta();
   if (isMovingEnd && EnterPlot()) return;
   RunWave();
-  if (!EnterSpecialLevel()) TestEnd();
+  if (!isDialog && !EnterSpecialLevel()) TestEnd();
 }
 
 Body* WorldFightMapManager::GetEnemy() const {
@@ -169,6 +169,7 @@ Body* WorldFightMapManager::GetEnemy() const {
 
 void WorldFightMapManager::RunWave() {
   while (!_allEnemyList.empty() && std::ranges::none_of(_allEnemyList.front(), Stands)) {
+    if (EnterPlot()) return;  // struck down from afar, before the team was there
     _allEnemyList.erase(_allEnemyList.begin());
     ++当前波次;
     isMovingEnd = false;
@@ -195,7 +196,6 @@ bool WorldFightMapManager::EnterSpecialLevel() {
   if (map->AnyStanding(Side::Player) || Campaign().GetLevelStar(*row_) > 0) return false;
   for (const Ref<Body>& enemy : _allEnemyList.front())
     if (enemy) enemy->isDeath = true;
-  EnterPlot();
   return true;
 }
 

@@ -61,6 +61,14 @@ TEST(WorldFight, AWaveSleepsUntilTheTeamIsThereEvenIfItNeverWalked) {
   EXPECT_EQ(Fight().当前波次, 2);
 }
 
+TEST(WorldFight, AWaveThatFallsBeforeTheTeamIsThereIsHeardAllTheSame) {
+  Journey game;
+  game.Clear({1, 19});
+  game.StartFight({1, 20});
+  ASSERT_TRUE(game.WinLosing(0));
+  EXPECT_NE(game.heard.find("九尾妖狐"), std::string::npos);
+}
+
 TEST(WorldFight, TheViewGlidesToWhoIsLeft) {
   Journey game(2);
   game.StartFight({1, 2});
