@@ -66,7 +66,7 @@ class 森之吸收Skill : public EffectSkill {
 };
 REFLECT(森之吸收Skill) {}
 
-// One shield for each battle.
+// One shield for each battle, and for each copy of the book.
 class 水之护盾Skill : public EffectSkill {
   CLASS(水之护盾Skill, EffectSkill)
   bool buffer = false;  // it has been granted
@@ -77,15 +77,16 @@ class 水之护盾Skill : public EffectSkill {
   }
   void EnterBattle() override {
     TakeBack();
-    Own().Shield.GetShield("水之护盾", self->MaxHealth() * Share());
+    Own().Shield.GetShield(Key(), self->MaxHealth() * Share());
     buffer = true;
   }
   void BodyOnSkillHold(int, Skill*, const Bodies&) {
     if (!buffer) EnterBattle();
   }
   void TakeBack() {
-    if (std::exchange(buffer, false)) Own().Shield.RemoveShield("水之护盾");
+    if (std::exchange(buffer, false)) Own().Shield.RemoveShield(Key());
   }
+  std::string Key() const { return format("水之护盾{0}", myIndex); }
 };
 REFLECT(水之护盾Skill) {}
 

@@ -292,6 +292,17 @@ TEST(Passives, AttributesFollowLevelHealthAndRival) {
   EXPECT_FLOAT_EQ(Of(bold, 神识), 100);
 }
 
+TEST(Passives, TwoWaterShieldsAddUp) {
+  Range range;
+  const auto owner = range.Unit(0, {}, "水之护盾");
+  owner->characterData()->ReplaceSkillData(3, Book("水之护盾", 11));
+  owner->SetData(owner->characterData());
+  for (Skill* skill : owner->object().allBelow<Skill>()) skill->EnterBattle();
+  EXPECT_FLOAT_EQ(owner->CurrentShield(), (0.18f + 0.27f) * Range::health);
+  owner->RemoveSkill(3);
+  EXPECT_FLOAT_EQ(owner->CurrentShield(), 0.18f * Range::health);
+}
+
 TEST(Swallowing, EverybodyComesOutHoweverItEnds) {
   enum End { Digested, Stunned, Killed };
   for (End end : {Digested, Stunned, Killed}) {
