@@ -162,6 +162,9 @@ class 极限爆炎Skill : public EffectSkill {
   }
   void OnHealed(float) { Boost(Desperate()); }
   void OnHurt(float, float) { Boost(Desperate()); }
+  void onDisable() override {
+    if (self) Boost(false);  // the record outlives the fight
+  }
 
   bool Desperate() const { return Own().HealthRatio() < 0.3f; }
   void Boost(bool on) {

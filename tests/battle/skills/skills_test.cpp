@@ -303,6 +303,21 @@ TEST(Passives, TwoWaterShieldsAddUp) {
   EXPECT_FLOAT_EQ(owner->CurrentShield(), 0.18f * Range::health);
 }
 
+TEST(Passives, GiveNothingToARecordThatOutlivesItsUnit) {
+  Range range;
+  const auto rival = range.Unit(1, {3, 0});
+  for (const char* skill : {"挑战者", "极限爆炎"}) {
+    const auto owner = range.Unit(0, {}, skill);
+    const auto record = owner->characterData();
+    range.Hit(rival, owner, 8000);
+    owner->SkillHold(0, {rival});
+    EXPECT_GT(record->Attack(), 100) << skill;
+    owner->object().destroy();  // as at the end of a scene
+    range.game.frame();
+    EXPECT_EQ(record->Attack(), 100) << skill;
+  }
+}
+
 TEST(Swallowing, EverybodyComesOutHoweverItEnds) {
   enum End { Digested, Stunned, Killed };
   for (End end : {Digested, Stunned, Killed}) {
