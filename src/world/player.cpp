@@ -56,7 +56,7 @@ Routine Player::LoadSect() {
 
   if (const Building* stone = BuildManager::First("宗门守护石"))
     KingdomManager::singleton()->KeepUpWithStone(stone->buildingESData.level);
-  object().add<TradingSystem>();  // its first orders go by the buildings
+  object().add<TradingSystem>()->LoadOnStart();  // its first orders go by the buildings
   playerLoadingEnd();
   // Whoever quit while he was making the master makes another one now.
   if (GameProcessData::GetProcessFlag() != GameProcessFlag::初次登录) KingdomManager::singleton()->创建主角(false);

@@ -42,6 +42,8 @@ class TradingSystem : public ESMonoBehaviour<TradingESData> {
   static constexpr std::array 阶段奖励需求{5, 10, 20, 40, 50};
   static const std::array<ItemList, 5> 阶段领取奖励;
 
+  TradingSystem() { loadOnStart = false; }  // the player's loading says when
+
   TradingESData* esData = nullptr;  // none before it is loaded
 
   static std::shared_ptr<TradingJob> RandomJob(const std::vector<const ItemSO*>& allItems, Random& random,

@@ -162,6 +162,17 @@ TEST(OnTheWay, TheSectTakesNoTapsAndOpensNoBuildingUntilItHasLoaded) {
   EXPECT_TRUE(TradingPostCanvas::singleton()->isOpen);
 }
 
+TEST(OnTheWay, TheTradingPostOpensInTheVeryFrameInWhichTheSectHasLoaded) {
+  SectWithHud game({.level = 4, .buildings = {"交易阁"}});
+  const auto enter = [&game] { game.Find("交易阁")->EnterInteraction(); };
+  enter();
+  game.Await<TradingPostCanvas>();
+  game.CloseWindows();
+  Player::mOnLoadEnd.add(&game, enter);
+  game.EnterMain();
+  EXPECT_TRUE(game.Opens<TradingPostCanvas>());
+}
+
 TEST(OnTheWay, AnOnlineAnswerIsNotHeardInTheNextScene) {
   SectWithHud game;
   OnlineList list;
