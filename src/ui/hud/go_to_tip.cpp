@@ -180,12 +180,13 @@ void VisitSectHall(const std::string& research) {
   MoveView(hall->GetTopPosition(), 0.5f, {hall, enter});
 }
 
-// The one that lacks least.
-void VisitToRaise(const std::string& building, int level) {
+// The one that lacks least. Where all have risen, a further one is wanted.
+void VisitToRaise(const std::string& building, int level, int wanted) {
   std::vector<Building*> copies = Named(building);
+  const bool oneIsMissing = !copies.empty() && std::ssize(copies) < wanted;
   std::erase_if(copies, [level](const Building* copy) { return copy->level() >= level; });
-  if (copies.empty()) return GoTo::GotoBuilding(building);
-  GoTo::MoveToBuilding(*std::ranges::max_element(copies, {}, &Building::level));
+  if (!copies.empty()) return GoTo::MoveToBuilding(*std::ranges::max_element(copies, {}, &Building::level));
+  oneIsMissing ? GoTo::TryOpenBuildingCanvas(building, wanted) : GoTo::GotoBuilding(building);
 }
 
 void VisitAnyFactory() {
@@ -235,7 +236,7 @@ void GoToTipComponent::GoToTip(const ArchiveMissionAction& archiveMissionAction)
     case ActionEnum::功法历练: return GoToTip(TipType::功法特训);
     case ActionEnum::鸽笼招募: return GotoBuilding("鸽笼");
     case ActionEnum::弟子招募: return GoToTip(TipType::弟子招募);
-    case ActionEnum::建筑升级: if (!what.empty()) VisitToRaise(what, asked.整数参数2); return;
+    case ActionEnum::建筑升级: if (!what.empty()) VisitToRaise(what, asked.整数参数2, asked.整型参数); return;
   }
   // clang-format on
   logError("{0}类型的任务没有找到", mission.actionEnum);

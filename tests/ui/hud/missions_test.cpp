@@ -357,6 +357,10 @@ TEST(GoTo, LeadsPastTheCopiesThatNeedNothing) {
   ASSERT_EQ(game.entered.size(), 1u);
   EXPECT_EQ(game.entered[0]->level(), 2);
   game.CloseWindows();
+  BuildESManager::singleton()->AddUnbuiltBuilding("灵树", false, 1, true, true);
+  GoTo::GoToTip(*missions.Add({"再添一棵：将4棵灵树升至1级", ActionEnum::建筑升级, 1, "灵树", 4, 1}));
+  EXPECT_TRUE(game.until(IsOpen<BuildingCanvas>)) << "a further one is for sale";
+  game.CloseWindows();
 
   Building* wild = game.Build("清除地块");
   dynamic_cast<AbandonedBuilding&>(*game.Build("清除地块")).BeginRepair();
