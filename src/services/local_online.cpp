@@ -143,13 +143,13 @@ class Local : public OnlineService {
       message.status = InboxStatus::consumed;
       consumed.push_back(message);
     }
-    Saves::write(file, "inbox", inbox);
+    if (!consumed.empty()) Saves::write(file, "inbox", inbox);  // an inbox that is there receives no first letters
     co_return consumed;
   }
   Task<int> DeleteAll() override {
     co_await Behave(Mood());
     const int count = static_cast<int>(Inbox().size());
-    Saves::write(file, "inbox", std::vector<InboxMessage>());
+    if (count > 0) Saves::write(file, "inbox", std::vector<InboxMessage>());
     co_return count;
   }
 

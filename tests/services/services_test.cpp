@@ -418,6 +418,16 @@ TEST_F(SignedIn, AFaultInTheGrantOfAGiftIsNotToldAsARefusal) {
   EXPECT_FALSE(refused);
 }
 
+TEST_F(SignedIn, LettersStillComeAfterAllWereClaimedOrDeletedWithoutThem) {
+  online.InboxConsumeAll(nullptr);
+  online.InboxDeleteAll(nullptr);
+  game.run(0.3);
+  int letters = 0;
+  online.ViewBox({unowned, [&](const InboxMessage&) { ++letters; }});
+  game.run(0.3);
+  EXPECT_GT(letters, 0);
+}
+
 TEST_F(SignedIn, AClaimedLetterHasStatusThree) {
   online.ViewBox(nullptr);
   game.run(0.3);
