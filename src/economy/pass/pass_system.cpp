@@ -12,7 +12,8 @@
 
 namespace {
 
-constexpr const char *passKey = "TongXingZhengSaveData", *seasonsFile = "TongXingZhengSeasons.es3";
+constexpr const char *passKey = "TongXingZhengSaveData", *passFile = "TongXingZhengSaveData.es3";
+constexpr const char *seasonKey = "season", *seasonsFile = "TongXingZhengSeasons.es3";
 
 struct SeasonRecords {
   TongXingZhengSaveData pass;
@@ -73,12 +74,18 @@ bool TongXingZhengSystem::IsOtherSeason(Date lastRefresh) const {
 }
 
 void TongXingZhengSystem::ChangeRecords(TongXingZhengTaskSaveData& tasks) {
+  const std::string key = DayStamp(Season().start);
+  // The tasks are out of an older backup than the pass: only they begin anew.
+  if (PlayerData::ES3Load<std::string>(seasonKey, passFile) == key) {
+    tasks = {};
+    return;
+  }
   if (const ItemList left = ClaimAll(); !left.empty()) run(ShowLastSeasons(left));
   const Date held = tongXingZhengSo->SeasonAt(Date::fromUnix(tasks.lastTime)).start;
   PlayerData::ES3Save(DayStamp(held), SeasonRecords{_tongXingZhengSaveData, tasks}, seasonsFile);
-  const std::string key = DayStamp(Season().start);
   const auto next = PlayerData::ES3Load(key, SeasonRecords{}, seasonsFile);
   PlayerData::DeleteKey(key, seasonsFile);
+  PlayerData::ES3Save(seasonKey, key, passFile);
   _tongXingZhengSaveData = next.pass, _tongXingZhengSaveData.OnDataUpdate();
   tasks = next.tasks, tasks.OnDataUpdate();
 }

@@ -9,6 +9,8 @@
 #include "economy/shops/stock.h"
 #include "economy/shops/windows/ji_jin_default_canvas.h"
 #include "economy/shops/windows/shop_default_canvas.h"
+#include "engine/base/device_clock.h"
+#include "engine/files/files.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/world/scenes.h"
@@ -248,6 +250,24 @@ TEST(Pass, AnEndedSeasonGoesOnWhenTheDateReturns) {
   }
   playOn(90);
   EXPECT_EQ(Record().exp, 90) << "what was done ahead is not done again";
+}
+
+TEST(Pass, TasksOutOfAnOlderBackupEndNoRunningSeason) {
+  Market game;
+  game.run(1.5, 0.1);
+  constexpr const char* file = "TongXingZhengTaskSaveData.es3";
+  const std::string lastSeasons = Files::read(file).value();
+  setDeviceClock(Date::universalNow().plusDays(90));
+  game.KillOnceSaved();
+  game.run(1.5, 0.1);
+  Record().SetExp(700), Record().BuyVip();
+  game.KillOnceSaved();
+  Files::write(file, lastSeasons);
+  ASSERT_TRUE(Files::flush());
+  game.Kill();
+  game.run(1.5, 0.1);
+  EXPECT_EQ(std::pair(Record().exp, Record().isBuyVip), std::pair(700, true));
+  EXPECT_EQ(Tasks().GetCount("回宗门点个卯"), 1) << "they begin anew";
 }
 
 TEST(Pass, AWrongDateOnTheTitleScreenEndsNothing) {
