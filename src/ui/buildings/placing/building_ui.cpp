@@ -286,7 +286,7 @@ void SetTileUI::PaintTo(Vec3 position) {
   if (!isPressed_) return;
   const Vec3 from = std::exchange(paintedTo_, position);
   const int steps = 1 + toInt((WorldAt(position) - WorldAt(from)).length() / strokeStep);
-  for (int step = 1; step <= steps; ++step)
+  for (int step = 0; step <= steps; ++step)
     Paint(lerp(from, position, static_cast<float>(step) / static_cast<float>(steps)));
 }
 

@@ -245,6 +245,18 @@ TEST(EditBar, AQuickMoveOfTheGhostDoesNotTakeTheMapAlong) {
   EXPECT_EQ(CameraManager::singleton()->cameraFollowPoint->position(), view);
 }
 
+TEST(EditBar, AStrokePaintsWhereItBegins) {
+  Builder game({.level = 8, .buildings = {"灵树"}});
+  game.PickUp(*game.Find("灵树"));
+  game.Tap("取消");
+  BuildEditCanvas::singleton()->EnterSetTile("青石地块", false);
+  for (float x = 420; x > 250; x -= 5) {
+    game.drag({x, 1300}, {500, 1300}, 0.15);
+    game.frame();
+    EXPECT_EQ(FloorAt(Camera::main()->screenToWorld({x, 1300})), "青石地块") << x;
+  }
+}
+
 TEST(EditBar, WhatIsRipeCanBeTakenInBesideTheShelfAndPalesBesideAGhost) {
   Builder game({.buildings = {"灵树"}});
   Factory& tree = *game.Find<Factory>("灵树");
