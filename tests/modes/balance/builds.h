@@ -12,8 +12,10 @@
 ENUM(Build, Bare, Usual, Best)
 
 inline void Inherit(CharacterData& disciple, CharacterData& born, float factor = 1) {
-  for (PropertyType type : CharacterData::growing)
+  for (PropertyType type : CharacterData::growing) {
     disciple.SetPropertyBaseValue(type, born.GetPropertyBaseValue(type) * factor);
+    disciple.propertiesDict[type].AddPropertyPrepOffset("觉醒", {});  // of the stars that he had
+  }
   disciple.灵根 = born.灵根;
 }
 
