@@ -27,10 +27,11 @@ constexpr std::string_view 挑战令自动增加Key = "挑战令自动增加", �
 constexpr int breakthroughProsperity = 1000, joinProsperity = 10;
 constexpr Vec3 insideTheGate{-1.8f, 1.8f, 0};
 
-// One token for each whole period since the stored time, up to the cap; the rest of a period carries over.
+// One token for each whole period since the stored time, up to the cap; the rest of a period carries over. In universal
+// time: a flight is no time away.
 void Refill(std::string_view item, std::string_view key, int periodMinutes, int cap) {
-  const Date now = NetworkTime::GetDateTime();
-  const Date counted = PlayerData::ES3Load(key, now);
+  const Date now = NetworkTime::GetDateTime().toUniversal();
+  const Date counted = PlayerData::ES3Load(key, now).toUniversal();
   const auto periods = static_cast<int64_t>(std::floor((now - counted) / 60 / periodMinutes));
   PlayerData::ES3Save(key, counted.plusTicks(periods * periodMinutes * Date::minute));
   const int64_t room = int64_t{cap} - PlayerItemData::GetCount(item);

@@ -86,17 +86,20 @@ TEST(Tokens, WholePeriodsRefillUpToTheCap) {
     KingdomManager::刷新检测挑战令获取();
     KingdomManager::刷新检测比武令获取();
     EXPECT_EQ(Held(c.item), c.expected);
-    EXPECT_NEAR(now - *PlayerData::ES3Load<Date>(c.item + "自动增加"), 60.0 * c.minutesLeft, 1);
+    EXPECT_NEAR(now.toUniversal() - *PlayerData::ES3Load<Date>(c.item + "自动增加"), 60.0 * c.minutesLeft, 1);
   }
 }
 
 TEST(Tokens, AreThereWhenThePlayerComesBack) {
   SectGame game;
   game.run(2);
-  Hold("挑战令", 0);
-  game.away(3600 * 2);
-  game.frame();
-  EXPECT_EQ(Held("挑战令"), 3);
+  for (const char* landedIn : {"CST-8", "CET-1", "CST-8"}) {
+    Hold("挑战令", 0);
+    setenv("TZ", landedIn, 1);
+    game.away(3600 * 2);
+    game.frame();
+    EXPECT_EQ(Held("挑战令"), 3) << landedIn;
+  }
 }
 
 TEST(SectLevel, BringsItsMissionsAFrameLater) {
