@@ -67,10 +67,20 @@ void TongXingZhengSystem::Save() { PlayerData::ES3SaveAsync(this, passKey, _tong
 
 PassSeason TongXingZhengSystem::Season() const { return tongXingZhengSo->SeasonAt(NetworkTime::GetDateTime()); }
 
-bool TongXingZhengSystem::IsOtherSeason(Date lastRefresh) const {
-  const Date held = tongXingZhengSo->SeasonAt(lastRefresh).start, start = Season().start;
+static PassSeason SeasonOf(const TongXingZhengTaskSaveData& tasks) {
+  return TongXingZhengSystem::singleton()->tongXingZhengSo->SeasonAt(Date::fromUnix(tasks.lastTime));
+}
+
+bool TongXingZhengSystem::IsOtherSeason(const TongXingZhengTaskSaveData& tasks) const {
+  const Date held = SeasonOf(tasks).start, start = Season().start;
+  if (held == start || tasks.season == DayStamp(start)) return false;  // days under an earlier date moved the refresh
   // A clock set back wipes nothing.
-  return held < start || (held > start && PlayerData::ES3KeyExists(DayStamp(start), seasonsFile));
+  return held < start || PlayerData::ES3KeyExists(DayStamp(start), seasonsFile);
+}
+
+// Its second day makes sure: the first may have had a wrong date.
+void TongXingZhengSystem::NoteSeason(TongXingZhengTaskSaveData& tasks) const {
+  if (tasks.season.empty() && SeasonOf(tasks).start == Season().start) tasks.season = DayStamp(Season().start);
 }
 
 void TongXingZhengSystem::ChangeRecords(TongXingZhengTaskSaveData& tasks) {
@@ -81,13 +91,12 @@ void TongXingZhengSystem::ChangeRecords(TongXingZhengTaskSaveData& tasks) {
     return;
   }
   if (const ItemList left = ClaimAll(); !left.empty()) run(ShowLastSeasons(left));
-  const Date held = tongXingZhengSo->SeasonAt(Date::fromUnix(tasks.lastTime)).start;
-  PlayerData::ES3Save(DayStamp(held), SeasonRecords{_tongXingZhengSaveData, tasks}, seasonsFile);
+  PlayerData::ES3Save(DayStamp(SeasonOf(tasks).start), SeasonRecords{_tongXingZhengSaveData, tasks}, seasonsFile);
   const auto next = PlayerData::ES3Load(key, SeasonRecords{}, seasonsFile);
   PlayerData::DeleteKey(key, seasonsFile);
   PlayerData::ES3Save(seasonKey, key, passFile);
   _tongXingZhengSaveData = next.pass, _tongXingZhengSaveData.OnDataUpdate();
-  tasks = next.tasks, tasks.OnDataUpdate();
+  tasks = next.tasks, tasks.season = key, tasks.OnDataUpdate();
 }
 
 // His already. Over a fight or a talk it would be in his way.

@@ -68,7 +68,8 @@ class TongXingZhengSystem : public Component {
 
   PassSeason Season() const;
   // Each season has records of its own. One that a wrong date has ended goes on when the date returns.
-  bool IsOtherSeason(Date lastRefresh) const;
+  bool IsOtherSeason(const TongXingZhengTaskSaveData& tasks) const;
+  void NoteSeason(TongXingZhengTaskSaveData& tasks) const;  // on a new day of it
   // Pays what the player has not fetched, and puts the records of the last season away.
   void ChangeRecords(TongXingZhengTaskSaveData& tasks);
 

@@ -35,10 +35,11 @@ class TXZTaskSO : public Asset {
 };
 
 struct TongXingZhengTaskSaveData {
-  int64_t lastTime = 0;  // of the last refresh, in Unix seconds; it also tells the season of the pass's record
+  int64_t lastTime = 0;  // of the last refresh, in Unix seconds
   BDictionary<std::string, int> taskLogs;
   BDictionary<std::string, bool> ReceiveDic;  // a key is a claim
-  RECORD(TongXingZhengTaskSaveData, lastTime, taskLogs, ReceiveDic)
+  std::string season;  // its first day, also for the pass's record; older saves know it only by the last refresh
+  RECORD(TongXingZhengTaskSaveData, lastTime, taskLogs, ReceiveDic, season)
 
   Event<void()> OnDataUpdate;
 

@@ -248,6 +248,11 @@ TEST(Pass, AnEndedSeasonGoesOnWhenTheDateReturns) {
     EXPECT_EQ(Tasks().GetCount("累计招募100次"), 7);
     EXPECT_TRUE(Pass().ClaimAll().empty());
   }
+  for (const double day : {1.0, -400.0, -399.0, 1.1}) {  // after an empty battery a new day begins, too
+    SetClock(today.plusDays(day)), game.run(1.5, 0.1);
+    EXPECT_EQ(std::pair(Record().exp, Record().isBuyVip), std::pair(2000, true)) << day;
+    EXPECT_EQ(Tasks().GetCount("累计招募100次"), 7) << day;
+  }
   playOn(90);
   EXPECT_EQ(Record().exp, 90) << "what was done ahead is not done again";
 }
