@@ -1,6 +1,8 @@
 #include "core/time/calendar.h"
 
+#include "core/per_game.h"
 #include "engine/files/preferences.h"
+#include "engine/files/saves.h"
 
 namespace {
 
@@ -16,13 +18,49 @@ void NoticeFall() {
   KeepNow(dayKey);
 }
 
+// Where the clock has been, the last one being today's.
+struct Zone {
+  int ahead = 0;  // of universal time, in seconds
+  int64_t until = std::numeric_limits<int64_t>::max();
+  RECORD(Zone, ahead, until)
+};
+struct Zones {
+  std::vector<Zone> all = Saves::read("ClockZones", "zones", std::vector<Zone>());
+};
+PerGame<Zones> zones;
+
+const std::vector<Zone>& ZonesSoFar() {
+  std::vector<Zone>& all = zones->all;
+  const int ahead = toInt(NetworkTime::ZoneAhead());
+  const bool landed = all.empty() || all.back().ahead != ahead;
+  const bool endsAhead = all.size() > 1 && all[all.size() - 2].until > UnixNow();  // he landed under a wrong date
+  if (!landed && !endsAhead) return all;
+  if (landed) all.push_back({ahead});
+  for (Zone& zone : std::span(all).first(all.size() - 1)) zone.until = std::min(zone.until, UnixNow());
+  Saves::write("ClockZones", "zones", all);
+  return all;
+}
+
+// A moment before a flight keeps the day that the clock showed then. A midnight was stored as a date, and stays one.
+Date OnTheClockOfThen(Date stored) {
+  const std::vector<Zone>& all = ZonesSoFar();
+  if (all.size() == 1 || stored - stored.date() < 2) return stored;
+  for (const Zone& zone : all)
+    if (stored.toUnix() < zone.until) return {stored.toUniversal().ticks + zone.ahead * Date::second, stored.kind};
+  return stored;
+}
+
 }  // namespace
 
 Date Happened(Date stored) {
-  if (stored.date() <= NetworkTime::ToDay() || !DateIsKnown()) return stored;
+  if (!DateIsKnown()) return stored;
+  if (stored.kind == Date::Kind::Local) stored = OnTheClockOfThen(stored);
+  if (stored.date() <= NetworkTime::ToDay()) return stored;
   NoticeFall();
   return Kept(fallKey).value_or(stored);
 }
+
+int64_t HappenedAt(int64_t unixSeconds) { return Happened(Date{Date::fromUnix(unixSeconds).ticks}).toUnix(); }
 
 bool DayHasTurned() {
   NoticeFall();

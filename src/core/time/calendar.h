@@ -11,15 +11,17 @@ inline bool DateIsKnown() { return Scenes::active() != "Start"; }
 inline int64_t UnixNow() { return NetworkTime::GetDateTime().toUnix(); }
 inline std::string DayStamp(Date day) { return day.text("yyyy-MM-dd"); }
 
-// When a stored moment was. Whoever compares one with the clock asks this first:
+// When a stored moment was, on the clock of then. Whoever compares one with the clock asks this first:
 //
 //   if (Happened(record.lastTime).date() < NetworkTime::ToDay()) ...  // pay, and store UnixNow()
+//   if (UnixNow() >= HappenedAt(record.lastTime) + 3600) ...          // for what comes so many seconds later
 //
 // One that lies ahead was stored under a wrong date. It counts as the moment at which the clock fell back: that day pays
 // nothing more, and the next one is a day like any other. The record itself stays as it is, for it may be today's clock
 // that is wrong.
 Date Happened(Date stored);
 inline Date Happened(int64_t unixSeconds) { return Happened(Date::fromUnix(unixSeconds)); }
+int64_t HappenedAt(int64_t unixSeconds);
 
 // True at the first look at each new day. Notes it when the clock falls back.
 bool DayHasTurned();

@@ -49,8 +49,8 @@ DailyTime::DailyTime(第一次访问时默认时间 defaultFirstTime, ResetTimeM
 }
 
 bool DailyTime::ResetIfDue() {
-  // A counter that looks to the coming midnight was filled the day before: counting from there would cost a whole day.
-  const int64_t filled = std::min(GetDateTime().ticks, (resetDay + 1) * Date::day - 1);
+  // On its day, wherever the player is now. The coming midnight, to which it may look, would cost a whole day more.
+  const int64_t filled = std::clamp(GetDateTime().ticks, resetDay * Date::day, (resetDay + 1) * Date::day - 1);
   if (Happened(Date{filled}).plusSeconds(resetCountNeedHour * 3600.0).date() > NetworkTime::ToDay()) return false;
   resetDay = ToDay();
   _saveTime = NetworkTime::GetDateTime().toUnix();

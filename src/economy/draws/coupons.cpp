@@ -93,7 +93,8 @@ void Coupons::DataLoad() {
 void Coupons::Save() { PlayerData::ES3Save(key, Data(), file); }
 
 double Coupons::SecondsUntilOneDraw() {
-  const double left = Happened(Data().lastOneDrawTime).plusSeconds(oneDrawSeconds) - NetworkTime::GetDateTime();
+  const Date last = Date::fromUnix(HappenedAt(Data().lastOneDrawTime));
+  const double left = last.plusSeconds(oneDrawSeconds) - NetworkTime::GetDateTime();
   return left > oneDrawSeconds ? 0 : left;  // drawn while the clock was hours ahead
 }
 

@@ -70,7 +70,7 @@ void TimeBoxManager::OnTimeBoxClick(TimeBox* timeBox) { std::erase(TimeBoxes, Re
 
 // Ends as soon as a box stands: one that is opened at once must not find the old due time still waiting.
 Routine TimeBoxManager::每过一段时间检测() {
-  const int64_t due = Happened(PlayerData::GetPrefsInt(saveKey)).toUnix() + _timeBoxSingletonSo->每隔多久刷新一次;
+  const int64_t due = HappenedAt(PlayerData::GetPrefsInt(saveKey)) + _timeBoxSingletonSo->每隔多久刷新一次;
   for (;;) {
     if (MainMap::singleton() && UnixNow() >= due) co_await InstanceTimeBox(CreateTimeBoxData());
     if (!TimeBoxes.empty()) co_return;

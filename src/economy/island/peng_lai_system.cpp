@@ -154,8 +154,7 @@ bool PengLaiDuiHuanSaveData::Fits(const PengLaiSO& island, size_t slots) const {
 
 void PengLaiDuiHuanSaveData::RestockIfDue(const PengLaiSO& island, size_t slots) {
   if (_saveTime == 0) _saveTime = UnixNow();
-  if (UnixNow() >= Happened(_saveTime).toUnix() + island.刷新时间 || !Fits(island, slots))
-    RadomDuiHuanItem(island, slots);
+  if (UnixNow() >= HappenedAt(_saveTime) + island.刷新时间 || !Fits(island, slots)) RadomDuiHuanItem(island, slots);
 }
 
 void PengLaiDuiHuanSaveData::Sell(std::string_view itemName, int count) {

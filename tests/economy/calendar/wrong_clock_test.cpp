@@ -144,6 +144,17 @@ struct Player : PlayedSect {
     crashAndRestart();
     SetClock(now);
     EnterMain();
+    return TakeAll();
+  }
+
+  std::map<std::string, int> Fly(const char* zone, double hours) {
+    setenv("TZ", zone, 1);
+    away(hours * 3600);
+    return TakeAll();
+  }
+
+ private:
+  std::map<std::string, int> TakeAll() {
     Wait(4);
     std::map<std::string, int> taken;
     for (const Keeper& keeper : keepers) taken[keeper.name] = keeper.take();
@@ -172,6 +183,28 @@ TEST(WrongClock, CostsADayAtMostAndPaysNothingTwice) {
       EXPECT_EQ(week[keeper.name].substr(1), "111111")
           << keeper.name << ", " << ahead << " ahead: " << week[keeper.name];
   }
+}
+
+// East, where the day is short, and west, where it comes again.
+TEST(Flight, BringsEachDayOnce) {
+  const struct {
+    const char *lands, *zone;
+    double hours;
+    int due;
+  } flights[] = {{"on the next morning", "NZST-12", 6, 1},
+                 {"nowhere, but a day begins", "NZST-12", 18, 1},
+                 {"on the evening before", "CET-1", 8, 0},
+                 {"nowhere, but the same day begins again", "CET-1", 3, 0},
+                 {"nowhere, but a day begins", "CET-1", 24, 1}};
+  Player game;
+  const Date evening = Date::now().date().plusDays(1).plusSeconds(22.5 * 3600);
+  game.Visit(evening.plusDays(-1)), game.Visit(evening);
+  for (const auto& flight : flights) {
+    auto taken = game.Fly(flight.zone, flight.hours);
+    for (const Keeper& keeper : keepers)
+      if (keeper.daily) EXPECT_EQ(taken[keeper.name], flight.due) << keeper.name << ": he lands " << flight.lands;
+  }
+  game.Fly("CST-8", 1);
 }
 
 }  // namespace
