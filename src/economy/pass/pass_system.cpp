@@ -67,36 +67,37 @@ void TongXingZhengSystem::Save() { PlayerData::ES3SaveAsync(this, passKey, _tong
 
 PassSeason TongXingZhengSystem::Season() const { return tongXingZhengSo->SeasonAt(NetworkTime::GetDateTime()); }
 
-static PassSeason SeasonOf(const TongXingZhengTaskSaveData& tasks) {
-  return TongXingZhengSystem::singleton()->tongXingZhengSo->SeasonAt(Date::fromUnix(tasks.lastTime));
+// Days under an earlier date move the refresh, and an older backup may bring back old tasks. Before it was noted with the
+// pass, the refresh alone told it.
+std::string TongXingZhengSystem::HeldSeason(Date lastRefresh) const {
+  const auto noted = PlayerData::ES3Load<std::string>(seasonKey, passFile);
+  return noted.value_or(DayStamp(tongXingZhengSo->SeasonAt(lastRefresh).start));
 }
 
-bool TongXingZhengSystem::IsOtherSeason(const TongXingZhengTaskSaveData& tasks) const {
-  const Date held = SeasonOf(tasks).start, start = Season().start;
-  if (held == start || tasks.season == DayStamp(start)) return false;  // days under an earlier date moved the refresh
+bool TongXingZhengSystem::IsOtherSeason(Date lastRefresh) const {
+  const Date start = Season().start;
+  if (tongXingZhengSo->SeasonAt(lastRefresh).start == start) return false;
+  const std::string held = HeldSeason(lastRefresh), running = DayStamp(start);
   // A clock set back wipes nothing.
-  return held < start || PlayerData::ES3KeyExists(DayStamp(start), seasonsFile);
+  return held < running || (held > running && PlayerData::ES3KeyExists(running, seasonsFile));
 }
 
 // Its second day makes sure: the first may have had a wrong date.
-void TongXingZhengSystem::NoteSeason(TongXingZhengTaskSaveData& tasks) const {
-  if (tasks.season.empty() && SeasonOf(tasks).start == Season().start) tasks.season = DayStamp(Season().start);
+void TongXingZhengSystem::NoteSeason(Date lastRefresh) const {
+  const std::string running = DayStamp(Season().start);
+  const bool isNoted = PlayerData::ES3KeyExists(seasonKey, passFile);
+  if (!isNoted && HeldSeason(lastRefresh) == running) PlayerData::ES3Save(seasonKey, running, passFile);
 }
 
 void TongXingZhengSystem::ChangeRecords(TongXingZhengTaskSaveData& tasks) {
-  const std::string key = DayStamp(Season().start);
-  // The tasks are out of an older backup than the pass: only they begin anew.
-  if (PlayerData::ES3Load<std::string>(seasonKey, passFile) == key) {
-    tasks = {};
-    return;
-  }
   if (const ItemList left = ClaimAll(); !left.empty()) run(ShowLastSeasons(left));
-  PlayerData::ES3Save(DayStamp(SeasonOf(tasks).start), SeasonRecords{_tongXingZhengSaveData, tasks}, seasonsFile);
+  const std::string held = HeldSeason(Date::fromUnix(tasks.lastTime)), key = DayStamp(Season().start);
+  PlayerData::ES3Save(held, SeasonRecords{_tongXingZhengSaveData, tasks}, seasonsFile);
   const auto next = PlayerData::ES3Load(key, SeasonRecords{}, seasonsFile);
   PlayerData::DeleteKey(key, seasonsFile);
   PlayerData::ES3Save(seasonKey, key, passFile);
   _tongXingZhengSaveData = next.pass, _tongXingZhengSaveData.OnDataUpdate();
-  tasks = next.tasks, tasks.season = key, tasks.OnDataUpdate();
+  tasks = next.tasks, tasks.OnDataUpdate();
 }
 
 // His already. Over a fight or a talk it would be in his way.

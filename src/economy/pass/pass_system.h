@@ -68,8 +68,8 @@ class TongXingZhengSystem : public Component {
 
   PassSeason Season() const;
   // Each season has records of its own. One that a wrong date has ended goes on when the date returns.
-  bool IsOtherSeason(const TongXingZhengTaskSaveData& tasks) const;
-  void NoteSeason(TongXingZhengTaskSaveData& tasks) const;  // on a new day of it
+  bool IsOtherSeason(Date lastRefresh) const;
+  void NoteSeason(Date lastRefresh) const;  // on a new day of it
   // Pays what the player has not fetched, and puts the records of the last season away.
   void ChangeRecords(TongXingZhengTaskSaveData& tasks);
 
@@ -88,6 +88,7 @@ class TongXingZhengSystem : public Component {
 
  private:
   static Routine ShowLastSeasons(ItemList rewards);
+  std::string HeldSeason(Date lastRefresh) const;  // its first day
 
   TongXingZhengSaveData _tongXingZhengSaveData;
 };

@@ -85,8 +85,7 @@ bool TongXingZhengTaskSystem::Claim(const TXZTask& task) {
 
 std::optional<TXZTimeType> TongXingZhengTaskSystem::Due() const {
   if (!DateIsKnown()) return std::nullopt;
-  if (IsFresh() || TongXingZhengSystem::singleton()->IsOtherSeason(_tongXingZhengTaskSaveData))
-    return TXZTimeType::赛季任务;
+  if (IsFresh() || TongXingZhengSystem::singleton()->IsOtherSeason(LastRefresh())) return TXZTimeType::赛季任务;
   const Date last = Happened(LastRefresh()), now = NetworkTime::GetDateTime();
   if (now.date() <= last.date()) return std::nullopt;
   return SundayOf(last) == SundayOf(now) ? TXZTimeType::每日任务 : TXZTimeType::每周任务;
@@ -104,7 +103,7 @@ void TongXingZhengTaskSystem::Begin(TXZTimeType period) {
     TongXingZhengSystem::singleton()->ChangeRecords(_tongXingZhengTaskSaveData);
   } else {
     logDebug("刷新每日任务");
-    TongXingZhengSystem::singleton()->NoteSeason(_tongXingZhengTaskSaveData);
+    TongXingZhengSystem::singleton()->NoteSeason(LastRefresh());
     RefreshTask(TXZTimeType::每日任务);
     if (period == TXZTimeType::每周任务) RefreshTask(period);
     PassTasks::InvokeTask(TXZTaskType::签到);

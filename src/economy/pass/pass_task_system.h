@@ -38,8 +38,7 @@ struct TongXingZhengTaskSaveData {
   int64_t lastTime = 0;  // of the last refresh, in Unix seconds
   BDictionary<std::string, int> taskLogs;
   BDictionary<std::string, bool> ReceiveDic;  // a key is a claim
-  std::string season;  // its first day, also for the pass's record; older saves know it only by the last refresh
-  RECORD(TongXingZhengTaskSaveData, lastTime, taskLogs, ReceiveDic, season)
+  RECORD(TongXingZhengTaskSaveData, lastTime, taskLogs, ReceiveDic)
 
   Event<void()> OnDataUpdate;
 
