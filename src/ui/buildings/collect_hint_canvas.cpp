@@ -2,6 +2,7 @@
 
 #include "audio/sound_manager.h"
 #include "buildings/auto_factory.h"
+#include "buildings/build_es_manager.h"
 #include "buildings/build_manager.h"
 #include "buildings/building_events.h"
 #include "buildings/factory.h"
@@ -61,6 +62,9 @@ Vec3 TreasureHouse() {
   for (const char* name : {"藏宝阁", "废弃的藏宝阁"})
     if (const auto* houses = BuildManager::singleton()->FindBuild(name); houses && !houses->empty())
       return OtherTool::RandomPick(*houses)->object().position();
+  // While it is being raised, its site stands there.
+  for (const BuildingESData& record : BuildESManager::singleton()->saveData.buildings.ValueList())
+    if (record.siteOf == "藏宝阁") return record.worldPosition;
   return {};
 }
 

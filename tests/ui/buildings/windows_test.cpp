@@ -381,6 +381,15 @@ TEST(Bubbles, OneTapHarvestsAllAlsoAfterATrip) {
   EXPECT_TRUE(allInScene<CollectHintUnitUI>().empty() && allInScene<CompletedUnitMove>().empty());
 }
 
+TEST(Bubbles, GoodsFlyToTheTreasureHouseAlsoWhileItIsBeingRaised) {
+  Builder game({.level = 4, .buildings = {"灵树"}});
+  Building* house = game.Find("藏宝阁");
+  const Vec3 place = house->object().position();
+  Player::singleton()->LevelUpBuild(house);
+  game.tap(RipeBubble(game, *game.Find("灵树")));
+  EXPECT_EQ(CollectHintCanvas::singleton()->TargetPosition(), place);
+}
+
 TEST(Bubbles, AHarvestGoesOnBehindTheWindowOfAWorkshop) {
   Builder game({.level = 3, .buildings = {"灵树", "锻石场"}});
   Factory& quarry = *game.Find<Factory>("锻石场");
