@@ -1,6 +1,7 @@
 #include "buildings/abandoned_building.h"
 #include "buildings/halls/front_door.h"
 #include "data/tables/data_manager.h"
+#include "data/tables/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/character_data.h"
 #include "engine/camera/camera.h"
@@ -69,6 +70,15 @@ TEST_F(Bubbles, NobodySaysWhatAnotherIsSaying) {
   for (int i = 0; i < 60; ++i) {
     for (Body* body : {first_, second_}) bubbles_.RoleSpeak(body, RoleBubbleMgr::气泡触发类型::工作完成);
     ASSERT_NE(Said(first_), Said(second_));
+  }
+}
+
+// Whoever joined first is tapped long before the library stands.
+TEST_F(Bubbles, NobodySpeaksOfABuildingThatMayBeMissing) {
+  for (const RoleBubbleConfig& row : DataManager::RoleBubbleConfigData) {
+    if (row.Trigger != 10001 && row.Trigger != 10501) continue;
+    for (const std::string& building : PrefabManager::canBuildBuildingNames())
+      EXPECT_EQ(row.Content.find(building), std::string::npos) << row.Content;
   }
 }
 
