@@ -7,6 +7,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
+#include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
 #include "ui/buildings/building_window.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
@@ -56,8 +57,16 @@ TeampBuildData CountDecoration(const std::string& name) {
   return count;
 }
 
-std::string WhyNoMore(const Building& model) {
+// It hands out the first of those that a sect of level 1 may have, long before the stone grants the next.
+bool ComesWithTutorial(const Building& model) {
+  const auto* levelled = dynamic_cast<const LevelledBuilding*>(&model);
+  return !GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束) && levelled &&
+         levelled->MaxLevel() > 0 && levelled->LevelAt(0).kingdomRankLevel <= 1;
+}
+
+std::string WhyNoMore(const Building& model, int owned) {
   if (BuildESManager::singleton()->HoldsPaid(model.buildName())) return "已收回，点建造旁的小按钮放回";
+  if (owned == 0 && ComesWithTutorial(model)) return "鸽老的任务会给";
   const auto& grants = model.GiveCountWhenKindomRankReached;
   for (int level = KingdomManager::singleton()->kingdomMgrData.kingdomLevel; level < std::ssize(grants); ++level)
     if (grants[static_cast<size_t>(level)] > 0) return format("将宗门守护石升至{0}级", level + 1);
@@ -180,7 +189,7 @@ void BuildingCanvasBigUnitBuild::Init(const Building& model, const TeampBuildDat
   Widget(this).At<Button>("底").setEnabled(forSale);
   SetShown(mask, !forSale);
   SetShown(解锁条件提示, !forSale);
-  if (!forSale) 解锁条件提示->text = WhyNoMore(model);
+  if (!forSale) 解锁条件提示->text = WhyNoMore(model, owned.buildingCount);
 }
 
 // ---- buying it ------------------------------------------------------------------------------------------------------

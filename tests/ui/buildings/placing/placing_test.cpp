@@ -7,6 +7,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/modifiers.h"
+#include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
 #include "ui/buildings/collect_hint_canvas.h"
 #include "ui/buildings/placing/building_canvas.h"
@@ -484,4 +485,19 @@ TEST(EditBar, WhatMayNotBeStoredStays) {
   std::vector<IntVec2> cells, blocked;
   Vec3 spot = game.Find("灵树")->object().position();
   EXPECT_FALSE(BuildManager::singleton()->CheckBuilding("灵树", spot, false, spot, cells, blocked));
+}
+
+TEST(Shop, NoLevelIsNamedForWhatTheTutorialHandsOut) {
+  Builder game({.halls = false});
+  const std::tuple<GameProcessFlag, const char*, const char*> hints[] = {
+      {GameProcessFlag::收集木头, "伙房", "鸽老的任务会给"},
+      {GameProcessFlag::收集木头, "玄铁矿", "将宗门守护石升至3级"},
+      {GameProcessFlag::新手引导全部结束, "伙房", "将宗门守护石升至6级"}};
+  for (const auto& [reached, building, hint] : hints) {
+    GameProcessData::SetProcessComplete(reached);
+    BuildingCanvas::Present(CanvasType::PopUpPanel, 建筑显示分页::生产建筑);
+    game.run(0.8);
+    EXPECT_EQ(game.RowOf<BuildingCanvasBigUnitBuild>(building).解锁条件提示->text, hint) << building;
+    game.CloseWindows();
+  }
 }
