@@ -48,6 +48,7 @@ class SectPostTempOffset : public Component {
   void Hook(Worker* worker) {
     worker->workerAI->mOnEnterWork.add(this, &Self::EnterWork);
     worker->workerAI->uOnExitWork.add(this, &Self::ExitWork);
+    EnterWork(worker->workingSpace(), worker);  // he may be at work already
   }
   void Unhook(Worker* worker) {
     worker->workerAI->mOnEnterWork.remove(this, &Self::EnterWork);

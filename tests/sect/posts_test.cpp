@@ -84,6 +84,9 @@ TEST(Posts, EachStewardHelpsInHisOwnBuilding) {
   EXPECT_EQ(Extra(labourer, 生产速度), 0);
   sendTo("灵树", "捡落枝");
   EXPECT_NEAR(Extra(labourer, 生产速度), 0.2, 1e-5);
+  Hall().SetPost(2, 0, labourer.get());
+  EXPECT_NEAR(Extra(labourer, 生产速度), 0.1, 1e-5) << "he is at work already";
+  Hall().SetPost(2, 0, RecordOf(game, 1).get());
   sendTo("锻石场", "敲边角");
   EXPECT_NEAR(Extra(labourer, 生产速度), 0.3, 1e-5);
   Hall().RefreshPost(*RecordOf(game, 2));
