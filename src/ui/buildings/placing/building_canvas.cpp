@@ -57,16 +57,15 @@ TeampBuildData CountDecoration(const std::string& name) {
   return count;
 }
 
-// It hands out the first of those that a sect of level 1 may have, long before the stone grants the next.
-bool ComesWithTutorial(const Building& model) {
-  const auto* levelled = dynamic_cast<const LevelledBuilding*>(&model);
-  return !GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束) && levelled &&
-         levelled->MaxLevel() > 0 && levelled->LevelAt(0).kingdomRankLevel <= 1;
+// Each of these comes long before the stone grants the next. The library and the board wait for its level 2.
+bool ComesWithTutorial(const std::string& building) {
+  constexpr std::string_view gifts[] = {"灵树", "锻石场", "居所", "农田", "伙房", "哨阁", "修炼台"};
+  return !GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束) && std::ranges::count(gifts, building);
 }
 
 std::string WhyNoMore(const Building& model, int owned) {
   if (BuildESManager::singleton()->HoldsPaid(model.buildName())) return "已收回，点建造旁的小按钮放回";
-  if (owned == 0 && ComesWithTutorial(model)) return "鸽老的任务会给";
+  if (owned == 0 && ComesWithTutorial(model.buildName())) return "鸽老的任务会给";
   const auto& grants = model.GiveCountWhenKindomRankReached;
   for (int level = KingdomManager::singleton()->kingdomMgrData.kingdomLevel; level < std::ssize(grants); ++level)
     if (grants[static_cast<size_t>(level)] > 0) return format("将宗门守护石升至{0}级", level + 1);

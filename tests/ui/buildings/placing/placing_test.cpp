@@ -491,6 +491,7 @@ TEST(Shop, NoLevelIsNamedForWhatTheTutorialHandsOut) {
   Builder game({.halls = false});
   const std::tuple<GameProcessFlag, const char*, const char*> hints[] = {
       {GameProcessFlag::收集木头, "伙房", "鸽老的任务会给"},
+      {GameProcessFlag::收集木头, "藏经阁", "将宗门守护石升至2级"},
       {GameProcessFlag::收集木头, "玄铁矿", "将宗门守护石升至3级"},
       {GameProcessFlag::新手引导全部结束, "伙房", "将宗门守护石升至6级"}};
   for (const auto& [reached, building, hint] : hints) {
