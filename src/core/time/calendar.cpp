@@ -20,9 +20,9 @@ void NoticeFall() {
 
 // Where the clock has been, the last one being today's.
 struct Zone {
-  int ahead = 0;  // of universal time, in seconds
-  int64_t until = std::numeric_limits<int64_t>::max();
-  RECORD(Zone, ahead, until)
+  int ahead = 0;      // of universal time, in seconds
+  int64_t since = 0;  // in Unix seconds
+  RECORD(Zone, ahead, since)
 };
 struct Zones {
   std::vector<Zone> all = Saves::read("ClockZones", "zones", std::vector<Zone>());
@@ -32,12 +32,11 @@ PerGame<Zones> zones;
 const std::vector<Zone>& ZonesSoFar() {
   std::vector<Zone>& all = zones->all;
   const int ahead = toInt(NetworkTime::ZoneAhead());
+  // He landed there under a wrong date.
+  const bool wasAhead = std::erase_if(all, [](const Zone& zone) { return zone.since > UnixNow(); });
   const bool landed = all.empty() || all.back().ahead != ahead;
-  const bool endsAhead = all.size() > 1 && all[all.size() - 2].until > UnixNow();  // he landed under a wrong date
-  if (!landed && !endsAhead) return all;
-  if (landed) all.push_back({ahead});
-  for (Zone& zone : std::span(all).first(all.size() - 1)) zone.until = std::min(zone.until, UnixNow());
-  Saves::write("ClockZones", "zones", all);
+  if (landed) all.push_back({ahead, all.empty() ? 0 : UnixNow()});
+  if (landed || wasAhead) Saves::write("ClockZones", "zones", all);
   return all;
 }
 
@@ -45,8 +44,8 @@ const std::vector<Zone>& ZonesSoFar() {
 Date OnTheClockOfThen(Date stored) {
   const std::vector<Zone>& all = ZonesSoFar();
   if (all.size() == 1 || stored - stored.date() < 2) return stored;
-  for (const Zone& zone : all)
-    if (stored.toUnix() < zone.until) return {stored.toUniversal().ticks + zone.ahead * Date::second, stored.kind};
+  for (const Zone& zone : all | std::views::reverse)
+    if (stored.toUnix() >= zone.since) return {stored.toUniversal().ticks + zone.ahead * Date::second, stored.kind};
   return stored;
 }
 
