@@ -43,9 +43,11 @@ const std::vector<Zone>& ZonesSoFar() {
 // A moment before a flight keeps the day that the clock showed then. A midnight was stored as a date, and stays one.
 Date OnTheClockOfThen(Date stored) {
   const std::vector<Zone>& all = ZonesSoFar();
-  if (all.size() == 1 || stored - stored.date() < 2) return stored;
-  for (const Zone& zone : all | std::views::reverse)
-    if (stored.toUnix() >= zone.since) return {stored.toUniversal().ticks + zone.ahead * Date::second, stored.kind};
+  if (all.size() == 1) return stored;
+  for (const Zone& zone : all | std::views::reverse) {
+    const Date shown{stored.toUniversal().ticks + zone.ahead * Date::second, stored.kind};
+    if (stored.toUnix() >= zone.since || shown - shown.date() < 2) return shown;
+  }
   return stored;
 }
 

@@ -192,7 +192,8 @@ TEST(Flight, BringsEachDayOnce) {
     double hours;
     int due;
   } flights[] = {{"on the next morning", "NZST-12", 6, 1},
-                 {"nowhere, but a day begins", "NZST-12", 18, 1},
+                 {"on the same one, after a second flight", "JST-9", 3, 0},
+                 {"on the next one", "NZST-12", 15, 1},
                  {"on the evening before", "CET-1", 8, 0},
                  {"nowhere, but the same day begins again", "CET-1", 3, 0},
                  {"nowhere, but a day begins", "CET-1", 24, 1}};
