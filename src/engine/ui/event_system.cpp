@@ -13,6 +13,7 @@
 #include "engine/ui/modifiers.h"
 #include "engine/ui/parts.h"
 #include "engine/ui/scroll_view.h"
+#include "engine/world/scene_switch.h"
 
 namespace engine {
 
@@ -132,7 +133,8 @@ State& state() {
   static State* all = new State;
   return *all;
 }
-bool waits() { return coming > 0 && Time::unscaled() < comingSince + 3; }
+// A scene that ends with this frame takes no taps either: what they opened would come along into the next.
+bool waits() { return SceneSwitch::waits() || (coming > 0 && Time::unscaled() < comingSince + 3); }
 
 Press& pressOf(int finger) {
   auto& presses = state().presses;

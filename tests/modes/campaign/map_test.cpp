@@ -148,6 +148,19 @@ TEST(WorldMap, AStoryPointsNameCoversNoLevelsStars) {
   }
 }
 
+TEST(WorldMap, WhoeverLeavesWithOneThumbOpensNothingWithTheOther) {
+  Journey game(0);
+  game.OpenMap(1);
+  game.Tap("换地图");
+  game.Tap("MainMapSelectCanvas/root/框/返回");
+  game.press(game.place(game.at("MainCanvas/root/世界/返回宗门")), 0);
+  game.press(game.place(game.at("MainCanvas/root/世界/世界地图")), 1);
+  game.frame();
+  game.release(0), game.release(1);
+  game.Arrive("Main");
+  EXPECT_FALSE(IsOpen<MainMapSelectCanvas>());
+}
+
 TEST(WorldMap, WorldsOpenWithoutARestart) {
   Journey game(0);
   game.Clear({1, 30}, 2);
