@@ -171,7 +171,10 @@ int MiJinGameProcess::RoomSeed() {
 }
 
 void MiJinGameProcess::EnterRoom() {
-  if (currentRoom) map->RemoveRoom(*currentRoom);
+  if (currentRoom) {
+    currentRoom->LeaveRoom();  // once more, for whoever has died since of poison or of his own blast
+    map->RemoveRoom(*currentRoom);
+  }
   const MiJinRoomType type = Layer().types.at(static_cast<size_t>(select()));
   currentRoom = map->CreateRoom(type, RoomSeed());
   map->EnterRoom(type, *currentRoom, *this);

@@ -287,6 +287,21 @@ TEST(RealmRooms, TheFallenAndTheFallingReturnAtATenth) {
   EXPECT_FLOAT_EQ(game.Ally().character()->HealthRatio(), 1);
 }
 
+TEST(RealmRooms, WhoDiesOfTheFightOnceItIsWonReturnsForTheNext) {
+  RealmRun game;
+  game.Enter({战斗房间, 战斗房间, 奖励房});
+  game.AwaitTruce();
+  game.SlayAll(game.Process().map->enemyBody);
+  game.Process().pjCache = {};
+  ASSERT_TRUE(game.Reach(State::SelectWay));
+  game.Slay(game.Ally());  // as poison does, or his own 焚炎大爆炸
+  game.run(2, game.coarse);
+  ASSERT_EQ(game.Process().playerBodies.size(), 2u);
+  game.TapWay(0);
+  ASSERT_TRUE(game.Reach(State::EnterRoom));
+  EXPECT_EQ(game.Process().playerBodies.size(), 3u);
+}
+
 TEST(RealmRooms, EnemiesGrowWithKindDifficultyAndDepth) {
   using enum 秘境难度;
   struct Case {
