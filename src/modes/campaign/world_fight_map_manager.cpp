@@ -1,6 +1,7 @@
 #include "modes/campaign/world_fight_map_manager.h"
 
 #include "battle/battle.h"
+#include "battle/character.h"
 #include "battle/skill.h"
 #include "core/other_tool.h"
 #include "core/tell_player.h"
@@ -140,12 +141,20 @@ bool WorldFightMapManager::EnterPlot() {
   Hud().object().setActive(false);
   Time::setScale(1);  // nobody reads at double speed; the HUD takes it up again
   isDialog = true;
+  SpareTeam(true);
   plot->EnterPlot({this, &Self::EndPlot});
   return true;
 }
 
+// Poison and a caster's own blast know nothing of a plot.
+void WorldFightMapManager::SpareTeam(bool spared) {
+  for (const Ref<Body>& body : map->playerBody)
+    if (body) body->character()->lockHealth = spared;
+}
+
 void WorldFightMapManager::EndPlot() {
   isDialog = false;
+  SpareTeam(false);
   Hud().object().setActive(true);
   Hud().AddmOnChangeHealth();
 }

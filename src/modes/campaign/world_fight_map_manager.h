@@ -60,6 +60,7 @@ class WorldFightMapManager : public Component {
 
   const Plot* GetNowPlot();
   bool EnterPlot();
+  void SpareTeam(bool spared);
   void EndPlot();
 
   void RunWave();

@@ -69,6 +69,18 @@ TEST(WorldFight, AWaveThatFallsBeforeTheTeamIsThereIsHeardAllTheSame) {
   EXPECT_NE(game.heard.find("九尾妖狐"), std::string::npos);
 }
 
+TEST(WorldFight, NobodyDiesOfPoisonOrHisOwnBlastWhileThePlayerReads) {
+  Journey game;
+  game.StartFight({1, 1});
+  ASSERT_TRUE(game.Play([] { return !Fight().isDialog && !Fight().map->enemyBody.empty(); }));
+  SlayAll(Fight().map->enemyBody);
+  ASSERT_TRUE(game.until([] { return Fight().isDialog; }));
+  Slay(Fight().map->playerBody[0]);
+  game.run(3);
+  ASSERT_TRUE(game.Wins());
+  EXPECT_EQ(Campaign().esData.GetLevelStar(普通, 1, 1), 3);
+}
+
 TEST(WorldFight, TheViewGlidesToWhoIsLeft) {
   Journey game(2);
   game.StartFight({1, 2});
