@@ -108,6 +108,14 @@ TEST(Page, ABeastDoesNotKeepTheLooksOfWhoeverWasShownBefore) {
   EXPECT_EQ(game.OpenPage(wolf).skeletonUI->data()->assetName(), "灰狼");
 }
 
+TEST(Page, APillThatIsTakenBackLiesWhereItLay) {
+  School game({.disciples = 1, .items = {{"普通修为丹", 1}, {"低级修为丹", 2}}});
+  game.OpenPage(Roster()[0]);
+  game.OnPage("框/页签/修行");
+  for (const char* shelf : {"库房", "要服"}) game.OnPage(format("框/修行/修炼/{0}/内容/丹药", shelf));
+  EXPECT_EQ(game.TextAt(page + "框/修行/修炼/库房/内容/丹药/数量/text"), "1");
+}
+
 TEST(Page, PillsLeadToABreakthroughThatTheStoneAllows) {
   School game({.disciples = 1, .items = {{"低级修为丹", 30}}, .traits = false});
   const DiscipleRecord disciple = Roster()[0];

@@ -21,8 +21,10 @@ constexpr ItemCell need{.count = "数量/text", .style = CountStyle::RedOrWhite,
 void ShowPills(SelfGrowthPrefab<StageItemUnit>& cells, const std::string& pill, int count, Callback<void()> action) {
   StageItemUnit* shown = nullptr;
   cells.Foreach([&](StageItemUnit* cell) { shown = cell->itemName == pill ? cell : shown; });
-  if (!shown && count > 0) return cells.GetNext(true)->Init(pill, count, std::move(action));
-  if (shown) count > 0 ? shown->SetCount(count) : cells.DestroyOnGC(shown);
+  if (count <= 0) return cells.DestroyOnGC(shown);
+  if (!shown) (shown = cells.GetNext())->Init(pill, count, std::move(action));
+  shown->SetCount(count);
+  shown->object().setSiblingIndex(SIZE_MAX);  // also one that comes back keeps its place
 }
 
 void ShowValues(const CharacterData& disciple, Text& health, Text& attack, Text& defense, Text& spirit) {
