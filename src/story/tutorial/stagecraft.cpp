@@ -134,8 +134,10 @@ void WhenComplete(Mission mission, bool anyOther, Owner owner, std::function<voi
 
 void AfterReward(const MissionData& mission, Owner owner, Deed deed) {
   const auto popup = AwardItemsCanvas::singleton();
-  if (ProgressOf(mission).isGetAward() && !(popup && popup->isShow())) return deed();
-  AwardItemsCanvas::closeCallbackOnce().add(owner, std::move(deed));
+  const auto claimed = [&mission] { return ProgressOf(mission).isGetAward(); };
+  if (claimed() && !(popup && popup->isShow())) return deed();
+  const auto closed = [=, &mission] { claimed() ? deed() : AfterReward(mission, owner, deed); };
+  AwardItemsCanvas::closeCallbackOnce().add(owner, closed);
 }
 
 // Over another window the guide would press a covered button.

@@ -72,7 +72,7 @@ void WhenNamed(ActionEnum event, std::string name, Owner owner, Deed deed);
 void WhenCleared(std::string debris, Owner owner, Deed deed);
 // This mission, or with `anyOther` whichever comes first. One that is complete already counts at once.
 void WhenComplete(Mission mission, bool anyOther, Owner owner, std::function<void(const MissionData&)> deed);
-// When the reward popup closes next; at once when this mission's has come and gone.
+// When the popup of this mission's reward closes; at once when it has come and gone.
 void AfterReward(const MissionData& mission, Owner owner, Deed deed);
 // At that next close in whatever scene, and as soon as the player stands free in the sect then.
 void AfterAnyReward(Callback<void()> deed);

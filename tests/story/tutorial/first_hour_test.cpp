@@ -270,6 +270,14 @@ TEST(Tutorial, WhoQuitsBeforeHeTapsTheRepairedStoneFindsItStanding) {
   EXPECT_EQ(Held("招募令"), 0) << "all ten were drawn";
 }
 
+TEST(Tutorial, AnotherRewardMeanwhileIsNotTakenForTheMissions) {
+  NewGame game;
+  ASSERT_TRUE(game.Verdict(game.novice.PlayUntil([&] { return game.logged("监听领取收拾枯树任务"); })));
+  AwardItemsCanvas::ShowGranted("时间宝箱", {{"灵石", 1}});
+  ASSERT_TRUE(game.Reaches(监听领取收拾枯树任务));
+  EXPECT_TRUE((stagecraft::Mission{0, 0}.IsClaimed())) << "who quits now is not offered it again";
+}
+
 TEST(Tutorial, ASiteThatWasNeverOrderedLeavesThePlayerHisMap) {
   NewGame game;
   ASSERT_TRUE(game.Reaches(教弟子收拾枯树));
