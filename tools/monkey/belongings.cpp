@@ -3,6 +3,7 @@
 #include "buildings/build_es_manager.h"
 #include "buildings/build_manager.h"
 #include "buildings/factory.h"
+#include "buildings/halls/ge_long.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
 #include "disciples/body_manager_es.h"
@@ -38,6 +39,8 @@ void AddDebts(Belongings& all) {
       ArchiveMissionAction progress;
       progress.missionAction.missionName = key;
       const bool paid = progress.isGetAward();
+      const int done = paid ? mission.需要完成次数 : progress.completeNum();
+      if (done > 0) all["progress of " + key] = done;
       if (paid || (missions && missions->archiveMissionActions.ContainsKey(key))) all[key] = 1;
       if (paid) continue;
       for (const ItemWithCount& reward : mission.奖励) all[reward.item->Name] += reward.count;
@@ -74,6 +77,14 @@ Belongings TakeStock() {
   if (const Ref<Body> master = KingdomManager::singleton()->kingdomBody)
     ++all["the master as " + Describe(*master->characterData())];
   if (BuildManager::singleton()) AddBuildings(all);
+  if (const auto loft = GeLong::singleton(); loft && loft->isComplete()) ++all["a visitor at the pigeon loft"];
   if (IsOpen<NewBabyCanvas>()) ++all["a newborn without a name"];
   return all;
+}
+
+bool Holds(const Belongings& all, const Belongings& part) {
+  return std::ranges::all_of(part, [&](const auto& it) {
+    const auto found = all.find(it.first);
+    return found != all.end() && found->second >= it.second;
+  });
 }

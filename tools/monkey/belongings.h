@@ -7,4 +7,5 @@
 
 using Belongings = std::map<std::string, int>;  // how many of each
 
-Belongings TakeStock();  // once a scene of the game has loaded
+Belongings TakeStock();                                     // once a scene of the game has loaded
+bool Holds(const Belongings& all, const Belongings& part);  // as many at least

@@ -13,8 +13,10 @@
 #include "engine/draw/card.h"
 #include "engine/testing/temp_folder.h"
 #include "monkey.h"
+#include "notices/archive_mission_action.h"
 #include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
+#include "story/missions/mission_system.h"
 #include "world/units/body.h"
 
 namespace {
@@ -69,7 +71,8 @@ void FillStores() {
 
 std::shared_ptr<Driver> Grow() {
   constexpr int level = KingdomManager::蓬莱岛解锁等级;
-  const auto sect = std::make_shared<GrownSect>(SectPlan{.level = level, .disciples = 12, .screen = screen});
+  const auto sect =
+      std::make_shared<GrownSect>(SectPlan{.level = level, .disciples = 12, .screen = screen, .missions = true});
   for (BuildType type : {BuildType::Special, BuildType::Functinal, BuildType::Factory, BuildType::AutoFactory})
     for (const std::string& name : PrefabManager::buildWithTypeDicCache(type))
       if (!sect->Find(name)) sect->Build(name);
@@ -77,6 +80,9 @@ std::shared_ptr<Driver> Grow() {
     for (int realms = 0; realms < 2; ++realms) sect->Disciple(i)->characterData()->stage.AddStageNum(false);
   SectGuardianStone::mOnSectLevel(level);  // the island
   SectBasilicaSystem::singleton()->GetTechNodeNodeData(科技树类型::宗门建设, "宗门管理")->currentLevel = 1;
+  sect->run(1.1);  // the missions look at what stands already
+  for (const auto& mission : MissionSystem::singleton()->archiveMissionActions.Values())
+    if (mission->isComplete()) mission->SetGetAward();
   const auto id = [&](int disciple) { return sect->Disciple(disciple)->characterData()->OnlyID; };
   // Their child is born at once.
   RelationSystem::singleton()->SetRelationType(id(0), id(1), RelationSystem::full, RelationType::伴侣);

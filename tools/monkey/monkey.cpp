@@ -102,8 +102,9 @@ void Monkey::NoteWindows() {
     if (windows_.insert(window->classInfo().name()).second) return void(Screen::image());
 }
 
-std::string Monkey::Moment() {
-  return format("{0} in {1} at {2}", TopWindowName(), Scenes::active(), GameProcessData::GetProcessFlag());
+std::string Monkey::Moment() const {
+  const char* shows = Targets().size() <= 1 ? "a show in " : "";  // of what he has just paid for, perhaps
+  return format("{0}{1} in {2} at {3}", shows, TopWindowName(), Scenes::active(), GameProcessData::GetProcessFlag());
 }
 
 void Monkey::Weigh() {

@@ -5,6 +5,7 @@
 #include <deque>
 #include <map>
 
+#include "belongings.h"
 #include "engine/base/random.h"
 #include "regular.h"
 
@@ -56,12 +57,13 @@ class Monkey : public Regular {
   void Restart();
   bool MayInterrupt() const;
   void Interrupt();
+  Belongings Foresee(const Belongings& before);
   std::vector<Target> Targets() const;
   std::optional<Target> Choose();
   std::optional<Vec2> Aim();
   Vec2 Anywhere();
   static std::string TopWindowName();
-  static std::string Moment();  // the window, the scene and the step of the tutorial
+  std::string Moment() const;  // the window, the scene and the step of the tutorial
   bool Chance(double share) { return chance_.nextDouble() < share; }
 
   // What he keeps an eye on (monkey.cpp)

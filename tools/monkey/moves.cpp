@@ -1,5 +1,4 @@
 // What the monkey does with his fingers, and how he chooses.
-#include "belongings.h"
 #include "buildings/building.h"
 #include "core/time/network_time.h"
 #include "engine/base/device_clock.h"
@@ -271,23 +270,43 @@ void Monkey::Restart() {
 bool Monkey::MayInterrupt() const {
   const bool loaded = Scenes::active() == "Main" ? IsInSect() : IsInGame();
   const bool types = dynamic_cast<InputField*>(EventSystem::selected());  // the end takes it as it stands
-  return whims_.restarts && loaded && !types && !interrupted_.contains(Moment());
+  const bool looksOn = game.find("LocalVideo");                           // paid for with his time
+  return whims_.restarts && loaded && !types && !looksOn && !interrupted_.contains(Moment());
 }
 
-// He comes back at once, and must find everything as it was.
+// He comes back at once, and must find everything as it was, and soon also what would have come by itself.
 void Monkey::Interrupt() {
   interrupted_.insert(Moment());
   const bool killed = Chance(0.5);
   const Belongings before = TakeStock();
-  if (killed) Wait(1.1);  // what has stood for a second is on the disk
+  killed ? Wait(1.1) : game.away(0);  // all is on the disk
   if (killed && TakeStock() != before) return;
   Note(killed ? "killed for a moment" : "quit for a moment");
   Watch();
-  StartAgain(killed);
+  Belongings coming;
+  StartAgain(true, [&] { coming = Foresee(before); });
   if (!PlayUntil(IsInSect)) return Find("no way back into the sect", Whereabouts());
   Wait(1.5);
 
   Belongings now = TakeStock();
   for (const auto& [what, count] : before)
     if (now[what] != count) Find("changed by a restart: " + what, format("{0} before, {1} now", count, now[what]));
+
+  const double patience = Time::unscaled() + minute;
+  PlayUntil([&] { return Holds(now = TakeStock(), coming) || Time::unscaled() > patience; });
+  for (const auto& [what, count] : coming)
+    if (now[what] < count)
+      Find("not to come after a restart: " + what, format("{0} without, {1} now", count, now[what]));
+}
+
+// What he gets if he only looks on. None when he gives something for it: that he can do again.
+Belongings Monkey::Foresee(const Belongings& before) {
+  const Date time = Date::now();
+  Wait(8);
+  setDeviceClock(time);
+  if (!IsInSect()) return {};  // a fight is not gone on with
+  Belongings later = TakeStock();
+  if (!Holds(later, before)) return {};
+  std::erase_if(later, [&](const auto& it) { return before.contains(it.first) && before.at(it.first) >= it.second; });
+  return later;
 }

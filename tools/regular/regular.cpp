@@ -59,8 +59,8 @@ std::vector<Regular::Fault> Regular::Review() {
   return faults;
 }
 
-void Regular::StartAgain(bool killed) {
-  killed ? game.crashAndRestart("Start") : game.restart("Start");
+void Regular::StartAgain(bool killed, const std::function<void()>& undone) {
+  killed ? game.crashAndRestart("Start", undone) : game.restart("Start");
   countedAt_ = Time::unscaled();
 }
 

@@ -39,7 +39,7 @@ class Regular : public Novice {
 
   // To be called after every stretch of frames. Counts it as played, and answers its error lines and the counts below 0.
   std::vector<Fault> Review();
-  void StartAgain(bool killed);  // from the title
+  void StartAgain(bool killed, const std::function<void()>& undone = {});  // from the title
 
   const MissionData* Goal() const override;  // none once he is taught
 

@@ -162,12 +162,13 @@ void Driver::restart(std::string_view scene) {
 }
 
 // The end runs as always, but the disk forgets all that had not left in a batch.
-void Driver::crashAndRestart(std::string_view scene) {
+void Driver::crashAndRestart(std::string_view scene, const std::function<void()>& undone) {
   namespace fs = std::filesystem;
   constexpr auto all = fs::copy_options::recursive;
   Files::settle();
   const TempFolder before;
   fs::copy(data_, before.folder, all);
+  if (undone) undone();
   stop();
   for (const auto& entry : fs::directory_iterator(data_)) fs::remove_all(entry);
   fs::copy(before.folder, data_, all);

@@ -92,7 +92,8 @@ class Driver {
   // Ends the game and starts it again on the same data, as a player would.
   void restart(std::string_view scene = {});
   // Lets it die without goodbye: what has not left in a batch is lost (docs/saves.md).
-  void crashAndRestart(std::string_view scene = {});
+  // `undone` is played first, and leaves nothing on the disk either.
+  void crashAndRestart(std::string_view scene = {}, const std::function<void()>& undone = {});
 
  private:
   struct ExpectedError {
