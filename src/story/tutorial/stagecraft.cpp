@@ -134,10 +134,8 @@ void WhenComplete(Mission mission, bool anyOther, Owner owner, std::function<voi
 
 void AfterReward(const MissionData& mission, Owner owner, Deed deed) {
   const auto popup = AwardItemsCanvas::singleton();
-  const auto claimed = [&mission] { return ProgressOf(mission).isGetAward(); };
-  if (claimed() && !(popup && popup->isShow())) return deed();
-  const auto closed = [=, &mission] { claimed() ? deed() : AfterReward(mission, owner, deed); };
-  AwardItemsCanvas::closeCallbackOnce().add(owner, closed);
+  if (ProgressOf(mission).isGetAward() && !(popup && popup->isShow())) return deed();
+  AwardItemsCanvas::closeCallbackOnce().add(owner, [=, &mission] { AfterReward(mission, owner, deed); });
 }
 
 // Over another window the guide would press a covered button.
