@@ -277,14 +277,14 @@ bool Monkey::MayInterrupt() const {
 // He comes back at once, and must find everything as it was, and soon also what would have come by itself.
 void Monkey::Interrupt() {
   interrupted_.insert(Moment());
-  const bool killed = Chance(0.5);
+  const bool quits = Chance(0.25), killed = !quits && Chance(0.5);  // else swiped away from the background
   const Belongings before = TakeStock();
-  killed ? Wait(1.1) : game.away(0);  // all is on the disk
+  if (!quits) killed ? Wait(1.1) : game.away(0);  // all is on the disk
   if (killed && TakeStock() != before) return;
-  Note(killed ? "killed for a moment" : "quit for a moment");
+  Note(quits ? "quit for a moment" : killed ? "killed for a moment" : "swiped away for a moment");
   Watch();
   Belongings coming;
-  StartAgain(true, [&] { coming = Foresee(before); });
+  StartAgain(!quits, [&] { coming = Foresee(before); });  // what a quit leaves on the disk can't be undone
   if (!PlayUntil(IsInSect)) return Find("no way back into the sect", Whereabouts());
   Wait(1.5);
 
