@@ -38,6 +38,14 @@ AwardUnits MergedByName(const AwardUnits& cells) {
   return merged;
 }
 
+// All that a season pays is higher than the screen. As much stays free above as the hint to go on takes below.
+void ShrinkToScreen(Object& board) {
+  constexpr float kept = 380;
+  board.rect()->rebuild();
+  const float room = board.parent()->rect()->size().y - kept, scale = std::min(room / board.rect()->size().y, 1.0f);
+  board.setLocalScale({scale, scale, 1});
+}
+
 Routine ScaleSmoothly(Ref<Object> object, float from, float to, float seconds) {
   for (float elapsed = 0; elapsed < seconds;) {
     elapsed += Time::delta();
@@ -101,6 +109,7 @@ bool AwardItemsCanvas::ShowOrQueue(CacheAwardCanvas request) {
        [&](SimpleKroBehaviour& cell, const AwardItemsShowUnit& unit) {
          ShowCell(cell, unit, request.level.has_value());
        });
+  ShrinkToScreen(*titleText->object().parent());
   DealOut(*unitPrefab->object().parent(), 0.15f);
   return true;
 }

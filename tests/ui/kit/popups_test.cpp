@@ -60,6 +60,18 @@ TEST_F(AwardPopup, GrantsAtOnceAndShowsOneAfterTheOther) {
   EXPECT_EQ(PlayerItemData::GetCount("灵石"), 305);
 }
 
+TEST_F(AwardPopup, FitsAllThatASeasonPaysAboveItsHint) {
+  ItemList season;
+  for (const ItemType kind : {ItemType::消耗品, ItemType::生产材料})
+    for (const ItemSO* item : PlayerItemData::itemSOCache(kind)) season.Add(item->Name, 1);
+  ASSERT_GE(season.size(), 33u);
+  AwardItemsCanvas::ShowGranted("甲", season);
+  Settle();
+  const Rect& board = *Popup().titleText->object().parent()->rect();
+  EXPECT_GT(board.toScreen(board.area().min).y, game.at("AwardItemsCanvas/root/继续").rect()->middleOnScreen().y);
+  EXPECT_LT(board.toScreen(board.area().max).y, 1920);
+}
+
 TEST_F(AwardPopup, StaysAsItIsWhenAnotherRewardJoinsTheQueue) {
   AwardItemsCanvas::ShowGranted("甲", {"灵石", 1});
   Settle();
