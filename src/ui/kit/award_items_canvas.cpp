@@ -38,11 +38,11 @@ AwardUnits MergedByName(const AwardUnits& cells) {
   return merged;
 }
 
-// All that a season pays is higher than the screen. As much stays free above as the hint to go on takes below.
-void ShrinkToScreen(Object& board) {
-  constexpr float kept = 380;
+// All that a season pays is higher than the screen.
+void ShrinkToScreen(Object& board, float freeHeight) {
   board.rect()->rebuild();
-  const float room = board.parent()->rect()->size().y - kept, scale = std::min(room / board.rect()->size().y, 1.0f);
+  const float room = board.parent()->rect()->size().y - freeHeight;
+  const float scale = std::min(room / board.rect()->size().y, 1.0f);
   board.setLocalScale({scale, scale, 1});
 }
 
@@ -65,7 +65,7 @@ void AddAwardMsg(Widget cell, const AwardItemsShowUnit& unit) {
 }
 
 REFLECT(AwardItemsCanvas) {
-  AUTHORED(unitPrefab, titleText, Mask, defaultTop, shengWangTop, skeletonGraphic, numberText, scaleEffect);
+  AUTHORED(unitPrefab, titleText, Mask, defaultTop, shengWangTop, skeletonGraphic, numberText, scaleEffect, freeHeight);
   METHODS(StartPlay, OnPlayEndCanClose);
 }
 
@@ -109,7 +109,7 @@ bool AwardItemsCanvas::ShowOrQueue(CacheAwardCanvas request) {
        [&](SimpleKroBehaviour& cell, const AwardItemsShowUnit& unit) {
          ShowCell(cell, unit, request.level.has_value());
        });
-  ShrinkToScreen(*titleText->object().parent());
+  ShrinkToScreen(*titleText->object().parent(), freeHeight);
   DealOut(*unitPrefab->object().parent(), 0.15f);
   return true;
 }

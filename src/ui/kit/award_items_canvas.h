@@ -30,6 +30,7 @@ class AwardItemsCanvas : public SingleCanvas<AwardItemsCanvas> {
   Ref<Object> defaultTop, shengWangTop;
   Ref<Figure> skeletonGraphic;
   float scaleEffect = 1.8f;  // how far the level number swells
+  float freeHeight = 0;      // above the board and below, where the hint to go on lies
 
   static Event<void()>& closeCallbackOnce();  // runs at the next close, whoever opened the popup
   static inline Event<void()> OnClosing;
