@@ -64,5 +64,5 @@ class EnemyManager : public ESMonoBehaviour<EnemyManagerData> {
   bool HasRoom() const { return data().enemyList.Count() < enemyMaxCount; }
   Body* LetIn(const Record& record);
   Routine Wave(int count);
-  void Forget(Body* intruder, bool forGood);
+  void CountKill(Body* intruder);
 };

@@ -7,6 +7,7 @@
 #include "core/other_tool.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
+#include "notices/action_handler.h"
 #include "notices/pass_tasks.h"
 #include "sect/kingdom_manager.h"
 #include "world/map/map.h"
@@ -58,17 +59,18 @@ Body* EnemyManager::CreateEnemyFromData(const Record& characterData, Map* map) {
   worker->AddNode<EnemyDefenseAINode>(10, map);
   worker->AddNode<EnemyStrollAINode>(0, map, true, 0.03f);
 
-  body->mOnDeath.add(this, &EnemyManager::Forget);
-  body->uOnDeath.add([](Body*) { PassTasks::InvokeTask(TXZTaskType::击败野外妖兽); });
+  body->uOnDeath.add(this, &EnemyManager::CountKill);
   characterData->stage.Calculation();
   characterData->Calculation();
   return body;
 }
 
-void EnemyManager::Forget(Body* intruder, bool forGood) {
-  if (!forGood) return;
+// Whole at the blow: the player may leave while it falls.
+void EnemyManager::CountKill(Body* intruder) {
   BodyManager::singleton()->activeBody[Character::EnemyCamp].Remove(intruder->OnlyID());
   if (data().enemyList.Remove(intruder->OnlyID())) Save();
+  PassTasks::InvokeTask(TXZTaskType::击败野外妖兽);
+  ActionHandler::TriggerAction(ActionEnum::击败妖兽, {intruder->bodyName()});
 }
 
 void EnemyManager::CreateEnemy(int createCount) { run(Wave(createCount)); }

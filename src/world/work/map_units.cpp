@@ -2,7 +2,6 @@
 #include "battle/battle.h"
 #include "battle/character.h"
 #include "disciples/character_data.h"
-#include "notices/action_handler.h"
 #include "world/map/main_map.h"
 #include "world/work/enemy.h"
 #include "world/work/slot_kinds.h"
@@ -94,9 +93,7 @@ void MainMap::AddHumanBody(Body* body) {
 void MainMap::AddEnemyBody(Body* body) {
   Map::AddEnemyBody(body);
   body->mOnDeath.add(this, [this](Body* enemy, bool destroyed) {
-    if (!destroyed) return;
-    ActionHandler::TriggerAction(ActionEnum::击败妖兽, {enemy->bodyName()});
-    if (Lists(enemyBody, enemy)) RemoveEnemyBody(enemy);
+    if (destroyed && Lists(enemyBody, enemy)) RemoveEnemyBody(enemy);
   });
 }
 

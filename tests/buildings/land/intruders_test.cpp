@@ -4,6 +4,7 @@
 #include "data/tables/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
 #include "disciples/character_data.h"
+#include "notices/action_handler.h"
 #include "notices/pass_tasks.h"
 #include "sect/kingdom_manager.h"
 #include "world/map/map.h"
@@ -47,4 +48,18 @@ TEST(Intruders, TheLastOneToFallCallsAWaveThatStopsAtTheMaximum) {
   for (const auto& beast : Beasts().map->enemyBody)
     EXPECT_LE(PrefabManager::enemies[beast->bodyName()]->character()->intrudeData.playerkingdomLevel,
               static_cast<int>(KingdomManager::singleton()->王国限制等级()));
+}
+
+TEST(Intruders, OneThatFallsAsThePlayerLeavesCountsOnceAndIsGone) {
+  GrownSect game;
+  int missions = 0, tasks = 0;
+  ActionHandler::RegisterAction(ActionEnum::击败妖兽, &Beasts(), [&](const ActionArgs&) { ++missions; });
+  PassTasks::mOnTask.add(&Beasts(), [&](TXZTaskType type, auto, auto) { tasks += type == TXZTaskType::击败野外妖兽; });
+  Beasts().CreateEnemy(1);
+  game.run(0.1);
+  Beasts().map->enemyBody.at(0)->battle()->TrySwitchState(HeroState::Death);
+  game.run(0.2);
+  EXPECT_EQ(std::pair(missions, tasks), std::pair(1, 1));
+  game.Restart();
+  EXPECT_TRUE(Beasts().map->enemyBody.empty());
 }
