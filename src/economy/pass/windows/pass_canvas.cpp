@@ -89,8 +89,8 @@ void TongXingZhengCanvas::Show() {
   一键领取Btn->interactable = bool(firstWaiting);
   if (firstWaiting) GoToTipComponent::ScrollToChild(scrollRect, firstWaiting, 0.1f);
   ShowMilestone();
-  const int exp = PassRecord().exp, step = so.nextLevelExp;
-  等级Text->text = format("{0}级　{1}/{2}", exp / step, exp % step, step);
+  const int step = so.nextLevelExp;
+  等级Text->text = format("{0}级　{1}/{2}", PassRecord().GetNowLevel(step), PassRecord().exp % step, step);
 
   const bool bought = PassRecord().isBuyVip;
   priceImageParent->setActive(!bought);
