@@ -145,7 +145,7 @@ float Character::GetDamage(AttackDamageMessage& damageMsg) {
   if (attacker) attacker->mOnMakeDamage(damageMsg, self);
   if (damageMsg.finalDamage >= 0) mOnGetHPDamage(damageMsg.finalDamage, data->Health);
   MsgFloatCanvas::singleton()->AddHealthMsgFloat(this, self->IsAnyTypeBoss(), damageMsg);
-  if (!self->IsAnyTypeBoss()) ShowHealthUI();
+  if (healthGUI_ || !self->IsAnyTypeBoss()) ShowHealthUI();  // poison or a comeback gives a boss one
   DieIfSpent(damageMsg.fromBody);
   return cost;
 }
@@ -198,7 +198,7 @@ void Character::RecoverHealth(float recoverHealth, bool showMsgFlat) {
   if (!body()) return;
   if (showMsgFlat && body()->IsVisual())
     MsgFloatCanvas::singleton()->AddRecoverMsgFloat(this, recoverHealth, body()->headPosition());
-  if (healthGUI_ && !body()->IsAnyTypeBoss()) healthGUI_->RecoverHealth(*body());
+  if (healthGUI_) healthGUI_->RecoverHealth(*body());
 }
 
 void Character::HealToFull() {
@@ -265,7 +265,10 @@ float Character::GetPropertyValue(PropertyType type) const { return data->GetPro
 
 void Character::AfterOffset(PropertyType type, bool boundHealth) {
   if (type == PropertyType::终极功法冷却 || type == PropertyType::基础功法冷却) OnSkillCDChange();
-  if (boundHealth && type == PropertyType::最大生命) data->Health = std::min(data->Health, data->MaxHealth());
+  if (type != PropertyType::最大生命) return;
+  if (boundHealth) data->Health = std::min(data->Health, data->MaxHealth());
+  mOnChangeHealth(this, data->Health);  // the bars show its share
+  if (healthGUI_) ShowHealthUI();
 }
 
 bool Character::HasPropertyPrepOffset(PropertyType type, std::string_view name) const {

@@ -121,3 +121,15 @@ TEST(HealthBars, FollowTheirUnitAndStartAfreshForTheNext) {
   EXPECT_FALSE(spent->object().active());
   Time::setScale(1);
 }
+
+TEST(HealthBars, OfAPoisonedBossFollowAllThatBefallsHim) {
+  Range range;
+  const auto hero = range.Unit(0, {3, 0}), boss = range.Unit(1, {}, {}, "黑熊王");
+  ASSERT_TRUE(boss->IsAnyTypeBoss());
+  boss->character()->GetTrueDamage(nullptr, BuffID::中毒, 100, 真实伤害类型::毒);
+  const Image& bar = *HealthCanvas::singleton()->GetBodyHealthUI(boss)->health;
+  range.Hit(hero, boss, 4000);
+  EXPECT_FLOAT_EQ(bar.amount, 0.59f);
+  boss->character()->AddPropertyTempOffset(PropertyType::最大生命, "壮胆", {.y = 1});
+  EXPECT_FLOAT_EQ(bar.amount, 0.295f);
+}
