@@ -51,6 +51,28 @@ TEST(Releases, OneThatIsTakenAgainDropsItsStrike) {
   EXPECT_THROW(pool->ReleaseBulletSkillRelease(data, {1, 0}, 1, 1), std::logic_error);
 }
 
+// 普攻大师 strike five times a second, and may be all there are on both sides.
+TEST(Releases, EveryBlowOfTwoRapidTeamsArrives) {
+  constexpr int rounds = 15, team = 5;
+  Range range;
+  for (const Skill* model : PrefabManager::skills) {
+    const bool strikes = model->aiArgs.targetType != 敌人检索::所有友方;
+    if (!model->能否被抽取 || model->技能类型 != 技能类型::攻击 || !strikes) continue;
+    const std::string& name = model->object().name;
+    const Bodies rivals{range.Unit(0, {}, name), range.Unit(1, {3, 0}, name)};
+    for (size_t i = 0; i < rivals.size(); ++i) rivals[i]->MainSkill()->OnSkillDown({rivals[1 - i]});
+    for (int blow = 0; blow < rounds * team; ++blow) {
+      for (const Ref<Body>& rival : rivals) rival->MainSkill()->CreateSkillRelease(1);
+      if (blow % team == 0) range.game.run(0.2);
+    }
+    range.game.run(1.5);
+    for (const Ref<Body>& rival : rivals) {
+      EXPECT_EQ(range.Lost(rival), rounds * team) << name;
+      rival->DestroySelf(false);
+    }
+  }
+}
+
 TEST(Releases, ABulletSpendsItsPierceOnEnemiesOnly) {
   Range range;
   const Bodies row{range.Unit(0, {}), range.Unit(0, {1, 0}), range.Unit(1, {2, 0}), range.Unit(1, {3, 0}),
@@ -154,6 +176,15 @@ TEST(Casts, GoldenSwordsDoNotDiveForADeadCaster) {
   range.Hit(target, caster, 1e6f);
   range.game.run(4);
   EXPECT_EQ(range.Lost(target), 0);
+}
+
+TEST(Casts, GoldenSwordsOfTwoCastersOnEachSideAllDive) {
+  Range range;
+  const auto caster = range.Unit(0, {}, "金剑"), target = range.Unit(1, {3, 0});
+  caster->MainSkill()->OnSkillDown({target});
+  for (int cast = 0; cast < 4; ++cast) caster->MainSkill()->CreateSkillRelease(1);
+  range.game.run(4);
+  EXPECT_EQ(range.Lost(target), 16);
 }
 
 TEST(Casts, OverlappingBlastsEachEndTheirOwnInvincibility) {
