@@ -208,6 +208,17 @@ TEST(Relics, TheFirstToFallBurstsAndRises) {
   EXPECT_TRUE(game.Ally().isDeath);
 }
 
+TEST(Relics, WhoFallTogetherAllBurst) {
+  RelicRoom game;
+  game.EnterWith({"肉盾冲击", "肉神冲击", "肉肉攻击", "肉蛋冲击"}, Boss战);
+  game.Set(game.Enemy(), 最大生命, 1e7f), game.SetHealth(game.Enemy(), 1);
+  int strikes = 0;
+  game.Enemy().character()->mOnGetDamage.add(&game, [&](AttackDamageMessage&, Body*) { ++strikes; });
+  game.SlayAll(game.Process().playerBodies);
+  game.run(0.5);
+  EXPECT_EQ(strikes, 3 * 4);
+}
+
 TEST(Relics, WhatLastsARoomEndsWithItAlsoForTheFallen) {
   RelicRoom game;
   for (bool falls : {false, true}) {
