@@ -32,7 +32,6 @@ const Case special[] = {
     {"狐火幽", 5, 1, 3},
     {"青莲剑歌", 8, 1, 4},
     {"天降剑气", 3, 1 / 3.f, 3.6f},
-    {"千穿百孔", 2},
     {"仙人宝藏", 5, 0},
     {"焚炎大爆炸", 1, 0},
     {"黑洞引力", 18, 1 / 18.f, 7},
@@ -115,6 +114,7 @@ TEST(EverySkill, HitsAsOftenAndAsHardAsItShouldAndLetsItsCasterGo) {
 }
 
 // An ultimate is cast from where the plain attacks of its weapon reach, or with the enemy at arm's length.
+// Whoever is that near may stand on any side, though the caster faces one of four ways only.
 TEST(EverySkill, ReachesWhomItsWeaponFights) {
   Range range;
   const auto strikes = [](const Skill& skill, 技能类型 kind) {
@@ -127,10 +127,12 @@ TEST(EverySkill, ReachesWhomItsWeaponFights) {
     for (const Skill* plain : PrefabManager::skills)
       if (strikes(*plain, 技能类型::攻击) && plain->skillType == ultimate->skillType)
         distances.insert(0.4f * static_cast<float>(plain->aiArgs.attackDist + 1));
-    for (float away : distances) {
-      SCOPED_TRACE(format("{0} at {1:0.0}", ultimate->object().name, away));
+    std::vector<Vec3> places{{0.8f, 0}, {0, 0.8f}, {-0.8f, 0}, {0, -0.8f}};
+    for (float away : distances) places.push_back(Vec3{1, -0.5f}.normalized() * away);
+    for (Vec3 place : places) {
+      SCOPED_TRACE(format("{0} at {1:0.0} {2:0.0}", ultimate->object().name, place.x, place.y));
       const auto caster = range.Unit(0, {}, ultimate->object().name);
-      const auto target = range.Unit(1, Vec3{1, -0.5f}.normalized() * away, {}, "灰狼");
+      const auto target = range.Unit(1, place, {}, "灰狼");
       range.Cast(caster, {target});
       range.game.run(4, 0.02);
       EXPECT_GT(range.Lost(target), 0);
