@@ -127,7 +127,7 @@ TEST(EverySkill, ReachesWhomItsWeaponFights) {
     for (const Skill* plain : PrefabManager::skills)
       if (strikes(*plain, 技能类型::攻击) && plain->skillType == ultimate->skillType)
         distances.insert(0.4f * static_cast<float>(plain->aiArgs.attackDist + 1));
-    std::vector<Vec3> places{{0.8f, 0}, {0, 0.8f}, {-0.8f, 0}, {0, -0.8f}};
+    std::vector<Vec3> places{{0.8f, 0}, {0, 0.8f}, {-0.8f, 0}, {0, -0.8f}, {0.2f, 0.1f}};
     for (float away : distances) places.push_back(Vec3{1, -0.5f}.normalized() * away);
     for (Vec3 place : places) {
       SCOPED_TRACE(format("{0} at {1:0.0} {2:0.0}", ultimate->object().name, place.x, place.y));
