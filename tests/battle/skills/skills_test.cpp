@@ -187,6 +187,17 @@ TEST(Casts, GoldenSwordsOfTwoCastersOnEachSideAllDive) {
   EXPECT_EQ(range.Lost(target), 16);
 }
 
+// Beasts run past a sentry while he casts.
+TEST(Casts, TheBlackHoleTakesWhoSlipsBehindItsCaster) {
+  Range range;
+  const auto caster = range.Unit(0, {}, "黑洞引力"), target = range.Unit(1, {0.5f, 0.25f});
+  range.Cast(caster, {target});
+  range.game.run(0.5);
+  target->object().setPosition({-0.5f, -0.25f});
+  range.game.run(7);
+  EXPECT_NEAR(range.Lost(target), caster->MainSkill()->Value(), 10);
+}
+
 TEST(Casts, OverlappingBlastsEachEndTheirOwnInvincibility) {
   Range range;
   const auto caster = range.Unit(0, {}, "焚炎大爆炸");
