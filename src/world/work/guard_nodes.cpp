@@ -121,6 +121,8 @@ void DefaultAttackEnemyWorkAINode::StartWork(WorkingSpace* workingSpace) {
   WorkAINode::StartWork(workingSpace);
   if (FightIsOver() || watched_ == enemyThreatWorkingSpace->selfBody) return;
   watched_ = enemyThreatWorkingSpace->selfBody;
+  // Each intruder is a battle of its own.
+  for (const auto& [slot, skill] : self->body->AllSkills()) skill->EnterBattle();
   watched_->uOnDeath.add(this, [this](Body*) {
     if (self && self->body && self->object().activeInTree()) mOnRemark(self->body.get(), Remark::消灭妖兽);
   });

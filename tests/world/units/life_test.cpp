@@ -202,6 +202,17 @@ TEST_F(UnitsOnTheMap, ASentryDrivesTheBoarOut) {
   EXPECT_TRUE(map_->HasHumanBody(sentry)) << "he is still one of the sect";
 }
 
+TEST_F(UnitsOnTheMap, ASentryMeetsEachIntruderWithAWholeWaterShield) {
+  Body* sentry = Sentry();
+  sentry->AddSkill(Book("水之护盾"), 2);
+  for (int raid = 0; raid < 2; ++raid) {
+    const Ref<Body> boar = Intruder(sentry->footPosition() + Vec3(2, 1), 100, 0);
+    EXPECT_TRUE(game_.until([&] { return sentry->CurrentShield() > 0; }, 30)) << raid;
+    sentry->character()->Shield.GetDamage(sentry->CurrentShield());
+    ASSERT_TRUE(game_.until([&] { return !boar; }, 90));
+  }
+}
+
 TEST_F(UnitsOnTheMap, AFallenSentryIsCarriedInAndStandsGuardAgain) {
   const Ref<Body> sentry = Sentry("背水一战");
   auto* recovery = post_->watchtowerWorker->workerAI->FindNode<DeathSelfHealingAINode>();
