@@ -234,7 +234,8 @@ float Worker::MExpAddTime(float oldValue, const WorkingSpace&) {
 }
 
 float Worker::OnWorkMoodDownTime(float oldValue, const WorkingSpace&) {
-  return oldValue * body->characterData()->GetPropertyValue(PropertyType::心情下降速度);
+  // The calmest personalities together take off more than all of it.
+  return oldValue * std::max(0.0f, body->characterData()->GetPropertyValue(PropertyType::心情下降速度));
 }
 
 bool Worker::FindJobHasMood() const {

@@ -86,6 +86,17 @@ TEST(Work, AFasterWorkerStepsMoreOftenNotFurther) {
   EXPECT_EQ(game.WorkerOf(0)->WorkRate(*tree.workingSpaces[0]), 1);
 }
 
+TEST(Work, TheCalmestLoseNoMoodByItButGainNoneEither) {
+  GrownSect game({.buildings = {"灵树"}, .disciples = 1, .traits = false});
+  CharacterData& disciple = *game.Disciple(0)->characterData();
+  disciple.personalities = {"三百年不急", "心如止水"};
+  disciple.ReloadTalentAndPersonalityOffset();
+  Queue(*game.Find<Factory>("灵树"), 1);
+  ASSERT_TRUE(StartsWork(game, game.WorkerOf(0), game.Find("灵树")));
+  game.run(5);
+  EXPECT_EQ(disciple.Mood, 100);
+}
+
 TEST(Work, TimeAwayPaysOnlyForWhatTheJobsTook) {
   GrownSect game({.buildings = {"灵树"}, .disciples = 1, .traits = false});
   Factory& tree = *game.Find<Factory>("灵树");
