@@ -70,6 +70,10 @@ class Property {
   void ClearPropertyPrepOffset(bool calculationNow = true);  // the base goes too
 
   bool HasPropertyTempOffset(std::string_view name) const { return tempOffsets.ContainsKey(name); }
+  MyVector5 GetPropertyTempOffset(std::string_view name) const {  // zeros when there is none
+    const MyVector5* offset = tempOffsets.Find(name);
+    return offset ? *offset : MyVector5();
+  }
   void AddPropertyTempOffset(std::string_view name, const MyVector5& offset, bool calculationNow = true);
   // It becomes the last one.
   void UpdatePropertyTempOffset(std::string_view name, const MyVector5& offset, bool calculationNow = true);

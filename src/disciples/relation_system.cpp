@@ -231,10 +231,12 @@ namespace {
 
 using enum PropertyType;
 
-// Each gains a thousandth for every 1000 health of the other.
+// Each gains a thousandth for every 1000 health of the other; among several, the healthiest one counts.
 void Sworn(Body& first, Body& second, PropertyType type, std::string_view name) {
-  first.character()->AddPropertyTempOffset(type, name, {.y = second.MaxHealth() / 1000 * 0.001f});
-  second.character()->AddPropertyTempOffset(type, name, {.y = first.MaxHealth() / 1000 * 0.001f});
+  for (const auto& [own, other] : {std::pair(&first, &second), std::pair(&second, &first)}) {
+    const float former = own->characterData()->propertiesDict[type].GetPropertyTempOffset(name).y;
+    own->character()->AddPropertyTempOffset(type, name, {.y = std::max(former, other->MaxHealth() / 1000 * 0.001f)});
+  }
 }
 
 using Grief = void (*)(Character& survivor, const CharacterData& fallen);

@@ -124,6 +124,14 @@ TEST_F(Kin, FightBetterSideBySide) {
   EXPECT_FLOAT_EQ(Record(1).GetPropertyValue(PropertyType::终极功法冷却), 0.7f);
 }
 
+TEST_F(Kin, AWeakSwornBrotherTakesNothingFromAStrongOne) {
+  for (int i = 0; i < 3; ++i) Record(i).SetBaseAttack(100), Record(i).SetBaseMaxHealth(1000);
+  Record(0).SetBaseMaxHealth(1e5f);
+  for (int brother : {0, 2}) Relations().SetRelationType(Id(1), Id(brother), 100, 兄弟);
+  Relations().RelationEffectBuff({Unit(0), Unit(1), Unit(2)});
+  EXPECT_FLOAT_EQ(Record(1).Attack(), 110);
+}
+
 TEST_F(Kin, AvengeEachOtherWhenTheWholeFamilyHasCome) {
   for (int i = 0; i < 4; ++i) Record(i).SetBaseAttack(100), Record(i).SetBaseMaxHealth(1000), Record(i).Health = 10;
   Relations().AddFamilyRelationship(Id(0), Id(1), Id(2), 100, false);
