@@ -38,9 +38,8 @@ AwardUnits MergedByName(const AwardUnits& cells) {
   return merged;
 }
 
-// All that a season pays is higher than the screen.
+// All that a season pays is higher than the screen, whose size may change meanwhile.
 void ShrinkToScreen(Object& board, float freeHeight) {
-  board.rect()->rebuild();
   const float room = board.parent()->rect()->size().y - freeHeight;
   const float scale = std::min(room / board.rect()->size().y, 1.0f);
   board.setLocalScale({scale, scale, 1});
@@ -109,7 +108,6 @@ bool AwardItemsCanvas::ShowOrQueue(CacheAwardCanvas request) {
        [&](SimpleKroBehaviour& cell, const AwardItemsShowUnit& unit) {
          ShowCell(cell, unit, request.level.has_value());
        });
-  ShrinkToScreen(*titleText->object().parent(), freeHeight);
   DealOut(*unitPrefab->object().parent(), 0.15f);
   return true;
 }
@@ -171,6 +169,7 @@ void AwardItemsCanvas::CloseNow(bool isManagerCommand) {
 
 // The popup stays active while it shrinks, so the next reward follows without a gap.
 void AwardItemsCanvas::onFrame() {
+  ShrinkToScreen(*titleText->object().parent(), freeHeight);
   if (state_ != State::Free || CacheAwardCanvasQueue.empty()) return;
   CacheAwardCanvas next = std::move(CacheAwardCanvasQueue.front());
   CacheAwardCanvasQueue.pop_front();

@@ -65,8 +65,11 @@ TEST_F(AwardPopup, FitsAllThatASeasonPaysAboveItsHint) {
   for (const ItemType kind : {ItemType::消耗品, ItemType::生产材料})
     for (const ItemSO* item : PlayerItemData::itemSOCache(kind)) season.Add(item->Name, 1);
   ASSERT_GE(season.size(), 33u);
+  Window::resize({1080, 2340});
   AwardItemsCanvas::ShowGranted("甲", season);
   Settle();
+  Window::resize({1080, 1920});  // unfolded, the phone is no longer as tall
+  game.run(0.1);
   const Rect& board = *Popup().titleText->object().parent()->rect();
   EXPECT_GT(board.toScreen(board.area().min).y, game.at("AwardItemsCanvas/root/继续").rect()->middleOnScreen().y);
   EXPECT_LT(board.toScreen(board.area().max).y, 1920);
