@@ -218,6 +218,20 @@ TEST(Workshop, ShowsItsOwnWorkerAndLocksHim) {
   EXPECT_TRUE(game.find("BodyDetailsCanvas"));
 }
 
+TEST(Workshop, TellsWhatARecipeTakesAlsoWhenTheSectIsRich) {
+  Builder game(
+      {.level = 20, .buildings = {{"勘地司", 5}}, .items = {{"锻石", 40'000}, {"玄铁", 40'000}}, .halls = false});
+  game.Enter(*game.Find("勘地司"));
+  ASSERT_TRUE(Says("40000/105"));
+  for (const auto* card : allInScene<FactoryDetailsCanvas::RecipeUnit>()) {
+    const Rect& button = *card->doWorkBtn->object().rect();
+    for (Text* need : card->object().find("已解锁/材料")->allBelow<Text>()) {
+      EXPECT_TRUE(need->block().fits());
+      EXPECT_LE(need->rect().toScreen(need->rect().area().max).x, button.toScreen(button.area().min).x);
+    }
+  }
+}
+
 TEST(Workshop, NamesWhomItWaitsForAndCanStopWaiting) {
   Builder game({.level = 3, .buildings = {"灵树"}, .disciples = 2, .halls = false});
   Factory& tree = *game.Find<Factory>("灵树");
