@@ -108,7 +108,7 @@ void WorkerFrame::LockWorkBtnOnClick() {
     return object().getAbove<BuildingWindow>()->Refresh();  // he was away, and the building does not tell
   }
   if (building->lockWorkData()->FirstIsLockWorker())
-    worker->UnLockWorkerBuilding();
+    worker->UnLockWorkerBuilding(0, LockWorkSpaceType::临时工作);  // he works on, also while the player is away
   else if (building->WorkerOf(0) == worker)
     worker->LockWorkerBuilding(building, 0, LockWorkSpaceType::锁定工作);
   else

@@ -200,6 +200,8 @@ TEST(Workshop, ShowsItsOwnWorkerAndLocksHim) {
   game.Look("tree");
   game.Tap("解除锁定");
   EXPECT_FALSE(tree.lockWorkData()->FirstIsLockWorker());
+  game.away(3600);
+  EXPECT_FALSE(tree.HasJob()) << "he works on while the player is away";
   ScrollView& recipes = *game.at<FactoryDetailsCanvas::RecipeUnit>().object().getAbove<ScrollView>();
   recipes.setOffset(recipes.range());
   game.Tap("FactoryDetailsCanvas/root/框/关闭");
