@@ -23,6 +23,7 @@ bool GeLong::Load(BuildingESSaveComponent& record) {
   if (esData->quality > std::ssize(弟子拜访品质概率表[0])) esData->quality = -1;
   if (!(esData->timeRight >= 0)) esData->timeRight = 0;
   if (!(esData->needTime > 0)) esData->needTime = 等级对应的拜访时间[RowOf(level())];
+  if (!IsReadyToRise()) esData->timeRight = esData->needTime;  // the tutorial waits for him, who may have come already
   return true;
 }
 

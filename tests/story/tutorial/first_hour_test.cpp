@@ -144,6 +144,14 @@ TEST(FirstHour, GoesOnWithoutALostFile) {
   EXPECT_EQ(KingdomManager::singleton()->kingdomMgrData.kingdomLevel, 1);
 }
 
+TEST(FirstHour, GoesOnWithOlderFlags) {
+  NewGame game;
+  ASSERT_TRUE(game.Reaches(教程等待玩家抽取鸽笼弟子));
+  GameProcessData::SetProcessComplete(教程对话1);
+  game.restart();
+  EXPECT_TRUE(game.Reaches(教程对话2));
+}
+
 TEST(FirstHour, DISABLED_SurvivesKillsAtAnyMoment) {
   NewGame game;
   std::mt19937 chance(testing::UnitTest::GetInstance()->random_seed());
