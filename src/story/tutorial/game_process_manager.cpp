@@ -6,6 +6,7 @@
 #include "core/developer.h"
 #include "core/per_game.h"
 #include "data/items/cost.h"
+#include "data/items/player_item_data.h"
 #include "data/items/rewards.h"
 #include "data/saves/player_data.h"
 #include "data/tables/prefab_manager.h"
@@ -61,6 +62,22 @@ void PayForStoredBuildings() {
       if (const auto* model = dynamic_cast<const LevelledBuilding*>(PrefabManager::buildings[record.buildingName]))
         for (const ItemWithCount& item : model->LevelAt(0).buildNeedItem.itemso) bill.Add(item.item->Name, item.count);
   Rewards::Grant(bill.items());
+}
+
+const ItemList& FirstGoods() {
+  static const ItemList goods{{"挑战令", 100}, {"比武令", 10}};
+  return goods;
+}
+
+// Nothing can be done with those tokens yet. Without the rest he could not pay for the next building, and nothing else
+// brings 灵石.
+void ReplaceLostGoods() {
+  if (PlayerItemData::GetCount("挑战令") >= FirstGoods().CountOf("挑战令")) return;
+  ItemList goods = FirstGoods();
+  for (size_t level : {0, 1})
+    for (const MissionData& mission : MissionSystem::singleton()->任务系统单例数据->任务列表.at(level).任务列表)
+      if (IsClaimed(mission)) goods.Add(mission.奖励);
+  Rewards::Grant(goods);
 }
 
 bool HasDisciples() { return !BodyManagerES::singleton()->AllCharacterData(true).empty(); }
@@ -162,6 +179,7 @@ void GameProcessManager::MakeUpForLosses() {
     for (const std::string& building : PrefabManager::canBuildBuildingNames()) PlayerData::SavePrefabsBool(GivenKey(building), false);
   if (flagsWereLost || layoutWasLost) HandOut(GameProcessData::GetProcessFlag());
   if (layoutWasLost && !isTaught) PayForStoredBuildings();
+  if (!isTaught && GameProcessData::IsProcessComplete(初次登录)) ReplaceLostGoods();
   AutoBuild::singleton()->ReplaceLostSites();
 }
 
@@ -215,7 +233,7 @@ void GameProcessManager::Start(const Step& step) {
 }
 
 void GameProcessManager::GameFirstEnter() {
-  Rewards::Grant({{"挑战令", 100}, {"比武令", 10}});
+  Rewards::Grant(FirstGoods());
   BuildESManager::singleton()->AddUnbuiltBuilding("默认地块", true, 1, true, true);
 }
 

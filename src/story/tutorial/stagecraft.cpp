@@ -99,7 +99,8 @@ void ShowBuildHint(bool shown) { Hud().提示点击建造按钮->setActive(shown
 const MissionData& Mission::data() const { return MissionSystem::singleton()->FindMission(index, level); }
 void Mission::Add() const { MissionSystem::singleton()->AddMission(index, nullptr, level); }
 bool Mission::IsComplete() const { return ProgressOf(data()).isComplete(); }
-bool Mission::IsClaimed() const { return ProgressOf(data()).isGetAward(); }
+bool Mission::IsClaimed() const { return stagecraft::IsClaimed(data()); }
+bool IsClaimed(const MissionData& mission) { return ProgressOf(mission).isGetAward(); }
 
 void When(ActionEnum event, Owner owner, std::function<bool(const ActionArgs&)> test, Deed deed) {
   const auto token = std::make_shared<EventToken>();

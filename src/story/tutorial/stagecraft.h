@@ -67,6 +67,7 @@ struct Mission {
   bool IsClaimed() const;
   void Pay() const { Course::CompleteMission(index, level); }
 };
+bool IsClaimed(const MissionData& mission);
 void When(ActionEnum event, Owner owner, std::function<bool(const ActionArgs&)> test, Deed deed);
 void WhenNamed(ActionEnum event, std::string name, Owner owner, Deed deed);
 void WhenCleared(std::string debris, Owner owner, Deed deed);
