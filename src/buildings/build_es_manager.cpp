@@ -124,12 +124,9 @@ bool BuildESManager::HoldsPaid(std::string_view buildName) const {
 }
 
 void BuildESManager::AddBuildingsOfLevel(int sectLevel) {
-  for (const Building* model : PrefabManager::buildings) {
-    const std::vector<int>& counts = model->GiveCountWhenKindomRankReached;
-    if (std::ssize(counts) < sectLevel) continue;
-    for (int i = 0; i < counts.at(static_cast<size_t>(sectLevel - 1)); ++i)
+  for (const Building* model : PrefabManager::buildings)
+    for (int i = 0; i < model->GrantedAt(sectLevel); ++i)
       AddUnbuiltBuilding(model->buildName(), false, 1, true, false);
-  }
 }
 
 void BuildESManager::RemoveUnbuiltBuilding(std::string_view buildName, int index, bool saveNow) {

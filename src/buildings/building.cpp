@@ -47,6 +47,11 @@ const std::string& Building::buildName() const {
   return buildingESData.buildingName.empty() ? object().name : buildingESData.buildingName;
 }
 
+int Building::GrantedAt(int sectLevel) const {
+  const std::vector<int>& counts = GiveCountWhenKindomRankReached;
+  return sectLevel <= std::ssize(counts) ? counts.at(static_cast<size_t>(sectLevel - 1)) : 0;
+}
+
 int Building::MaxCount() const {
   return std::reduce(GiveCountWhenKindomRankReached.begin(), GiveCountWhenKindomRankReached.end());
 }

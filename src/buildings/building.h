@@ -55,6 +55,7 @@ class Building : public ESMonoBehaviour<BuildingESSaveComponent>, public WorkBui
   bool flipX() const { return buildingESData.flipX; }
   int level() const { return buildingESData.level; }
   bool isUnderConstruction() const { return buildingESData.isUnderConstruction; }
+  int GrantedAt(int sectLevel) const;  // 1 or higher
   int MaxCount() const;
   Building* build() override { return this; }
   SavedBehaviour& host() override { return *this; }

@@ -35,15 +35,6 @@ Continuations& Waiting() {
   return **continuations;
 }
 
-std::string GivenKey(const std::string& building) { return "剧情给建筑_" + building; }
-
-void Give(const std::string& building, int count = 1) {
-  const std::string given = GivenKey(building);
-  if (PlayerData::GetPrefabsBool(given)) return;
-  for (int i = 0; i < count; ++i) BuildESManager::singleton()->AddUnbuiltBuilding(building, false, 1, true, true);
-  PlayerData::SavePrefabsBool(given, true);
-}
-
 void CreateMaster(Done done) { NieLianCanvas::Present(CanvasType::FullPanel, done); }
 
 void TellOpening(Done done) {
@@ -103,7 +94,9 @@ struct GameProcessManager::Step {
   bool holds = false;                   // it frees the driver itself
   bool storesAtStart = false;           // and is never repeated
   void (*atStart)() = nullptr;
-  void (*gift)() = nullptr;  // with the flag
+  void (*gift)() = nullptr;     // with the flag
+  std::string_view gives = {};  // a building, at the same time
+  int copies = 1;
 };
 
 // clang-format off
@@ -118,23 +111,23 @@ const GameProcessManager::Step GameProcessManager::steps[] = {
     {监听领取清理碎石任务, Course::Course4ListenEnd},
     {.flag = 通知修复宗门守护石, .run = Course::Course5, .storesAtStart = true, .atStart = [] { Hud().开放建造(); }},
     {.flag = 给与补天石来加速修复宗门守护石, .run = Course::Course5ListenEnd, .mission = {{2, 0}}, .gift = Course::GiveSpeedUpStones},
-    {宗门改名, Course::Course6},
-    {.flag = 开放招募功能并且引导招募, .run = Course::Course7, .atStart = [] { Give("灵树"); }},
+    {.flag = 宗门改名, .run = Course::Course6, .gives = "灵树"},
+    {开放招募功能并且引导招募, Course::Course7},
     {建造灵树, Course::Course8},
-    {.flag = 收集木头, .run = Course::Course9, .gift = [] { Give("锻石场"); }},
+    {.flag = 收集木头, .run = Course::Course9, .gives = "锻石场"},
     {.flag = 建造锻石场, .run = Course::Course10, .mission = {{2, 1}}},
     {.flag = 收集锻石, .run = Course::Course11, .mission = {{3, 1}}, .holds = true},
     {.flag = 修复宗门大殿, .run = Course::Course16, .mission = {{7, 1}}, .holds = true},
     {.flag = 解锁宗门管理, .run = Course::Course16Listener, .holds = true},
-    {.flag = 修复藏宝阁, .run = Course::Course17, .mission = {{8, 1}}, .holds = true, .gift = [] { Give("居所"); }},
+    {.flag = 修复藏宝阁, .run = Course::Course17, .mission = {{8, 1}}, .holds = true, .gives = "居所"},
     {.flag = 建造居所, .run = Course::Course18, .holds = true},
-    {.flag = 查看弟子心情值, .run = Course::Course12, .gift = [] { Give("农田"); }},
+    {.flag = 查看弟子心情值, .run = Course::Course12, .gives = "农田"},
     {建造农田, Course::Course13},
-    {.flag = 收集水稻, .run = Course::Course14, .holds = true, .gift = [] { Give("伙房"); }},
+    {.flag = 收集水稻, .run = Course::Course14, .holds = true, .gives = "伙房"},
     {.flag = 建造伙房, .run = Course::Course15, .mission = {{6, 1}}, .holds = true},
     {.flag = 清理地块, .run = Course::Course19, .holds = true},
-    {.flag = 监听清理地块是否全部完成, .run = Course::Course20, .mission = {{10, 1}}, .gift = [] { Give("哨阁"); }},
-    {.flag = 建造哨阁, .run = Course::Course21, .mission = {{11, 1}}, .gift = [] { Give("修炼台", 2); }},
+    {.flag = 监听清理地块是否全部完成, .run = Course::Course20, .mission = {{10, 1}}, .gives = "哨阁"},
+    {.flag = 建造哨阁, .run = Course::Course21, .mission = {{11, 1}}, .gives = "修炼台", .copies = 2},
     {.flag = 监听建造修炼台任务, .run = Course::Course22, .mission = {{12, 1}}},
     {.flag = 监听修炼2个炼气满级弟子, .run = Course::Course23, .holds = true},
     {.flag = 监听宗门守护石升级, .run = Course::Course24, .mission = {{15, 1}}, .holds = true, .atStart = [] { Hud().开放商店通行证邮件等(); }},
@@ -175,9 +168,10 @@ void GameProcessManager::MakeUpForLosses() {
   // The lessons after the first recruit need a hand.
   if (!HasDisciples() && GameProcessData::IsProcessComplete(教程等待玩家抽取鸽笼弟子) && !isTaught)
     BodyManager::GetPlayerHumanBody(GeLong::RandomCharacter(角色品质::普通), true);
-  if (layoutWasLost)
-    for (const std::string& building : PrefabManager::canBuildBuildingNames()) PlayerData::SavePrefabsBool(GivenKey(building), false);
-  if (flagsWereLost || layoutWasLost) HandOut(GameProcessData::GetProcessFlag());
+  if (flagsWereLost || layoutWasLost)
+    HandOut(GameProcessData::GetProcessFlag());
+  else if (!isTaught)
+    GiveBuildings();
   if (layoutWasLost && !isTaught) PayForStoredBuildings();
   if (!isTaught && GameProcessData::IsProcessComplete(初次登录)) ReplaceLostGoods();
   AutoBuild::singleton()->ReplaceLostSites();
@@ -219,6 +213,7 @@ void GameProcessManager::Start(const Step& step) {
                     if (!step.holds) processRunning = false;
                     if (step.gift) step.gift();
                     GameProcessData::SetProcessComplete(step.flag);
+                    GiveBuildings();
                   }};
   processRunning = true;
   if (step.storesAtStart) GameProcessData::SetProcessComplete(step.flag);
@@ -237,6 +232,21 @@ void GameProcessManager::GameFirstEnter() {
   BuildESManager::singleton()->AddUnbuiltBuilding("默认地块", true, 1, true, true);
 }
 
+// Those of the steps so far, beside what the sect's levels grant. Nobody can part with a building: one that is missing at
+// the start was in a newer layout than the one that could be read.
+void GameProcessManager::GiveBuildings() {
+  BuildESManager& layout = *BuildESManager::singleton();
+  for (const Step& step : steps) {
+    if (step.gives.empty() || !GameProcessData::IsProcessComplete(step.flag)) continue;
+    const std::string building(step.gives);
+    int due = step.copies;
+    for (int level = KingdomManager::singleton()->kingdomMgrData.kingdomLevel; level > 0; --level)
+      due += PrefabManager::buildings[building]->GrantedAt(level);
+    for (int held = layout.HasCount(building).buildingCount; held < due; ++held)
+      layout.AddUnbuiltBuilding(building, false, 1, true, true);
+  }
+}
+
 // What the steps up to this one give. Only they hand out the first level's buildings, and its missions ask for them.
 void GameProcessManager::HandOut(GameProcessFlag flag) {
   for (const Step& step : steps) {
@@ -244,6 +254,7 @@ void GameProcessManager::HandOut(GameProcessFlag flag) {
     if (step.atStart) step.atStart();
     if (step.gift) step.gift();
   }
+  GiveBuildings();
   Hud().ShowUnlockedButtons();
   MissionSystem::singleton()->刷新任务监听();
 }

@@ -31,6 +31,7 @@ class GameProcessManager : public Component {
   void Resume();
   void MakeUpForLosses();
   static void HandOut(GameProcessFlag flag);
+  static void GiveBuildings();
 
   std::unique_ptr<Tracked> visit_;  // owns all that steps begin
   bool resumed_ = false;

@@ -94,8 +94,7 @@ void SectGuardianStoneCanvas::onFrame() {
 
 void SectGuardianStoneCanvas::ShowMoreBuildings(int sectLevel) {
   for (const Building* model : PrefabManager::buildings) {
-    const std::vector<int>& granted = model->GiveCountWhenKindomRankReached;
-    const int addCount = sectLevel < std::ssize(granted) ? granted.at(static_cast<size_t>(sectLevel)) : 0;
+    const int addCount = model->GrantedAt(sectLevel + 1);
     if (addCount < 1) continue;
     const std::string& kind = model->buildName();
     buildUnits.GetNext(true)->Init(kind, BuildESManager::singleton()->HasCount(kind), addCount);

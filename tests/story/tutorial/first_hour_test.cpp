@@ -145,12 +145,16 @@ TEST(FirstHour, GoesOnWithoutALostFile) {
   EXPECT_EQ(KingdomManager::singleton()->kingdomMgrData.kingdomLevel, 1);
 }
 
-TEST(FirstHour, GoesOnWithOlderFlags) {
+TEST(FirstHour, GoesOnWithAnOlderFile) {
   NewGame game;
   ASSERT_TRUE(game.Reaches(教程等待玩家抽取鸽笼弟子));
   GameProcessData::SetProcessComplete(教程对话1);
   game.restart();
-  EXPECT_TRUE(game.Reaches(教程对话2));
+  ASSERT_TRUE(game.Reaches(宗门改名));
+  game.run(1);
+  BuildESManager::singleton()->RemoveUnbuiltBuilding("灵树", 0, true);
+  game.restart();
+  EXPECT_TRUE(game.Reaches(建造灵树));
 }
 
 TEST(FirstHour, DISABLED_SurvivesKillsAtAnyMoment) {
