@@ -4,6 +4,7 @@
 #include "buildings/halls/ge_long.h"
 #include "core/per_game.h"
 #include "core/time/update_ex.h"
+#include "data/items/cost.h"
 #include "data/items/player_item_data.h"
 #include "data/items/rewards.h"
 #include "data/saves/player_data.h"
@@ -280,7 +281,12 @@ void Course::Course4ListenEnd(Done done) {
 
 // ---- the guardian stone ---------------------------------------------------------------------------------------------
 
-static void OnlyAllowRuin() { OnlyAllow({ruin}, "请先前去修复宗门守护石"); }
+// Meanwhile he can get no goods: whoever has lost those for it has them again.
+static void OnlyAllowRuin() {
+  OnlyAllow({ruin}, "请先前去修复宗门守护石");
+  const auto& site = *static_cast<AbandonedBuilding&>(*First(ruin)).esdata;
+  if (const Cost price = ItemList(site.needItems); !site.unlock && !price.CanPay()) price.Refund();
+}
 
 void Course::Course5(Done done) {
   Announce("进入剧情 5");

@@ -132,6 +132,7 @@ TEST(FirstHour, GoesOnWithoutALostFile) {
       {教程对话2, "gameProcess.json"},
       {教弟子收拾枯树, "KingdomManagerData.es3"},
       {监听领取收拾枯树任务, "ESMonoSaveManager_BodyManagerES_PlayerBodyManagerES.es3"},
+      {监听领取清理碎石任务, "ItemData_SaveData.es3"},
       {宗门改名, "ItemData_SaveData.es3"},
       {建造锻石场, "BuildESManager.es3"}};
   for (const auto& [flag, file] : losses) {
