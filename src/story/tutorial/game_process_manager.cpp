@@ -60,9 +60,10 @@ const ItemList& FirstGoods() {
   return goods;
 }
 
-// Nothing can be done with those tokens yet. Without the rest he could not pay for the next building, and nothing else
-// brings 灵石.
+// Before the tower opens nothing can be done with its tokens. Without the rest he could not pay for the next building, and
+// nothing else brings 灵石.
 void ReplaceLostGoods() {
+  if (KingdomManager::singleton()->kingdomMgrData.kingdomLevel >= KingdomManager::修行之塔解锁等级) return;
   if (PlayerItemData::GetCount("挑战令") >= FirstGoods().CountOf("挑战令")) return;
   ItemList goods = FirstGoods();
   for (size_t level : {0, 1})
@@ -240,10 +241,8 @@ void GameProcessManager::GiveBuildings() {
     if (step.gives.empty() || !GameProcessData::IsProcessComplete(step.flag)) continue;
     const std::string building(step.gives);
     int due = step.copies;
-    for (int level = KingdomManager::singleton()->kingdomMgrData.kingdomLevel; level > 0; --level)
-      due += PrefabManager::buildings[building]->GrantedAt(level);
-    for (int held = layout.HasCount(building).buildingCount; held < due; ++held)
-      layout.AddUnbuiltBuilding(building, false, 1, true, true);
+    for (int level = KingdomManager::singleton()->kingdomMgrData.kingdomLevel; level > 0; --level) due += PrefabManager::buildings[building]->GrantedAt(level);
+    for (int held = layout.HasCount(building).buildingCount; held < due; ++held) layout.AddUnbuiltBuilding(building, false, 1, true, true);
   }
 }
 

@@ -8,6 +8,7 @@
 #include "buildings/factory.h"
 #include "buildings/halls/sect_guardian_stone.h"
 #include "core/developer.h"
+#include "data/items/player_item_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "devtools/testing/novice.h"
 #include "devtools/testing/shortcuts.h"
@@ -156,6 +157,18 @@ TEST(FirstHour, GoesOnWithAnOlderFile) {
   BuildESManager::singleton()->RemoveUnbuiltBuilding("灵树", 0, true);
   game.restart();
   EXPECT_TRUE(game.Reaches(建造灵树));
+}
+
+// The last lessons wait for the library, which some leave unbuilt for weeks.
+TEST(FirstHour, TokensSpentInTheTowerAreNotTakenForLost) {
+  NewGame game;
+  ASSERT_TRUE(game.Reaches(宗门改名));
+  KingdomManager::singleton()->kingdomMgrData.kingdomLevel = KingdomManager::修行之塔解锁等级;
+  KingdomManager::singleton()->Save();
+  PlayerItemData::SubCount("挑战令", 10, true);
+  game.restart();
+  ASSERT_TRUE(game.Reaches(开放招募功能并且引导招募));
+  EXPECT_EQ(PlayerItemData::GetCount("挑战令"), 90);
 }
 
 TEST(FirstHour, DISABLED_SurvivesKillsAtAnyMoment) {
