@@ -241,8 +241,10 @@ void GameProcessManager::GiveBuildings() {
     if (step.gives.empty() || !GameProcessData::IsProcessComplete(step.flag)) continue;
     const std::string building(step.gives);
     int due = step.copies;
-    for (int level = KingdomManager::singleton()->kingdomMgrData.kingdomLevel; level > 0; --level) due += PrefabManager::buildings[building]->GrantedAt(level);
-    for (int held = layout.HasCount(building).buildingCount; held < due; ++held) layout.AddUnbuiltBuilding(building, false, 1, true, true);
+    for (int level = KingdomManager::singleton()->kingdomMgrData.kingdomLevel; level > 0; --level)
+      due += PrefabManager::buildings[building]->GrantedAt(level);
+    for (int held = layout.HasCount(building).buildingCount; held < due; ++held)
+      layout.AddUnbuiltBuilding(building, false, 1, true, true);
   }
 }
 
