@@ -2,8 +2,10 @@
 
 #include "battle/battle.h"
 #include "battle/character.h"
+#include "battle/effects/graphic_effect.h"
 #include "battle/fight/battle_ai.h"
 #include "battle/fight/fighters.h"
+#include "battle/skill_release.h"
 #include "engine/physics/rigid_body.h"
 
 REFLECT(BattleMap) { AUTHORED(figureSize, bossColliderSize, enemyRelaxTime, enemyMass, enemiesWait, keepsFallen); }
@@ -33,6 +35,8 @@ void BattleMap::Clear() {
       body->object().destroy();
     }
   }
+  for (SkillRelease* release : allInScene<SkillRelease>()) release->Down();
+  for (GraphicEffect* effect : allInScene<GraphicEffect>()) effect->Down();
 }
 
 BattleAI* BattleMap::AddAI(Body& body, Side) { return body.object().add<BattleAI>(); }

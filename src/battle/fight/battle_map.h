@@ -25,7 +25,7 @@ class BattleMap : public Map {
   // A unit for this record, listed, placed and facing the other side.
   Body* AddFighter(const std::shared_ptr<CharacterData>& record, Side side, Vec3 place);
   bool AnyStanding(Side side) const;
-  void Clear();  // all units go, and nobody dies of it
+  void Clear();  // all units go, with what they have in the air, and nobody dies of it
 
   void AddHumanBody(Body* body) override;
   void AddEnemyBody(Body* body) override;

@@ -7,6 +7,7 @@
 #include "battle/fight/fighters.h"
 #include "battle/fight/year_beast.h"
 #include "battle/skill.h"
+#include "battle/skill_release.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
@@ -236,6 +237,18 @@ TEST(Arena, TheSwallowedComeBackWholeToWhereTheyStood) {
     EXPECT_LT((team[i]->footPosition() - places[i]).length(), 0.6f);
     EXPECT_EQ(team[i]->battle()->currentState(), HeroState::Idle);
   }
+}
+
+TEST(Arena, WhatWasInTheAirEndsWithItsFight) {
+  TrainingGround game(1);
+  game.team.Members()[0]->ReplaceSkillData(1, Book("黑洞引力"));
+  Bout& bout = Bout::Open(game);
+  bout.Fight(game.team, {Beast("黑熊王")});
+  bout.map->playerBody[0]->SkillHold(1, bout.map->enemyBody);
+  ASSERT_TRUE(game.until([&] { return game.find<SkillRelease>() && game.find("黑洞引力特效"); }));
+  bout.Fight(game.team, {Beast("黑熊王")});
+  EXPECT_FALSE(game.find<SkillRelease>());
+  EXPECT_FALSE(game.find("黑洞引力特效"));
 }
 
 TEST(Arena, WoodHitsABoarDoubleAndWaterHalf) {
