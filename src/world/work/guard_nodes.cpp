@@ -123,9 +123,11 @@ void DefaultAttackEnemyWorkAINode::StartWork(WorkingSpace* workingSpace) {
   watched_ = enemyThreatWorkingSpace->selfBody;
   // Each intruder is a battle of its own.
   for (const auto& [slot, skill] : self->body->AllSkills()) skill->EnterBattle();
-  watched_->uOnDeath.add(this, [this](Body*) {
-    if (self && self->body && self->object().activeInTree()) mOnRemark(self->body.get(), Remark::消灭妖兽);
-  });
+  watched_->uOnDeath.add(this, &DefaultAttackEnemyWorkAINode::RemarkOnKill);
+}
+
+void DefaultAttackEnemyWorkAINode::RemarkOnKill(Body*) {
+  if (self && self->body && self->object().activeInTree()) mOnRemark(self->body.get(), Remark::消灭妖兽);
 }
 
 WorkState DefaultAttackEnemyWorkAINode::WorkingUpdate() {
@@ -175,6 +177,9 @@ void DefaultAttackEnemyWorkAINode::ExitWork() {
   if (std::exchange(listedHim_, false) && map && map->HasHumanBody(self->body.get()))
     map->RemoveHumanBody(self->body.get());
   self->AllSkillUp();
+  // Once he is healed, it is another battle, also with the same intruder.
+  if (watched_ && self->body->battle()->IsDown())
+    std::exchange(watched_, nullptr)->uOnDeath.remove(this, &DefaultAttackEnemyWorkAINode::RemarkOnKill);
 }
 
 void TrainingMapBattleWorkAINode::ExitWork() {

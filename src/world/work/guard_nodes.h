@@ -54,12 +54,13 @@ class DefaultAttackEnemyWorkAINode : public FightingAINode {
   EnemyThreatWorkingSpace* BestPlace(const EnemyThreatWorkingSpace* previous) const;
   bool FightIsOver() const;
   void RemarkOnArrival();
+  void RemarkOnKill(Body*);
   WorkState HoldSkill();
   WorkState ChangeSkill();
 
   bool 移动中_ = false;
   bool listedHim_ = false;  // it was this node that put the sentry into the map's list
-  Ref<Body> watched_;       // the intruder whose death he will remark on
+  Ref<Body> watched_;       // the intruder of this battle, whose death he will remark on
 };
 
 class TrainingMapBattleWorkAINode : public DefaultAttackEnemyWorkAINode {

@@ -213,6 +213,19 @@ TEST_F(UnitsOnTheMap, ASentryMeetsEachIntruderWithAWholeWaterShield) {
   }
 }
 
+TEST_F(UnitsOnTheMap, AHealedSentryHasHisWaterShieldAgainAlsoBeforeWhoFelledHim) {
+  Body* sentry = Sentry();
+  sentry->AddSkill(Book("水之护盾"), 2);
+  const Ref<Body> boar = Intruder(sentry->footPosition() + Vec3(2, 1), 1e6f, 0);
+  for (int fight = 0; fight < 2; ++fight) {
+    EXPECT_TRUE(game_.until([&] { return sentry->CurrentShield() > 0; }, 30)) << fight;
+    sentry->character()->Shield.GetDamage(sentry->CurrentShield());
+    Slay(sentry);
+    ASSERT_TRUE(game_.until([&] { return !sentry->IsVisual(); }, 30));
+    post_->watchtowerWorker->workerAI->FindNode<DeathSelfHealingAINode>()->RecoverSpeedUp(60);
+  }
+}
+
 TEST_F(UnitsOnTheMap, AFallenSentryIsCarriedInAndStandsGuardAgain) {
   const Ref<Body> sentry = Sentry("背水一战");
   auto* recovery = post_->watchtowerWorker->workerAI->FindNode<DeathSelfHealingAINode>();
