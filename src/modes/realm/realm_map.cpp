@@ -7,6 +7,7 @@
 #include "battle/fight/battle_ai.h"
 #include "battle/skill.h"
 #include "core/time/update_ex.h"
+#include "disciples/character_data.h"
 #include "engine/ui/graphic.h"
 #include "modes/realm/process.h"
 #include "modes/realm/rooms.h"
@@ -202,9 +203,10 @@ void MiJinMap::GoNextWay(MiJinGameProcess& process, 选择房间位置 nextIndex
     body->character()->HideHealthUI();
     body->character()->AddPropertyTempOffset(PropertyType::移动速度, haste, {.y = 0.75f});
     Send(*body, PointOf(exits, i));
-    LaterInRun(body, 3.3f, [body] {
-      body->character()->RemovePropertyTempOffset(PropertyType::移动速度, haste);
-      body->SetColliderIsTrigger(false);
+    // Whoever falls on the way takes his record into his next unit.
+    LaterInRun(this, 3.3f, [body, record = body->characterData()] {
+      record->propertiesDict[PropertyType::移动速度].RemovePropertyTempOffset(haste);
+      if (body) body->SetColliderIsTrigger(false);
     });
   }
   if (!team.empty() && team[0]) {

@@ -302,6 +302,23 @@ TEST(RealmRooms, WhoDiesOfTheFightOnceItIsWonReturnsForTheNext) {
   EXPECT_EQ(game.Process().playerBodies.size(), 3u);
 }
 
+TEST(RealmRooms, WhoFallsOnTheWayReturnsAsFastAsBefore) {
+  RealmRun game;
+  game.Enter({战斗房间, 战斗房间, 奖励房});
+  game.AwaitTruce();
+  const auto record = game.Ally().characterData();
+  const float speed = record->MoveSpeed();
+  game.SlayAll(game.Process().map->enemyBody);
+  game.Process().pjCache = {};
+  ASSERT_TRUE(game.Reach(State::SelectWay));
+  game.run(1.1, game.coarse);
+  game.TapWay(0);
+  ASSERT_GT(record->MoveSpeed(), speed);
+  game.Slay(game.Ally());
+  ASSERT_TRUE(game.Reach(State::EnterRoom));
+  EXPECT_EQ(record->MoveSpeed(), speed);
+}
+
 TEST(RealmRooms, EnemiesGrowWithKindDifficultyAndDepth) {
   using enum 秘境难度;
   struct Case {
