@@ -13,6 +13,8 @@ REFLECT(BattleAI) {}
 
 namespace {
 
+constexpr float patience = 2, headway = 0.1f;  // seconds without getting that much nearer
+
 void ListStanding(const Bodies& side, Bodies& list) {
   list.clear();
   std::ranges::copy_if(side, std::back_inserter(list), Stands);
@@ -141,7 +143,19 @@ float BattleAI::StopDis() const {
   const int steps = (skill ? skill->aiArgs.attackDist : 0) + 1;
   const float range = std::max(static_cast<float>(steps) * distanceThreshold, 0.5f);
   if (!currentTarget) return range;
-  return std::max({range, ReachOf(*currentTarget), ReachInTouch(*self, *currentTarget)});
+  const float overShoulders = heldFor_ > patience ? heldAt_ + headway : 0;
+  return std::max({range, ReachOf(*currentTarget), ReachInTouch(*self, *currentTarget), overShoulders});
+}
+
+// Friends may bar the way: who comes no nearer strikes from where he is, or he would shove them along for ever.
+void BattleAI::NoteProgress() {
+  if (currentTarget != approached_ || std::abs(distance - heldAt_) > headway) {
+    approached_ = currentTarget;
+    heldAt_ = distance;
+    heldFor_ = 0;
+  } else if (self->ismoving) {
+    heldFor_ += Time::physicsStep;
+  }
 }
 
 // Who walks is left alone: his way may cut a corner. A leap is the mode's doing.
@@ -173,6 +187,7 @@ void BattleAI::onPhysics() {
   }
   const Vec3 way = currentTarget->footPosition() - self->footPosition();
   distance = way.length();
+  NoteProgress();
   if (distance > StopDis() || !Stands(currentTarget))
     self->OnMoveHold(way.normalized(), false, true);
   else

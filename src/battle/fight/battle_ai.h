@@ -58,6 +58,7 @@ class BattleAI : public Component {
   Body* NearestEnemy() const;
   void ListEnemies(Bodies& list) const;
   bool UltimateIsReady() const;
+  void NoteProgress();
   void CastNext();
   void ScaleCollider(float factor);
   void OnSkillRelease(Body*, Skill* skill, const std::string&, float animLifeTime, float);
@@ -66,4 +67,6 @@ class BattleAI : public Component {
   RoutineHandle lockRoutine;
   Bodies targets_;
   Vec3 footing_;  // where it stood a step ago
+  Ref<Body> approached_;
+  float heldAt_ = 0, heldFor_ = 0;  // the distance that it does not get below, and the seconds that it has tried
 };

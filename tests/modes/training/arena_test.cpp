@@ -189,6 +189,21 @@ TEST(BattleAI, WhoeverTouchesHisTargetStrikesIt) {
   }
 }
 
+TEST(BattleAI, WhoCannotGetPastABroadFriendStrikesOverHisShoulder) {
+  TrainingGround game(1);
+  game.Enter();
+  BattleMap& stage = game.Stage();
+  stage.enemyRelaxTime = 0;
+  stage.AddFighter(Beast("野猪"), Side::Enemy, {0.8f, 0});
+  stage.AddFighter(Beast("远古巨偶"), Side::Player, {});
+  Body& wolf = *stage.AddFighter(Beast("灰狼"), Side::Player, {-0.8f, 0});
+  LockHealth(stage);
+  int casts = 0;
+  wolf.OnSkillRelease.add(&wolf, [&](auto&&...) { ++casts; });
+  game.run(10);
+  EXPECT_GT(casts, 3);
+}
+
 TEST(BattleAI, NobodyStrikesTheFallen) {
   TrainingGround game;
   Bout& bout = Bout::Open(game);
