@@ -84,12 +84,15 @@ bool WorldBattleAI::KeepTarget() {
   return false;
 }
 
+// A wave that wakes runs at whoever came first: the others turn to where it is now.
 void WorldBattleAI::Approach() {
   arrived_ = false;
   if (distance > StopDis() + barHiddenBeyond) self->character()->HideHealthUI();
-  if (IsWalking()) return;
+  MoveAgent& agent = *self->moveAgent();
+  const Vec3 goal = currentTarget->footPosition();
+  if (IsWalking() && (agent.endPos - goal).length() < StopDis()) return;
   self->SetRigidbodySimulated(false);
-  self->moveAgent()->MoveTo(currentTarget->footPosition(), {}, 0);
+  agent.MoveTo(goal, {}, 0);
 }
 
 // Also for one who stood in reach from the start: else his wave would never wake.

@@ -61,6 +61,16 @@ TEST(WorldFight, AWaveSleepsUntilTheTeamIsThereEvenIfItNeverWalked) {
   EXPECT_EQ(Fight().当前波次, 2);
 }
 
+TEST(WorldFight, WhoIsOnHisWayFollowsTheEnemyWhereverHeGoes) {
+  Journey game(1);
+  game.team().Members()[0]->ReplaceSkillData(0, Book("基础拳法"));
+  game.StartFight({1, 2});
+  const Vec3 start = Fight().map->playerBody[0]->footPosition();
+  game.run(4);
+  Fight().map->enemyBody[0]->object().setPosition(start);
+  EXPECT_TRUE(game.until([] { return Fight().isMovingEnd; }, 6));
+}
+
 TEST(WorldFight, AWaveThatFallsBeforeTheTeamIsThereIsHeardAllTheSame) {
   Journey game;
   game.Clear({1, 19});
