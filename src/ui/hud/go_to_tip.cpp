@@ -319,7 +319,9 @@ void GoToTipComponent::GotoBuilding(TipType tipType) { GotoBuilding(std::string(
 void GoToTipComponent::GotoFactory(TipType tipType) {
   if (CheckMainAndBuildLoad({unowned, [=] { GotoFactory(tipType); }})) return;
   const std::string name(nameOf(tipType));
-  if (const auto all = Named(name); !all.empty()) return MoveToBuilding(all.back());
+  std::vector<Building*> copies = Named(name);
+  std::ranges::stable_sort(copies, {}, &Building::level);  // a lower one may not know the recipe yet
+  if (!copies.empty()) return MoveToBuilding(copies.back());
   if (MoveToWhatIsOwned(name)) return;
   TellPlayer("需要先建造" + name);
   IsInShop(name) ? TryOpenBuildingCanvas(name) : GoToTip(TipType::生产建筑);

@@ -22,6 +22,7 @@
 #include "ui/hud/mission_strip.h"
 #include "ui/hud/player_is_free.h"
 #include "ui/kit/award_items_canvas.h"
+#include "ui/kit/tooltips.h"
 #include "world/player.h"
 #include "world/units/body.h"
 
@@ -347,6 +348,16 @@ TEST(GoTo, OpensTheLastCopyOnceFromAnyScene) {
     game.CloseWindows();
   }
   EXPECT_EQ(game.told, Words{});
+}
+
+TEST(GoTo, LeadsToTheCopyThatKnowsTheRecipe) {
+  SectWithHud game({.level = 5, .buildings = {{"农田", 2}, "农田"}});
+  ShowWhereToGetItCanvas::Present(CanvasType::PopUpPanel, "小麦");
+  game.run(1);
+  game.tap("前往");
+  game.run(1);
+  ASSERT_EQ(game.entered.size(), 1u);
+  EXPECT_EQ(game.entered[0]->level(), 2);
 }
 
 TEST(GoTo, LeadsPastTheCopiesThatNeedNothing) {
