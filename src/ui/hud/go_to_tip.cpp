@@ -291,7 +291,9 @@ void GoToTipComponent::MoveToBody(Ref<Body> body) {
 
 void GoToTipComponent::GotoBuilding(const std::string& buildName) {
   if (CheckMainAndBuildLoad({unowned, [=] { GotoBuilding(buildName); }})) return;
-  if (const auto all = Named(buildName); !all.empty()) return MoveToBuilding(all.front());
+  std::vector<Building*> copies = Named(buildName);
+  std::ranges::stable_partition(copies, &Building::HasOutput);  // whoever comes for goods wants those that wait
+  if (!copies.empty()) return MoveToBuilding(copies.front());
   if (MoveToWhatIsOwned(buildName)) return;
   if (!IsInShop(buildName)) return TellPlayer(buildName + " 还未达到建筑条件", 2);
   TellPlayer("没有找到" + buildName + "建筑,需要先建造" + buildName, 2);

@@ -1,6 +1,8 @@
 #include "audio/sound_manager.h"
 #include "buildings/abandoned_building.h"
 #include "buildings/build_es_manager.h"
+#include "buildings/build_manager.h"
+#include "buildings/halls/watchtower.h"
 #include "data/items/player_item_data.h"
 #include "disciples/body_manager.h"
 #include "economy/draws/windows/draw_canvases.h"
@@ -358,6 +360,15 @@ TEST(GoTo, LeadsToTheCopyThatKnowsTheRecipe) {
   game.run(1);
   ASSERT_EQ(game.entered.size(), 1u);
   EXPECT_EQ(game.entered[0]->level(), 2);
+}
+
+TEST(GoTo, LeadsToTheTowerThatHasLoot) {
+  SectWithHud game({.level = 6, .buildings = {"哨阁", "哨阁"}});
+  auto& second = dynamic_cast<Watchtower&>(*BuildManager::singleton()->FindBuild("哨阁")->back());
+  second.AddDropItem(PlayerItemData::GetItemSO("灵木"), 1);
+  GoTo::GoToTip(TXZTaskType::领取哨阁奖励);
+  game.run(1);
+  EXPECT_EQ(game.entered, std::vector<Building*>{&second});
 }
 
 TEST(GoTo, LeadsPastTheCopiesThatNeedNothing) {
