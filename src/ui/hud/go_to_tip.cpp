@@ -345,12 +345,15 @@ std::string GoToTipComponent::GetFactoryNameFormOutName(const std::string& outPu
 
 bool GoToTipComponent::MoveToWhatIsOwned(const std::string& buildingName) {
   if (buildingName.empty()) return false;  // as debris is
-  const auto sites = Standing<AbandonedBuilding>([&](AbandonedBuilding& site) {
+  auto sites = Standing<AbandonedBuilding>([&](AbandonedBuilding& site) {
     site.StartNow();  // the last one to be loaded has not read its record yet
     return site.esdata && site.esdata->buildingName == buildingName;
   });
-  if (!sites.empty()) return MoveToBuilding(sites.front()), true;
-  if (!BuildESManager::singleton()->HoldsPaid(buildingName)) return false;
+  // Where somebody builds already there is nothing to tap.
+  std::ranges::stable_partition(sites, std::not_fn(&AbandonedBuilding::IsBeingRepaired));
+  const bool isStored = BuildESManager::singleton()->HoldsPaid(buildingName);
+  if (!sites.empty() && !(isStored && sites.front()->IsBeingRepaired())) return MoveToBuilding(sites.front()), true;
+  if (!isStored) return false;
   BuildingCanvas::LeaveForMap(buildingName, {});
   return true;
 }

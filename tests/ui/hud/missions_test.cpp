@@ -423,6 +423,29 @@ TEST(GoTo, FindsABuildingThatIsBeingUpgradedOrLiesInStorage) {
   EXPECT_EQ(game.told, Words{});
 }
 
+TEST(GoTo, LeadsPastASiteWhereSomebodyBuilds) {
+  OwnMissions missions;
+  SectWithHud game({.level = 3, .buildings = {"灵树", "灵树"}});
+  Building* second = BuildManager::singleton()->FindBuild("灵树")->back().get();
+  BuildingESData bought = second->buildingESData;
+  Player::singleton()->LevelUpBuild(game.Find("灵树"));
+  Player::singleton()->RemoveBuild(second);
+  second->DestroySelf(true);
+  bought.isUnderConstruction = true;
+  second = Player::singleton()->TrySetBuild(bought, true, true);
+  const auto mission = missions.Add({"双木成林：建造2棵灵树", ActionEnum::建筑完成, 1, "灵树", 2});
+  GoTo::GoToTip(*mission);
+  game.run(1);
+  EXPECT_EQ(game.entered, std::vector{second});
+  game.CloseWindows();
+
+  Player::singleton()->RemoveBuild(second);
+  second->DestroySelf(true);
+  BuildESManager::singleton()->AddUnbuiltBuilding("灵树", true, 1, false, true);
+  GoTo::GoToTip(*mission);
+  EXPECT_TRUE(game.until(BuildEditCanvas::IsEditing)) << "it lies in storage";
+}
+
 TEST(GoTo, FindsTheRuinOfWhatIsNotBuilt) {
   SectWithHud game({.level = 3, .halls = false});
   Building* ruin = game.Build("废弃的藏宝阁");
