@@ -39,13 +39,6 @@ bool LivesInSect(const Body& body) {
   return MainMapEx::是否为玩家的主地图活动角色(&body) || (master && master->OnlyID == body.OnlyID());
 }
 
-template <class T>
-Ref<T> FirstWith(std::span<Collider* const> hits) {
-  for (Collider* hit : hits)
-    if (Ref<T> found = hit->get<T>()) return found;
-  return nullptr;
-}
-
 Building* BuildingOf(const Collider& hit) {
   const Object* parent = hit.object().parent();
   return parent && parent->parent() ? parent->parent()->get<Building>().get() : nullptr;
@@ -79,10 +72,22 @@ void MainCanvas::FollowPress() {
 // ---- what lies under the finger -------------------------------------------------------------------------------------
 
 Ref<OtherInteraction> MainCanvas::RaycastInteraction(std::span<Collider* const> hits) {
-  return FirstWith<OtherInteraction>(hits);
+  for (Collider* hit : hits)
+    if (const Ref<OtherInteraction> thing = hit->get<OtherInteraction>()) return thing;
+  return nullptr;
 }
 
-Ref<Body> MainCanvas::RaycastBody(std::span<Collider* const> hits) { return FirstWith<Body>(hits); }
+// The one whom the player sees. Of those on one level whoever came last covers the others.
+Ref<Body> MainCanvas::RaycastBody(std::span<Collider* const> hits) {
+  const auto depth = [](const Body& body) {
+    const SortingGroup& group = *body.sortingGroup();
+    return std::tuple(group.layer, group.order, body.object().siblingIndex());
+  };
+  Ref<Body> front;
+  for (Collider* hit : hits)
+    if (const Ref<Body> body = hit->get<Body>(); body && (!front || depth(*body) > depth(*front))) front = body;
+  return front;
+}
 
 Ref<Building> MainCanvas::RaycastBuilding(std::span<Collider* const> hits) {
   Ref<Building> nearest;

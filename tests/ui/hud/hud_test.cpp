@@ -26,6 +26,7 @@
 #include "world/map/player_interaction_manager.h"
 #include "world/player.h"
 #include "world/units/body.h"
+#include "world/units/move_agent.h"
 #include "world/work/worker.h"
 
 namespace {
@@ -261,6 +262,20 @@ TEST(MapInput, ADoubleTapOnADiscipleOpensNoHouse) {
   game.run(1);
   EXPECT_TRUE(game.entered.empty());
   EXPECT_FALSE(RoleBubbleMgr::singleton()->isColse());
+}
+
+TEST(MapInput, OfTwoDisciplesOnOneSpotATapReachesWhomItShows) {
+  SectWithHud game({.disciples = 2});
+  for (int i : {0, 1}) {
+    game.WorkerOf(i)->ExitWork();
+    game.WorkerOf(i)->workerAI->relax = true;
+    game.Disciple(i)->moveAgent()->StopMove();
+    game.Disciple(i)->object().setPosition({3.8f, 17.12f + 0.03f * static_cast<float>(i)});
+  }
+  game.frame();
+  Body* shown = game.Disciple(1);  // both are on one level, and he came later
+  ASSERT_EQ(shown->sortingGroup()->order, game.Disciple(0)->sortingGroup()->order);
+  EXPECT_EQ(MainCanvas::RaycastBody(PlayerInteractionManager::RaycastMousePosition(game.Aim(*shown))), shown);
 }
 
 TEST(MapInput, ABuildingAnswersRightAfterADisciple) {
