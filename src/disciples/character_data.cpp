@@ -209,9 +209,10 @@ void CharacterData::Sanitize() {
 
 bool CharacterEx::弟子是否可以遣返(const CharacterData& characterData) {
   if (characterData.IsSpecialHuman()) return Refuse("天道弟子无法遣返");
-  // From the first recruit on, the tutorial counts on every hand, and has no way to replace one.
+  // From the first recruit on, the tutorial counts on every hand, and has no way to replace one. What comes after the
+  // raised stone can wait for weeks.
   if (GameProcessData::IsProcessComplete(GameProcessFlag::教程等待玩家抽取鸽笼弟子) &&
-      !GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束))
+      !GameProcessData::IsProcessComplete(GameProcessFlag::监听宗门守护石升级))
     return Refuse("宗门初建，正缺人手，暂时无法遣返");
 
   const int64_t onlyID = characterData.OnlyID;

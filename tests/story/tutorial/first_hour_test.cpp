@@ -356,12 +356,14 @@ TEST(Tutorial, WhoFindsNoJobAtHisWorkshopIsFreeForTheNext) {
   }
 }
 
-TEST(Tutorial, NobodyIsDismissedBeforeItsEnd) {
+TEST(Tutorial, NobodyIsDismissedBeforeTheStoneIsRaised) {
   GrownSect game({.disciples = 2});
   const CharacterData& disciple = *game.Disciple(0)->characterData();
   EXPECT_TRUE(CharacterEx::弟子是否可以遣返(disciple));
   GameProcessData::SetProcessComplete(建造灵树);
   EXPECT_FALSE(CharacterEx::弟子是否可以遣返(disciple));
+  GameProcessData::SetProcessComplete(接建造藏经阁任务);
+  EXPECT_TRUE(CharacterEx::弟子是否可以遣返(disciple));
 }
 
 // Lets the step after this flag begin.

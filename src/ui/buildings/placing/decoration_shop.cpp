@@ -157,7 +157,7 @@ BuildingESData BuildingCanvasDecorativePanel::NewCopy() const {
 
 // What the tutorial's missions pay is meant for the buildings it asks for next.
 static bool OnSaleOrTell() {
-  if (GameProcessData::IsProcessComplete(GameProcessFlag::新手引导全部结束)) return true;
+  if (GameProcessData::IsProcessComplete(GameProcessFlag::监听宗门守护石升级)) return true;
   TellPlayer("暂未开放");
   return false;
 }

@@ -345,6 +345,7 @@ TEST(EditBar, MovesRefusesStoresAndPlacesAgain) {
 
 TEST(Decorations, ThreeBoughtAreThreePlaced) {
   Builder game({.level = 3, .halls = false});
+  GameProcessData::SetProcessComplete(GameProcessFlag::接建造藏经阁任务);  // there is no library yet
   const int price = PrefabManager::buildings["石灯笼"]->sellingPrice;
   Hold("补天石", price * 9 + 1);
   OpenGoods(game, "山门气派", "石灯笼");
