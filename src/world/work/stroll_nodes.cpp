@@ -27,7 +27,7 @@ StrollAINode::StrollAINode(Worker* worker, int priority, Map* map, bool OnlyArou
 }
 
 bool StrollAINode::MayStroll() const {
-  return (std::ssize(*movingList) < maxMovingCount || WalledIn()) && !self->body->battle()->IsDown() &&
+  return (std::ssize(*movingList) < maxMovingCount || IsMisplaced()) && !self->body->battle()->IsDown() &&
          GameProcessData::IsProcessComplete(GameProcessFlag::建造灵树) && hechaCD.isCountdownOver();
 }
 
@@ -35,7 +35,7 @@ bool StrollAINode::CheckWantWalk(WorkBuild*, WorkState& enterDefaultState, Worki
   if (!onlyAroundBornPosition) bornPosition = self->body->footPosition();
   enterDefaultState = WorkState::moving;
   if (!MayStroll()) return false;
-  if (WalledIn() || OtherTool::RandomSuccess(0.5f)) {
+  if (IsMisplaced() || OtherTool::RandomSuccess(0.5f)) {
     const OverlayTilePtr goal = GetNextMovePos();
     return goal && self->body->moveAgent()->MoveTo(goal, {}, 0) == MovingState::移动中;
   }
@@ -43,10 +43,8 @@ bool StrollAINode::CheckWantWalk(WorkBuild*, WorkState& enterDefaultState, Worki
   return false;
 }
 
-// After a meal, or when something was built over him: he steps out, however many stroll.
-bool StrollAINode::WalledIn() const {
-  return map->GetPathOverlayTile(self->body->footPosition())->blockFlag().hasBuild;
-}
+// After a meal, or when something was built or a pond dug where he stands: he steps out, however many stroll.
+bool StrollAINode::IsMisplaced() const { return !map->GetPathOverlayTile(self->body->footPosition())->canMove(); }
 
 void StrollAINode::DrinkTea() {
   const Ref<HumanAnimator> animator = self->body->get<HumanAnimator>();

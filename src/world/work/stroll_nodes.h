@@ -26,7 +26,7 @@ class StrollAINode : public WorkAINode {
 
  private:
   bool MayStroll() const;
-  bool WalledIn() const;
+  bool IsMisplaced() const;
   void DrinkTea();
 
   Countdown hechaCD{10};

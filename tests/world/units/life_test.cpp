@@ -190,6 +190,18 @@ TEST_F(UnitsOnTheMap, TenStrollAtMost) {
   EXPECT_EQ(most, StrollAINode::maxMovingCount);
 }
 
+TEST_F(UnitsOnTheMap, NobodyWaitsOnThePondForHisTurnToStroll) {
+  const IntVec2 pond = map_->GetCellIndex(Cell(90, 70), TilemapLayer::Ground2X2);
+  Player::singleton()->SetTile(map_, TilemapLayer::Ground2X2, "水面地块", pond);
+  const OverlayTilePtr water = map_->GetPathOverlayTile(Map::Ground2X2ToGroundBaseCellIndex(pond)[0]);
+  Bodies bodies;
+  for (int i = 0; i < 24; ++i) bodies.push_back(game_.Recruit());
+  game_.frame();
+  for (const Ref<Body>& body : bodies) body->object().setPosition(water->worldPosition);
+  game_.run(10);
+  for (const Ref<Body>& body : bodies) EXPECT_NE(body->footPosition(), water->worldPosition);
+}
+
 TEST_F(UnitsOnTheMap, ASentryDrivesTheBoarOut) {
   Body* sentry = Sentry();
   int boasts = 0;
