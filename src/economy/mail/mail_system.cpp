@@ -16,15 +16,14 @@ namespace {
 
 constexpr const char* mailKey = "MailSystem";
 
-// When the master came, as his card tells it: "2025年3月10日 星期一".
+}  // namespace
+
 std::string FirstDayOfTheSect() {
   const auto& master = KingdomManager::singleton()->kingdomMgrData.monsterData;
-  int year = 0, month = 0, day = 0;
+  int year = 0, month = 0, day = 0;  // "2025年3月10日 星期一"
   if (!master || std::sscanf(master->ApprenticeshipDay.c_str(), "%d年%d月%d日", &year, &month, &day) != 3) return {};
   return DayStamp(Date::of(year, month, day));
 }
-
-}  // namespace
 
 REFLECT(MailSystem) { AUTHORED(mailSo, 检查时间间隔); }
 

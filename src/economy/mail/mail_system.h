@@ -11,6 +11,9 @@
 struct SeasonBoard;
 struct UpdateScoreData;
 
+// By the master's card, as DayStamp writes it; empty before there is a master.
+std::string FirstDayOfTheSect();
+
 class MailSystem : public Component {
   CLASS(MailSystem, Component)
   SINGLETON(MailSystem)

@@ -21,6 +21,8 @@ const FeatureMailData* LetterFor(时效 term) {
   return term == 时效::永久 ? so.TemplateOf(PrivilegeLastingCard::staticClass()) : nullptr;
 }
 
+bool SectStoodOn(Date day) { return DayStamp(day) >= FirstDayOfTheSect(); }
+
 void TakeBackTrainings() {
   constexpr int withoutCards = SkillTrainingQuestSystem::初始账号每日挑战次数;
   DailyTime& trainings = SkillTrainingQuestSystem::Attempts();
@@ -86,19 +88,31 @@ void PrivilegeCardSystem::ResumeIfEndedTooEarly(const std::string& cardName) {
   const int64_t* start = saveData.starts.Find(cardName);
   const 特权卡* card = Card(cardName);
   if (!start || !card || saveData.PrivilegeCardEveryDayBD.ContainsKey(cardName)) return;
-  const Date first = Date::fromUnix(*start).date(), today = NetworkTime::ToDay();
-  if (today < first || today >= first.plusDays(static_cast<int>(card->刷新时间真))) return;
-  ShopSystem::singleton()->RunCard(*card, *start);
+  const Date first = Happened(*start), today = NetworkTime::ToDay();
+  if (today < first.date() || today >= first.date().plusDays(static_cast<int>(card->刷新时间真))) return;
+  ShopSystem::singleton()->RunCard(*card, first.toUnix());
   PlayerItemData::AddCount(cardName, 1, true);
   saveData.PrivilegeCardEveryDayBD.Add(cardName, false);
   Save();
 }
 
+// Bought while the phone had forgotten the date, as after an empty battery, it begins once that can be true.
+void PrivilegeCardSystem::BeginOnceTheDateIsBack(const std::string& cardName) {
+  ShopSaveData* bought = ShopSystem::singleton()->_shopSaveData.Find(cardName);
+  if (!bought || !saveData.PrivilegeCardEveryDayBD.ContainsKey(cardName)) return;
+  if (SectStoodOn(Happened(bought->LastFlushTime)) || !SectStoodOn(NetworkTime::ToDay())) return;
+  bought->LastFlushTime = UnixNow();
+  ShopSystem::singleton()->Save();
+}
+
 void PrivilegeCardSystem::Check(const std::string& cardName) {
   ResumeIfEndedTooEarly(cardName);
+  if (!RunningCard(cardName)) BeginOnceTheDateIsBack(cardName);
   const 特权卡* card = RunningCard(cardName);
   if (!card) return End(cardName);
-  saveData.starts.Set(cardName, ShopSystem::singleton()->CheckSaveData(*card).LastFlushTime);
+  const Date start = Happened(ShopSystem::singleton()->CheckSaveData(*card).LastFlushTime);
+  int64_t& noted = saveData.starts.Get(cardName, [] { return 0; });
+  if (noted != start.toUnix() && SectStoodOn(start)) noted = start.toUnix();
   // All cards share one date, so all fall due before the first letter moves it.
   if (Happened(saveData.lastTime).date() < NetworkTime::ToDay())
     for (const ItemSO* each : 特权卡List)

@@ -44,6 +44,7 @@ class PrivilegeCardSystem : public Component {
   const 特权卡* Card(const std::string& cardName) const;
   const 特权卡* RunningCard(const std::string& cardName) const;
   void ResumeIfEndedTooEarly(const std::string& cardName);  // by a date that was wrong
+  void BeginOnceTheDateIsBack(const std::string& cardName);
   void End(const std::string& cardName);
 
   RoutineHandle iUpdateCoroutine;

@@ -273,6 +273,23 @@ TEST(Cards, CardsAndLettersThatAWrongDateEndedAreBack) {
   EXPECT_EQ(std::pair(Held("宗门月卡"), trainings.dailyAwardMaxCount), std::pair(0, 3));
 }
 
+TEST(Cards, OneBoughtUnderAWrongDateLastsItsMonthUnderTheRightOne) {
+  const int forgotten = -2500;  // days, as after an empty battery
+  for (const std::vector<int>& wrong : {std::vector{forgotten}, {31, 0, 400}, {31, 400}, {31, forgotten}}) {
+    Market game;
+    const Date today = NetworkTime::ToDay().plusDays(1.5);
+    const auto heldOn = [&](int day) {
+      SetClock(today.plusDays(day)), game.run(2.5, 0.1);
+      return Held("宗门月卡");
+    };
+    heldOn(0), heldOn(wrong[0]);
+    BuyCard(1);
+    for (const int day : wrong) heldOn(day);
+    const std::array held = {heldOn(0), heldOn(29), heldOn(63)};
+    EXPECT_EQ(held, (std::array{1, 1, 0})) << testing::PrintToString(wrong);
+  }
+}
+
 TEST(Cards, AnEndedCardStaysEndedAfterTheClockFellBack) {
   Market game;
   BuyCard(1), BuyCard(2);
