@@ -196,6 +196,7 @@ TEST(Relics, BindByRootAlsoThoseWhoComeBack) {
 
 TEST(Relics, TheFirstToFallBurstsAndRises) {
   RelicRoom game;
+  for (const auto& member : game.team.Members()) member->talents = {"背水一战"};
   game.EnterWith({"肉蛋冲击", "菩提心"});
   for (const Ref<Body>& enemy : game.Process().map->enemyBody) game.SetHealth(*enemy, 1);
   const Bodies enemies = game.Process().map->enemyBody;
@@ -204,6 +205,7 @@ TEST(Relics, TheFirstToFallBurstsAndRises) {
   for (const Ref<Body>& enemy : enemies) EXPECT_LT(enemy->CurrentHealth(), enemy->MaxHealth());
   EXPECT_FALSE(game.Ally().battle()->IsDown());
   EXPECT_EQ(game.Ally().CurrentHealth(), game.Ally().MaxHealth());
+  EXPECT_FALSE(game.Ally().character()->HasPropertyTempOffset(攻击, "背水一战"));
   game.Slay(game.Ally());
   EXPECT_TRUE(game.Ally().isDeath);
 }

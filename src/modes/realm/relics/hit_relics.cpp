@@ -236,7 +236,7 @@ class 菩提心MijinEffect : public DeathRelic {
   void Raise(Body& body) {
     Shout{"菩提心!", jade, 2, 1.3f}.Over(&body);
     body.Revive(true);
-    body.character()->SetHealth(body.MaxHealth());  // so that his card hears of it
+    body.character()->RecoverHealth(body.MaxHealth(), false);  // his card and what strengthens the dying hear of it
     body.character()->ShowHealthUI();
     if (Skill* skill = body.MainSkill()) skill->cd.CountDownOverRightNow();
     body.OnDeathAnimPlayComponent.remove(vote);
