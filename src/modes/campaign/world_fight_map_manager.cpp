@@ -215,7 +215,6 @@ void WorldFightMapManager::TestEnd() {
 
   isOpen = true;
   TeamBattleCanvas::ClearUnit();
-  Hud().canPause = false;  // a finger may still lie on the button
   Hud().Close();
   Time::setScale(1);
   if (!won)
