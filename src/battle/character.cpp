@@ -301,8 +301,9 @@ bool Character::HasPropertyTempOffset(PropertyType type, std::string_view name) 
 }
 
 void Character::AddPropertyTempOffset(PropertyType type, std::string_view name, const MyVector5& offset) {
+  const float formerMaxHealth = data->MaxHealth();
   data->propertiesDict[type].AddPropertyTempOffset(name, offset);
-  AfterOffset(type, true);
+  AfterOffset(type, data->MaxHealth() < formerMaxHealth);  // more of it takes nothing away
 }
 
 void Character::UpdatePropertyTempPrepOffset(PropertyType type, std::string_view name, const MyVector5& offset) {

@@ -136,9 +136,12 @@ TEST(Relics, MoreHealthHealsByTheGainAlone) {
   Body& ally = game.Ally();
   game.SetHealth(ally, 0.3f);
   const float before = ally.CurrentHealth(), most = ally.MaxHealth();
+  game.SetHealth(game.Ally(1), 1.5f);  // as 小泰坦心 leaves it
+  const float extra = game.Ally(1).CurrentHealth();
   game.Process().OnAddEffect("金系最大生命");
   EXPECT_GT(ally.MaxHealth(), most);
   EXPECT_NEAR(ally.CurrentHealth() - before, ally.MaxHealth() - most, 1);
+  EXPECT_EQ(game.Ally(1).CurrentHealth(), extra);
 }
 
 TEST(Relics, BladeAxeAndZitherReachEveryEnemy) {
