@@ -224,6 +224,21 @@ TEST(TimeAway, CountsForWhatWasOrderedLast) {
   }
 }
 
+TEST(TimeAway, CountsForWhomAnotherHasReplacedWhereThatOneWorkedBefore) {
+  GrownSect game({.buildings = {"灵树", "锻石场"}, .disciples = 2, .traits = false, .halls = false});
+  Factory &tree = *game.Find<Factory>("灵树"), &quarry = *game.Find<Factory>("锻石场");
+  for (Factory* each : {&tree, &quarry}) Queue(*each, 1);
+  game.run(0.3);  // both have arrived
+  tree.Assign(0, *game.WorkerOf(0));
+  tree.Assign(0, *game.WorkerOf(1));
+  const auto isAtWork = [](const Factory& at) { return at.WorkerOf(0) && at.WorkerOf(0)->workerAI->doingJob; };
+  ASSERT_TRUE(game.until([&] { return isAtWork(tree) && isAtWork(quarry); }));
+  game.run(2);
+  tree.Assign(0, *game.WorkerOf(0));  // the other one is still walking out
+  game.away(3600);
+  EXPECT_FALSE(quarry.HasJob());
+}
+
 TEST(TimeAway, IsNoLongerForAFlight) {
   GrownSect game({.buildings = {"灵树"}, .disciples = 1, .traits = false, .halls = false});
   Queue(*game.Find<Factory>("灵树"), 1);

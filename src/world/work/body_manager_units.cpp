@@ -42,11 +42,11 @@ Worker* WorkerOf(int64_t onlyID) {
   return body ? body->get<Worker>().get() : nullptr;
 }
 
-// He neither works, eats nor rests, and nobody has given him a post.
+// He neither works, eats nor climbs to the gate for the first time, and nobody has given him a post.
 bool IsToSpare(const Worker& worker) {
-  const WorkerAI& ai = *worker.workerAI;
-  return !worker.body->isDeath && !worker.IsLockBuilding() && ai.relaxTimer <= 0 &&
-         (!ai.current || ai.current->priority < workPriority);
+  if (worker.body->isDeath || worker.IsLockBuilding()) return false;
+  const WorkAINode* doing = worker.workerAI->current.get();
+  return doing ? doing->priority < workPriority : worker.body->moveAgent()->movingState != MovingState::移动中;
 }
 
 Worker* AddWorker(Body& body, Map* map) {

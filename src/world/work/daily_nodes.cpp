@@ -33,8 +33,11 @@ bool Takes(WorkingBuildingSpace& space, const WorkBuild* lockBuilding, Worker* w
          space.CanWork(worker);
 }
 
+// The time away counts for whoever is recorded there, unless he has a post elsewhere by now.
 bool IsClaimed(WorkBuild& building) {
-  return BodyManager::FindPlayerBody(building.lockWorkData()->lockWorkSpaces.at(0).HolderID());
+  const Body* holder = BodyManager::FindPlayerBody(building.lockWorkData()->lockWorkSpaces.at(0).HolderID());
+  const Worker* worker = holder ? holder->get<Worker>().get() : nullptr;
+  return worker && (!worker->IsLockBuilding() || worker->IsThisLock(&building));
 }
 
 }  // namespace
