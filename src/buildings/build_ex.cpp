@@ -11,7 +11,10 @@
 namespace {
 
 void Credit(Building& build, int slot, LockWorkSpaceType type, Worker& worker, float seconds) {
-  WorkingSpace* space = worker.DispatchWork(&build, slot, type);
+  // After a time in the background he is still there: a fallen sentry who was sent in anew got up half healed.
+  const bool stays = build.WorkerOf(slot) == &worker;
+  WorkingSpace* space =
+      stays ? build.workingSpaces[static_cast<size_t>(slot)].get() : worker.DispatchWork(&build, slot, type);
   if (!space) return logWarning("DispatchWork Error");
   const float workRate = worker.WorkRate(*space), expRate = worker.ExpRate(*space);
   logDebug("{0}  {1}  离线收益时间 {2} ，工作速度 {3} 经验速度 {4}", worker.BodyName(), build.buildName(), seconds,

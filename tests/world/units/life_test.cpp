@@ -247,6 +247,8 @@ TEST_F(UnitsOnTheMap, AFallenSentryIsCarriedInAndStandsGuardAgain) {
     map_->DeathAllEnemy();
     ASSERT_TRUE(game_.until([&] { return !sentry->IsVisual(); }, 30));
     EXPECT_LT((sentry->footPosition() - post_->fromBuild->WorkWayEndWorldPos(nullptr)).length(), 0.3f);
+    game_.away(5);
+    ASSERT_FALSE(sentry->IsVisual()) << "a glance at another app does not raise him";
     recovery->RecoverSpeedUp(57);
     EXPECT_NEAR(sentry->character()->HealthRatio(), 0.95f, 0.01f);
     ASSERT_TRUE(game_.until([&] { return sentry->IsVisual(); }, 4));
