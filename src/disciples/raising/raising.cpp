@@ -119,13 +119,14 @@ Raising::Record Raising::ChangeFate(const CharacterData& disciple) {
       BodyManager::CreateBodyCharacterData(random, disciple.IsWoman() ? BodyType::Woman : BodyType::Man, {}, quality,
                                            traits.personalities, traits.talents, 0);
 
-  // What the player has taught him, and dressed him in, stays in the sect.
+  // What the player has fed him, taught him, and dressed him in, stays in the sect.
+  reborn->stage = disciple.stage;
   SkinSystem::singleton()->TakeBackFrom(disciple.OnlyID);
   for (const Books::Book& book : Books::HeldBy(disciple))
     if (!IsBornWith(*book)) SkillSystem::singleton()->AddSkillData(book);
   BodyManagerES::singleton()->ChangeCharacterData(disciple.OnlyID, reborn, false);
   if (Body* body = BodyManager::FindPlayerBody(reborn->OnlyID)) body->SetData(reborn);
-  Save(*reborn);
+  HealAndSave(*reborn);
   return reborn;
 }
 

@@ -14,6 +14,16 @@ TEST(ChangeOfFate, EveryLotGivesSixTraitsWithoutAnErrorLine) {
   }
 }
 
+TEST(ChangeOfFate, LeavesWhoComesInsteadWhatThePillsHaveBrought) {
+  GrownSect game({.disciples = 1, .items = {{"高级修为丹", 1}}});
+  const auto visitor = game.Disciple(0)->characterData();
+  PillTray tray(visitor);
+  ASSERT_TRUE(tray.Add("高级修为丹", 1) && tray.Swallow());
+  const auto reborn = Raising::ChangeFate(*visitor);
+  EXPECT_EQ(reborn->stage.level, 10);
+  EXPECT_FLOAT_EQ(reborn->Health, reborn->MaxHealth());
+}
+
 TEST(Soup, NeverGivesATraitThatHeHas) {
   GrownSect game({.disciples = 1, .items = {{"普通孟婆汤", 100}}, .traits = false});
   const auto disciple = game.Disciple(0)->characterData();
