@@ -198,6 +198,20 @@ TEST(Casts, TheBlackHoleTakesWhoSlipsBehindItsCaster) {
   EXPECT_NEAR(range.Lost(target), caster->MainSkill()->Value(), 10);
 }
 
+TEST(Casts, AllThreeThrustsFlyTheWayTheirCasterLooks) {
+  Range range;
+  const auto caster = range.Unit(0, {}, "千穿百孔"), target = range.Unit(1, {1, -0.5f});
+  range.Cast(caster, {target});
+  range.game.run(2.4);
+  int thrusts = 0;
+  for (const auto* effect : GraphicEffectManager::singleton()->graphicEffectRoot().allBelow<GraphicEffect>(true)) {
+    if (effect->object().name != "千穿百孔Effect") continue;
+    ++thrusts;
+    EXPECT_LT(effect->object().localScale().x, 0);
+  }
+  EXPECT_EQ(thrusts, 3);
+}
+
 TEST(Casts, OverlappingBlastsEachEndTheirOwnInvincibility) {
   Range range;
   const auto caster = range.Unit(0, {}, "焚炎大爆炸");
