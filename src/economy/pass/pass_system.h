@@ -50,7 +50,7 @@ struct TongXingZhengSaveData {
 
   void SetExp(int value) { exp = value, OnDataUpdate(); }
   void SetIsBuyVip(bool value) { isBuyVip = value, OnDataUpdate(); }
-  int GetNowLevel(int nextLevelExp) const { return exp / nextLevelExp; }  // the rows that are reached
+  int GetNowLevel(int nextLevelExp) const { return exp / nextLevelExp + 1; }  // the row that fills now
   void AddReceive(int level, RewardLine line);
   bool IsReceive(int level, RewardLine line) const;
   void BuyVip();

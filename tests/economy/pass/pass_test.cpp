@@ -205,6 +205,7 @@ TEST(Pass, ItsGreatRewardIsNamedAndTickedAsItStands) {
   OpenPass(game);
   EXPECT_TRUE(Says("下一份大奖"));
   Record().SetExp(9'500), game.run(0.1);
+  EXPECT_EQ(Record().GetNowLevel(1000), 10) << "it counts the row that fills now";
   EXPECT_TRUE(Says("9级　500/1000") && Says("通行证等级达到10级可获取"));
   Record().SetExp(78'000), game.run(0.1);
   EXPECT_TRUE(Says("最后一份大奖")) << "the 50th level was the last to bring one";

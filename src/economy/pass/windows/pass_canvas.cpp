@@ -89,8 +89,8 @@ void TongXingZhengCanvas::Show() {
   一键领取Btn->interactable = bool(firstWaiting);
   if (firstWaiting) GoToTipComponent::ScrollToChild(scrollRect, firstWaiting, 0.1f);
   ShowMilestone();
-  const int step = so.nextLevelExp;
-  等级Text->text = format("{0}级　{1}/{2}", PassRecord().GetNowLevel(step), PassRecord().exp % step, step);
+  const int exp = PassRecord().exp, step = so.nextLevelExp;
+  等级Text->text = format("{0}级　{1}/{2}", exp / step, exp % step, step);
 
   const bool bought = PassRecord().isBuyVip;
   priceImageParent->setActive(!bought);
@@ -101,7 +101,7 @@ void TongXingZhengCanvas::Show() {
 
 void TongXingZhengCanvas::ShowMilestone() {
   const TongXingZhengSO& so = *Pass().tongXingZhengSo;
-  const 奖励行& row = so.Milestone(PassRecord().GetNowLevel(so.nextLevelExp));
+  const 奖励行& row = so.Milestone(PassRecord().GetNowLevel(so.nextLevelExp) - 1);
   SetText(this, "root/框/大奖/注", Pass().IsReached(row) ? "最后一份大奖" : "下一份大奖");
   Preview(*基础阶段奖励, row, RewardLine::Free);
   Preview(*进阶阶段奖励, row, RewardLine::Paid);
