@@ -191,7 +191,8 @@ void VisitToRaise(const std::string& building, int level, int wanted) {
 
 void VisitAnyFactory() {
   if (GoTo::CheckMainAndBuildLoad(VisitAnyFactory)) return;
-  const auto factories = Standing<Factory>([](const Factory&) { return true; });
+  auto factories = Standing<Factory>([](const Factory&) { return true; });
+  std::ranges::stable_partition(factories, std::not_fn(&Factory::HasOutput));  // he is to fetch goods
   if (!factories.empty()) return GoTo::GotoBuilding(factories.back()->buildName());
   for (const Building* pattern : PrefabManager::buildings)
     if (dynamic_cast<const Factory*>(pattern) && GoTo::MoveToWhatIsOwned(pattern->buildName())) return;
@@ -330,10 +331,7 @@ void GoToTipComponent::GotoFactory(TipType tipType) {
 }
 
 void GoToTipComponent::GotoFactory(const std::string& outPutName) {
-  if (CheckMainAndBuildLoad({unowned, [=] { GotoFactory(outPutName); }})) return;
-  const auto makers = Standing<Factory>([&](const Factory& factory) { return Makes(factory, outPutName); });
-  if (makers.empty()) return GotoBuilding(GetFactoryNameFormOutName(outPutName));
-  MoveToBuilding(makers.front());
+  GotoBuilding(GetFactoryNameFormOutName(outPutName));
 }
 
 std::string GoToTipComponent::GetFactoryNameFormOutName(const std::string& outPutName) {

@@ -2,6 +2,7 @@
 #include "buildings/abandoned_building.h"
 #include "buildings/build_es_manager.h"
 #include "buildings/build_manager.h"
+#include "buildings/factory.h"
 #include "buildings/halls/watchtower.h"
 #include "data/items/player_item_data.h"
 #include "disciples/body_manager.h"
@@ -369,6 +370,21 @@ TEST(GoTo, LeadsToTheTowerThatHasLoot) {
   GoTo::GoToTip(TXZTaskType::领取哨阁奖励);
   game.run(1);
   EXPECT_EQ(game.entered, std::vector<Building*>{&second});
+}
+
+TEST(GoTo, LeadsToTheWorkshopThatHasGoods) {
+  OwnMissions missions;
+  SectWithHud game({.level = 6, .buildings = {"灵树", "灵树", "锻石场"}});
+  auto& second = dynamic_cast<Factory&>(*BuildManager::singleton()->FindBuild("灵树")->back());
+  Queue(second);
+  second.SpendWork(1e6f);
+  const auto wood = missions.Add("采集灵木：采集3份灵木", ActionEnum::采集资源, "灵木", 3);
+  for (const bool any : {true, false}) {
+    any ? GoTo::GoToTip(TXZTaskType::领取生产物品) : GoTo::GoToTip(*wood);
+    game.run(1);
+    EXPECT_EQ(std::exchange(game.entered, {}), std::vector<Building*>{&second}) << any;
+    game.CloseWindows();
+  }
 }
 
 TEST(GoTo, LeadsPastTheCopiesThatNeedNothing) {
