@@ -203,10 +203,8 @@ void VisitAnyDisciple() {
   if (GoTo::CheckMainAndBuildLoad(VisitAnyDisciple)) return;
   // Their units come after the buildings.
   if (!Player::singleton()->isPlayerStartEnd()) return OnceLoaded(VisitAnyDisciple);
-  const auto disciples = BodyManagerES::singleton()->AllCharacterData(false);
-  for (int picks = 0; picks < 5 && !disciples.empty(); ++picks)
-    if (Body* body = BodyManager::FindPlayerBody(OtherTool::RandomPick(disciples)->OnlyID))
-      return GoTo::MoveToBody(body);
+  const auto here = BodyManagerES::singleton()->GetAllWorkerCharacterDatas().Keys();  // others rest or travel
+  if (!here.empty()) GoTo::MoveToBody(BodyManager::FindPlayerBody(OtherTool::RandomPick(here)));
 }
 
 }  // namespace

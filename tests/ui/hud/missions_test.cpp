@@ -387,6 +387,16 @@ TEST(GoTo, LeadsToTheWorkshopThatHasGoods) {
   }
 }
 
+TEST(GoTo, FindsTheOnlyDiscipleWhoIsNotAtRest) {
+  SectWithHud game({.level = 6, .disciples = 30});
+  for (int left = 29; left > 0; --left) Player::singleton()->SetWorkActiveBodyToRelax(game.Disciple(0));
+  Object& view = *CameraManager::singleton()->cameraFollowPoint;
+  view.setPosition({});
+  GoTo::GoToTip(TXZTaskType::与弟子互动);
+  game.run(1);
+  EXPECT_LT((view.position() - game.Disciple(0)->headPosition()).length(), 1);
+}
+
 TEST(GoTo, LeadsPastTheCopiesThatNeedNothing) {
   OwnMissions missions;
   SectWithHud game({.level = 3, .buildings = {{"灵树", 3}, "灵树", {"灵树", 2}}});
