@@ -15,6 +15,7 @@ REFLECT(WorldBattleAI) {}
 namespace {
 
 constexpr float barHiddenBeyond = 5;  // past its reach
+constexpr float nudge = 0.2f;         // by which a friend beside him may push him out of it
 
 void SortByHeight(const Body& body) { body.sortingGroup()->order = GameConfig::OrderAt(body.footPosition().y); }
 
@@ -71,7 +72,7 @@ void WorldBattleAI::onPhysics() {
     return;
   }
   if (!KeepTarget()) return;
-  distance = (currentTarget->footPosition() - self->footPosition()).length();
+  distance = (currentTarget->footPosition() - self->footPosition()).length() - (arrived_ ? nudge : 0);
   distance > StopDis() ? Approach() : Arrive();
 }
 

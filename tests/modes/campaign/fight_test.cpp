@@ -1,5 +1,6 @@
 #include "../balance/builds.h"
 #include "battle/character.h"
+#include "battle/fight/battle_ai.h"
 #include "engine/figures/figure.h"
 #include "journey.h"
 #include "modes/campaign/world_map.h"
@@ -69,6 +70,19 @@ TEST(WorldFight, WhoIsOnHisWayFollowsTheEnemyWhereverHeGoes) {
   game.run(4);
   Fight().map->enemyBody[0]->object().setPosition(start);
   EXPECT_TRUE(game.until([] { return Fight().isMovingEnd; }, 6));
+}
+
+TEST(WorldFight, WhoFightsDoesNotSetOutAnewForAFriendsNudge) {
+  Journey game(1);
+  game.StartFight({1, 2});
+  ASSERT_TRUE(game.until([] { return Fight().isMovingEnd; }, 20));
+  Body& disciple = *Fight().map->playerBody[0];
+  BattleAI& ai = *disciple.get<BattleAI>();
+  for (const auto& enemy : Fight().map->enemyBody) enemy->get<BattleAI>()->relaxTime = 100;
+  ai.currentTarget->character()->lockHealth = true;
+  const Vec3 enemy = ai.currentTarget->footPosition(), way = (disciple.footPosition() - enemy).normalized();
+  disciple.object().setPosition(enemy + way * (ai.StopDis() + 0.1f));
+  EXPECT_FALSE(game.until([&] { return disciple.ismoving; }, 3));
 }
 
 TEST(WorldFight, AWaveThatFallsBeforeTheTeamIsThereIsHeardAllTheSame) {
