@@ -185,7 +185,7 @@ TEST(Workshop, QueuesCancelsHurriesAndHarvests) {
 }
 
 TEST(Workshop, ShowsItsOwnWorkerAndLocksHim) {
-  Builder game({.level = 3, .buildings = {"灵树", "伙房"}, .disciples = 1, .halls = false});
+  Builder game({.level = 3, .buildings = {"灵树", {"伙房", 2}}, .disciples = 1, .halls = false});
   Factory& tree = *game.Find<Factory>("灵树");
   Roster()[0]->SetPropertyBaseValue(PropertyType::生产速度, 2);
   game.Enter(tree);
@@ -210,7 +210,7 @@ TEST(Workshop, ShowsItsOwnWorkerAndLocksHim) {
   Factory& kitchen = *game.Find<Factory>("伙房");
   game.Enter(kitchen);
   EXPECT_TRUE(Says("没有弟子"));
-  EXPECT_LT(recipes.offset().y, 1) << "the only recipe it knows is in view";
+  EXPECT_LT(recipes.offset().y, 1) << "a list that was left further down in another workshop begins anew";
   game.Tap("安排弟子");
   game.Tap(game.at<HumanChooseUnitUI>().object());
   game.Tap(BodyDetailsCanvas::singleton()->chooseOkBtn->object());

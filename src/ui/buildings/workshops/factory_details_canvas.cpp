@@ -46,22 +46,12 @@ void FactoryDetailsCanvas::OpenAnim(Callback<void()> callback) {
 
 void FactoryDetailsCanvas::Show(Factory* shown) {
   shown->StartNow();
+  // The list may have been scrolled in another workshop.
+  if (factory != shown) factoryOutput->object().getAbove<ScrollView>()->setOffset({});
   factory = shown;
   Bind(shown, "等级{0}级");
   SetPicture(icon, PrefabManager::buildSprite(shown->buildName()));
   outputJobUnit->object().getAbove<ScrollView>()->setOffset({});  // what is being made comes first
-  ScrollToKnownRecipes();
-}
-
-// Where the list was left in another workshop, this one may have nothing but locks.
-void FactoryDetailsCanvas::ScrollToKnownRecipes() {
-  ScrollView& list = *factoryOutput->object().getAbove<ScrollView>();
-  const Rect* last = nullptr;
-  for (const RecipeUnit* card : list.object().allBelow<RecipeUnit>())
-    if (card->unlockTransParent->active()) last = card->object().rect();
-  if (!last) return;
-  const float top = -last->anchoredPosition().y - last->size().y / 2;
-  if (list.offset().y > top) list.setOffset({0, top});
 }
 
 void FactoryDetailsCanvas::OnWorkersChanged() {

@@ -87,5 +87,4 @@ class FactoryDetailsCanvas : public SingleBuildingWindow<FactoryDetailsCanvas> {
 
  private:
   void OnWorkersChanged() override;
-  void ScrollToKnownRecipes();
 };
