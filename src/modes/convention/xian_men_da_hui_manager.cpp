@@ -75,14 +75,11 @@ XianMenDaHuiManager::XianMenDaHuiManager() {
            .resultAwaitsSlowMotion = false};
 }
 
-void XianMenDaHuiManager::onWake() {
-  // The modes share these teams, and another one may have left its own chosen.
+// The modes share these teams, and another one may have left its own chosen.
+XianMenDaHuiManager::LineUp XianMenDaHuiManager::GetChooseTeam() {
   BattleTeamData& teams = SkillTrainingQuestSystem::singleton()->esData.teamData;
-  teams.currentUseIndex =
-      teams.BattleType_TeamIndexDic.Get(BattleType::仙门大会, [&] { return teams.currentUseIndex; });
-  ReflushTeam = [] {
-    return XianMenNetDataEx::Snapshots(SkillTrainingQuestSystem::singleton()->esData.teamData.GetCurrentTeam());
-  };
+  return XianMenNetDataEx::Snapshots(
+      teams.GetTeam(teams.BattleType_TeamIndexDic.Get(BattleType::仙门大会, [&] { return teams.currentUseIndex; })));
 }
 
 XianMenNetPlayerData XianMenDaHuiManager::GetNetPlayerData() {

@@ -34,9 +34,8 @@ class XianMenDaHuiManager : public Arena {
   XianMenDaHuiManager();
 
   std::vector<LeaderboardTier> tiers;  // the highest first; empty until the leaderboard has answered
-  static inline Callback<LineUp()> ReflushTeam;
 
-  static LineUp GetChooseTeam() { return ReflushTeam(); }  // fresh snapshots
+  static LineUp GetChooseTeam();  // fresh snapshots of the team as it is now
   static XianMenNetPlayerData GetNetPlayerData();
   static ScoreProperties GetMyDict();
 
@@ -46,8 +45,6 @@ class XianMenDaHuiManager : public Arena {
   void CreateBattle(const LineUp& myTeam, const XianMenNetPlayerData& netPlayerData, int selectIndex);
   void ReStart();       // back to the lobby
   Task<> SendUnsent();  // the results that the board has not confirmed
-
-  void onWake() override;
 
  private:
   void Settle(End end) override;

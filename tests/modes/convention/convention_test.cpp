@@ -138,6 +138,26 @@ TEST(Convention, AWinALossAndADraw) {
   EXPECT_EQ(Lobby().score, 0);
 }
 
+TEST(Convention, WhoLeavesTheTeamsPageWithoutConfirmingFightsWithTheTeamThatItShowed) {
+  Convention game(3);
+  game.Enter();
+  game.Pick(1);
+  const auto changeTeam = [&game] {
+    game.tap("XianMenStartBattleCanvas/root/框/编队");
+    game.Await<TeamSelectCanvas>();
+    game.run(1.2);
+  };
+  changeTeam();
+  game.tap("编队完成");
+  game.run(1.2);
+  changeTeam();
+  game.tap("快速编队");
+  game.key("Back");
+  game.run(1.2);
+  game.tap("XianMenStartBattleCanvas/root/框/开战");
+  EXPECT_EQ(Manager().map->playerBody.size(), 5u);
+}
+
 TEST(Convention, WhoWinTogetherGrowCloserAndNothingElseBefallsThem) {
   Convention game(2);
   const auto fighters = Roster() | std::views::take(2);

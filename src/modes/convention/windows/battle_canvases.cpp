@@ -91,9 +91,10 @@ void XianMenStartBattleCanvas::SetCharacterData(Widget card, const CharacterData
   SetText(card, "弟子信息List/战斗力/数量Text", CharacterDataOrderBy::角色战斗力(*record));
 }
 
-void XianMenStartBattleCanvas::SelectTeam() {
-  XianMenCanvas::ChooseTeam({this, [this] { Show(XianMenDaHuiManager::GetChooseTeam(), _netPlayerData, _index); }});
-}
+void XianMenStartBattleCanvas::SelectTeam() { XianMenCanvas::singleton()->SelectTeam(); }
+
+// However the team's page was left, its changes hold.
+void XianMenStartBattleCanvas::Refresh() { Show(XianMenDaHuiManager::GetChooseTeam(), _netPlayerData, _index); }
 
 // Setting up clears all windows, this one too.
 void XianMenStartBattleCanvas::StartBattle() {

@@ -21,6 +21,7 @@ class XianMenStartBattleCanvas : public SingleCanvas<XianMenStartBattleCanvas> {
 
   void Show(LineUp myTeam, XianMenNetPlayerData netPlayerData, int index);
   void SelectTeam();
+  void Refresh() override;
 
  private:
   void StartBattle();

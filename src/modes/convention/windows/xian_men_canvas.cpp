@@ -168,16 +168,11 @@ void XianMenCanvas::BuyTokens() {
                  : format("已经卖完啦！每{0}刷新 {1} 个库存", goods.刷新时间真, goods.每次可兑换次数));
 }
 
-void XianMenCanvas::ChooseTeam(Callback<void()> callBack) {
-  const auto formed = [callBack](const Team& team, int) {
-    XianMenDaHuiManager::ReflushTeam = {unowned, [team] { return XianMenNetDataEx::Snapshots(team); }};
-    TeamSelectCanvas::singleton()->Close();
-    callBack();
-    return true;
-  };
+void XianMenCanvas::SelectTeam() {
+  const auto formed = [](const Team&, int) { return TeamSelectCanvas::singleton()->Close(), true; };
   TeamSelectCanvas::Present(CanvasType::PopUpPanel, TeamRequest{.battleName = "仙门大会",
                                                                 .battleType = BattleType::仙门大会,
-                                                                .startBattleOnClick = {singleton(), formed},
+                                                                .startBattleOnClick = {this, formed},
                                                                 .okBtn = "编队完成"});
 }
 

@@ -69,14 +69,13 @@ class XianMenCanvas : public SingleCanvas<XianMenCanvas> {
   double resetInterval = 1464;  // hours
 
   static void Enter();
-  static void ChooseTeam(Callback<void()> callBack);
 
   void Show();
   void UpdateScoreCallback(const UpdateScoreData& updateScoreData);
   void OnUpdateScoreCheckTier(const UpdateScoreData& data);
   void ParseResetSchedule(std::string_view resetSchedule);
 
-  void SelectTeam() { ChooseTeam({}); }
+  void SelectTeam();
   void OpenXianMenDuiHuan();
 
   void onWake() override;
