@@ -206,6 +206,7 @@ void TeamSelectCanvas::Remove(int64_t onlyID) {
 void TeamSelectCanvas::SetTeamIndex(int count) {
   request_.teamData->currentUseIndex = count;
   ReFlush(false);
+  request_.saveAction();
 }
 
 void TeamSelectCanvas::快速编队按钮OnClick() {

@@ -217,11 +217,12 @@ TEST(TeamScreen, FillsItselfAndStartsOnce) {
   Quest::singleton()->esData.teamData.currentUseIndex = 3;  // another mode's
   page.Show({.battleName = "塔", .battleType = BattleType::修炼之塔});
   EXPECT_EQ(page.team().Name, "队伍2");
+  game.tap("TeamSelectCanvas/root/框/队伍/3");  // also without setting out
 
   game.Restart();
   BattleTeamData& saved = Quest::singleton()->esData.teamData;
-  EXPECT_EQ(saved.BattleType_TeamIndexDic[BattleType::修炼之塔], 1);
-  EXPECT_EQ(saved.GetCurrentTeam().Name, "队伍2");
+  EXPECT_EQ(saved.BattleType_TeamIndexDic[BattleType::修炼之塔], 2);
+  EXPECT_EQ(saved.GetCurrentTeam().Name, "队伍3");
   EXPECT_EQ(saved.GetTeam(2).bodysOnlyID, ids);
 }
 
