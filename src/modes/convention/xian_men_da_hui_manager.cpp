@@ -75,11 +75,15 @@ XianMenDaHuiManager::XianMenDaHuiManager() {
            .resultAwaitsSlowMotion = false};
 }
 
-// The modes share these teams, and another one may have left its own chosen.
+// The modes share these teams. Until he chooses one here, it is the one that another mode had last.
+void XianMenDaHuiManager::onWake() {
+  BattleTeamData& teams = SkillTrainingQuestSystem::singleton()->esData.teamData;
+  teams.BattleType_TeamIndexDic.Get(BattleType::仙门大会, [&] { return teams.currentUseIndex; });
+}
+
 XianMenDaHuiManager::LineUp XianMenDaHuiManager::GetChooseTeam() {
   BattleTeamData& teams = SkillTrainingQuestSystem::singleton()->esData.teamData;
-  return XianMenNetDataEx::Snapshots(
-      teams.GetTeam(teams.BattleType_TeamIndexDic.Get(BattleType::仙门大会, [&] { return teams.currentUseIndex; })));
+  return XianMenNetDataEx::Snapshots(teams.GetTeam(teams.BattleType_TeamIndexDic[BattleType::仙门大会]));
 }
 
 XianMenNetPlayerData XianMenDaHuiManager::GetNetPlayerData() {

@@ -46,6 +46,8 @@ class XianMenDaHuiManager : public Arena {
   void ReStart();       // back to the lobby
   Task<> SendUnsent();  // the results that the board has not confirmed
 
+  void onWake() override;
+
  private:
   void Settle(End end) override;
   void ShowResult(End end) override;

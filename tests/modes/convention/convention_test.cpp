@@ -158,6 +158,17 @@ TEST(Convention, WhoLeavesTheTeamsPageWithoutConfirmingFightsWithTheTeamThatItSh
   EXPECT_EQ(Manager().map->playerBody.size(), 5u);
 }
 
+TEST(Convention, AtTheFirstVisitTheTeamsPageHasTheTeamThatWouldFight) {
+  Convention game;
+  BattleTeamData& teams = SkillTrainingQuestSystem::singleton()->esData.teamData;
+  teams.currentUseIndex = 2;  // another mode's
+  Enlist(teams.GetCurrentTeam(), 1);
+  game.Enter();
+  game.tap("调整编队");
+  EXPECT_EQ(game.Await<TeamSelectCanvas>().team().Name, "队伍3");
+  EXPECT_EQ(Manager().GetChooseTeam().size(), 1u);
+}
+
 TEST(Convention, WhoWinTogetherGrowCloserAndNothingElseBefallsThem) {
   Convention game(2);
   const auto fighters = Roster() | std::views::take(2);
