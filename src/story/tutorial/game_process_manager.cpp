@@ -243,8 +243,10 @@ void GameProcessManager::GiveBuildings() {
     int due = step.copies;
     for (int level = KingdomManager::singleton()->kingdomMgrData.kingdomLevel; level > 0; --level)
       due += PrefabManager::buildings[building]->GrantedAt(level);
-    for (int held = layout.HasCount(building).buildingCount; held < due; ++held)
+    for (int held = layout.HasCount(building).buildingCount; held < due; ++held) {
       layout.AddUnbuiltBuilding(building, false, 1, true, true);
+      PlayerData::SavePrefabsBool("剧情给建筑_" + building, true);  // older versions of the game go by this mark
+    }
   }
 }
 

@@ -9,6 +9,7 @@
 #include "buildings/halls/sect_guardian_stone.h"
 #include "core/developer.h"
 #include "data/items/player_item_data.h"
+#include "data/saves/player_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "devtools/testing/novice.h"
 #include "devtools/testing/shortcuts.h"
@@ -65,8 +66,10 @@ struct NewGame : Driver {
 
 void ExpectEachGiftOnce() {
   for (auto [name, count] :
-       {std::pair{"灵树", 1}, {"锻石场", 1}, {"居所", 1}, {"农田", 1}, {"伙房", 1}, {"哨阁", 1}, {"修炼台", 2}})
+       {std::pair{"灵树", 1}, {"锻石场", 1}, {"居所", 1}, {"农田", 1}, {"伙房", 1}, {"哨阁", 1}, {"修炼台", 2}}) {
     EXPECT_EQ(BuildESManager::singleton()->HasCount(name).buildingCount, count) << name;
+    EXPECT_TRUE(PlayerData::GetPrefabsBool(format("剧情给建筑_{0}", name))) << name;
+  }
   EXPECT_EQ(Held("挑战令"), 100);
   EXPECT_LE(Held("补天石"), 100);
 }
