@@ -303,10 +303,13 @@ void CollectHintUnitUI::OnTap() {
 
 Routine CollectHintUnitUI::HarvestAll() {
   const Ref<Building> source = building;
-  if (!source || !object().active()) co_return;
+  if (!source || !object().active() || !source->object().active()) co_return;
   // What flies, and what is said as each piece arrives.
   auto [icons, amounts] = source->WaitingGoods();
   if (icons.size() == 1) icons.resize(static_cast<size_t>(std::max(IconCount(), 1)), icons.front());
+  // Before they fly, or a tap on another bubble would send them once more.
+  if (!source->TryHarvestAll()) co_return;
+  CanvasManager::singleton()->RefreshSoon();  // the player may have opened a window meanwhile
   const Vec3 start = source->object().position() + Vec3(0, 2);
   for (size_t i = 0; source && i < icons.size(); ++i) {
     CollectHintCanvas& layer = CollectHintCanvas::Shown();
@@ -314,9 +317,6 @@ Routine CollectHintUnitUI::HarvestAll() {
                               i < amounts.size() ? Announcement(source.get(), amounts[i]) : nullptr);
     co_await nextFrame();
   }
-  // One that has gone into storage meanwhile has saved its goods.
-  if (source && source->object().active()) source->TryHarvestAll();
-  CanvasManager::singleton()->RefreshSoon();  // the player may have opened a window meanwhile
   Chime(SoundName::default_scene_星星, chimes->taken);
 }
 

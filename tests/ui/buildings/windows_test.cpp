@@ -435,6 +435,21 @@ TEST(Bubbles, ATapInAWorkshopCountsWhileAHarvestComesIn) {
   EXPECT_EQ(tree.esdata->jobs.size(), 1u);
 }
 
+// The first tap's tour reaches it just then.
+TEST(Bubbles, WhoTapsTheNextOneTooSeesItsGoodsOnce) {
+  Builder game({.level = 3, .buildings = {"灵树", "锻石场"}});
+  for (const char* workshop : {"灵树", "锻石场"}) Finish(*game.Find<Factory>(workshop), 3);
+  game.run(1);
+  const auto inTheAir = [] {
+    return std::ranges::count_if(allInScene<CompletedUnitMove>(), [](auto* piece) { return piece->object().active(); });
+  };
+  EventSystem::click(BubbleOf(*game.Find("灵树")).btn->object());
+  ASSERT_TRUE(game.until([&] { return inTheAir() > 3; }));
+  EventSystem::click(BubbleOf(*game.Find("锻石场")).btn->object());
+  game.run(0.1);
+  EXPECT_EQ(inTheAir(), 6);
+}
+
 TEST(Bubbles, TheWordsOfAHarvestEndUnderAWindow) {
   Builder game({.buildings = {"灵树"}});
   Building& tree = *game.Find("灵树");
