@@ -169,6 +169,20 @@ TEST(Convention, AtTheFirstVisitTheTeamsPageHasTheTeamThatWouldFight) {
   EXPECT_EQ(Manager().GetChooseTeam().size(), 1u);
 }
 
+TEST(Convention, TheOwnRowOfTheRankingHasTheTeamThatWasJustFormed) {
+  Convention game(1);
+  game.Enter();
+  game.tap("天梯榜");
+  game.tap("调整编队");
+  game.Await<TeamSelectCanvas>();
+  game.run(1.2);
+  game.tap("快速编队");
+  game.key("Back");
+  game.run(0.5);
+  const XianMenPaiMinUnit& own = *Lobby().getBelow<XianMenPaiMinPanel>()->自己的排名;
+  EXPECT_EQ(own.战力->text, Manager().GetNetPlayerData().战斗力);
+}
+
 TEST(Convention, WhoWinTogetherGrowCloserAndNothingElseBefallsThem) {
   Convention game(2);
   const auto fighters = Roster() | std::views::take(2);

@@ -30,6 +30,7 @@ class XianMenPaiMinPanel : public Component {
   Ref<XianMenPaiMinUnit> 自己的排名, unitPrefab;
   Ref<Text> hint;  // while there are no rows
 
+  void ShowOwnRow();
   Task<> ReflushNetData();
   void LeaderboardCallbackScores(const ScoreList& response);
   void UpdateScoreCallback(const UpdateScoreData& updateScoreData);
@@ -38,8 +39,6 @@ class XianMenPaiMinPanel : public Component {
   void onEnable() override;
 
  private:
-  void ShowOwnRow();
-
   SelfGrowthPrefab<XianMenPaiMinUnit> units;
   OnlineList list_;
 };

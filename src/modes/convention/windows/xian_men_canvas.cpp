@@ -7,6 +7,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
+#include "modes/convention/windows/ranking_panel.h"
 #include "modes/convention/windows/select_panel.h"
 #include "modes/convention/xian_men_da_hui_manager.h"
 #include "modes/convention/xian_men_so.h"
@@ -46,6 +47,9 @@ void XianMenCanvas::Show() {
   ShowStanding();
   LoadNetData();
 }
+
+// The team may have changed.
+void XianMenCanvas::Refresh() { getBelow<XianMenPaiMinPanel>(true)->ShowOwnRow(); }
 
 void XianMenCanvas::onFrame() {
   CountDown();

@@ -71,6 +71,7 @@ class XianMenCanvas : public SingleCanvas<XianMenCanvas> {
   static void Enter();
 
   void Show();
+  void Refresh() override;
   void UpdateScoreCallback(const UpdateScoreData& updateScoreData);
   void OnUpdateScoreCheckTier(const UpdateScoreData& data);
   void ParseResetSchedule(std::string_view resetSchedule);
