@@ -126,6 +126,7 @@ struct State {
   Vec2 lastTap;
   std::string lastClicked;    // its path: a list drawn anew puts an equal row there; none: all there is unseen
   double secondTapUntil = 0;  // after that, a press there is a tap of its own
+  double deafUntil = 0;
 };
 int coming = 0;
 double comingSince = 0;
@@ -134,7 +135,10 @@ State& state() {
   return *all;
 }
 // A scene that ends with this frame takes no taps either: what they opened would come along into the next.
-bool waits() { return SceneSwitch::waits() || (coming > 0 && Time::unscaled() < comingSince + 3); }
+bool waits() {
+  const double now = Time::unscaled();
+  return SceneSwitch::waits() || now < state().deafUntil || (coming > 0 && now < comingSince + 3);
+}
 
 Press& pressOf(int finger) {
   auto& presses = state().presses;
@@ -398,6 +402,8 @@ void EventSystem::ignoreSecondTap(double seconds) {
   state().lastClicked.clear();
   state().secondTapUntil = Time::unscaled() + seconds;
 }
+
+void EventSystem::ignoreTaps(double seconds) { state().deafUntil = Time::unscaled() + seconds; }
 
 void EventSystem::allowSecondTap() {
   if (!state().lastClicked.empty()) state().secondTapUntil = 0;

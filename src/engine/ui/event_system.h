@@ -89,6 +89,8 @@ class EventSystem : public Component {
   static bool isSecondTap(Vec2 screen);
   // The same for what comes up by itself, or stays and means something else now.
   static void ignoreSecondTap(double seconds = 0.4);
+  // What asked has gone by itself: the finger that was on its way there means nothing below, nor does the back key.
+  static void ignoreTaps(double seconds = 0.4);
   // The click has only uncovered what was in sight: that may be meant.
   static void allowSecondTap();
 

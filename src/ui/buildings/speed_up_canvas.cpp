@@ -3,6 +3,7 @@
 #include "core/text_utils.h"
 #include "data/items/player_item_data.h"
 #include "engine/text/text.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "ui/kit/asking.h"
 #include "ui/kit/clock_text.h"
@@ -61,7 +62,8 @@ void SpeedUpCanvas::Show(const Picture* icon, const std::string& title, Timer ti
 
 void SpeedUpCanvas::onFrame() {
   TimeLeft time;
-  if (interval.IfCountdownOverThenFlush()) FlushTime(time);
+  const bool asked = isOpen;
+  if (interval.IfCountdownOverThenFlush() && !FlushTime(time) && asked) EventSystem::ignoreTaps();
 }
 
 bool SpeedUpCanvas::FlushTime(TimeLeft& time) {

@@ -121,6 +121,26 @@ TEST(Workshop, ADoubleTapOnTheHarvestCancelsNoJob) {
   EXPECT_EQ(kitchen.esdata->jobs.size(), 2u);
 }
 
+TEST(Workshop, ATapForAQuestionThatHasGoneByItselfMeansNothingBelow) {
+  Builder game({.level = 3, .buildings = {{"伙房", 2}}, .items = {{"水稻", 20}}});
+  Factory& kitchen = *game.Find<Factory>("伙房");
+  game.Enter(kitchen);
+  for (const auto& [question, answer] : {std::pair{"格", "CancelJobCanvas/root/框/按钮/全部取消"},
+                                         std::pair{"进度/时间条/加速", "SpeedUpCanvas/root/框/立刻完成"}}) {
+    kitchen.esdata->jobs.clear();
+    Queue(kitchen, 3);
+    FactoryDetailsCanvas::singleton()->Refresh();
+    game.run(0.1);
+    game.Tap(Slot(0, question));
+    const Vec2 meant = game.place(game.at(answer));
+    kitchen.SpendWork(30);
+    ASSERT_TRUE(game.until([&] { return !game.find(answer); }));
+    game.Tap(meant);
+    EXPECT_EQ(kitchen.esdata->jobs.size(), 3u) << answer;
+    EXPECT_EQ(Held("水稻"), 20) << answer;
+  }
+}
+
 TEST(Workshop, AQuickHandTapsARewardAwayAndGoesOn) {
   Builder game({.level = 3, .buildings = {"灵树"}});
   Factory& tree = *game.Find<Factory>("灵树");

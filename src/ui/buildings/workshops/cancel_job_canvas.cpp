@@ -2,6 +2,7 @@
 
 #include "buildings/factory.h"
 #include "engine/text/text.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "ui/kit/widget.h"
 
@@ -30,5 +31,7 @@ void CancelJobCanvas::CancelAllOnClick() {
 }
 
 void CancelJobCanvas::onFrame() {
-  if (job_ && job_->CanHarvest()) KeepOnClick();
+  if (!isOpen || !job_ || !job_->CanHarvest()) return;
+  KeepOnClick();
+  EventSystem::ignoreTaps();
 }
