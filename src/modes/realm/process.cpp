@@ -10,6 +10,7 @@
 #include "core/per_game.h"
 #include "core/time/update_ex.h"
 #include "data/items/rewards.h"
+#include "engine/ui/event_system.h"
 #include "modes/arena.h"
 #include "modes/fight_debt.h"
 #include "modes/realm/realm_map.h"
@@ -283,6 +284,7 @@ void MiJinGameProcess::UpdateSelectWay() {
 
 void MiJinGameProcess::OnMouseUp(Vec3 mousePosition) {
   if (!Is(State::SelectWay) || PlayerInteractionManager::OverWidget(mousePosition)) return;
+  if (EventSystem::isSecondTap(mousePosition.xy())) return;
   for (const Collider* hit : PlayerInteractionManager::RaycastMousePosition(mousePosition)) {
     const Ref<WayBtn> way = hit->get<WayBtn>();
     if (!way) continue;

@@ -456,11 +456,32 @@ TEST(Realm, EveryWayCanBeTappedButNotThroughThePausePage) {
       game.tap(game.place(game.at("TeamBattleCanvas/root/暂停页/框/按钮/继续")) + Vec2{130, 0});
       ASSERT_NE(Time::scale(), 0);
       ASSERT_TRUE(game.Process().Is(State::SelectWay));
+      game.run(0.5, game.coarse);  // else it would be a double tap
       game.TapWay(way);
       ASSERT_TRUE(game.Process().Is(State::GoNextWay)) << way;
       EXPECT_EQ(static_cast<size_t>(game.Data().select), way);
     }
   }
+}
+
+TEST(Realm, NoWayIsChosenByADoubleTapOnWhatLayAboveItOrWhileTheBagLoads) {
+  RealmRun game({.disciples = 1, .traits = false});
+  game.Enter({休息点, 休息点});
+  game.Data().rooms[1].types = {休息点, 休息点, 休息点};
+  ASSERT_TRUE(game.Reach(State::SelectWay));
+  game.run(1.1, game.coarse);
+  game.tap("TeamBattleCanvas/root/秘境/遗物");
+  game.TapWay(0);
+  EXPECT_TRUE(game.Opens<MiJinYiWuBagCanvas>());
+  EXPECT_TRUE(game.Process().Is(State::SelectWay));
+  game.run(1, game.coarse);
+  game.key("Back");
+  game.run(1, game.coarse);
+
+  game.tap("TeamBattleCanvas/root/暂停");
+  game.run(0.4, game.coarse);
+  game.tapTwice(game.place(game.at("TeamBattleCanvas/root/暂停页/框/按钮/继续")) + Vec2{130, 0});
+  EXPECT_TRUE(game.Process().Is(State::SelectWay));
 }
 
 TEST(Realm, AShortOfferCanBeTakenInAPause) {
