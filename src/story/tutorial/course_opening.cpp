@@ -421,7 +421,6 @@ void DrawTen(Owner owner) {
     if (!*climbing) AnnounceSpiritTree(owner);
   };
   const auto awaitClose = [=](ShowHumanCardCanvas& cards) {
-    if (!cards.isOpen) SetShown(cards, false);
     cards.closeOnceCallback.add(owner, [=] { UpdateEx::NextFrameRun(owner, leave); });
   };
   ShowHumanCardCanvas::GetSingleton({owner, awaitClose});

@@ -86,6 +86,8 @@ Task<> BaseCanvas::Single::LoadAndAnswer(Kind kind) {
   // Requests made by a callback wait their turn; only then is the window known as the one.
   for (size_t i = 0; made_ && i < waiting_.size(); ++i)
     guarded(kind.window.name(), [&] { waiting_[i].callback(*made_); });
+  // Nobody wants it any more. It would show as its template has it.
+  if (made_ && !made_->wasOpened_) made_->object().setActive(false);
 }
 
 void BaseCanvas::Single::Make(Kind kind, const Object* pattern) {
@@ -98,10 +100,6 @@ void BaseCanvas::Single::Make(Kind kind, const Object* pattern) {
     return logError("there is no window at {0}", kind.path());
   }
   if (kind.endsWithScene) Scenes::unloaded.add(made, [made](const std::string&) { made->destroy(); });
-}
-
-void BaseCanvas::Single::Withdraw(BaseCanvas& window) {
-  if (!window.wasOpened_) window.object().setActive(false);
 }
 
 void BaseCanvas::Open(CanvasType type, bool isManagerCommand) {

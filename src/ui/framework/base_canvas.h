@@ -61,8 +61,7 @@ class BaseCanvas : public KroBehaviour {
     Ref<BaseCanvas> instance() const { return answering_ ? nullptr : made_; }
     void Request(Kind kind, Callback<void(BaseCanvas&)> callback, const Picture* background = nullptr);
     Ref<BaseCanvas> LoadNow(Kind kind);
-    static Owner UntilCleared();               // ends when all windows are closed at once
-    static void Withdraw(BaseCanvas& window);  // hides one that was made in vain
+    static Owner UntilCleared();  // ends when all windows are closed at once
 
    private:
     struct Asker {
@@ -159,7 +158,7 @@ class SingleCanvas : public Base {
     if constexpr (requires { X::Background(arguments...); }) background = X::Background(arguments...);
     auto present = [type,
                     ... kept = KeptArgumentOf<Arguments>{std::forward<Arguments>(arguments)}](BaseCanvas& window) {
-      if ((kept.lost() || ...)) return BaseCanvas::Single::Withdraw(window);
+      if ((kept.lost() || ...)) return;
       window.Open(type);
       if constexpr (sizeof...(Arguments) > 0 || requires(X& x) { x.Show(); })
         static_cast<X&>(window).Show(kept.get()...);

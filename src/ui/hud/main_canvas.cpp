@@ -120,7 +120,7 @@ void MainCanvas::onStart() {
   OnSceneLoaded(Scenes::active());
   Scenes::loaded.add(this, &MainCanvas::OnSceneLoaded);
   // So that the first reward, too, darkens the map before the mission's paper has let it brighten.
-  AwardItemsCanvas::GetSingleton({this, &BaseCanvas::Single::Withdraw});
+  AwardItemsCanvas::GetSingleton({this, [](AwardItemsCanvas&) {}});
 }
 
 // First among the windows: one that took that place would share its order, and lie below it.

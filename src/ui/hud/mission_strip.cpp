@@ -231,7 +231,7 @@ bool Strip::MayRemind() const { return !等待领取奖励.empty() && IsOwed(等
 
 void Strip::Remind() {
   const auto offer = [this](::GeneralMissionCanvas& window) {
-    if (!MayRemind()) return window.object().setActive(false);  // the player was quicker than the load
+    if (!MayRemind()) return;  // the player was quicker than the load
     const Mission mission = 等待领取奖励.front();
     window.Open(CanvasType::PopUpPanel);
     ShowIn(window, mission, {});

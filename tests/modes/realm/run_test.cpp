@@ -11,6 +11,7 @@
 #include "economy/shops/windows/shop_dui_huan_canvas.h"
 #include "engine/physics/collider.h"
 #include "engine/text/text.h"
+#include "engine/ui/event_system.h"
 #include "modes/campaign/world_fight_map_manager.h"
 #include "modes/campaign/world_system.h"
 #include "modes/realm/rooms.h"
@@ -482,6 +483,17 @@ TEST(Realm, NoWayIsChosenByADoubleTapOnWhatLayAboveItOrWhileTheBagLoads) {
   game.run(0.4, game.coarse);
   game.tapTwice(game.place(game.at("TeamBattleCanvas/root/暂停页/框/按钮/继续")) + Vec2{130, 0});
   EXPECT_TRUE(game.Process().Is(State::SelectWay));
+}
+
+TEST(Realm, NoRelicsAreOfferedToWhoGivesUpWhileTheyLoad) {
+  RealmRun game;
+  game.Enter({战斗房间, 奖励房});
+  game.AwaitTruce();
+  game.SlayAll(game.Process().map->enemyBody);
+  ASSERT_TRUE(game.Soon(EventSystem::Coming::any));
+  TeamBattleCanvas::singleton()->EndOnclick();
+  ASSERT_TRUE(game.Opens<MiJinDefeatCanvas>());
+  EXPECT_FALSE(game.find("MiJinEffectChooseCanvas"));
 }
 
 TEST(Realm, AShortOfferCanBeTakenInAPause) {

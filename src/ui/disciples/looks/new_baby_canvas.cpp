@@ -26,10 +26,10 @@ static void Announce(DiscipleRecord father, DiscipleRecord mother, DiscipleRecor
     return;
   }
   const auto ask = [=](NewBabyCanvas& page) {
-    if (!IsTimeToAsk()) return BaseCanvas::Single::Withdraw(page), again();  // he has left while it loaded
+    if (!IsTimeToAsk()) return again();  // he has left while it loaded
     // A fight loads the roster anew, and the player may have sent the child away.
     const DiscipleRecord known = BodyManagerES::singleton()->GetCharacterData(child->OnlyID, true);
-    if (!known) return BaseCanvas::Single::Withdraw(page);
+    if (!known) return;
     page.Open(CanvasType::FullPanel);
     page.Show(father, mother, known, seen);
   };
