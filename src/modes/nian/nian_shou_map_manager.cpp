@@ -54,6 +54,9 @@ void NianShouMapManager::onWake() {
   分数.onValueChange.add(this, &Self::HealthValueChange);
 }
 
+// Others have fought since, or a new season has begun.
+void NianShouMapManager::onResume() { UOSGameSDKManager::Instance().GetScore(年兽榜.slug, {}); }
+
 void NianShouMapManager::onDestroy() { AllowMapInput(true); }
 
 // ---- the beast ----------------------------------------------------------------------------------------------------

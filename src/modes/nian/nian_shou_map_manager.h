@@ -49,6 +49,7 @@ class NianShouMapManager : public Arena {
 
   void onWake() override;
   void onStart() override { ReStart(); }
+  void onResume() override;
   void onDestroy() override;
 
  private:

@@ -257,6 +257,19 @@ TEST(YearBeastEvent, AFightAtASeasonsEndCountsForTheNewOne) {
   EXPECT_GT(game.Manager().当前排名, 0);
 }
 
+TEST(YearBeastEvent, AReturnInANewSeasonFindsNoRank) {
+  NewYear game;
+  game.Fight(500).YesOnClick();
+  const NianShouCanvas& page = game.Await<NianShouCanvas>();
+  game.run(1);
+  EXPECT_EQ(page.最大分数->text, "500");
+  setDeviceClock(Date::universalNow().plusDays(31));
+  game.away(31 * 86400);
+  game.run(1);
+  EXPECT_EQ(page.最大分数->text, "0");
+  EXPECT_EQ(page.排名->text, "暂无排名");
+}
+
 TEST(YearBeastEvent, TheBoardIsAskedOnceAMinute) {
   NewYear game;
   const auto asksOnReturn = [&] {
