@@ -14,6 +14,8 @@ namespace {
 
 constexpr const char *passKey = "TongXingZhengSaveData", *passFile = "TongXingZhengSaveData.es3";
 constexpr const char *seasonKey = "season", *seasonsFile = "TongXingZhengSeasons.es3";
+constexpr const char* untoldKey = "untold";  // what an ended season has paid, until the player has seen it
+using Untold = std::vector<ItemWithCountES3Data>;
 
 struct SeasonRecords {
   TongXingZhengSaveData pass;
@@ -59,6 +61,7 @@ REFLECT(TongXingZhengSystem) { AUTHORED(tongXingZhengSo); }
 void TongXingZhengSystem::onWake() {
   DataLoad();
   _tongXingZhengSaveData.OnDataUpdate.add(this, &TongXingZhengSystem::Save);
+  if (PlayerData::ES3KeyExists(untoldKey, passFile)) run(ShowLastSeasons());
 }
 
 void TongXingZhengSystem::DataLoad() { _tongXingZhengSaveData = PlayerData::ES3Load(passKey, TongXingZhengSaveData{}); }
@@ -90,7 +93,12 @@ void TongXingZhengSystem::NoteSeason(Date lastRefresh) const {
 }
 
 void TongXingZhengSystem::ChangeRecords(TongXingZhengTaskSaveData& tasks) {
-  if (const ItemList left = ClaimAll(); !left.empty()) run(ShowLastSeasons(left));
+  if (const ItemList left = ClaimAll(); !left.empty()) {
+    Untold untold = PlayerData::ES3Load(untoldKey, Untold{}, passFile);
+    for (const auto& [item, count] : left) untold.push_back({item, count});
+    PlayerData::ES3Save(untoldKey, untold, passFile);
+    run(ShowLastSeasons());
+  }
   const std::string held = HeldSeason(Date::fromUnix(tasks.lastTime)), key = DayStamp(Season().start);
   PlayerData::ES3Save(held, SeasonRecords{_tongXingZhengSaveData, tasks}, seasonsFile);
   const auto next = PlayerData::ES3Load(key, SeasonRecords{}, seasonsFile);
@@ -100,10 +108,12 @@ void TongXingZhengSystem::ChangeRecords(TongXingZhengTaskSaveData& tasks) {
   tasks = next.tasks, tasks.OnDataUpdate();
 }
 
-// His already. Over a fight or a talk it would be in his way.
-Routine TongXingZhengSystem::ShowLastSeasons(ItemList rewards) {
+// His already. Over a fight or a talk it would be in his way. Who quits before hears of it at the next start.
+Routine TongXingZhengSystem::ShowLastSeasons() {
   while (!PlayerIsFree()) co_await seconds(1);
-  OnRewardGranted("上季通行证奖励", rewards);
+  const ItemList rewards = PlayerData::ES3Load(untoldKey, Untold{}, passFile);
+  PlayerData::DeleteKey(untoldKey, passFile);
+  if (!rewards.empty()) OnRewardGranted("上季通行证奖励", rewards.Summed());
 }
 
 bool TongXingZhengSystem::IsReached(const 奖励行& row) const {

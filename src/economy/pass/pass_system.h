@@ -87,7 +87,7 @@ class TongXingZhengSystem : public Component {
   void onWake() override;
 
  private:
-  static Routine ShowLastSeasons(ItemList rewards);
+  static Routine ShowLastSeasons();
   std::string HeldSeason(Date lastRefresh) const;  // its first day
 
   TongXingZhengSaveData _tongXingZhengSaveData;

@@ -234,6 +234,20 @@ TEST(Pass, WhatWasReachedIsPaidWhenTheSeasonEnds) {
   EXPECT_EQ(Record().exp, 0);
 }
 
+TEST(Pass, WhoNeverWasFreeHearsOfItAtTheNextStart) {
+  Market game;
+  game.run(1.5, 0.1);
+  Record().SetExp(2000);
+  OpenPass(game);
+  setDeviceClock(Pass().Season().end.plusSeconds(1));
+  SetClock(Date::now());
+  game.run(1.5, 0.1);
+  game.KillOnceSaved();
+  EXPECT_EQ(game.TakeReward(), "上季通行证奖励");
+  game.KillOnceSaved();
+  EXPECT_TRUE(game.TakeRewards().empty()) << "once is enough";
+}
+
 TEST(Pass, AnEndedSeasonGoesOnWhenTheDateReturns) {
   Market game;
   const Date today = NetworkTime::GetDateTime();
