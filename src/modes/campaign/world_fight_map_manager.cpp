@@ -178,6 +178,9 @@ Body* WorldFightMapManager::GetEnemy() const {
 
 void WorldFightMapManager::RunWave() {
   while (!_allEnemyList.empty() && std::ranges::none_of(_allEnemyList.front(), Stands)) {
+    // Who is still falling then is not lost, however long the player reads the last words.
+    if (_allEnemyList.size() == 1 && !lost_)
+      lost_ = static_cast<int>(std::ranges::count_if(map->playerBody, [](const Ref<Body>& body) { return !body; }));
     if (EnterPlot()) return;  // struck down from afar, before the team was there
     _allEnemyList.erase(_allEnemyList.begin());
     ++当前波次;
@@ -205,6 +208,7 @@ bool WorldFightMapManager::EnterSpecialLevel() {
   if (map->AnyStanding(Side::Player) || Campaign().GetLevelStar(*row_) > 0) return false;
   for (const Ref<Body>& enemy : _allEnemyList.front())
     if (enemy) enemy->isDeath = true;
+  lost_ = static_cast<int>(map->playerBody.size());
   return true;
 }
 
@@ -220,10 +224,7 @@ void WorldFightMapManager::TestEnd() {
   if (!won)
     return SkillTrainingDefeatCanvas::Present(CanvasType::FullPanel,
                                               WaysOut([] { return logDebug("再次战斗"), false; }, false));
-  // Who is still falling is not lost.
-  const auto deadCount = std::ranges::count_if(map->playerBody, [](const Ref<Body>& body) { return !body; });
-  Victory(static_cast<int>(deadCount), _team, useTime,
-          TryNextLevel() ? Callback<void()>([] { NextLevel(); }) : nullptr);
+  Victory(*lost_, _team, useTime, TryNextLevel() ? Callback<void()>([] { NextLevel(); }) : nullptr);
 }
 
 void WorldFightMapManager::CameraFollow() {

@@ -77,4 +77,5 @@ class WorldFightMapManager : public Component {
   size_t followed_ = 0;               // how many the view kept in its middle
   Vec3 behind_;                       // from their middle to the view
   bool enemyIsInit = false, nowShowBoss = false;
+  std::optional<int> lost_;  // who was gone when the last enemy fell
 };

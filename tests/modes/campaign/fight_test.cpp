@@ -93,10 +93,11 @@ TEST(WorldFight, AWaveThatFallsBeforeTheTeamIsThereIsHeardAllTheSame) {
   EXPECT_NE(game.heard.find("九尾妖狐"), std::string::npos);
 }
 
-TEST(WorldFight, NobodyDiesOfPoisonOrHisOwnBlastWhileThePlayerReads) {
+TEST(WorldFight, NobodyIsLostWhileThePlayerReads) {
   Journey game;
   game.StartFight({1, 1});
   ASSERT_TRUE(game.Play([] { return !Fight().isDialog && !Fight().map->enemyBody.empty(); }));
+  Slay(Fight().map->playerBody[1]);  // with the last enemy
   SlayAll(Fight().map->enemyBody);
   ASSERT_TRUE(game.until([] { return Fight().isDialog; }));
   Slay(Fight().map->playerBody[0]);
@@ -138,6 +139,7 @@ TEST(WorldFight, HelpComesAtTheFirstWorldsLastWaveOnlyOnce) {
     EXPECT_FALSE(Fight().isDialog) << "help waits until all have fallen";
     SlayAll(Fight().map->playerBody);
     EXPECT_EQ(game.Wins(), first);
+    EXPECT_EQ(Campaign().esData.GetLevelStar(普通, 1, 31), 1);
     EXPECT_EQ(Campaign().GetLastLevel(普通), (LevelPlace{2, 1}));
   }
 }
