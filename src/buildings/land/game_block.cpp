@@ -62,8 +62,12 @@ void GameBlock::SetDangerousArea() {
 }
 
 void GameBlock::SetActive(const 荒地Config& config) {
-  MarkGround(true);
+  Uncover();
   run(PlaceDebris(config));
+}
+
+void GameBlock::Uncover() {
+  MarkGround(true);
   SetDangerousArea();
 }
 
@@ -112,13 +116,15 @@ void GameBlockManager::onWake() {
 void GameBlockManager::LoadProgress() {
   esData = PlayerData::ES3Load(key, GameBlockManagerData{}, fireName);
   std::vector<GameBlockData>& saved = esData.blockDatas;
+  const bool hasLayout = PlayerData::ES3KeyExists(BuildESManager::buildingsKey, BuildESManager::ESFileName);
+  recordWasLost_ = saved.empty() && hasLayout;
   if (!saved.empty() && saved.size() < blocks.size() && saved.back().process == GameBlockProcess::dangerousArea)
     saved.back().process = GameBlockProcess::active;
   for (size_t i = saved.size(); i < blocks.size(); ++i)
     saved.push_back({static_cast<int>(i), blocks[i]->object().position(),
                      i + 1 == blocks.size() ? GameBlockProcess::dangerousArea : GameBlockProcess::noActive});
   for (size_t i = 0; i < blocks.size(); ++i) blocks[i]->myData = &saved[i];
-  if (!PlayerData::ES3KeyExists(BuildESManager::buildingsKey, BuildESManager::ESFileName)) CloseNewestLand();
+  if (!hasLayout) CloseNewestLand();
 }
 
 // Its layout was lost, and missions ask for land to be cleared: it opens once more.
@@ -141,16 +147,31 @@ void GameBlockManager::onStart() {
 // The first land, and what a quit has cut short.
 void GameBlockManager::OpenWhatIsDue() {
   const int lastToOpen = static_cast<int>(esData.blockDatas.size()) - 2;
-  NextProgress(std::min(KingdomManager::singleton()->kingdomMgrData.kingdomLevel, lastToOpen));
+  const int level = std::min(KingdomManager::singleton()->kingdomMgrData.kingdomLevel, lastToOpen);
+  // At the first level, a first start may have been cut short.
+  if (recordWasLost_ && level > 1) return OpenAsItLies(level);
+  NextProgress(level);
+}
+
+// The layout knows which debris is left.
+void GameBlockManager::OpenAsItLies(int level) {
+  for (GameBlock* block : TakeDue(level)) block->Uncover();
+  MainMap::singleton()->ReFlashNativePath();
+  Save();
 }
 
 void GameBlockManager::NextProgress(int level) {
   if (level >= std::ssize(esData.blockDatas) - 1) return logWarning("没有新区域解锁");
-  for (GameBlock* block : blocks) {
-    if (level < block->创建需要宗门守护石等级 || block->myData->process != GameBlockProcess::noActive) continue;
-    block->myData->process = GameBlockProcess::active;
-    block->SetActive(block->荒地配置);
-  }
+  for (GameBlock* block : TakeDue(level)) block->SetActive(block->荒地配置);
+}
+
+std::vector<GameBlock*> GameBlockManager::TakeDue(int level) {
+  std::vector<GameBlock*> due(blocks.begin(), blocks.end());
+  std::erase_if(due, [level](const GameBlock* block) {
+    return level < block->创建需要宗门守护石等级 || block->myData->process != GameBlockProcess::noActive;
+  });
+  for (GameBlock* block : due) block->myData->process = GameBlockProcess::active;
+  return due;
 }
 
 void GameBlockManager::onFrame() {

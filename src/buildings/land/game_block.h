@@ -54,7 +54,8 @@ class GameBlock : public Component {
   Vec3 GetNeighborBlockWorldPos(Vec3 point) const;
 
   void MarkGround(bool canBuild);
-  void SetActive(const 荒地Config& config);
+  void SetActive(const 荒地Config& config);  // full of debris
+  void Uncover();
   void SetDangerousArea();  // the clouds blow away
 
   void onWake() override;
@@ -89,9 +90,12 @@ class GameBlockManager : public Component {
   void LoadProgress();
   void CloseNewestLand();
   void OpenWhatIsDue();
+  void OpenAsItLies(int level);
+  std::vector<GameBlock*> TakeDue(int level);
   void SendClouds();
 
   SelfGrowthPrefab<> moveClouds;
   Countdown cd{20};
+  bool recordWasLost_ = false;
   int opening_ = 0;  // blocks whose debris is still being placed
 };

@@ -4,6 +4,7 @@
 #include "data/saves/player_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "devtools/testing/shortcuts.h"
+#include "engine/files/files.h"
 #include "sect/kingdom_manager.h"
 #include "world/map/main_map.h"
 
@@ -64,6 +65,17 @@ TEST(Land, AnOldSaveMeetsNewBlocks) {
   EXPECT_EQ(now[1].process, GameBlockProcess::active);
   EXPECT_EQ(now[2].process, GameBlockProcess::noActive);
   EXPECT_EQ(now.back().process, GameBlockProcess::dangerousArea);
+}
+
+TEST(Land, StaysClearedWithoutItsRecord) {
+  GrownSect game({.level = 3});
+  game.run(1.1);
+  Files::remove(GameBlockManager::fireName);
+  Files::flush();
+  game.Kill();
+  game.run(0.3);
+  EXPECT_EQ(Debris(), 0u);
+  EXPECT_TRUE(CanBuildIn(*GameBlockManager::singleton()->blocks[3]));
 }
 
 TEST(Land, CloudsDriftOverItAndCellsKnowTheirNeighbours) {
