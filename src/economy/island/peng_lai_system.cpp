@@ -32,18 +32,26 @@ REFLECT(PengLaiSystem) { AUTHORED(topCloud, pengLaiSo); }
 void PengLaiSystem::onStart() {
   data = PlayerData::ES3Load(shipKey, PengLaiSystemData{}, file);
   if (data.active) ShowUnlocked();
-  SectGuardianStone::mOnSectLevel.add(this, [this](int level) {
-    if (level >= KingdomManager::蓬莱岛解锁等级 && !data.active) Active();
+  const auto isDue = [this](int level) { return level >= KingdomManager::蓬莱岛解锁等级 && !data.active; };
+  SectGuardianStone::mOnSectLevel.add(this, [this, isDue](int level) {
+    if (isDue(level)) Active();
+  });
+  KingdomManager::singleton()->OnLoadEndCallback.add(this, [this, isDue] {  // its record may have been lost
+    if (isDue(KingdomManager::singleton()->kingdomMgrData.kingdomLevel)) Unlock();
   });
 }
 
 void PengLaiSystem::Save() { PlayerData::ES3SaveAsync(this, shipKey, data, file); }
 
 void PengLaiSystem::Active() {
+  Unlock();
+  ShowToPlayer();
+}
+
+void PengLaiSystem::Unlock() {
   data.active = true;
   ReSetTime();
   ShowUnlocked();
-  ShowToPlayer();
 }
 
 // ---- the timetable --------------------------------------------------------------------------------------------------

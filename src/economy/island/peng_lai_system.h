@@ -60,6 +60,7 @@ class PengLaiSystem : public Component, public OtherInteraction {
   bool EnterInteraction() override;
 
  private:
+  void Unlock();
   void ShowUnlocked();
   void ShowToPlayer();
 };

@@ -9,6 +9,7 @@
 #include "engine/ui/modifiers.h"
 #include "engine/ui/slider.h"
 #include "everyday.h"
+#include "sect/kingdom_manager.h"
 #include "ui/buildings/halls/ge_long_canvas.h"
 #include "ui/framework/canvas_manager.h"
 
@@ -51,6 +52,15 @@ TEST(Island, OpensWithTheStonesSeventeenthLevel) {
   game.Tap("PengLaiCanvas/root/页/关闭");
   EXPECT_TRUE(MapInteraction::Is(InterationType::None));
   EXPECT_TRUE(CanvasManager::singleton()->OnlyMainCanvasShow());
+}
+
+TEST(Island, IsOpenToASectOfItsLevelAlsoWithoutARecord) {
+  Everyday game({.level = KingdomManager::蓬莱岛解锁等级});
+  ASSERT_FALSE(Island().data.active);
+  game.Restart();
+  game.Wait(0.2);
+  EXPECT_TRUE(Island().data.active);
+  EXPECT_TRUE(game.hud().蓬莱岛按钮->active());
 }
 
 TEST(Island, TributeLeavesAtElevenAndPaysOnceAfterMidnight) {
