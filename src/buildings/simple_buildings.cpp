@@ -1,5 +1,6 @@
 #include "buildings/simple_buildings.h"
 
+#include "buildings/build_manager.h"
 #include "data/tables/game_config.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager_es.h"
@@ -30,6 +31,13 @@ bool PrefabManager::IsWater(std::string_view tileName) {
 
 void PlainBuilding::SortEach(const std::vector<Ref<SortingGroup>>& groups) {
   for (const Ref<SortingGroup>& group : groups) group->order = GameConfig::OrderAt(group->object().position().y);
+}
+
+int Dwelling::PlacesInTheSect() {
+  int places = BodyManagerESData().MaxBodyCount;
+  if (const auto* dwellings = BuildManager::singleton()->FindBuild("居所"))
+    for (const Building* each : *dwellings) places += each->level() * LevelUpAddMaxWorkerBodyCount;
+  return places;
 }
 
 void Dwelling::BuildComplete(int level) {

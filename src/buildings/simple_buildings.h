@@ -46,6 +46,7 @@ class Dwelling : public DefaultFunctinalBuilding {
   CLASS(Dwelling, DefaultFunctinalBuilding)
  public:
   static constexpr int LevelUpAddMaxWorkerBodyCount = 10;
+  static int PlacesInTheSect();  // with those of its first day
   bool EnterInteraction() override { return OpenWindow(false); }
   void BuildComplete(int level) override;
 };

@@ -7,12 +7,14 @@
 #include "buildings/building.h"
 #include "buildings/factory.h"
 #include "buildings/halls/sect_guardian_stone.h"
+#include "buildings/halls/trading.h"
 #include "core/developer.h"
 #include "data/items/player_item_data.h"
 #include "data/saves/player_data.h"
 #include "devtools/testing/grown_sect.h"
 #include "devtools/testing/novice.h"
 #include "devtools/testing/shortcuts.h"
+#include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
 #include "disciples/raising/books.h"
 #include "economy/draws/windows/draw_canvases.h"
@@ -148,6 +150,18 @@ TEST(FirstHour, GoesOnWithoutALostFile) {
   }
   EXPECT_TRUE(game.Reaches(收集锻石));
   EXPECT_EQ(KingdomManager::singleton()->kingdomMgrData.kingdomLevel, 1);
+}
+
+TEST(LostFiles, LeaveRoomAndPricesAsTheBuildingsStand) {
+  GrownSect game({.level = 3, .buildings = {"居所", "居所", {"交易阁", 3}}});
+  game.run(1.1);
+  Files::remove("ESMonoSaveManager_BodyManagerES_PlayerBodyManagerES.es3");
+  Files::remove("ESMonoSaveManager_TradingSystem_Trading.es3");
+  Files::flush();
+  game.Kill();
+  game.run(0.1);
+  EXPECT_EQ(BodyManagerES::singleton()->esData().MaxBodyCount, 30);
+  EXPECT_EQ(TradingSystem::singleton()->esData->level, 3);
 }
 
 TEST(FirstHour, GoesOnWithAnOlderFile) {
