@@ -13,6 +13,7 @@
 #include "engine/ui/image.h"
 #include "notices/game_process.h"
 #include "ui/buildings/speed_up_canvas.h"
+#include "ui/framework/page_sound.h"
 #include "ui/framework/pop_msg_panel.h"
 #include "ui/kit/controls.h"
 #include "ui/kit/icons.h"
@@ -95,6 +96,7 @@ void AbandonedBuildCanvas::Show(AbandonedBuilding* abandonedBuilding, Paid callb
   buildBtnText->text = TextUtils::ToStringFormatSecondsF0(site_->esdata->needTime);
   扩展Text->text = site_->IsDebris() ? "清理" : "建造";
   WorldFollower::Follow(frame, &site_->object());
+  SoundOpening(SoundName::default_ui_气泡);
 }
 
 void AbandonedBuildCanvas::ShowCosts() {

@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/rect.h"
+#include "ui/framework/page_sound.h"
 
 static PerGame<double> closingPress;
 
@@ -51,6 +52,7 @@ void BubbleCanvas::OpenAnim(Callback<void()> callback) {
   killTweens(box);
   box.setLocalScale({0, 0, 0});
   growing_ = tween(box).scaleTo(1, 0.26f).ease(Ease::OutQuart).unscaled().onComplete(std::move(callback));
+  SoundOpening(SoundName::default_ui_气泡);
 }
 
 void BubbleCanvas::CloseAnim(Callback<void()> callback) {

@@ -172,7 +172,6 @@ void SimplieUnitDetailCanvas::Show(const std::string& text, Callback<void()> onc
   Ask();
   SetShown(invokeBtn, isShowBtn);
   AdjustDialogPosition(mousePosition, down);
-  SoundManager::PlaySound(SoundName::default_ui_气泡);
 }
 
 void SimplieUnitDetailCanvas::OnClick() { Answer(onClick); }

@@ -4,12 +4,14 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/rect.h"
 #include "ui/framework/bubble_canvas.h"
+#include "ui/framework/page_sound.h"
 
 Object& HintBoxes::ShowAt(Vec2 screenPoint) const {
   Hide();
   Object& box = screenPoint.x <= static_cast<float>(Window::size().x) / 2 ? *toRight : *toLeft;
   box.setActive(true);
   box.setPosition(Rect::of(box).canvas()->fromScreen(screenPoint));
+  SoundOpening(SoundName::default_ui_气泡);
   return box;
 }
 

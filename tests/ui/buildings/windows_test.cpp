@@ -639,11 +639,14 @@ TEST(Signs, ASecondTapOnARuinLeavesItsPriceOpenAlsoWhereTheViewHasTakenIt) {
   Object& view = *CameraManager::singleton()->cameraFollowPoint;
   view.setPosition(view.position() + Vec3{1.6f, 1.5f});
   game.frame();
+  int heard = 0;
+  SoundManager::OnPlaySound.add(&game, [&](AudioSource*) { ++heard; });
   for (int i = 0; i < 2; ++i) {
     game.tap(Camera::main()->worldToScreen(ruin.getBelow<Collider>()->bounds().center()));
     game.run(0.5);
   }
   EXPECT_TRUE(game.find("AbandonedBuildCanvas"));
+  EXPECT_EQ(heard, 1);
 }
 
 TEST(Map, AFieldIsTappedWhereItShowsBehindTheGate) {

@@ -150,6 +150,9 @@ TEST_F(Windows, ThatChangePlacesSoundOnceAsTheOneThatComes) {
   EXPECT_EQ(heard(), "default_ui_小屏打开");
   a->Close();
   EXPECT_EQ(heard(), "default_ui_小屏关闭");
+  GeneralTextCanvas::Present(CanvasType::PopUpPanel, "灵石", Rect::of(a->object()));
+  game.until([&] { return !played.empty(); });
+  EXPECT_EQ(heard(), "default_ui_气泡");
 }
 
 TEST_F(Windows, AQuestionIsAnsweredByTaps) {

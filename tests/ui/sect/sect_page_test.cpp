@@ -150,11 +150,14 @@ TEST(SectPage, ARungOfProsperityIsClaimedOnce) {
   EXPECT_EQ(Held(reward.奖励材料->Name), before + reward.奖励材料数量);
   EXPECT_TRUE(rungs[0]->领取遮罩->active());
 
+  int bubbles = 0;
+  SoundManager::OnPlaySound.add(&game, [&](AudioSource*) { ++bubbles; });
   game.Tap(rungs[2]->leftImage);
   EXPECT_TRUE(page.详情->active());
   game.Look("prosperity");
   game.Tap(rungs[3]->rightImage);
   EXPECT_TRUE(page.详情反->active() && !page.详情->active());
+  EXPECT_EQ(bubbles, 2) << "each is heard";
   game.Look("prosperity_bonus");
   game.Tap(rungs[0]->领取需要分数);
   EXPECT_FALSE(page.详情反->active());

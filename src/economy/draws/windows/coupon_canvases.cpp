@@ -185,6 +185,7 @@ void LeiChongUnit::OpenDetails() {
   killTweens(箱子详情);
   箱子详情->setLocalScale({});
   tween(箱子详情).scaleTo(1, 0.2f);
+  SoundManager::PlaySound(SoundName::default_ui_气泡);
   const auto& awards = Coupons::Config().Level(_currentLevel).奖励;
   for (size_t i = 0; i < awardItemList.size(); ++i) {
     SetShown(awardItemList[i], i < awards.size());
