@@ -1,3 +1,4 @@
+#include "audio/sound_manager.h"
 #include "battle/character.h"
 #include "battle/fight/battle_map.h"
 #include "challenger.h"
@@ -290,9 +291,13 @@ TEST(Tower, TheFirstChestIsPaidAndTheTopIsTheLastFloor) {
   Hold("挑战令", 1);
   const int tickets = Held("招募令");
   OpenDoor(game, QuestType::修行之塔);
+  int clicks = 0;
+  SoundManager::OnPlayUISound.add(&game, [&](AudioSource*) { ++clicks; });
   StupasTowerDetailCanvas& floors = ChooseTower(game, 2);
+  EXPECT_EQ(clicks, 1) << "below the picture, too";
   // Each in its turn, also for who opens the second one first.
   game.tap("StupasTowerDetailCanvas/root/塔身/内容/5/右箱");
+  EXPECT_EQ(clicks, 2);
   for (const char* price : {"-1", "免费"}) {
     EXPECT_EQ(floors.选择层层级->text, "第5层");
     EXPECT_EQ(floors.挑战消耗->text, price);

@@ -1,5 +1,6 @@
 #include "modes/tower/windows/tower_canvases.h"
 
+#include "audio/sound_manager.h"
 #include "data/saves/player_daily_system.h"
 #include "engine/assets/resources.h"
 #include "engine/draw/picture.h"
@@ -72,15 +73,13 @@ void StupasTowerUnit::ShowDay() {
   const bool open = IsOpenToday(index);
   SetShown(开放中, open);
   SetShown(未开放, !open);
-  btn->interactable = open;
+  btn->interactable = get<Button>()->interactable = open;
   ShowTimeToMidnight(*开放结束倒计时);
 }
 
 void StupasTowerUnit::onFrame() { ShowDay(); }  // when its countdown has run out, it is another tower's day
 
-void StupasTowerUnit::OnClick() {
-  if (btn->interactable) StupasTowerDetailCanvas::Present(CanvasType::FullPanel, config, index);
-}
+void StupasTowerUnit::OnClick() { StupasTowerDetailCanvas::Present(CanvasType::FullPanel, config, index); }
 
 REFLECT(StupasTowerCanvas) {
   AUTHORED(prefab, towerConfigs, towerNameMaterial, 挑战令数量);
@@ -138,7 +137,9 @@ void StupasTowerDetailUnit::ShowChest(Button& chest, bool left, const 建筑的�
 }
 
 void StupasTowerDetailUnit::OnClick(bool left) {
-  if (configdata.level != 0 && IsReached()) canvas->选择层(configdata, left);
+  if (configdata.level == 0 || !IsReached()) return;
+  SoundManager::PlayUISound(SoundName::default_ui_切换小分页);
+  canvas->选择层(configdata, left);
 }
 
 REFLECT(StupasTowerDetailCanvasScrollView) {}
