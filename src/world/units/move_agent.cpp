@@ -88,8 +88,9 @@ void MoveAgent::Step(Vec3 way) {
 }
 
 // Where the three cells around him lead. The grid has only slanting steps, twice as wide as high: on the way to the
-// side or straight up, one would otherwise turn round at every corner.
+// side or straight up, one would otherwise turn round at every corner. A flight is one straight line.
 Vec3 MoveAgent::Heading() const {
+  if (acrossBlocked_) return Point(StopPoint()) - Point(0);
   const int to = std::min(currentPathP + 2, StopPoint());
   Vec3 way = Point(to) - Point(std::max(to - 3, 0));
   const float x = std::abs(way.x), y = std::abs(way.y);

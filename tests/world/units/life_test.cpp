@@ -100,6 +100,15 @@ TEST_F(UnitsOnTheMap, TurnsWhereItsWayTurnsAndNotAtEachStep) {
   }
 }
 
+TEST_F(UnitsOnTheMap, LooksWhereItFlies) {
+  Body* body = Walker(Cell(90, 70));
+  body->SetFaceDir({1, 1});
+  body->moveAgent()->MoveTo(body->footPosition() + Vec3{-3, -4}, {}, 0, MoveType::飞行);
+  game_.run(0.5);
+  EXPECT_FALSE(body->isFaceRight());
+  EXPECT_TRUE(body->isFaceDown());
+}
+
 TEST_F(UnitsOnTheMap, ABeastThatHasFallenFadesAway) {
   const Ref<Body> body = Walker(Cell(90, 70));
   Slay(body);
