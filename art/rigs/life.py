@@ -66,9 +66,9 @@ def meditate(new, back):
     a.wave('brows.y', 1, .4, 1)
 
 
-def fall(new, back):
-    """Flung off the feet, he turns about the hip and bounces once."""
-    a = new('die', 1.3).slot('eyes.pic', 0, 'eyesHurt', .95, 'eyesShut').slot('mouth.pic', 0, 'mouthWah', .95, 'mouth')
+def knocked_down(a):
+    """Flung off the feet, he turns about the hip and bounces once. He lies still after a second."""
+    a.slot('eyes.pic', 0, 'eyesHurt', .95, 'eyesShut').slot('mouth.pic', 0, 'mouthWah', .95, 'mouth')
     a.k('all.rot', 0, 0, 'o', .12, 6, .28, 14, 'i', .66, 90, .8, 84, .94, 88)
     a.k('all.x', 0, 0, .12, 3, .28, -6, .66, -62, .94, -64)
     a.k('all.y', 0, 0, .12, -2, .3, -26, .45, -46, 'i', .66, -20, 'o', .78, -30, 'i', .92, -22)
@@ -81,15 +81,21 @@ def fall(new, back):
     a.k('footR.x', 0, 0, .34, 10, .7, 5).k('footR.rot', 0, 0, .34, -20, .7, 8)
     a.k('skirt.rot', 0, 0, .3, 9, .7, -5, .95, 0).k('hip.y', 0, 0)
     a.k('shadow.sx', 0, 1, .66, 1.9).k('shadow.x', 0, 0, .66, 24).flash('dust', .66, .42, 30, 4, size=1.7, grow=.4)
+    return a
+
+
+def fall(new, back):
+    knocked_down(new('die', 1.3))
 
 
 def be_carried(new, back):
-    """The paper helper comes up below the fallen one, lifts him and carries him home."""
+    """He falls; the paper helper comes up below him, lifts him and carries him home."""
     def carried(a):                                                      # shared pose of the carried body
         a.arm('L', 0, 74, 164, free=True).arm('R', 0, 186, 172, free=True).slot('eyes.pic', 0, 'eyesHurt')
         a.k('footL.x', 0, -4).k('footR.x', 0, 5).k('footL.rot footR.rot', 0, 9)
         return a
-    a = carried(new('defeat_klcx', 2.0)).slot('doll.pic', .35, 'doll').slot('eyes.pic', 0, 'eyesShut', 1.3, 'eyesHurt')
+    a = carried(knocked_down(new('defeat_klcx', 3.0)).later(1))
+    a.slot('doll.pic', .35, 'doll').slot('eyes.pic', 0, 'eyesShut', 1.3, 'eyesHurt')
     for p in ('dollFootL', 'dollFootR'):
         a.slot(p + '.pic', .35, p)
     for p in ('dollFootL', 'dollFootR', 'doll'):

@@ -254,6 +254,8 @@ TEST_F(UnitsOnTheMap, AFallenSentryIsCarriedInAndStandsGuardAgain) {
     Intruder(sentry->footPosition() + Vec3(2, 1), 1e6f, 1e4f, fall ? "黑熊王" : "野猪");
     ASSERT_TRUE(game_.until([&] { return StateOf(*sentry) == HeroState::Death; }, 60));
     map_->DeathAllEnemy();
+    game_.run(0.1);
+    EXPECT_GT(sentry->animator()->GetCurrentSkeletonAnimation()->bone("head")->origin.y, 0.3f) << "he falls first";
     ASSERT_TRUE(game_.until([&] { return !sentry->IsVisual(); }, 30));
     EXPECT_LT((sentry->footPosition() - post_->fromBuild->WorkWayEndWorldPos(nullptr)).length(), 0.3f);
     game_.away(5);
