@@ -39,7 +39,8 @@ void HumanAnimator::SetData(const CharacterData& data) {
 void AnimalAnimator::SetData(const CharacterData& data) { ChangeSkin(data.skinData); }
 
 void BodyAnimator::OnStateChange(HeroState last, HeroState current) {
-  if (current == HeroState::Idle && last != HeroState::Idle) PlayAnim(IdleAnimStr(), true);
+  const bool stopped = last == HeroState::Run && current == HeroState::Stiff;
+  if (stopped || (current == HeroState::Idle && last != HeroState::Idle)) PlayAnim(IdleAnimStr(), true);
 }
 
 void BodyAnimator::OnGetAttack(AttackDamageMessage&, Body* hit) {

@@ -141,7 +141,9 @@ TEST_F(Combat, RevivedInsideTheHookHeNeverFalls) {
 }
 
 TEST_F(Combat, StiffUntilTheLastBuffEnds) {
+  target_->OnMoveDown();
   Buff* root = target_->AddBuff(attacker_, BuffID::定身, 1, 1);
+  EXPECT_EQ(Playing(*target_), "idle") << "he runs on the spot";
   target_->AddBuff(attacker_, BuffID::眩晕, 1, 0.5f);
   game_.run(0.8);
   EXPECT_EQ(target_->AddBuff(attacker_, BuffID::定身, 1, 1), root);
