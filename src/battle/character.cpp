@@ -208,7 +208,7 @@ void Character::HealToFull() {
 
 void Character::SetHealth(float health) {
   data->Health = health;
-  mOnChangeHealth(this, health);
+  RecoverHealth(0, false);  // for who goes by it
 }
 
 void Character::MaxHealth(bool showUI) {

@@ -183,17 +183,16 @@ class 生命值降低时增加属性 : public Talent {
 
   void OnAdd(Character& character) override {
     Talent::OnAdd(character);
-    character.mOnGetHPDamage.add(this, [this](float, float) { RiseIfLow(); });
-    character.mOnRecoverHealth.add(this, [this](float) {
-      if (!IsLow()) TakeBack();
-    });
-    RiseIfLow();
+    character.mOnGetHPDamage.add(this, [this](float, float) { FollowHealth(); });
+    character.mOnRecoverHealth.add(this, [this](float) { FollowHealth(); });
+    FollowHealth();
   }
 
  private:
-  bool IsLow() const { return self->HealthRatio() <= downRate; }
-  void RiseIfLow() {
-    if (HasGiven() || !IsLow()) return;
+  void FollowHealth() {
+    const bool low = self->HealthRatio() <= downRate;
+    if (low == HasGiven()) return;
+    if (!low) return TakeBack();
     Exclaim(*self->body(), nullptr, object().name + "!", {0, 1, 1, 1});
     Give(攻击, object().name, atkOffset);
     Give(防御, object().name, defOffset);

@@ -259,8 +259,10 @@ TEST(RealmRooms, WhoeverStillWalksToTheFireOrTheChestIsNotShovedAside) {
   }
 }
 
-TEST(RealmRooms, TheFallenAndTheFallingReturnAtATenth) {
+TEST(RealmRooms, TheFallenAndTheFallingReturnAtATenthAndFightLikeTheDying) {
   RealmRun game;
+  for (const auto& member : game.team.Members())
+    member->talents = {"背水一战"}, member->ReplaceSkillData(2, Book("极限爆炎"));
   game.Enter({战斗房间, 休息点, 奖励房});
   game.AwaitTruce();
   game.Slay(game.Ally());
@@ -277,6 +279,8 @@ TEST(RealmRooms, TheFallenAndTheFallingReturnAtATenth) {
   for (const Ref<Body>& body : game.Process().playerBodies) {
     EXPECT_FLOAT_EQ(body->character()->HealthRatio(), 0.1f);
     EXPECT_FALSE(body->IsInvincible);
+    for (const char* boost : {"背水一战", "极限爆炎2"})
+      EXPECT_TRUE(body->character()->HasPropertyTempOffset(PropertyType::攻击, boost)) << boost;
   }
 
   int heals = 0;
