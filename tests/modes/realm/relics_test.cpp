@@ -278,7 +278,7 @@ TEST(Relics, TheBellWeakensOnlyThoseWhoFightFromAfar) {
 
 TEST(Relics, ThePuppetComesInTroubleAndGoesWithTheRoom) {
   RelicRoom game;
-  game.EnterWith({"远古巨偶"});
+  game.EnterWith({"远古巨偶", "菩提心"});
   ASSERT_EQ(game.Process().playerBodies.size(), 3u);
   float attack = 0;
   for (const Ref<Body>& body : game.Process().playerBodies)
