@@ -63,11 +63,17 @@ bool TradingJob::HasItems() const {
 
 // ---- the record -----------------------------------------------------------------------------------------------------
 
-std::shared_ptr<TradingESData> TradingSystem::FirstCreate() { return RecordAt(1); }
+// The building tells it also when the record was lost.
+static int LevelOfPost() {
+  const auto post = TradingPost::singleton();
+  return post ? post->level() : 1;
+}
+
+std::shared_ptr<TradingESData> TradingSystem::FirstCreate() { return RecordAt(LevelOfPost()); }
 
 bool TradingSystem::Load(TradingESData& record) {
   esData = &record;
-  record.level = std::max(record.level, 1);
+  record.level = std::max(record.level, LevelOfPost());
   record.jobs.resize(orderCount);
   for (auto& job : record.jobs)
     if (!job || !IsSound(*job)) job = NewJob(TradingJobProcess::ready, record.level);

@@ -62,12 +62,8 @@ void GameBlock::SetDangerousArea() {
 }
 
 void GameBlock::SetActive(const 荒地Config& config) {
-  Uncover();
-  run(PlaceDebris(config));
-}
-
-void GameBlock::Uncover() {
   MarkGround(true);
+  run(PlaceDebris(config));
   SetDangerousArea();
 }
 
@@ -117,7 +113,7 @@ void GameBlockManager::LoadProgress() {
   esData = PlayerData::ES3Load(key, GameBlockManagerData{}, fireName);
   std::vector<GameBlockData>& saved = esData.blockDatas;
   const bool hasLayout = PlayerData::ES3KeyExists(BuildESManager::buildingsKey, BuildESManager::ESFileName);
-  recordWasLost_ = saved.empty() && hasLayout;
+  const bool recordWasLost = saved.empty() && hasLayout;
   if (!saved.empty() && saved.size() < blocks.size() && saved.back().process == GameBlockProcess::dangerousArea)
     saved.back().process = GameBlockProcess::active;
   for (size_t i = saved.size(); i < blocks.size(); ++i)
@@ -125,6 +121,17 @@ void GameBlockManager::LoadProgress() {
                      i + 1 == blocks.size() ? GameBlockProcess::dangerousArea : GameBlockProcess::noActive});
   for (size_t i = 0; i < blocks.size(); ++i) blocks[i]->myData = &saved[i];
   if (!hasLayout) CloseNewestLand();
+  // At the first level, a first start may have been cut short.
+  if (const int level = KingdomManager::singleton()->kingdomMgrData.kingdomLevel; recordWasLost && level > 1)
+    OpenAsItLies(level);
+}
+
+// The layout knows which debris is left.
+void GameBlockManager::OpenAsItLies(int level) {
+  for (const GameBlock* block : blocks)
+    if (block != CurrentDangerousArea() && block->创建需要宗门守护石等级 <= level)
+      block->myData->process = GameBlockProcess::active;
+  Save();
 }
 
 // Its layout was lost, and missions ask for land to be cleared: it opens once more.
@@ -147,31 +154,16 @@ void GameBlockManager::onStart() {
 // The first land, and what a quit has cut short.
 void GameBlockManager::OpenWhatIsDue() {
   const int lastToOpen = static_cast<int>(esData.blockDatas.size()) - 2;
-  const int level = std::min(KingdomManager::singleton()->kingdomMgrData.kingdomLevel, lastToOpen);
-  // At the first level, a first start may have been cut short.
-  if (recordWasLost_ && level > 1) return OpenAsItLies(level);
-  NextProgress(level);
-}
-
-// The layout knows which debris is left.
-void GameBlockManager::OpenAsItLies(int level) {
-  for (GameBlock* block : TakeDue(level)) block->Uncover();
-  MainMap::singleton()->ReFlashNativePath();
-  Save();
+  NextProgress(std::min(KingdomManager::singleton()->kingdomMgrData.kingdomLevel, lastToOpen));
 }
 
 void GameBlockManager::NextProgress(int level) {
   if (level >= std::ssize(esData.blockDatas) - 1) return logWarning("没有新区域解锁");
-  for (GameBlock* block : TakeDue(level)) block->SetActive(block->荒地配置);
-}
-
-std::vector<GameBlock*> GameBlockManager::TakeDue(int level) {
-  std::vector<GameBlock*> due(blocks.begin(), blocks.end());
-  std::erase_if(due, [level](const GameBlock* block) {
-    return level < block->创建需要宗门守护石等级 || block->myData->process != GameBlockProcess::noActive;
-  });
-  for (GameBlock* block : due) block->myData->process = GameBlockProcess::active;
-  return due;
+  for (GameBlock* block : blocks) {
+    if (level < block->创建需要宗门守护石等级 || block->myData->process != GameBlockProcess::noActive) continue;
+    block->myData->process = GameBlockProcess::active;
+    block->SetActive(block->荒地配置);
+  }
 }
 
 void GameBlockManager::onFrame() {

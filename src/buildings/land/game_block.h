@@ -54,8 +54,7 @@ class GameBlock : public Component {
   Vec3 GetNeighborBlockWorldPos(Vec3 point) const;
 
   void MarkGround(bool canBuild);
-  void SetActive(const 荒地Config& config);  // full of debris
-  void Uncover();
+  void SetActive(const 荒地Config& config);
   void SetDangerousArea();  // the clouds blow away
 
   void onWake() override;
@@ -91,11 +90,9 @@ class GameBlockManager : public Component {
   void CloseNewestLand();
   void OpenWhatIsDue();
   void OpenAsItLies(int level);
-  std::vector<GameBlock*> TakeDue(int level);
   void SendClouds();
 
   SelfGrowthPrefab<> moveClouds;
   Countdown cd{20};
-  bool recordWasLost_ = false;
   int opening_ = 0;  // blocks whose debris is still being placed
 };

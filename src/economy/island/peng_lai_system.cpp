@@ -32,26 +32,25 @@ REFLECT(PengLaiSystem) { AUTHORED(topCloud, pengLaiSo); }
 void PengLaiSystem::onStart() {
   data = PlayerData::ES3Load(shipKey, PengLaiSystemData{}, file);
   if (data.active) ShowUnlocked();
-  const auto isDue = [this](int level) { return level >= KingdomManager::蓬莱岛解锁等级 && !data.active; };
-  SectGuardianStone::mOnSectLevel.add(this, [this, isDue](int level) {
-    if (isDue(level)) Active();
+  SectGuardianStone::mOnSectLevel.add(this, [this](int level) {
+    if (OpenIfDue(level)) ShowToPlayer();
   });
-  KingdomManager::singleton()->OnLoadEndCallback.add(this, [this, isDue] {  // its record may have been lost
-    if (isDue(KingdomManager::singleton()->kingdomMgrData.kingdomLevel)) Unlock();
-  });
+  KingdomManager& sect = *KingdomManager::singleton();  // the island's own record may have been lost
+  sect.OnLoadEndCallback.add(this, [this, &sect] { OpenIfDue(sect.kingdomMgrData.kingdomLevel); });
 }
 
 void PengLaiSystem::Save() { PlayerData::ES3SaveAsync(this, shipKey, data, file); }
 
 void PengLaiSystem::Active() {
-  Unlock();
-  ShowToPlayer();
-}
-
-void PengLaiSystem::Unlock() {
   data.active = true;
   ReSetTime();
   ShowUnlocked();
+}
+
+bool PengLaiSystem::OpenIfDue(int level) {
+  const bool due = level >= KingdomManager::蓬莱岛解锁等级 && !data.active;
+  if (due) Active();
+  return due;
 }
 
 // ---- the timetable --------------------------------------------------------------------------------------------------

@@ -60,7 +60,7 @@ class PengLaiSystem : public Component, public OtherInteraction {
   bool EnterInteraction() override;
 
  private:
-  void Unlock();
+  bool OpenIfDue(int level);
   void ShowUnlocked();
   void ShowToPlayer();
 };

@@ -1,10 +1,8 @@
 #include "story/tutorial/game_process_manager.h"
 
 #include "buildings/build_es_manager.h"
-#include "buildings/build_manager.h"
 #include "buildings/halls/ge_long.h"
 #include "buildings/halls/sect_guardian_stone.h"
-#include "buildings/halls/trading.h"
 #include "buildings/simple_buildings.h"
 #include "core/developer.h"
 #include "core/per_game.h"
@@ -157,14 +155,6 @@ void GameProcessManager::onFrame() {
   if (!processRunning) ChunkGameProcess();
 }
 
-static void KeepWhatBuildingsGive() {
-  int& places = BodyManagerES::singleton()->esData().MaxBodyCount;
-  places = std::max(places, Dwelling::PlacesInTheSect());
-  const Building* post = BuildManager::First("交易阁");
-  int& prices = TradingSystem::singleton()->esData->level;
-  if (post) prices = std::max(prices, post->level());
-}
-
 // A sect of which a file was lost goes on with what is left, instead of waiting for a lesson that cannot be given twice.
 void GameProcessManager::MakeUpForLosses() {
   const KingdomMangerData& sect = KingdomManager::singleton()->kingdomMgrData;
@@ -187,7 +177,8 @@ void GameProcessManager::MakeUpForLosses() {
   if (layoutWasLost && !isTaught) PayForStoredBuildings();
   if (!isTaught && GameProcessData::IsProcessComplete(初次登录)) ReplaceLostGoods();
   AutoBuild::singleton()->ReplaceLostSites();
-  KeepWhatBuildingsGive();
+  int& places = BodyManagerES::singleton()->esData().MaxBodyCount;
+  places = std::max(places, Dwelling::PlacesInTheSect());
 }
 
 // Some flags are stored before the step's reward is claimed, and the steps after them cannot be paid without it.
