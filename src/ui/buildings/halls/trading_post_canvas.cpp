@@ -5,6 +5,7 @@
 #include "data/saves/player_daily_system.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "notices/pass_tasks.h"
 #include "ui/buildings/speed_up_canvas.h"
@@ -76,7 +77,9 @@ void TradingPostJobUnit::Unroll(float share) {
 
 void TradingPostJobUnit::onFrame() {
   if (!canvas || !TradingSystem::singleton() || lastProcess == TradingJobProcess::ready) return;
-  if (timer.IfCountdownOverThenFlush()) FlushIsCdOver();
+  if (!timer.IfCountdownOverThenFlush()) return;
+  FlushIsCdOver();
+  if (lastProcess == TradingJobProcess::ready) EventSystem::ignoreTaps();  // 交付 lies where 加速 was
 }
 
 void TradingPostJobUnit::SpeedUpOnClick() {

@@ -189,7 +189,11 @@ TEST(TradingWindow, DeliversRejectsAndHurries) {
   EXPECT_EQ(cards[1]->卷轴框->amount, 1);
   game.Tap(cards[2], "就绪/换一单");
   TradingSystem::singleton()->SaveUpdate(599);
+  jobs[2]->needItem = {{"米饭", 1}};
   EXPECT_TRUE(game.until([&] { return cards[2]->readyTrans->active(); }, 2.5));
+  game.tap(game.place(*cards[2]->object().find("冷却/加速")));
+  game.run(0.5);
+  EXPECT_EQ(Held("米饭"), 5) << "he meant to hurry it";
 
   Hold("灵木", 2);
   game.Tap(*cards[0]->交付按钮);
