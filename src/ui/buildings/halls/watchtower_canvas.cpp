@@ -8,6 +8,7 @@
 #include "disciples/character_data.h"
 #include "engine/figures/figure.h"
 #include "engine/text/text.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "ui/buildings/speed_up_canvas.h"
 #include "ui/buildings/worker_frame.h"
@@ -47,7 +48,10 @@ void WatchtowerWorkerUnit::Show(Watchtower& tower, int post) {
 }
 
 void WatchtowerWorkerUnit::onFrame() {
-  if (worker) ShowHealth();
+  if (!worker) return;
+  const bool couldHurry = recoverHealthBtn->active();
+  ShowHealth();
+  if (couldHurry && stopWorkBtn->active()) EventSystem::ignoreTaps();  // they share their place
 }
 
 DeathSelfHealingAINode* WatchtowerWorkerUnit::Healing() const {
@@ -64,7 +68,7 @@ void WatchtowerWorkerUnit::ShowHealth() {
   const bool mayHurry = healing && healing->WorkingStateMsg == DeathSelfHealingAINode::恢复中;
   SetShown(工作状态蒙版, healing != nullptr);
   SetShown(recoverHealthBtn, mayHurry);
-  SetShown(stopWorkBtn, !mayHurry);  // they share their place
+  SetShown(stopWorkBtn, !mayHurry);
   if (!healing) return;
   const std::pair<std::string_view, int> now{healing->WorkingStateMsg, TimeOf(*healing).WholeSeconds()};
   if (std::exchange(shownHealing_, now) == now) return;

@@ -468,6 +468,13 @@ TEST(TowerWindow, PostsWatchesHealsAndWithdrawsASentry) {
   EXPECT_FALSE(card.工作状态蒙版->active());
   EXPECT_EQ(card.healthAmount->amount, 1);
 
+  sentry.character()->GetTrueDamage(nullptr, BuffID::none, 1e9f, 真实伤害类型::特殊);
+  ASSERT_TRUE(game.until([&] { return card.recoverHealthBtn->active(); }, 60));
+  ASSERT_TRUE(game.until([&] { return card.stopWorkBtn->active(); }, 61));
+  game.tap(game.place(*card.recoverHealthBtn));
+  game.run(0.5);
+  EXPECT_TRUE(tower.WorkerOf(0)) << "the player meant to hurry him";
+
   game.RenameFromSlot(Widget(card).At("有人/人"));
   EXPECT_EQ(card.workerName->text, "新名");
   game.Tap(card, "有人/人");
