@@ -534,9 +534,9 @@ TEST(WeddingWindow, OffersSingleFriendsAndMarriesThem) {
   game.Look("couple");
   EXPECT_TRUE(window.leftAnim->active() && window.frame->size().y > 1000);
   EXPECT_FALSE(marry.dim || window.right->get<Button>()->dim);
-  game.Tap("结为道侣");
+  game.Tap("结为伴侣");
   game.Tap("取消");
-  game.Tap("结为道侣");
+  game.Tap("结为伴侣");
   window.Refresh();  // a harvest comes in
   game.Look("proposal");
   EXPECT_TRUE(Says("是否将" + all[4]->BodyName + "许配给" + all[0]->BodyName));
