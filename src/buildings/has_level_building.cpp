@@ -32,15 +32,16 @@ void LevelledBuilding::WatchCosts() {
 }
 
 Object& LevelledBuilding::levelUpHint() {
-  if (levelUpHint_) return *levelUpHint_;
-  levelUpHint_ = &AddMark("升级提示");
-  levelUpHint_->setPosition(TopPosition() + LevelUpHintOffset());
+  if (!levelUpHint_) levelUpHint_ = &AddMark("升级提示");
   return *levelUpHint_;
 }
 
 void LevelledBuilding::onFrame() {
-  if (!std::exchange(needChunk, false)) return;
-  const bool possible = Player::singleton()->CanLevelUp(this);
-  if (possible || levelUpHint_) levelUpHint().setActive(possible);
-  mOnLevelUpChecked(possible);
+  if (std::exchange(needChunk, false)) {
+    const bool possible = Player::singleton()->CanLevelUp(this);
+    if (possible || levelUpHint_) levelUpHint().setActive(possible);
+    mOnLevelUpChecked(possible);
+  }
+  // A new one still stretches up, and later it may be mirrored.
+  if (levelUpHint_ && levelUpHint_->active()) levelUpHint_->setPosition(TopPosition() + LevelUpHintOffset());
 }

@@ -276,6 +276,16 @@ TEST(GuardianStone, ItsNewLevelLightsTheArrowsThatWaitedForIt) {
   EXPECT_TRUE(game.find("灵树/升级提示"));
 }
 
+TEST(UpgradeArrow, HangsNoLowerOverANewLevel) {
+  GrownSect game({.level = 9, .buildings = {"灵树"}});
+  for (const char* name : {"灵石", "灵木", "锻石", "玄铁"}) PlayerItemData::AddCount(name, 90000);
+  game.run(0.1);
+  const float before = game.at("灵树/升级提示").position().y;
+  Upgrade(game, game.Find("灵树"));
+  game.run(1);
+  EXPECT_NEAR(game.at("灵树/升级提示").position().y, before, 0.1);
+}
+
 TEST(GuardianStone, ItsFifthLevelShowsItsNextFormAlreadyWhileItWaitsForATap) {
   GrownSect game({.level = 4});
   Player::singleton()->LevelUpBuild(SectGuardianStone::singleton());
