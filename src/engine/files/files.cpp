@@ -282,6 +282,7 @@ struct State {
   bool lost = false, unreadable = false;
   std::set<std::string, std::less<>> contents;  // the names that the folder should hold
   bool contentsChanged = false;
+  int claim = -1;  // the folder, open and locked
 
   std::optional<Text> waiting(std::string_view path) {
     auto found = gathered.find(path);
@@ -364,8 +365,15 @@ void checkContents() {
   }
 }
 
-[[maybe_unused]] const int service =
-    App::service([] { Files::open(App::options().data); }, [] { Files::close(); }, -100);
+bool lock(int file, int how) { return flock(file, how | LOCK_NB) == 0 || errno != EWOULDBLOCK; }
+
+// The window has gone by then, but a slow disk takes seconds: whoever starts the game again meanwhile is to wait.
+void closeAtTheEnd() {
+  if (state().claim >= 0) lock(state().claim, LOCK_SH);
+  Files::close();
+}
+
+[[maybe_unused]] const int service = App::service([] { Files::open(App::options().data); }, closeAtTheEnd, -100);
 
 }  // namespace
 
@@ -396,10 +404,18 @@ bool Files::claim(const std::string& folder) {
   std::error_code ignored;
   std::filesystem::create_directories(folder, ignored);
   const int held = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-  // A folder that cannot be opened or locked at all is another kind of trouble.
-  if (held < 0 || flock(held, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
-  ::close(held);
-  return false;
+  if (held < 0) return true;  // a folder that cannot be opened or locked at all is another kind of trouble
+  constexpr int mostTries = 600;
+  for (int tries = 0; !lock(held, LOCK_EX); ++tries) {
+    if (tries == mostTries || !lock(held, LOCK_SH)) {
+      ::close(held);
+      return false;
+    }
+    lock(held, LOCK_UN);  // its game only saves any more
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  }
+  state().claim = held;
+  return true;
 }
 
 DiskTrouble Files::trouble() {

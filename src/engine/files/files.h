@@ -58,7 +58,7 @@ class Files {
   static DiskTrouble trouble();  // also after closing
   // For a game that could not load all of its past. The trouble is Unreadable from now on.
   static void stopWriting();
-  // Takes a folder for as long as this process lives; false when another one has it.
+  // Takes a folder for as long as this process lives; false when another one has it. Waits for one that is ending.
   static bool claim(const std::string& folder);
 
   // The application opens its data folder when it starts and closes it when it stops.

@@ -178,6 +178,29 @@ TEST_F(DataFolder, BelongsToOneGame) {
   EXPECT_FALSE(Files::claim(folder));
 }
 
+TEST_F(DataFolder, IsWaitedForWhileTheLastGameStillSaves) {
+  Files::close();
+  int report[2];
+  ASSERT_EQ(pipe(report), 0);
+  const pid_t child = fork();
+  if (child == 0) {
+    Files::claim(folder);
+    App::start({.data = folder, .visible = false});
+    App::stop();
+    const ssize_t told = ::write(report[1], "", 1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    _exit(told == 1 ? 0 : 1);
+  }
+  ::close(report[1]);
+  char ended;
+  ASSERT_EQ(::read(report[0], &ended, 1), 1);
+  ::close(report[0]);
+  EXPECT_TRUE(Files::claim(folder));
+  int status = -1;
+  EXPECT_EQ(waitpid(child, &status, 0), child);
+  EXPECT_EQ(status, 0);
+}
+
 TEST_F(DataFolder, SavesKeepTheOtherKeysOfAFile) {
   Saves::write("World", "进度", Progress{5, "甲"});
   Saves::write("World", "day", Date::of(2025, 1, 1));
