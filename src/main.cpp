@@ -83,6 +83,12 @@ void showIcon() {
 
 volatile std::sig_atomic_t toldToEnd = 0;
 
+void listenToSignals() {
+  for (int signal : {SIGTERM, SIGHUP, SIGINT})
+    if (std::signal(signal, [](int) { toldToEnd = 1; }) == SIG_IGN) std::signal(signal, SIG_IGN);  // as nohup asks
+  std::signal(SIGPIPE, [](int) {});  // whoever reads what the game says may end before it has saved
+}
+
 // Answers what went wrong, or an empty text.
 std::string play(const CommandLine& asked) {
   if (!engine::Scenes::exists(asked.scene)) return "there is no scene " + asked.scene;
@@ -130,7 +136,7 @@ int main(int count, char** arguments) {
     if (options.visible) engine::Window::alert(options.title, "游戏已经在运行，不能同时打开两个");
     return fail("another copy of the game is using " + options.data);
   }
-  for (int signal : {SIGTERM, SIGHUP, SIGINT}) std::signal(signal, [](int) { toldToEnd = 1; });
+  listenToSignals();
   engine::App::start(options);
   const std::string wrong = play(asked);
   engine::App::stop();
