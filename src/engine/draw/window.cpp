@@ -107,6 +107,9 @@ void handle(const SDL_Event& event) {
       return raise({.kind = Kind::Text, .text = event.text.text});
     case SDL_TEXTEDITING:
       return raise({.kind = Kind::Composition, .text = event.edit.text});
+    case SDL_TEXTEDITING_EXT:  // the same, when it is long
+      raise({.kind = Kind::Composition, .text = event.editExt.text});
+      return SDL_free(event.editExt.text);
     default:
       return;
   }
@@ -139,6 +142,7 @@ bool Window::open() {
   // Tools and tests draw without a display; a desktop's own setting counts for the game alone.
   if (!visible()) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else of eight syllables only the last ones would show
   SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // a sect may stand open all day
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {

@@ -1,6 +1,8 @@
 // A program of its own: the window of a game that players see cannot follow an unseen one.
 #include "engine/draw/window.h"
 
+#include <SDL2/SDL.h>
+
 #include <fstream>
 #include <thread>
 
@@ -9,6 +11,7 @@
 #include "engine/base/log.h"
 #include "engine/draw/batch.h"
 #include "engine/draw/target.h"
+#include "engine/input/input.h"
 #include "engine/run/app.h"
 #include "engine/run/task.h"
 #include "engine/run/time.h"
@@ -90,6 +93,20 @@ TEST(Window, FramesGoOnWhilePicturesAreOnTheirWay) {
   App::stop();
   removeLogListener(listener);
   EXPECT_EQ(errors, std::vector<std::string>());
+}
+
+TEST(Window, TellsAllThatAnInputMethodHasPutTogetherSoFar) {
+  const TempFolder data;
+  App::start({.assets = TEST_FOLDER "/../../../../assets", .data = data.folder, .built = ".", .window = size});
+  Window::setHidden(true);
+  EXPECT_TRUE(SDL_GetHintBoolean(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, SDL_FALSE)) << "it would come in pieces";
+  const std::string syllables = "yi jian shuang cheng zhuang shuang chuang";
+  SDL_Event event{.editExt = {.type = SDL_TEXTEDITING_EXT, .text = SDL_strdup(syllables.c_str())}};
+  SDL_PushEvent(&event);
+  App::frame(0.01);
+  ASSERT_EQ(Input::events().size(), 1);
+  EXPECT_EQ(Input::events()[0].text, syllables);
+  App::stop();
 }
 
 // Here, since only a game that is seen has a sound card.
