@@ -331,6 +331,7 @@ void dispatch(std::span<const InputEvent> events) {
     if (!EventSystem::current()) return;
     switch (event.kind) {
       case Kind::Press:
+        up(pressOf(event.finger), true);  // a mouse and the first finger on the screen are one
         down(pressOf(event.finger), event.at);
         break;
       case Kind::Move:

@@ -254,6 +254,20 @@ TEST_F(Widgets, AButtonThatWasHiddenUnderAFingerComesBackReleased) {
   EXPECT_EQ(paint.color.r, 1);
 }
 
+TEST_F(Widgets, AFingerOnTheScreenTakesThePlaceOfAMouseThatIsDown) {
+  Button* ok = button("ok", canvas, {{0, 0}, {200, 200}});
+  press({100, 100});
+  press({600, 600});  // both count as the first finger
+  release();
+  release();
+  game.run(0.5);
+  Affine view;
+  Paint paint;
+  ok->look(view, paint);
+  EXPECT_EQ(paint.color.r, 1);
+  EXPECT_EQ(heard, "");
+}
+
 TEST_F(Widgets, SwitchedOffEventSystemReleasesWhatIsPressed) {
   button("ok", canvas, {{0, 0}, {200, 200}});
   press({100, 100});
