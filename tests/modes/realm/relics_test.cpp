@@ -278,7 +278,7 @@ TEST(Relics, TheBellWeakensOnlyThoseWhoFightFromAfar) {
 
 TEST(Relics, ThePuppetComesInTroubleAndGoesWithTheRoom) {
   RelicRoom game;
-  game.EnterWith({"远古巨偶", "菩提心"});
+  game.EnterWith({"远古巨偶"});
   ASSERT_EQ(game.Process().playerBodies.size(), 3u);
   float attack = 0;
   for (const Ref<Body>& body : game.Process().playerBodies)
@@ -292,6 +292,16 @@ TEST(Relics, ThePuppetComesInTroubleAndGoesWithTheRoom) {
   game.Win();
   game.run(3, game.coarse);
   EXPECT_EQ(game.Process().playerBodies.size(), 3u);
+}
+
+TEST(Relics, APuppetWhomTheBodhiHeartRaisesStays) {
+  RelicRoom game;
+  game.EnterWith({"远古巨偶", "菩提心"});
+  for (const Ref<Body>& body : game.Process().playerBodies) game.SetHealth(*body, 0.6f);
+  game.run(1.2, game.coarse);
+  game.Win();
+  game.run(3, game.coarse);
+  EXPECT_EQ(game.Process().playerBodies.size(), 4u);
 }
 
 TEST(Relics, FiveOrbsEndTheRoom) {

@@ -398,10 +398,8 @@ class 远古巨偶MijinEffect : public OnceRelic {
     Shout{"远古巨偶!", {0.7642f, 0.4077f, 0.1478f, 1}}.Over(body.get());
   }
   void OnLeaveRoom(MiJinRoom*) override {
-    const Ref<Body> puppet = std::exchange(body, nullptr);
-    if (!Alive(puppet)) return;
-    puppet->uOnDeath.clear();  // he has done his work: 菩提心 would raise him for the next rooms
-    puppet->battle()->TrySwitchState(HeroState::Death);
+    if (const Ref<Body> puppet = std::exchange(body, nullptr); Alive(puppet))
+      puppet->battle()->TrySwitchState(HeroState::Death);  // unless 菩提心 raises him: then he stays
   }
 };
 REFLECT(远古巨偶MijinEffect) {}
