@@ -208,7 +208,7 @@ void Character::HealToFull() {
 
 void Character::SetHealth(float health) {
   data->Health = health;
-  RecoverHealth(0, false);  // for who goes by it
+  mOnChangeHealth(this, health);
 }
 
 void Character::MaxHealth(bool showUI) {

@@ -146,6 +146,7 @@ void BattleMijinRoom::BringBack(const std::shared_ptr<CharacterData>& record) {
   body.object().setPosition(randomInDisc() * 1.2f);
   body.animator()->PlayAnim("daiji", true);
   body.character()->SetHealth(0.1f * body.MaxHealth());
+  body.character()->RecoverHealth(0, false);  // what strengthens the dying begins
   body.character()->ShowHealthUI();
   Realm::ShowHealing(body);
 }
