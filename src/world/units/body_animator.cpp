@@ -40,7 +40,7 @@ void AnimalAnimator::SetData(const CharacterData& data) { ChangeSkin(data.skinDa
 
 void BodyAnimator::OnStateChange(HeroState last, HeroState current) {
   const bool stopped = last == HeroState::Run && current == HeroState::Stiff;
-  if (stopped || (current == HeroState::Idle && last != HeroState::Idle)) PlayAnim(IdleAnimStr(), true);
+  if (stopped || current == HeroState::Idle) PlayAnim(IdleAnimStr(), true);
 }
 
 void BodyAnimator::OnGetAttack(AttackDamageMessage&, Body* hit) {
