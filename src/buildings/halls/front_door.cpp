@@ -29,6 +29,7 @@ void FrontDoor::播放弟子上山演出() {
   std::vector<Ref<Body>> bodies = std::exchange(弟子上山的演出角色, {});
   if (bodies.empty()) return;
   if (bodies.front()) {
+    CameraManager::singleton()->CallAway();
     CameraManager::singleton()->cameraFollowPoint->setPosition(登山的入口.at(0)->position());
     TempEventOn播放弟子上山演出.take()(bodies);
   }

@@ -94,6 +94,7 @@ void RoleBubbleMgr::Init() {
   dialogCanvasPrefab = Resources::loadTemplate<DialogWordCanvas>("Prefabs/Other/dialogWordCanvas");
   if (!dialogCanvasPrefab) logError("dialogCanvasPrefab预制体找不到");
   Player::singleton()->playerLoadingEnd.add(this, &RoleBubbleMgr::RoleSatrtSpeak);
+  CameraManager::singleton()->onCalledAway.add(this, &RoleBubbleMgr::LetGo);
   EatNode::mOnComplain.add(this, [this](Body* body, std::string_view words) { Speak(body, words, true); });
   DefaultAttackEnemyWorkAINode::mOnRemark.add(
       this, [this](Body* sentry, auto remark) { RoleSpeak(sentry, static_cast<Trigger>(remark)); });
@@ -125,10 +126,8 @@ void RoleBubbleMgr::onFrame() {
     const bool left = view.isDragging && !PlayerInteractionManager::singleton()->press;  // the player drags the map
     if (!left && onSelectBody && onSelectBody->object().activeInTree())
       view.cameraFollowPoint->setPosition(onSelectBody->footPosition() + Vec3(0, 0.5f));
-    else if (tapped_)
-      tapped_->Close();
     else
-      EndTap();
+      LetGo();
   }
   KeepMasterNamed();
 }
@@ -319,6 +318,11 @@ void RoleBubbleMgr::GreetAsDisciple(Body& body) {
 Routine RoleBubbleMgr::AutoClose() {
   co_await seconds(5);
   if (tapped_) tapped_->Close();
+}
+
+void RoleBubbleMgr::LetGo() {
+  if (isColse_) return;
+  tapped_ ? tapped_->Close() : EndTap();
 }
 
 void RoleBubbleMgr::EndTap() {

@@ -52,8 +52,8 @@ class RoleBubbleMgr : public Component {
 
   const RoleBubblesingletoSO* _roleBubblesingletoSo = nullptr;
 
-  // A tap opens a bubble for 5 s, and the view follows its speaker until the player drags the map. Meanwhile other taps
-  // are ignored.
+  // A tap opens a bubble for 5 s, and the view follows its speaker until it is dragged or called away. Meanwhile other
+  // taps are ignored.
   void OnRoleClick(int64_t onlyId);
   bool isColse() const { return isColse_; }
   Ref<Body> OnSelectBody() const { return onSelectBody; }
@@ -92,6 +92,7 @@ class RoleBubbleMgr : public Component {
   void OnExitWork(WorkingSpace* space, Worker* worker);
   bool StillOnHisWay(int64_t onlyId, const WorkerAI* workerAI);
   void Silence(const Body& body);
+  void LetGo();
   void GreetAsDisciple(Body& body);
   void KeepMasterNamed();
   float SpeakPause() const;

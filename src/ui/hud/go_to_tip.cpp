@@ -85,7 +85,7 @@ void MoveView(Vec3 place, float seconds, Callback<void()> arrived = {}) {
   BackToMap();
   CameraManager& camera = *CameraManager::singleton();
   const Ref<Object> follow = camera.cameraFollowPoint;
-  killTweens(follow);
+  camera.CallAway();
   const auto onceLoaded = [arrived] { OnceLoaded(arrived); };
   camera.way = tween(follow).moveTo(place, seconds).ease(Ease::OutSine).late().onComplete({follow, onceLoaded});
 }

@@ -152,8 +152,13 @@ void CameraManager::ChangeOrthographicSizeSmoothly(float targetSize, Ease ease, 
           .late();
 }
 
-Tween CameraManager::CameraLookAt(Vec3 position, Callback<void()> callback, float duration, float orthographicSize) {
+void CameraManager::CallAway() {
   killTweens(cameraFollowPoint);
+  onCalledAway();
+}
+
+Tween CameraManager::CameraLookAt(Vec3 position, Callback<void()> callback, float duration, float orthographicSize) {
+  CallAway();
   way = tween(cameraFollowPoint).moveTo(position, duration).ease(Ease::OutSine).unscaled().onComplete(callback);
   ChangeOrthographicSizeSmoothly(orthographicSize, Ease::OutSine, duration);
   return way;

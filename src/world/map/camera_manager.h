@@ -33,6 +33,8 @@ class CameraManager : public Component {
 
   // Building tools that follow the finger themselves answer true.
   Event<bool()> onAskFingerTaken;
+  // Whoever keeps the view on something lets it go.
+  Event<void()> onCalledAway;
 
   // Half the height of the view. Set it to jump, change it smoothly otherwise.
   float orthographicSize() const { return orthographicSize_; }
@@ -46,6 +48,7 @@ class CameraManager : public Component {
   // Where the view size is going to, or is.
   float GoalSize() const { return changeOrthoGraphicSizeTweener.done() ? orthographicSize_ : goalSize_; }
 
+  void CallAway();  // before it goes anywhere else
   Tween CameraLookAt(Vec3 position, Callback<void()> callback, float duration, float orthographicSize);
   bool lockMoving() const { return !way.done(); }  // while it looks at something
 

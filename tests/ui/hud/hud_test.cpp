@@ -1,5 +1,7 @@
 #include "buildings/build_es_manager.h"
+#include "buildings/build_manager.h"
 #include "buildings/factory.h"
+#include "buildings/halls/front_door.h"
 #include "data/items/player_item_data.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
@@ -15,9 +17,11 @@
 #include "sect_with_hud.h"
 #include "story/dialog/script.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
+#include "ui/buildings/placing/building_ui.h"
 #include "ui/disciples/role_bubble_mgr.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/drum_canvas.h"
+#include "ui/hud/go_to_tip.h"
 #include "ui/hud/jumping_word_canvas.h"
 #include "ui/hud/mission_strip.h"
 #include "ui/hud/open_anim_canvas.h"
@@ -251,6 +255,36 @@ TEST(MapInput, WhoDragsTheMapTakesTheViewBack) {
     EXPECT_LT(CameraManager::singleton()->cameraFollowPoint->position().x, view.x - 1) << later;
     EXPECT_FLOAT_EQ(CameraManager::singleton()->orthographicSize(), size);
     EXPECT_TRUE(RoleBubbleMgr::singleton()->isColse());
+  }
+}
+
+TEST(MapInput, ATappedDiscipleLetsTheViewGoWhereItIsCalled) {
+  SectWithHud game({.buildings = {"灵树"}, .disciples = 1});
+  const auto tree = [] { return BuildManager::First("灵树"); };
+  const auto ghost = [] { return BuildEditCanvas::singleton()->buildingUI->hintBuild; };
+  struct Call {
+    std::function<void()> go;
+    std::function<Vec3()> goal;
+  };
+  const Call calls[] = {
+      {[] { GoToTipComponent::GotoBuilding("灵树"); }, [&] { return tree()->GetTopPosition(); }},
+      {[&] { CameraManager::singleton()->CameraLookAt(FrontDoor::singleton()->object().position(), {}, 0.4f, 5); },
+       [&] { return FrontDoor::singleton()->object().position(); }},
+      {[] {
+         BuildEditCanvas::Edit({unowned, [](BuildEditCanvas& bar) {
+                                  bar.EnterBuildMode({BuildingESData::Finished("灵树", {}, false)});
+                                }});
+       },
+       [&] { return ghost()->object().position(); }},
+  };
+  for (const auto& [go, goal] : calls) {
+    game.Disciple(0)->object().setPosition(tree()->object().position() + Vec3{0, -0.3f});
+    game.tap(game.Aim(*game.Disciple(0)));
+    ASSERT_TRUE(game.until([] { return !RoleBubbleMgr::singleton()->isColse(); }, 1));
+    go();
+    game.run(1.5);
+    EXPECT_LT((CameraManager::singleton()->cameraFollowPoint->position() - goal()).length(), 0.2f);
+    game.CloseWindows();
   }
 }
 

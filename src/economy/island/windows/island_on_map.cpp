@@ -24,11 +24,11 @@ void PengLaiSystem::ShowUnlocked() {
 
 void PengLaiSystem::ShowToPlayer() {
   constexpr float flight = 2;
-  const Ref<Object> follow = CameraManager::singleton()->cameraFollowPoint;
-  CameraManager::singleton()->CanDragCamera = false;
+  CameraManager& camera = *CameraManager::singleton();
+  camera.CanDragCamera = false;
   CanvasManager::singleton()->ClearAllUI();
-  killTweens(follow);
-  tween(follow).moveTo(object().position(), flight).late();
+  camera.CallAway();
+  tween(camera.cameraFollowPoint).moveTo(object().position(), flight).late();
   // By the clock: the HUD must come back even if another move cuts the flight short.
   delayedCall(this, flight, [] {
     CameraManager::singleton()->CanDragCamera = true;

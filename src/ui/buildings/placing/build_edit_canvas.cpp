@@ -113,6 +113,7 @@ std::optional<Vec3> NearestRoom(const BuildingESData& record, Vec3 wanted) {
 // A ghost begins in the middle of the view, which usually rests on a building; once it is out, the map cannot be dragged.
 void LookAtRoom(const BuildingESData& record) {
   CameraManager& view = *CameraManager::singleton();
+  view.CallAway();
   const Vec3 middle = view.camera->screenToWorld(PlayerInteractionManager::SceneCenter());
   const std::optional<Vec3> here = Fit(record, middle, PrefabManager::buildings[record.buildingName]->onWater);
   if (here && !BehindABuilding(*here)) return;
