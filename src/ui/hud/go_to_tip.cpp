@@ -86,6 +86,8 @@ void MoveView(Vec3 place, float seconds, Callback<void()> arrived = {}) {
   CameraManager& camera = *CameraManager::singleton();
   const Ref<Object> follow = camera.cameraFollowPoint;
   camera.CallAway();
+  // Seen from afar, what stands at the land's edge would stay below the HUD.
+  if (camera.GoalSize() > camera.defaultOrthographicSize()) camera.BackDefaultOrthographicSize(seconds);
   const auto onceLoaded = [arrived] { OnceLoaded(arrived); };
   camera.way = tween(follow).moveTo(place, seconds).ease(Ease::OutSine).late().onComplete({follow, onceLoaded});
 }

@@ -417,6 +417,20 @@ TEST(GoTo, LeadsPastTheCopiesThatNeedNothing) {
   EXPECT_EQ(game.entered.back(), wild);
 }
 
+TEST(GoTo, ASiteAtTheLandsEdgeShowsItsButtonToWhoSawTheWholeLand) {
+  SectWithHud game({.level = 20});
+  Building* site =
+      Player::singleton()->TrySetBuild(BuildingESData::Finished("清除小石头", {-8, 6.1f}, false), true, false);
+  ASSERT_TRUE(site);
+  site->StartNow();
+  CameraManager& view = *CameraManager::singleton();
+  view.SetOrthographicSize(view.OrthographicSizeMax);
+  GoTo::MoveToBuilding(site);
+  game.run(1);
+  game.Tap("AbandonedBuildCanvas/root/框/建造");
+  EXPECT_TRUE(dynamic_cast<AbandonedBuilding&>(*site).IsBeingRepaired());
+}
+
 TEST(GoTo, FindsABuildingThatIsBeingUpgradedOrLiesInStorage) {
   SectWithHud game({.level = 3, .buildings = {"灵树"}});
   Player::singleton()->LevelUpBuild(game.Find("灵树"));
