@@ -317,7 +317,7 @@ void RoleBubbleMgr::GreetAsDisciple(Body& body) {
 
 Routine RoleBubbleMgr::AutoClose() {
   co_await seconds(5);
-  if (tapped_) tapped_->Close();
+  LetGo();
 }
 
 void RoleBubbleMgr::LetGo() {

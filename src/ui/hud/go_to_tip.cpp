@@ -80,16 +80,13 @@ void OnceLoaded(const Callback<void()>& action) {
   player->playerLoadingEnd.add(player, [player, action] { UpdateEx::NextFrameRun(player, [action] { action(); }); });
 }
 
-// A later move ends this one before it arrives.
+// A later move ends this one before it arrives. Seen from afar, what stands at the land's edge would stay below the HUD.
 void MoveView(Vec3 place, float seconds, Callback<void()> arrived = {}) {
   BackToMap();
   CameraManager& camera = *CameraManager::singleton();
-  const Ref<Object> follow = camera.cameraFollowPoint;
-  camera.CallAway();
-  // Seen from afar, what stands at the land's edge would stay below the HUD.
-  if (camera.GoalSize() > camera.defaultOrthographicSize()) camera.BackDefaultOrthographicSize(seconds);
-  const auto onceLoaded = [arrived] { OnceLoaded(arrived); };
-  camera.way = tween(follow).moveTo(place, seconds).ease(Ease::OutSine).late().onComplete({follow, onceLoaded});
+  const Callback<void()> onceLoaded{&camera, [arrived] { OnceLoaded(arrived); }};
+  const float size = std::min(camera.GoalSize(), camera.defaultOrthographicSize());
+  camera.CameraLookAt(place, onceLoaded, seconds, size).late();
 }
 
 // ---- targets --------------------------------------------------------------------------------------------------------
