@@ -13,6 +13,7 @@
 #include "engine/base/device_clock.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
+#include "engine/ui/scroll_view.h"
 #include "notices/red_dots.h"
 #include "services/service_settings.h"
 
@@ -189,6 +190,20 @@ TEST(Mail, OpensAtTheFirstLetterToClaim) {
   game.Look("mailbox_long");
   game.Tap(*(*fresh)->button);
   EXPECT_TRUE(Window().领取Btn->object().active());
+}
+
+TEST(Mail, TheListStaysWhereItIsWhenItsLastLetterIsClaimed) {
+  Market game;
+  BuyCard(1);
+  for (int day = 0; day < 5; ++day) DaysLater(game, 1);
+  OpenMail(game);
+  ScrollView& list = *Window().mailUnitPrefab->object().getAbove<ScrollView>();
+  ASSERT_GT(list.range().y, 200);
+  list.setNormalized({0, 0});
+  Read(game, "井边贴的告示");
+  game.tap(Window().领取Btn->object());
+  game.run(0.5);
+  EXPECT_EQ(list.normalized().y, 0);
 }
 
 TEST(Mail, CarriesBuildingsAndBooksAndTamesForeignTexts) {

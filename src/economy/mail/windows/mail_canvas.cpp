@@ -83,19 +83,30 @@ void MailCanvas::ScrollToUnclaimed() {
   }
 }
 
-void MailCanvas::List() {
-  _units.DestroyAllGC();
-  SetShown(mailTipsText, true);
-  SetDim(领取所有, true);
-  for (const MailData& letter : MailSystem::singleton()->List()) AddRow(letter);
-  const auto addOnline = [this](const InboxMessage& message) { AddRow(MailData::FromInbox(message)); };
-  UOSGameSDKManager::Instance().ViewBox({inbox_.Restart(), addOnline});
+// Until the inbox answers, its letters stay as last heard: without them the list is shorter, and would shoot upwards.
+Task<> MailCanvas::List() {
+  const Owner round = inbox_.Restart();
+  ShowRows();
+  const auto heard = std::make_shared<std::vector<MailData>>();
+  const auto hear = [heard](const InboxMessage& message) { heard->push_back(MailData::FromInbox(message)); };
+  co_await UOSGameSDKManager::Instance().ViewBox({round, hear});
+  if (!round.lives()) co_return;
+  online_ = std::move(*heard);
+  ShowRows();
 }
 
-void MailCanvas::AddRow(const MailData& letter) {
-  SetShown(mailTipsText, false);
-  if (!MailSystem::singleton()->IsClaimed(letter)) SetDim(领取所有, false);
-  _units.GetNext(true)->Show(letter, {this, [this, letter] { ShowMailMsg(letter); }});
+// Each row stays in its place, also under a finger.
+void MailCanvas::ShowRows() {
+  std::vector<MailData> letters = MailSystem::singleton()->List();
+  letters.insert(letters.end(), online_.begin(), online_.end());
+  SetShown(mailTipsText, letters.empty());
+  const auto isClaimed = [](const MailData& letter) { return MailSystem::singleton()->IsClaimed(letter); };
+  SetDim(领取所有, std::ranges::all_of(letters, isClaimed));
+  const int count = static_cast<int>(letters.size());
+  for (int i = 0; i < std::max(count, _units.Count()); ++i) {
+    SetShown(_units[i], i < count);
+    if (i < count) _units[i]->Show(letters[i], {this, [this, letter = letters[i]] { ShowMailMsg(letter); }});
+  }
 }
 
 void MailCanvas::ShowMailMsg(const MailData& mailData) {
@@ -129,6 +140,12 @@ void MailCanvas::ShowClaimState() {
   remainingReceiveTimeText->text = format("可领取时间剩余：{0} 天", days);
 }
 
+AwardUnits MailCanvas::GrantOnline(const MailData& letter) {
+  for (MailData& shown : online_)
+    if (shown.mailId == letter.mailId) shown.Status = static_cast<int>(InboxStatus::consumed);
+  return letter.Grant();
+}
+
 void MailCanvas::ShowClaimed(const MailData& letter, const AwardUnits& cells) {
   if (currentMailData.mailId == letter.mailId) {
     currentMailData.Status = static_cast<int>(InboxStatus::consumed);
@@ -151,7 +168,7 @@ Task<> MailCanvas::ReceiveAward(MailData mailData) {
   ShowClaimState();
   const auto grant = [this, mailData] {
     waiting_.erase(mailData.mailId);
-    const AwardUnits cells = mailData.Grant();
+    const AwardUnits cells = GrantOnline(mailData);
     if (isOpen) ShowClaimed(mailData, cells);  // whoever has left meanwhile finds the goods in his bag
   };
   co_await Succeeds(UOSGameSDKManager::Instance().InboxConsume(mailData.mailId, {this, grant}));
@@ -165,9 +182,9 @@ Task<> MailCanvas::ReceiveAll() {
   const auto show = [this, cells] {
     if (isOpen && !cells->empty()) ShowReward("邮件奖励", std::exchange(*cells, {}));
   };
-  const auto grant = [cells, show](const std::vector<InboxMessage>& claimed) {
+  const auto grant = [this, cells, show](const std::vector<InboxMessage>& claimed) {
     for (const InboxMessage& message : claimed)
-      *cells = OtherTool::ArrayAdd(std::move(*cells), MailData::FromInbox(message).Grant());
+      *cells = OtherTool::ArrayAdd(std::move(*cells), GrantOnline(MailData::FromInbox(message)));
     show();
   };
   const bool nothingYet = cells->empty();

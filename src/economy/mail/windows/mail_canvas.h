@@ -44,9 +44,10 @@ class MailCanvas : public SingleCanvas<MailCanvas> {
   void onWake() override;
 
  private:
-  void List();
+  Task<> List();
+  void ShowRows();
   void ScrollToUnclaimed();
-  void AddRow(const MailData& letter);
+  AwardUnits GrantOnline(const MailData& letter);
   void ShowClaimState();
   void ShowClaimed(const MailData& letter, const AwardUnits& cells);
   void ShowReward(std::string title, const AwardUnits& cells);
@@ -56,4 +57,5 @@ class MailCanvas : public SingleCanvas<MailCanvas> {
   MailData currentMailData;
   std::set<std::string> waiting_;  // online letters whose claim has not been answered
   OnlineList inbox_;
+  std::vector<MailData> online_;  // as the inbox last told
 };
