@@ -36,10 +36,12 @@ Touch* find(int finger) {
 
 void press(const InputEvent& event) {
   State& s = state();
-  if (!find(event.finger)) s.touches.push_back({event.finger, event.at, {}});
+  // A mouse and the first finger on the screen are one: whichever comes later begins anew.
+  std::erase_if(s.touches, [&](const Touch& touch) { return touch.finger == event.finger; });
+  s.touches.push_back({event.finger, event.at, {}});
   s.pressedAt = Time::unscaled();
   s.joined = s.touches.size() > 1;
-  if (s.primary >= 0) return;
+  if (s.primary >= 0 && s.primary != event.finger) return;
   s.primary = event.finger;
   s.position = s.before = event.at;
   s.pressed = true;

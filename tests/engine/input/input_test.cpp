@@ -42,6 +42,19 @@ TEST(Input, TheFirstFingerActsAsTheMouse) {
   EXPECT_TRUE(!Input::pressed() && Input::released());
 }
 
+TEST(Input, AFingerThatTakesThePlaceOfTheMouseBeginsAnew) {
+  Driver game;
+  Input::feedPress({10, 20});
+  game.frame();
+  Input::feedPress({300, 400});
+  game.frame();
+  EXPECT_TRUE(Input::pressed() && !Input::joined());
+  Input::feedMove({302, 400});
+  game.frame();
+  EXPECT_EQ(Input::movement(), (Vec2{2, 0}));
+  EXPECT_EQ(Input::touches()[0].movement, (Vec2{2, 0}));
+}
+
 TEST(Input, KeysWheelAndTheWayBack) {
   Driver game;
   Input::feedWheel(-2);
