@@ -133,8 +133,9 @@ int main(int count, char** arguments) {
   if (options.data.empty()) return fail("there is no folder for the saves; name one with --data");
   options.window = asked.window.value_or(options.window);
   if (!engine::Files::claim(options.data)) {
-    if (options.visible) engine::Window::alert(options.title, "游戏已经在运行，不能同时打开两个");
-    return fail("another copy of the game is using " + options.data);
+    if (options.visible) engine::Window::alert(options.title, "游戏已经在运行，或上次的进度还在保存，请稍候");
+    if (!engine::Files::claim(options.data))  // it may have saved while he read
+      return fail("another copy of the game is using " + options.data);
   }
   listenToSignals();
   engine::App::start(options);

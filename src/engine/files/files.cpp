@@ -405,7 +405,7 @@ bool Files::claim(const std::string& folder) {
   std::filesystem::create_directories(folder, ignored);
   const int held = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
   if (held < 0) return true;  // a folder that cannot be opened or locked at all is another kind of trouble
-  constexpr int mostTries = 600;
+  constexpr int mostTries = 200;  // 10 s: nothing shows yet that the game has been started
   for (int tries = 0; !lock(held, LOCK_EX); ++tries) {
     if (tries == mostTries || !lock(held, LOCK_SH)) {
       ::close(held);
