@@ -204,6 +204,12 @@ TEST(Mail, TheListStaysWhereItIsWhenItsLastLetterIsClaimed) {
   game.tap(Window().领取Btn->object());
   game.run(0.5);
   EXPECT_EQ(list.normalized().y, 0);
+
+  const float range = list.range().y;
+  ServiceSettings::Get().online = ServiceMood::silent;
+  Window().Show();
+  game.run(10.5, 0.1);
+  EXPECT_EQ(list.range().y, range) << "whoever loses the network keeps the letters that he has seen";
 }
 
 TEST(Mail, CarriesBuildingsAndBooksAndTamesForeignTexts) {

@@ -89,7 +89,8 @@ Task<> MailCanvas::List() {
   ShowRows();
   const auto heard = std::make_shared<std::vector<MailData>>();
   const auto hear = [heard](const InboxMessage& message) { heard->push_back(MailData::FromInbox(message)); };
-  co_await UOSGameSDKManager::Instance().ViewBox({round, hear});
+  const auto keep = [this, heard] { *heard = online_; };
+  co_await UOSGameSDKManager::Instance().ViewBox({round, hear}, {round, keep});
   if (!round.lives()) co_return;
   online_ = std::move(*heard);
   ShowRows();
