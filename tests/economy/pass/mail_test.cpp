@@ -165,10 +165,13 @@ TEST(Mail, ALetterPaysAlsoWhenItsServerAnswersTooLate) {
   EXPECT_EQ(Held("补天石"), 30);
   game.Tap("MailCanvas/root/阅读/信纸/关闭");
   const int stones = Held("灵石");
-  game.Tap("全部领取", 10.2);
+  game.Tap("全部领取", 1);
+  Read(game, "信筒认口令");
+  game.run(8.2, 0.1);
   EXPECT_EQ(game.TakeTold(), "领取失败，请稍后再试");
   EXPECT_EQ(game.TakeReward(), "邮件奖励");
   EXPECT_EQ(Held("灵石"), stones + 500);
+  EXPECT_TRUE(Window().领取印章->active()) << "the open letter has paid, too";
 }
 
 TEST(Mail, OpensAtTheFirstLetterToClaim) {

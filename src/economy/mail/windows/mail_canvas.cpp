@@ -142,27 +142,23 @@ void MailCanvas::ShowClaimState() {
 }
 
 AwardUnits MailCanvas::GrantOnline(const MailData& letter) {
-  for (MailData& shown : online_)
+  const auto mark = [&letter](MailData& shown) {
     if (shown.mailId == letter.mailId) shown.Status = static_cast<int>(InboxStatus::consumed);
+  };
+  std::ranges::for_each(online_, mark);
+  mark(currentMailData);
   return letter.Grant();
-}
-
-void MailCanvas::ShowClaimed(const MailData& letter, const AwardUnits& cells) {
-  if (currentMailData.mailId == letter.mailId) {
-    currentMailData.Status = static_cast<int>(InboxStatus::consumed);
-    ShowClaimState();
-  }
-  ShowReward(letter.title + "-奖励", cells);
 }
 
 void MailCanvas::ShowReward(std::string title, const AwardUnits& cells) {
   if (!cells.empty()) AwardItemsCanvas::Present(CanvasType::PopUpPanel, std::move(title), cells);
+  if (mailMsgPanel->active()) ShowClaimState();
   List();
 }
 
 Task<> MailCanvas::ReceiveAward(MailData mailData) {
   if (mailData.mailFrom == MailFrom::本地邮件) {
-    if (const auto cells = MailSystem::singleton()->Claim(mailData)) ShowClaimed(mailData, *cells);
+    if (const auto cells = MailSystem::singleton()->Claim(mailData)) ShowReward(mailData.title + "-奖励", *cells);
     co_return;
   }
   waiting_.insert(mailData.mailId);
@@ -170,7 +166,7 @@ Task<> MailCanvas::ReceiveAward(MailData mailData) {
   const auto grant = [this, mailData] {
     waiting_.erase(mailData.mailId);
     const AwardUnits cells = GrantOnline(mailData);
-    if (isOpen) ShowClaimed(mailData, cells);  // whoever has left meanwhile finds the goods in his bag
+    if (isOpen) ShowReward(mailData.title + "-奖励", cells);  // whoever has left meanwhile finds the goods in his bag
   };
   co_await Succeeds(UOSGameSDKManager::Instance().InboxConsume(mailData.mailId, {this, grant}));
   if (waiting_.erase(mailData.mailId)) TellPlayer("领取失败，请稍后再试");

@@ -49,7 +49,6 @@ class MailCanvas : public SingleCanvas<MailCanvas> {
   void ScrollToUnclaimed();
   AwardUnits GrantOnline(const MailData& letter);
   void ShowClaimState();
-  void ShowClaimed(const MailData& letter, const AwardUnits& cells);
   void ShowReward(std::string title, const AwardUnits& cells);
 
   SelfGrowthPrefab<MailUnit> _units;
