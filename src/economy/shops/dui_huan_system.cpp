@@ -128,10 +128,12 @@ std::optional<Date> DuiHuanSystem::NextRefresh(时效 period, Date last) {
 
 bool DuiHuanSystem::RefreshIfDue(const DuiHuanSOData& shop) {
   const auto due = NextRefresh(shop.刷新间隔, Happened(GetLastTime(shop.duiHuanType)));
-  if (!due || *due > NetworkTime::GetDateTime()) return false;
+  bool newCostumes = false;
+  for (const 兑换行& line : shop.兑换行s) newCostumes |= line.isRandom && RefreshLineIfDue(shop.duiHuanType, line);
+  if (!due || *due > NetworkTime::GetDateTime()) return newCostumes;
   if (shop.刷新间隔 == 时效::立即) {  // always due: only a purchase is worth a write
     const auto counts = Entry(shop.duiHuanType).shopSaveData.Values();
-    if (std::ranges::all_of(counts, [](int count) { return count == 0; })) return false;
+    if (std::ranges::all_of(counts, [](int count) { return count == 0; })) return newCostumes;
   }
   RefreshStock(shop.duiHuanType);
   return true;
@@ -149,7 +151,7 @@ std::string DuiHuanSystem::SwitchRefreshTime(const DuiHuanSOData& shop) {
 
 // ---- lines of random costumes ---------------------------------------------------------------------------------------
 
-Date DuiHuanSystem::GetLineLastTime(DuiHuanType type, const 兑换行& line) {
+bool DuiHuanSystem::RefreshLineIfDue(DuiHuanType type, const 兑换行& line) {
   const std::string lineKey = line.GetSaveKey();
   const Date now = NetworkTime::GetDateTime();
   auto& times = Entry(type).lineSaveData;
@@ -159,8 +161,14 @@ Date DuiHuanSystem::GetLineLastTime(DuiHuanType type, const 兑换行& line) {
   }
   const Date next = Happened(times[lineKey]).plusDays(line.刷新间隔时间);
   logDebug("当前时间:{0}，下次刷新时间{1}", now.text(), next.text());
-  if (next <= now) RefreshSkinList(type, lineKey);
-  return Happened(times[lineKey]);
+  if (next > now) return false;
+  RefreshSkinList(type, lineKey);
+  return true;
+}
+
+Date DuiHuanSystem::GetLineLastTime(DuiHuanType type, const 兑换行& line) {
+  RefreshLineIfDue(type, line);
+  return Happened(Entry(type).lineSaveData[line.GetSaveKey()]);
 }
 
 const std::vector<std::string>& DuiHuanSystem::GetSkinList(DuiHuanType type, const std::string& lineKey) {
@@ -182,7 +190,7 @@ void DuiHuanSystem::RefreshSkinList(DuiHuanType type, const std::string& lineKey
 }
 
 std::vector<服装> DuiHuanSystem::RandomCostumes(const DuiHuanSOData& shop, const 兑换行& line) {
-  GetLineLastTime(shop.duiHuanType, line);
+  RefreshLineIfDue(shop.duiHuanType, line);
   std::vector<服装> offered;
   for (const auto& name :
        OtherTool::GetSafeRange(GetSkinList(shop.duiHuanType, line.GetSaveKey()), 0, line.randomCount)) {

@@ -84,7 +84,7 @@ class DuiHuanSystem : public Component {
 
   // When a shop that was restocked at `last` is due again; none for never.
   static std::optional<Date> NextRefresh(时效 period, Date last);
-  bool RefreshIfDue(const DuiHuanSOData& shop);              // true when it has restocked
+  bool RefreshIfDue(const DuiHuanSOData& shop);              // true when it has restocked, or has new costumes
   std::string SwitchRefreshTime(const DuiHuanSOData& shop);  // the countdown to it
 
   Date GetLineLastTime(DuiHuanType type, const 兑换行& line);  // refreshes the line first when it is due
@@ -98,4 +98,5 @@ class DuiHuanSystem : public Component {
 
  private:
   DuiHuanESData& Entry(DuiHuanType type, int64_t lastTimeIfNew = 0);
+  bool RefreshLineIfDue(DuiHuanType type, const 兑换行& line);
 };

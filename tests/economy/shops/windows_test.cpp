@@ -357,6 +357,17 @@ TEST(ExchangeShop, ACountdownStaysOnItsShelf) {
   EXPECT_EQ(renewed, "本周新裁");
 }
 
+TEST(ExchangeShop, NewCostumesHangThereAsSoonAsTheCountdownSaysSo) {
+  Market game;
+  OpenExchange(game, DuiHuanType::服装兑换);
+  SetClock(NetworkTime::ToDay().plusDays(7).plusSeconds(2));
+  game.run(1.1);
+  EXPECT_TRUE(Says("6天 23小时 59分钟"));
+  const DuiHuanSOData& shop = Exchange(DuiHuanType::服装兑换);
+  for (const 服装& costume : DuiHuanSystem::singleton()->RandomCostumes(shop, shop.兑换行s[0]))
+    EXPECT_TRUE(Says(costume.商品名)) << costume.商品名;
+}
+
 TEST(ExchangeShop, SellsCostumes) {
   Market game;
   Hold("华服币", 80);

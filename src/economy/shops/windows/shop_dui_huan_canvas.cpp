@@ -16,14 +16,10 @@ void ShopDuiHuanCanvas::Visit(DuiHuanType shop, Callback<void()> closeBack) {
 }
 
 void ShopDuiHuanCanvas::Show(const DuiHuanSOData* duiHuanSoData, Callback<void()> closeBack) {
-  const auto exchange = DuiHuanSystem::singleton();
   const DuiHuanSOData& shop = *duiHuanSoData;
   _duiHuanSoData = &shop;
   _closeBack = std::move(closeBack);
-  exchange->RefreshIfDue(shop);
-  costumes_.clear();
-  for (const 兑换行& line : shop.兑换行s)
-    costumes_.push_back(line.isRandom ? exchange->RandomCostumes(shop, line) : std::vector<服装>());
+  DuiHuanSystem::singleton()->RefreshIfDue(shop);
 
   titleText->text = shop.titleName;
   SetPicture(priceItemIcon, shop.priceItem->icon);
@@ -36,6 +32,10 @@ void ShopDuiHuanCanvas::Show(const DuiHuanSOData* duiHuanSoData, Callback<void()
 
 void ShopDuiHuanCanvas::Refresh() {
   const DuiHuanType type = _duiHuanSoData->duiHuanType;
+  costumes_.clear();
+  for (const 兑换行& line : _duiHuanSoData->兑换行s)
+    costumes_.push_back(line.isRandom ? DuiHuanSystem::singleton()->RandomCostumes(*_duiHuanSoData, line)
+                                      : std::vector<服装>());
   const Shelf shelf{
       .stock = Stock::Exchange(type), .unitScale = 0.5f, .BuyClickAction = {this, &ShopDuiHuanCanvas::OnGoods}};
   Fill(_lineUnits, lineUnitPrefab, _duiHuanSoData->兑换行s, [&](ShopLineUnit& row, const 兑换行& line, int index) {

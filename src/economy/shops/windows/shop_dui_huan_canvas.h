@@ -29,8 +29,7 @@ class ShopDuiHuanCanvas : public SingleCanvas<ShopDuiHuanCanvas> {
 
   SelfGrowthPrefab<ShopLineUnit> _lineUnits;
   const DuiHuanSOData* _duiHuanSoData = nullptr;
-  // Of each random line. Drawn by Show alone, so that they stay while the player chooses.
-  std::vector<std::vector<服装>> costumes_;
+  std::vector<std::vector<服装>> costumes_;  // of each line
   Callback<void()> _closeBack;
   Countdown tick_{1, true};
 };
