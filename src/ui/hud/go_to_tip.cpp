@@ -84,6 +84,7 @@ void OnceLoaded(const Callback<void()>& action) {
 void MoveView(Vec3 place, float seconds, Callback<void()> arrived = {}) {
   BackToMap();
   CameraManager& camera = *CameraManager::singleton();
+  camera.CallAway();  // a tapped disciple has the view near
   const Callback<void()> onceLoaded{&camera, [arrived] { OnceLoaded(arrived); }};
   const float size = std::min(camera.GoalSize(), camera.defaultOrthographicSize());
   camera.CameraLookAt(place, onceLoaded, seconds, size).late();

@@ -268,6 +268,8 @@ TEST(MapInput, ATappedDiscipleLetsTheViewGoWhereItIsCalled) {
     call();
     game.run(1);
     EXPECT_TRUE(RoleBubbleMgr::singleton()->isColse());
+    const CameraManager& view = *CameraManager::singleton();
+    EXPECT_FLOAT_EQ(view.orthographicSize(), view.defaultOrthographicSize());
     game.CloseWindows();
   }
 }
