@@ -327,6 +327,16 @@ TEST(Travel, TakesWholeSecondsHoweverQuick) {
   EXPECT_EQ(seconds, std::floor(seconds));
 }
 
+TEST(Travel, TheHighestSectStillFindsWhatOnlyEasyCommissionsPay) {
+  GrownSect game({.level = 20, .halls = false});
+  std::set<std::string> paid;
+  for (int i = 0; i < 1000; ++i) {
+    const auto job = TravelESDataEx::RandomJob(sharedRandom());
+    for (const auto& reward : job->物品奖励) paid.insert(reward.itemName);
+  }
+  for (const char* item : {"普通孟婆汤", "五色灵木"}) EXPECT_TRUE(paid.contains(item)) << item;
+}
+
 TEST(Travel, ASquadLeavesAndComesBackWithDoublePay) {
   PlayedSect game({.level = 2, .buildings = {"委托板"}, .disciples = 2, .traits = false});
   TravelSystem& travel = *TravelSystem::singleton();

@@ -48,7 +48,7 @@ TEST(Content, TheConfigurationIsRead) {
   Driver game;
   const GameConfigSO& config = GameConfig::gameConfigSo();
   EXPECT_EQ(config.食物增加心情配表["米饭"], 30);
-  EXPECT_EQ(config.宗门守护石对应等级的不同级别委托的权重概率分布[9].value, (std::vector{0.0f, 0.2f, 0.4f, 0.4f}));
+  EXPECT_EQ(config.宗门守护石对应等级的不同级别委托的权重概率分布[9].value, (std::vector{0.05f, 0.15f, 0.4f, 0.4f}));
   const auto& hardest = config.randomConfigDict[旅行委托级别::天级];
   EXPECT_EQ(hardest.推荐境界最大值, 境界::大罗金仙);
   EXPECT_EQ(hardest.needMinBody, (IntVec2{4, 5}));
