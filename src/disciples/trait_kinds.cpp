@@ -108,9 +108,9 @@ class 光头使者 : public Talent {
     });
   }
   static void Protect(Character& kin) {
-    const float health = kin.data->Health, most = kin.data->MaxHealth();
+    const float most = kin.data->MaxHealth();
     kin.AddPropertyTempOffset(最大生命, "光头使者", {.y = 0.2f});
-    kin.SetHealth(health + (kin.data->MaxHealth() - most));
+    kin.RecoverHealth(kin.data->MaxHealth() - most, false);
     kin.AddPropertyTempOffset(防御, "光头使者", {.y = 0.2f});
   }
 };

@@ -1,11 +1,13 @@
 #include "battle/battle.h"
 #include "battle/character.h"
+#include "battle/effects/health_ui.h"
 #include "battle/skill.h"
 #include "buildings/building.h"
 #include "data/tables/prefab_manager.h"
 #include "devtools/testing/shortcuts.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
+#include "engine/ui/image.h"
 #include "engine/world/scenes.h"
 #include "family.h"
 #include "world/map/main_map.h"
@@ -192,8 +194,12 @@ TEST_F(TraitKinds, OfTheTeamReachEverybodyOrKinOnly) {
   Relations().SetRelationType(Id(0), Id(1), 100, RelationType::朋友);
   Relations().SetRelationType(Id(0), Id(2), 0, RelationType::伴侣);
   Record(2).Health = 50;
-  for (int who : {0, 0, 1}) Unit(who)->EnterBattle(MainMap::singleton());
-  game_.run(0.1);
+  Unit(2)->character()->ShowHealthUI();
+  for (int who : {0, 0, 1}) {
+    Unit(who)->EnterBattle(MainMap::singleton());
+    game_.run(0.3);
+    EXPECT_FLOAT_EQ(HealthCanvas::singleton()->GetBodyHealthUI(Unit(2))->health->amount, 70.0f / 120);
+  }
   for (int who : {0, 1, 2}) EXPECT_FLOAT_EQ(Record(who).Attack(), 110);
   EXPECT_EQ(Record(1).MaxHealth(), 100);
   EXPECT_FLOAT_EQ(Record(2).Defense(), 120);
