@@ -52,8 +52,7 @@ class RoleBubbleMgr : public Component {
 
   const RoleBubblesingletoSO* _roleBubblesingletoSo = nullptr;
 
-  // A tap opens a bubble for 5 s, and the view follows its speaker until it is dragged or called away. Meanwhile other
-  // taps are ignored.
+  // A tap opens a bubble for 5 s, and the view follows its speaker until dragged or called away, as by the next tap.
   void OnRoleClick(int64_t onlyId);
   bool isColse() const { return isColse_; }
   Ref<Body> OnSelectBody() const { return onSelectBody; }
