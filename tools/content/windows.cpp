@@ -3,6 +3,7 @@
 #include "engine/base/device_clock.h"
 #include "engine/ui/button.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/image.h"
 #include "engine/world/scenes.h"
 #include "openings.h"
 #include "regular.h"
@@ -20,6 +21,17 @@ std::vector<Ref<Button>> tabs() {
   return all;
 }
 
+// This screen is shorter than the usual one, so a painting that only fills it is squashed, and its moon with it.
+void checkPaintings(const std::string& window) {
+  for (const Image* image : CanvasManager::singleton()->object().allBelow<Image>()) {
+    const Picture* picture = image->picture;
+    if (!picture || !picture->large() || picture->sliced || image->keep || !image->object().activeInTree()) continue;
+    const Vec2 shown = image->rect().size(), painted = picture->size;
+    need(std::abs(shown.x * painted.y / (shown.y * painted.x) - 1) < 0.1f, window,
+         format("{0} is stretched: a size of its own and a Backdrop keep it in shape", image->object().path()));
+  }
+}
+
 }  // namespace
 
 void openWindows(const std::string& root) {
@@ -31,6 +43,7 @@ void openWindows(const std::string& root) {
     if (Scenes::active() != scene) Scenes::load(scene), game.run(1, 0.1);
     guarded(window, open);
     game.run(1, 0.1);
+    checkPaintings(window);
     for (const Ref<Button>& tab : tabs()) {
       if (tab && tab->object().activeInTree()) EventSystem::click(tab->object());
       game.run(0.5, 0.1);
