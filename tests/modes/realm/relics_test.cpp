@@ -200,7 +200,7 @@ TEST(Relics, BindByRootAlsoThoseWhoComeBack) {
 TEST(Relics, TheFirstToFallBurstsAndRises) {
   RelicRoom game;
   for (const auto& member : game.team.Members()) member->talents = {"背水一战"};
-  game.EnterWith({"肉蛋冲击", "菩提心"});
+  game.EnterWith({"肉蛋冲击", "菩提心", "蛇形小刀"});
   for (const Ref<Body>& enemy : game.Process().map->enemyBody) game.SetHealth(*enemy, 1);
   const Bodies enemies = game.Process().map->enemyBody;
   game.Slay(game.Ally());
@@ -210,7 +210,9 @@ TEST(Relics, TheFirstToFallBurstsAndRises) {
   EXPECT_EQ(game.Ally().CurrentHealth(), game.Ally().MaxHealth());
   EXPECT_FALSE(game.Ally().character()->HasPropertyTempOffset(攻击, "背水一战"));
   game.Slay(game.Ally());
+  game.run(0.2);
   EXPECT_TRUE(game.Ally().isDeath);
+  EXPECT_EQ(game.Ally().CurrentHealth(), 0) << "his burst feeds him no more";
 }
 
 TEST(Relics, WhoFallTogetherAllBurst) {

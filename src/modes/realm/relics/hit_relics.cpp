@@ -60,7 +60,7 @@ void FollowUp(AttackDamageMessage& hit, Body* target, float share, std::string_v
 }
 
 void Drink(const AttackDamageMessage& hit, float share, std::string_view words) {
-  if (!hit.fromBody) return;
+  if (!Alive(hit.fromBody)) return;
   hit.fromBody->character()->RecoverHealth(hit.finalDamage * share, true);
   Murmur(words, jade).Over(hit.fromBody.get());
 }
