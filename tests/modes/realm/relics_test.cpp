@@ -57,6 +57,7 @@ TEST(Relics, ACriticalHitIsAnsweredOnce) {
   ally.characterData()->灵根 = 灵根Type::无;
   game.Set(ally, 会心, 100), game.Set(ally, 会心倍率, 1), game.Set(ally, 非克制关系伤害, 1),
       game.Set(boss, 伤害减免, 1);
+  const auto stock = game.Process().pjCache;
   const float plain = game.Strike(ally, boss, 100);
   for (const Case& c :
        {Case{{"烈焰剑", "赤魂刀"}, 1.2f, 0}, {{"锐利之刃"}, 1.1f, 0}, {{"蛇形小刀", "蝙蝠牙"}, 1, 0.3f}, {{}, 1, 0}}) {
@@ -67,6 +68,20 @@ TEST(Relics, ACriticalHitIsAnsweredOnce) {
     EXPECT_NEAR(ally.CurrentHealth() - 1, plain * c.healed, 0.1f);
     for (const std::string& name : c.relics) game.Process().OnRemoveEffect(name);
   }
+  const auto strikeWith = [&](const std::string& relic) {
+    game.Process().pjCache = stock;
+    game.Process().OnAddEffect(relic), game.SetHealth(boss, 1);
+    return game.Strike(ally, boss, 100);
+  };
+  const std::string extras[] = {"烈焰剑", "赤魂刀", "锐利之刃"};
+  for (const std::string& first : extras)
+    for (const std::string& later : extras) {
+      if (first == later) continue;
+      const float alone = strikeWith(first), both = strikeWith(later);
+      const std::string& words = MijinEffectEx::prefabs()[later]->效果描述;
+      EXPECT_EQ(words.find(first) != std::string::npos, both == alone) << later << " after " << first;
+      game.Process().OnRemoveEffect(first), game.Process().OnRemoveEffect(later);
+    }
   game.Process().OnAddEffect("天罚之枪");
   game.SetHealth(boss, 0.14f);
   game.Strike(ally, boss, 1);
