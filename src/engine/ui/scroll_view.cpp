@@ -84,7 +84,12 @@ Vec2 ScrollView::offset() const {
   return {view.min.x - (at.x + inner.min.x * scale.x), at.y + inner.max.y * scale.y - view.max.y};
 }
 
-void ScrollView::setOffset(Vec2 wanted) {
+void ScrollView::setOffset(Vec2 offset) {
+  stop();
+  moveTo(offset);
+}
+
+void ScrollView::moveTo(Vec2 wanted) {
   if (!content) return;
   Vec2 now = offset();
   Rect& inner = Rect::of(*content);
@@ -100,7 +105,6 @@ Vec2 ScrollView::normalized() const {
 }
 
 void ScrollView::setNormalized(Vec2 position) {
-  stop();
   Vec2 most = range();
   setOffset({most.x * std::clamp(position.x, 0.0f, 1.0f), most.y * (1 - std::clamp(position.y, 0.0f, 1.0f))});
 }
@@ -122,7 +126,7 @@ void ScrollView::glide(float seconds) {
     if (direction != ScrollDirection::vertical) glideAxis(at.x, velocity_.x, most.x, step);
     if (direction != ScrollDirection::horizontal) glideAxis(at.y, velocity_.y, most.y, step);
   }
-  setOffset(at);
+  moveTo(at);
 }
 
 // The speed at the moment of letting go is that of the last moments, not of the last frame.
@@ -197,7 +201,7 @@ void ScrollView::onDrag(const Pointer& pointer) {
   Vec2 way = rect().fromScreen(pointer.position) - rect().fromScreen(pointer.position - pointer.movement);
   finger_ += {-way.x, way.y};
   Vec2 most = range(), size = rect().size();
-  setOffset({softened(finger_.x, most.x, size.x), softened(finger_.y, most.y, size.y)});
+  moveTo({softened(finger_.x, most.x, size.x), softened(finger_.y, most.y, size.y)});
 }
 
 void ScrollView::onEndDrag(const Pointer& pointer) {

@@ -26,9 +26,8 @@ class ScrollView : public Control, public DragHandler, public WheelHandler {
   void setNormalized(Vec2 position);
   // How far it has been moved from the upper left corner, in units: right and down are above 0.
   Vec2 offset() const;
-  void setOffset(Vec2 offset);
-  Vec2 range() const;  // the farthest offset
-  void stop();
+  void setOffset(Vec2 offset);  // there it stays, also if it was gliding
+  Vec2 range() const;           // the farthest offset
 
   Ref<Object> content;
   Ref<Scrollbar> bar;  // hides itself while all fits
@@ -48,6 +47,8 @@ class ScrollView : public Control, public DragHandler, public WheelHandler {
   void onWheel(float notches) override;
 
  private:
+  void stop();
+  void moveTo(Vec2 offset);
   void glide(float seconds);
   void measureSpeed();
   void followBar(float value);

@@ -77,7 +77,6 @@ void InfiniteScrollView::OnShowMidIndex(int index) {
   const float before = vertical ? layout->margins.top : layout->margins.left;
   float wanted = before + static_cast<float>(index) * Step() + (cell - (vertical ? view.y : view.x)) * 0.5f;
   wanted = std::max(0.0f, std::min(wanted, vertical ? range.y : range.x));
-  scrollRect_->stop();
   scrollRect_->setOffset(vertical ? Vec2{0, wanted} : Vec2{wanted, 0});
   places_.assign(dataList.size(), -1);  // entries may have changed while their items stood still
   OnScroll({});

@@ -463,6 +463,13 @@ TEST_F(Lists, CanBeMovedByCode) {
   EXPECT_EQ(list->offset().y, 0);
 }
 
+TEST_F(Lists, StayWhereCodeHasSentThemAlsoFromAGlide) {
+  swipe(600);
+  list->setOffset({});
+  game.run(1);
+  EXPECT_EQ(list->offset().y, 0);
+}
+
 TEST_F(Lists, LeaveSidewaysDragsToWhatIsAroundThem) {
   Object* pager = widget("pager", canvas, {{0, 0}, {400, 1000}});
   auto* pages = pager->add<ScrollView>();

@@ -304,7 +304,6 @@ void DianQuanDefaultCanvas::OnLeftOrRightClick(int add, Callback<void()> callbac
   if (nowIndex + add >= 0 && nowIndex + add < units.ShowCount()) nowIndex += add;
   paging_.complete();
   ScrollView& strip = *scrollRect;
-  strip.stop();
   strip.rect().rebuild();
   paging_ = tween(strip)
                 .between(strip.offset().x, strip.rect().size().x * nowIndex, 0.16f,

@@ -150,7 +150,6 @@ void DrawAnyBaseCanvas::CenterOnUnit(int index) {
   const auto tab = std::ranges::find(listed_, index);
   if (tab == listed_.end()) return;
   ScrollView& strip = *horizontalScrollRect;
-  strip.stop();
   strip.rect().rebuild();
   const float step = unitPrefab->object().rect()->size().x + horizontalLayoutGroup->spacing.x;
   const float middle = horizontalLayoutGroup->margins.left + step * (tab - listed_.begin() + 0.5f) -

@@ -51,7 +51,6 @@ void ShopDefaultCanvas::TurnTo(Tab tab) {
   tab_ = tab;
   MarkTab(TabButtons(), static_cast<int>(tab), 默认状态, 点击状态);
   Refresh();
-  scrollRect->stop();
   scrollRect->setOffset({});
 }
 

@@ -93,7 +93,6 @@ void BuildingCanvas::ClearAll() {
   smallUnitBuilds.DestroyAllGC();
   bigUnitThemes.DestroyAllGC();
   smallUnitThemes.DestroyAllGC();
-  scrollRect->stop();
   scrollRect->setOffset({});
 }
 

@@ -285,7 +285,6 @@ void HumanChooseCanvas::SetReversed(bool reversed) {
   reverseSort = reversed;
   reverseImage->picture = 箭头图标.at(reversed ? 0 : 1);
   Arrange();
-  scrollView->stop();
   scrollView->setOffset({});
 }
 
