@@ -5,6 +5,7 @@
 #include "buildings/simple_buildings.h"
 #include "data/tables/prefab_manager.h"
 #include "engine/camera/camera.h"
+#include "engine/ui/scroll_view.h"
 #include "ui/buildings/placing/building_ui.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/main_canvas.h"
@@ -168,6 +169,7 @@ void BuildEditCanvas::onDisable() {
 }
 
 void BuildEditCanvas::OpenBuildFrame(BuildType type) {
+  if (type != buildType) buildUnitPrefab->object().getAbove<ScrollView>()->setOffset({});
   buildType = type;
   ChangeBuildFrame();
   FlushOpenBuildFrame();

@@ -7,6 +7,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/modifiers.h"
+#include "engine/ui/scroll_view.h"
 #include "notices/game_process.h"
 #include "sect/kingdom_manager.h"
 #include "ui/buildings/collect_hint_canvas.h"
@@ -473,6 +474,23 @@ TEST(Floors, PaintingGoesOnWhenASiteIsFinishedMeanwhile) {
   StartPainting(game, "水面地块");
   BuildESManager::singleton()->Save();
   EXPECT_TRUE(BuildEditCanvas::singleton()->isSettingTile());
+}
+
+TEST(EditBar, AnotherShelfBeginsWithItsFirstPiece) {
+  Builder game;
+  for (const BuildType type : {BuildType::Decorative, BuildType::Ground})
+    for (const std::string& name : PrefabManager::buildWithTypeDicCache(type))
+      BuildESManager::singleton()->AddUnbuiltBuilding(name, true, 1, false, false);
+  game.Tap(*game.hud().编辑按钮);
+  BuildEditCanvas& bar = *BuildEditCanvas::singleton();
+  bar.OpenBuildFrame(BuildType::Decorative);
+  game.frame();
+  ScrollView& shelf = *bar.buildUnitPrefab->object().getAbove<ScrollView>();
+  shelf.setNormalized({1, 1});
+  bar.OpenBuildFrame(BuildType::Ground);
+  game.run(1);
+  ASSERT_GT(shelf.range().x, 200);
+  EXPECT_EQ(shelf.offset().x, 0);
 }
 
 TEST(EditBar, WhatMayNotBeStoredStays) {
