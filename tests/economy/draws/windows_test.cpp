@@ -131,6 +131,32 @@ TEST_F(DrawWindows, ATapWhileTheCardsAreDealtCostsNotTheOneThatTurnsThem) {
   EXPECT_TRUE(reveal->allOpen);
 }
 
+TEST_F(DrawWindows, WhoTapsHisWayThroughTheCardsOnTheSpotOfTheDrawDrawsOnce) {
+  struct Case {
+    std::string page, window, cards, token;
+    int price;
+  };
+  for (const Case& c : {Case{"", "DrawHumanCanvas", "ShowHumanCardCanvas", "招募令", 10},
+                        Case{"功法", "DrawSkillCanvas", "ShowSkillCardCanvas", "功法抽取券", 10},
+                        Case{"服装", "DrawSkinCanvas", "ShowSkinDrawCanvas", "金丝绸", 3000}}) {
+    SCOPED_TRACE(c.window);
+    Hold(c.token, 2 * c.price);
+    OpenDraws(c.page);
+    const Vec2 finger = game.place(game.at(c.window + "/root/面板/框/十连抽"));
+    const auto hurry = [&] { game.tap(finger), game.run(0.25); };
+    const auto hurryUntil = [&](bool shown) {
+      return game.until([&] { return hurry(), bool(game.find(c.cards)) == shown; });
+    };
+    ASSERT_TRUE(hurryUntil(true) && hurryUntil(false));
+    hurry(), hurry();
+    EXPECT_EQ(Held(c.token), c.price);
+    game.run(1);
+    game.tap(finger);
+    EXPECT_EQ(Held(c.token), 0) << "he has seen where he is";
+    game.CloseWindows();
+  }
+}
+
 TEST_F(DrawWindows, ACardThatTurnsByItselfIsSeenBeforeATapPutsItAway) {
   Hold("功法抽取券", 1);
   OpenDraws("功法");

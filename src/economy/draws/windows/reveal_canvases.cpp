@@ -9,6 +9,7 @@
 #include "economy/shops/goods.h"
 #include "engine/clips/animator.h"
 #include "engine/text/text.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "ui/disciples/books/skill_simple_detail_canvas.h"
 #include "ui/disciples/disciple_choice.h"
@@ -153,6 +154,7 @@ void DrawRevealCanvas::CloseNow(bool isManagerCommand) {
   BaseCanvas::CloseNow(isManagerCommand);
   HideCards();
   std::exchange(closeCallback_, {})();
+  EventSystem::ignoreSecondTap(1);  // whoever taps his way through the cards may stand on the button that draws again
 }
 
 // ---- disciples ------------------------------------------------------------------------------------------------------
