@@ -139,6 +139,17 @@ TEST(Island, TakesNoMoreThanItNeedsAndPaysByTiers) {
   for (const auto& [tribute, paid] : tiers) EXPECT_EQ(Island().CalculateRewards(tribute).first, paid) << tribute;
 }
 
+TEST(Island, TakesWhatIsLeftWhenSomebodyEatsOfTheTribute) {
+  Harbour game({.items = {{"鱼汤", 12}}});
+  PengLaiCanvas& page = game.Visit();
+  Island().data.doubleUpItem.clear();
+  game.Tap(page.unitPrefab);
+  page.上贡滑块->set(12);
+  Hold("鱼汤", 11);
+  game.Tap("装船");
+  EXPECT_EQ(Held("鱼汤"), 0);
+}
+
 TEST(Island, ManyMaterialsTakeSeveralPages) {
   Harbour game({});
   for (const ItemSO* item : PlayerItemData::itemSOCache(ItemType::生产材料))

@@ -223,7 +223,9 @@ void PengLaiCanvas::CloseItemSelect() {
 
 void PengLaiCanvas::UseBtnOnClick() {
   if (!simulateUseItem) return;
-  const 船状态 state = Island().UseItem(simulateUseItem->Name, simulateUseCount, true);
+  // The disciples go on eating while the player makes up his mind.
+  const int count = std::min(simulateUseCount, Island().MostToOffer(*simulateUseItem));
+  const 船状态 state = Island().UseItem(simulateUseItem->Name, count, true);
   ShowUnit();
   CloseItemSelect();
   if (state != 出行中) return;
