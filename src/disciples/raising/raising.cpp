@@ -233,7 +233,7 @@ int PillTray::Left(std::string_view pill) const { return PlayerItemData::GetCoun
 
 bool PillTray::Add(const std::string& pill, int count) {
   if (Left(pill) < count) return false;
-  if (Preview().CurrentStageIsMaxLevelAndExpMax()) return Refuse("已经达到当前修为满阶");
+  if (IsEnough()) return Refuse("已经达到当前修为满阶");
   const auto found = std::ranges::find(chosen_, pill, &ItemAmount::name);
   if (found == chosen_.end())
     chosen_.push_back({pill, count});
@@ -249,15 +249,21 @@ bool PillTray::Remove(const std::string& pill, int count) {
   return true;
 }
 
+bool PillTray::IsEnough() const { return Preview().CurrentStageIsMaxLevelAndExpMax(); }
+
 // What goes beyond the end of the realm is lost: smaller ones take the place of the last, if there are enough.
 void PillTray::FillUp() {
-  const auto isFull = [](const PillTray& tray) { return tray.Preview().CurrentStageIsMaxLevelAndExpMax(); };
   PillTray next = *this;
   for (const StageItemConfig& pill : DataManager::StageItemConfigData) {
-    while (!isFull(next) && next.Add(pill.ID, 1)) continue;
-    if (isFull(next) || !isFull(*this)) *this = next;
+    while (!next.IsEnough() && next.Add(pill.ID, 1)) continue;
+    if (next.IsEnough() || !IsEnough()) *this = next;
     if (const Stage end = next.Preview(); end.exp > end.maxExp()) next.Remove(pill.ID, 1);
   }
+}
+
+void PillTray::TakeBackSpare() {
+  for (const StageItemConfig& pill : DataManager::StageItemConfigData)
+    for (PillTray next = *this; next.Remove(pill.ID, 1) && next.IsEnough();) *this = next;
 }
 
 ItemList PillTray::Held() const {

@@ -54,7 +54,8 @@ class PillTray {
   int Left(std::string_view pill) const;  // in the store, beside those
   bool Add(const std::string& pill, int count);
   bool Remove(const std::string& pill, int count);
-  void FillUp();  // to the end of his realm, the largest first
+  void FillUp();         // to the end of his realm, the largest first
+  void TakeBackSpare();  // he may have trained meanwhile, and reach that end with fewer
 
   Stage Preview() const;
   bool Swallow();
@@ -62,6 +63,7 @@ class PillTray {
   static float ItemExpAddRatio();
 
  private:
+  bool IsEnough() const;
   ItemList Held() const;  // the chosen ones that are still there
   static int64_t ExpOf(const ItemAmount& pills);
 

@@ -123,6 +123,19 @@ TEST(Pills, NoLargeOneIsWastedWhereSmallOnesDo) {
   EXPECT_EQ(last.Chosen("中级修为丹"), 1);
 }
 
+TEST(Pills, ThoseThatTrainingHasSparedGoBackToTheStore) {
+  School game({.disciples = 1, .items = {{"中级修为丹", 1}, {"低级修为丹", 20}}, .traits = false});
+  const DiscipleRecord disciple = Roster()[0];
+  auto& page = game.OpenPage(disciple);
+  game.OnPage("框/页签/修行");
+  page.stagePanel->AutoAddItemOnClick();
+  disciple->stage.AddExp(450, true, disciple.get());
+  game.run(1.1);
+  page.stagePanel->UseAllItemOnClick();
+  EXPECT_TRUE(disciple->stage.CurrentStageIsMaxLevelAndExpMax());
+  EXPECT_EQ(Held("低级修为丹"), 20 - 4) << "850 to go were 9 pills, 400 are 4";
+}
+
 TEST(Pills, ResearchMakesThemStronger) {
   School game({.disciples = 1, .items = {{"低级修为丹", 1}}, .traits = false});
   SectBasilicaSystem::singleton()->GetTechNodeNodeData(科技树类型::弟子培养, "修为丹药提升效率提升")->currentLevel = 5;

@@ -92,7 +92,9 @@ void StagePanel::Show(Raising::Record disciple) {
 void StagePanel::FollowTraining() {
   const bool isBodyStageMax = characterData->stage.CurrentStageIsMaxLevelAndExpMax();
   if (isBodyStageMax != stageMax->active()) return Show(characterData);
-  if (!isBodyStageMax) FlushUseItem();
+  if (isBodyStageMax) return;
+  tray_.TakeBackSpare();
+  FlushUseItem();
 }
 
 void StagePanel::ShowCurrentStateExpMax() {
