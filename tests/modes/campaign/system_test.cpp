@@ -55,13 +55,16 @@ TEST(Stamina, GrowsInPlayInTheBackgroundAndAwayUpToItsCap) {
   EXPECT_EQ(Held("行动力"), 1);
   for (int i = 0; i < 4; ++i) game.away(100), game.frame();
   EXPECT_EQ(Held("行动力"), 3);
+  Time::setScale(0);  // a fight that was left paused
+  game.run(180, 0.3);
+  EXPECT_EQ(Held("行动力"), 4);
   Campaign().esData.tiLiLastTime = UnixNow() - 1000;
   Campaign().OfflineTiLi();
   Campaign().OfflineTiLi();
-  EXPECT_EQ(Held("行动力"), 8);
+  EXPECT_EQ(Held("行动力"), 9);
 
   KingdomManager::singleton()->kingdomMgrData.声望.level = 5;
-  EXPECT_EQ(Campaign().AddTiLi(100), 60);
+  EXPECT_EQ(Campaign().AddTiLi(100), 59);
   EXPECT_EQ(Campaign().AddTiLi(1), 0);
 }
 
