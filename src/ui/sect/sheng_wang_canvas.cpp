@@ -170,14 +170,22 @@ void GamePlayerDetailsPanel::onFrame() {
 
 // ---- the ladder of prosperity ---------------------------------------------------------------------------------------
 
+void GameFanRongDuPanel::onWake() {
+  Sect().宗门繁荣度变化.add(this, [this](float) { ShowScore(); });
+}
+
 void GameFanRongDuPanel::Show() {
   TabPanel::Show();
   Init();
-  for (const auto& rung : units) rung->刷新状态();
-  当前繁荣度->text = format("当前繁荣度:{0}分", Sect().kingdomMgrData.宗门繁荣度);
+  ShowScore();
   for (const auto& rung : units)
     if (rung->redDotImage->object().active())
       return GoToTipComponent::ScrollToChild(rung->object().getAbove<ScrollView>(), &rung->object(), 0);
+}
+
+void GameFanRongDuPanel::ShowScore() {
+  for (const auto& rung : units) rung->刷新状态();
+  当前繁荣度->text = format("当前繁荣度:{0}分", Sect().kingdomMgrData.宗门繁荣度);
 }
 
 void GameFanRongDuPanel::Init() {

@@ -86,4 +86,8 @@ class GameFanRongDuPanel : public TabPanel {
 
   void Show() override;
   void Init();
+  void onWake() override;
+
+ private:
+  void ShowScore();
 };

@@ -133,10 +133,12 @@ TEST(SectPage, TheLadderOfProsperityBeginsWhereSomethingWaits) {
 
 TEST(SectPage, ARungOfProsperityIsClaimedOnce) {
   SectAtHand game;
-  Sect().宗门繁荣度 = KingdomManager::繁荣度奖励领取所需经验(1);
+  Sect().宗门繁荣度 = KingdomManager::繁荣度奖励领取所需经验(1) - 10;
   ShengWangCanvas& page = OpenPage(game);
   game.Tap(page.root()->find("框/页签/繁荣度"));
   const auto& rungs = page.getBelow<GameFanRongDuPanel>()->units;
+  EXPECT_FALSE(rungs.at(1)->领取->active());
+  KingdomManager::singleton()->添加宗门繁荣度(10, true);  // the sect goes on behind the page
   EXPECT_TRUE(rungs.at(1)->领取->active());
   EXPECT_FALSE(rungs.at(2)->领取->active());
 
