@@ -1,6 +1,7 @@
 #include "engine/ui/scroll_view.h"
 
 #include "engine/run/time.h"
+#include "engine/tween/tween.h"
 #include "engine/ui/slider.h"
 
 namespace engine {
@@ -109,7 +110,10 @@ void ScrollView::setNormalized(Vec2 position) {
   setOffset({most.x * std::clamp(position.x, 0.0f, 1.0f), most.y * (1 - std::clamp(position.y, 0.0f, 1.0f))});
 }
 
-void ScrollView::stop() { velocity_ = wheelLeft_ = {}; }
+void ScrollView::stop() {
+  velocity_ = wheelLeft_ = {};
+  killTweens(content);
+}
 
 // ---- in motion ----------------------------------------------------------------------------------------------------
 
@@ -214,6 +218,7 @@ void ScrollView::onWheel(float notches) {
   const Ref<ScrollView> around = parent ? parent->getAbove<ScrollView>() : nullptr;
   if (around && range() == Vec2{}) return around->onWheel(notches);  // this one has no more to show
   velocity_ = {};
+  killTweens(content);
   (direction == ScrollDirection::horizontal ? wheelLeft_.x : wheelLeft_.y) -= notches * wheelStep;
 }
 

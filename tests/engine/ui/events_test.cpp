@@ -3,6 +3,7 @@
 #include "engine/input/input.h"
 #include "engine/testing/driver.h"
 #include "engine/text/text.h"
+#include "engine/tween/tween.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/groups.h"
@@ -468,6 +469,14 @@ TEST_F(Lists, StayWhereCodeHasSentThemAlsoFromAGlide) {
   list->setOffset({});
   game.run(1);
   EXPECT_EQ(list->offset().y, 0);
+}
+
+TEST_F(Lists, FollowTheFingerAlsoOnTheirWay) {
+  tween(content).anchorYTo(1000, 2);
+  game.run(0.5);
+  const float caught = list->offset().y;
+  swipe(300, false);
+  EXPECT_NEAR(list->offset().y, caught + 300, 0.01f);
 }
 
 TEST_F(Lists, LeaveSidewaysDragsToWhatIsAroundThem) {
