@@ -17,6 +17,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/modifiers.h"
+#include "engine/ui/scroll_view.h"
 #include "notices/action_handler.h"
 #include "services/sdk_manager.h"
 #include "ui/framework/canvas_manager.h"
@@ -422,6 +423,10 @@ TEST_F(DrawWindows, CouponsCountAtTheTapAndRaiseTheLevel) {
   game.tap(game.place(*details->find("CloseBG")));
   game.Wait(0.3);
   EXPECT_FALSE(details->active());
+  const Vec2 strip = game.place(page->scrollRect->object());
+  for (int i = 0; i < 2; ++i) game.drag(strip, strip + Vec2{400, 0}), game.Wait(2);
+  game.Tap("DianQuanDefaultCanvas/root/框/仙君/右");
+  EXPECT_EQ(page->nowIndex, 1) << "the one after the first, to which he has swiped";
   for (const char* arrow : {"左", "左", "右", "左", "左"})
     game.Tap(format("DianQuanDefaultCanvas/root/框/仙君/{0}", arrow));
   const int tokens = Held("招募令");

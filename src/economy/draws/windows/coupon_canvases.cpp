@@ -1,6 +1,7 @@
 #include "economy/draws/windows/coupon_canvases.h"
 
 #include "audio/sound_manager.h"
+#include "core/rounding.h"
 #include "core/time/calendar.h"
 #include "economy/draws/windows/time_box_reward_canvas.h"
 #include "economy/shops/windows/shop_pages.h"
@@ -212,6 +213,7 @@ void DianQuanDefaultCanvas::Init() {
   OnClick(tenDrawBtn, {this, &DianQuanDefaultCanvas::TenDrawOnClick});
   OnClick(leftBtn, {this, [this] { Page(*leftBtn, -1); }});
   OnClick(rightBtn, {this, [this] { Page(*rightBtn, +1); }});
+  scrollRect->scrolled.add(this, &DianQuanDefaultCanvas::OnScrolled);
   LeiChongSaveData& data = Coupons::Data();
   data.OnHasCountUpdate.add(this, &DianQuanDefaultCanvas::ShowLevels);
   data.OnReceiveUpdate.add(this, &DianQuanDefaultCanvas::ShowLevels);
@@ -293,6 +295,12 @@ void DianQuanDefaultCanvas::ShowLeftOrRightRedDot() {
   }
   SetShown(leftRedDot, left);
   SetShown(rightRedDot, right);
+}
+
+void DianQuanDefaultCanvas::OnScrolled(Vec2) {
+  if (!paging_.done()) return;
+  nowIndex = RoundEven(scrollRect->normalized().x * static_cast<float>(units.ShowCount() - 1));
+  ShowLeftOrRightRedDot();
 }
 
 void DianQuanDefaultCanvas::Page(Button& button, int add) {

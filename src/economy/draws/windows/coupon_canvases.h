@@ -93,6 +93,7 @@ class DianQuanDefaultCanvas : public SingleCanvas<DianQuanDefaultCanvas> {
   void ShowTimers();
   void ShowLevels();
   void ShowLeftOrRightRedDot();
+  void OnScrolled(Vec2);
   void Page(Button& button, int add);
 
   SelfGrowthPrefab<LeiChongUnit> units;
