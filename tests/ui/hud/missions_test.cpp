@@ -10,6 +10,7 @@
 #include "engine/sound/audio_source.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
+#include "engine/ui/image.h"
 #include "engine/ui/modifiers.h"
 #include "engine/ui/scroll_view.h"
 #include "modes/campaign/world_system.h"
@@ -61,6 +62,7 @@ TEST(MissionStrip, ShowsSixMissionsAndTheStory) {
   SectWithHud game({.halls = false, .missions = true});
   Strip().Flush();
   EXPECT_EQ(Cards(), (Words{"宗门故事", "清理枯木", "清理碎石", "新的宗门", "种植灵树", "采集灵木", "开采锻石"}));
+  EXPECT_TRUE(game.at("宗门故事/Image").get<Image>()->keep) << "beasts are wider than the other missions' round icons";
   game.run(1.5);
   game.Look("strip");
   game.Tap("纸带/题");
