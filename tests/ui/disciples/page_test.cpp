@@ -12,12 +12,14 @@
 #include "disciples/skill_system.h"
 #include "disciples/traits.h"
 #include "engine/assets/resources.h"
+#include "engine/draw/target.h"
 #include "engine/figures/figure.h"
 #include "engine/particles/particles.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/modifiers.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/world/scenes.h"
 #include "school.h"
@@ -449,6 +451,17 @@ TEST(Looks, ACostumeMovesToWhoeverPutsItOn) {
   for (int i = 0; i < 2; ++i) game.Tap(finger, 0.2);
   ASSERT_TRUE(panel.object().active()) << "shut by the second half of a double tap";
   game.Look("clothes");
+  const Bitmap filled = Screen::image();
+  const auto costumes = panel.object().allBelow<Mask>();
+  for (Mask* window : costumes) window->object().setActive(false);
+  const Bitmap empty = Screen::image();
+  for (Mask* window : costumes) {
+    const Rect& frame = *window->object().parent()->rect();
+    const Vec2 corner = frame.toScreen(frame.area().max) - Vec2{3, 3};
+    const auto pixel = static_cast<size_t>((empty.size.y - toInt(corner.y)) * empty.size.x + toInt(corner.x));
+    EXPECT_EQ(filled.pixels[pixel], empty.pixels[pixel]) << "wings hide the round corner of their frame";
+    window->object().setActive(true);
+  }
   Object& card = *game.at(page + "换装/框/衣柜").child(0);
   EXPECT_TRUE(card.find("装备背景")->active());
   game.Tap(*card.find("名字"));

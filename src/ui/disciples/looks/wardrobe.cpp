@@ -121,7 +121,7 @@ void HuanZhuangPanel::ShowUnit() {
   Fill(部位选择, 部位选择Prefab, pager_.PageOf(unitDatas), [&](SimpleKroBehaviour& card, const Costume& costume) {
     const SkinStruct& skin = costume->Struct();
     const auto quality = static_cast<size_t>(std::clamp(skin.quality, SkinQuality::普通, SkinQuality::炫彩)) - 1;
-    ShowThumbnail(Widget(card).At<Figure>("Frame/人"), PrefabManager::skeletonDataAssetSo().GetAsset(skin, true),
+    ShowThumbnail(Widget(card).At<Figure>("Frame/窗/人"), PrefabManager::skeletonDataAssetSo().GetAsset(skin, true),
                   costume->skinName);
     SetPicture(card, "Frame", 品质底框.at(quality));
     SetPicture(card, "品质框", 品质名字框.at(quality));
