@@ -28,6 +28,7 @@
 #include "ui/buildings/placing/building_canvas.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/main_canvas.h"
+#include "ui/hud/player_is_free.h"
 #include "ui/sect/sect_basilica_canvas.h"
 #include "world/map/camera_manager.h"
 #include "world/player.h"
@@ -85,7 +86,9 @@ void MoveView(Vec3 place, float seconds, Callback<void()> arrived = {}) {
   BackToMap();
   CameraManager& camera = *CameraManager::singleton();
   camera.CallAway();  // a tapped disciple has the view near
-  const Callback<void()> onceLoaded{&camera, [arrived] { OnceLoaded(arrived); }};
+  const Callback<void()> onceLoaded{&camera, [arrived] {
+                                      if (!PlayerHasTurnedAway()) OnceLoaded(arrived);
+                                    }};
   const float size = std::min(camera.GoalSize(), camera.defaultOrthographicSize());
   camera.CameraLookAt(place, onceLoaded, seconds, size).late();
 }

@@ -7,12 +7,12 @@
 #include "engine/ui/image.h"
 #include "engine/ui/modifiers.h"
 #include "sect/kingdom_manager.h"
-#include "story/dialog/dialog_canvas.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/buildings/placing/building_ui.h"
 #include "ui/disciples/role_bubble_mgr.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/hud/main_canvas.h"
+#include "ui/hud/player_is_free.h"
 #include "world/map/camera_manager.h"
 #include "world/map/main_map.h"
 #include "world/map/player_interaction_manager.h"
@@ -213,10 +213,7 @@ void MainCanvas::ApproachBuilding(Building& building) {
 
 void MainCanvas::EnterTappedBuilding() {
   if (!std::exchange(approaching_, false)) return;
-  // A window that the player has asked for meanwhile stays uncovered; whoever speaks may have sent him to the building.
-  const bool covered = EventSystem::Coming::any() || !CanvasManager::singleton()->OnlyMainCanvasShow();
-  if (covered && !DialogCanvas::IsSpeaking()) return LetGo();
-  if (currentChooseBuilding && currentChooseBuilding->EnterInteraction())
+  if (!PlayerHasTurnedAway() && currentChooseBuilding && currentChooseBuilding->EnterInteraction())
     MapInteraction::Set(State::Buildinginteraction);
   else
     LetGo();

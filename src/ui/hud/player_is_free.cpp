@@ -3,6 +3,7 @@
 #include "buildings/halls/xi_ge.h"
 #include "engine/input/input.h"
 #include "engine/ui/event_system.h"
+#include "story/dialog/dialog_canvas.h"
 #include "story/dialog/script.h"
 #include "ui/framework/canvas_manager.h"
 #include "ui/framework/pop_msg_panel.h"
@@ -21,4 +22,9 @@ bool PlayerIsFree() {
   const bool reading = Script::Speaking() || PopMsgPanel::Speaks() || (missions && missions->WindowShows());
   return !loading && !marrying && !onTheWay && !reading && !Input::held() &&
          CanvasManager::singleton()->OnlyMainCanvasShow();
+}
+
+bool PlayerHasTurnedAway() {
+  const bool covered = EventSystem::Coming::any() || !CanvasManager::singleton()->OnlyMainCanvasShow();
+  return covered && !DialogCanvas::IsSpeaking();
 }

@@ -43,6 +43,19 @@ TEST(OnTheWay, AWindowStandsUntilThePageToWhichItLeadsHasCome) {
   }
 }
 
+TEST(OnTheWay, AWindowThatOpensWhileTheViewGoesToABuildingStaysUncovered) {
+  SectWithHud game({.buildings = {"灵树"}});
+  for (const char* opens : {"世界", "邮件"}) {
+    GoToTipComponent::GotoBuilding("灵树");
+    game.run(0.3);
+    game.Tap(opens, 1);
+    EXPECT_TRUE(game.entered.empty()) << opens;
+    game.CloseWindows();
+  }
+  GoToTipComponent::GotoBuilding("灵树");
+  EXPECT_TRUE(game.until([&] { return !game.entered.empty(); }, 1));
+}
+
 TEST(OnTheWay, TheFirstRewardOpensWithTheTapThatEarnsIt) {
   SectWithHud game({.missions = true});
   ASSERT_FALSE(game.find("AwardItemsCanvas"));
