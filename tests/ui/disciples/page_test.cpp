@@ -351,7 +351,7 @@ TEST(Page, FullFriendshipsBecomeBonds) {
   School game({.level = 3});
   const auto he = Join(game, BodyType::Man), brother = Join(game, BodyType::Man), she = Join(game, BodyType::Woman);
   RelationSystem& relations = *RelationSystem::singleton();
-  relations.AddAffinity(he->OnlyID, brother->OnlyID, 99, true);
+  relations.AddAffinity(he->OnlyID, brother->OnlyID, 99.8f, true);
   relations.AddAffinity(he->OnlyID, she->OnlyID, 100, true);
   MainCanvas::singleton()->委托板按钮OnClick();
   game.run(0.6);
@@ -359,6 +359,7 @@ TEST(Page, FullFriendshipsBecomeBonds) {
   game.OnPage("框/页签/关系");
   const auto rows = window.object().allBelow<RelationshipUnit>();
   ASSERT_EQ(rows.size(), 2u);
+  EXPECT_EQ(rows[0]->relationValue->text, "99");
   game.Tap(rows[0]->makeBtn);
   EXPECT_EQ(game.TakeTold(), "好感度未满");
   ASSERT_FALSE(rows[0]->testBtn->active());

@@ -181,7 +181,7 @@ void RelationshipUnit::Show(Raising::Record disciple, Raising::Record partner) {
   sex->picture = other->IsMan() ? page->man : page->human;
   relationText->text = toText(relation.relation);
   relationEffectText->text = kind < std::size(effects) ? effects[kind] : "";
-  relationValue->text = toText(relation.favorability, "F0");
+  relationValue->text = toText(toInt(relation.favorability));  // 100 only once it is full
   relationAmount->amount = relation.favorability / RelationSystem::full;
   SetShown(makeBtn, relation.relation == RelationType::朋友);
   SetShown(relationTextParent, relation.relation != RelationType::朋友);
