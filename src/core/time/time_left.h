@@ -13,6 +13,7 @@ struct TimeLeft {
   bool IsOver() const { return left <= 0; }
   float Speed() const { return speed > 0 ? speed : 1; }
   float Seconds() const { return std::max(left, 0.0f) / Speed(); }          // what the player still has to wait
-  int WholeSeconds() const { return engine::toInt(std::ceil(Seconds())); }  // as texts say it: 0 only at the end
+  // As texts say it: 0 only at the end. Products may lie a hair above a whole number.
+  int WholeSeconds() const { return engine::toInt(std::ceil(Seconds() * 0.999999f)); }
   float Progress() const { return total > 0 ? std::clamp(1 - left / total, 0.0f, 1.0f) : 1; }
 };

@@ -115,6 +115,8 @@ TEST(Pager, StaysOnPagesThatExist) {
 TEST(TimeLeft, SurvivesOddSpeedsAndTotals) {
   EXPECT_EQ((TimeLeft{30, 120, 2}).Seconds(), 15);
   EXPECT_EQ((TimeLeft{30, 120, NAN}).Seconds(), 30);
+  EXPECT_EQ((TimeLeft{5400 * 1.2f}).WholeSeconds(), 6480) << "the product is a little more";
+  EXPECT_EQ((TimeLeft{0.001f}).WholeSeconds(), 1);
   EXPECT_EQ((TimeLeft{0, 0, 0}).Progress(), 1);
 }
 
