@@ -59,9 +59,8 @@ void GeLong::onFrame() {
   LevelledBuilding::onFrame();
   if (!isLoadSaveComponentEnd()) return;
   Pass(Time::delta());
-  if (!interval.IfCountdownOverThenFlush()) return;
-  ShowBubble();
-  if (isComplete()) DrawQuality();
+  if (isComplete()) DrawQuality();  // on the spot: a page may be counting down to it
+  if (interval.IfCountdownOverThenFlush()) ShowBubble();
 }
 
 void GeLong::ShowBubble() { ShowTaskBubble(*this, isComplete(), 任务完成气泡icon, taskBubbleHeight); }

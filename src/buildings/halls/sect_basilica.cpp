@@ -1,6 +1,7 @@
 #include "buildings/halls/sect_basilica.h"
 
 #include "core/text_utils.h"
+#include "core/time/countdown.h"
 #include "engine/camera/camera.h"
 #include "engine/draw/sprite.h"
 #include "engine/text/text.h"
@@ -73,7 +74,7 @@ Routine SectBasilica::TimerHint(Ref<Object> bubble, std::shared_ptr<TechNodeData
     if (node->timeRight >= needTime - 1) co_return bubble->setActive(false);
     amount->get<Image>()->amount = node->timeRight / needTime;
     hint->get<Text>()->text = TextUtils::ToStringFormatSeconds(std::ceil(needTime - node->timeRight));
-    co_await seconds(1);
+    co_await seconds(secondsLook);
   }
 }
 

@@ -8,6 +8,10 @@
 
 #include "core/game.h"
 
+// How often a page looks at a time that it shows in seconds. Each look comes late by part of a frame: with one a second,
+// a second would be passed over every minute or two.
+inline constexpr float secondsLook = 0.1f;
+
 // The clocks by name, for whoever lets his owner choose.
 struct TimeMode {
   enum class UpdateMode : uint8_t { GameTime, UnscaledTime };

@@ -65,6 +65,6 @@ class SpeedUpCanvas : public SingleCanvas<SpeedUpCanvas> {
   Timer func;
   Saving speedUp;
   int 立刻完成所需补天石 = 0;
-  Countdown interval{1, true};
+  Countdown interval{secondsLook, true};
   bool running_ = false;  // from Show to Close
 };

@@ -97,7 +97,7 @@ class DianQuanDefaultCanvas : public SingleCanvas<DianQuanDefaultCanvas> {
   void Page(Button& button, int add);
 
   SelfGrowthPrefab<LeiChongUnit> units;
-  Countdown tick_{0.5f};
+  Countdown tick_{secondsLook};
   RoutineHandle revealing_;
   Tween paging_;
 };

@@ -83,6 +83,6 @@ class PengLaiCanvas : public SingleCanvas<PengLaiCanvas> {
   AwardUnits award;  // granted, and waiting for the ship to land
   int xy = 0, ls = 0;
   Tween mooring_, counting_;
-  Countdown timer{1};
+  Countdown timer{secondsLook};
   std::array<int, 6> digits_{};
 };

@@ -72,7 +72,7 @@ class XianMenPlayerSelectPanel : public Component {
   void ShowRefreshButton();
 
   SelfGrowthPrefab<XianMenPlayerSelectUnit> units;
-  Countdown cd{1};
+  Countdown cd{secondsLook};
   std::vector<XianMenNetPlayerData> enemyDs;  // the list that is being drawn
   std::optional<XianMenSelectData> esData_;
   OnlineList list_;

@@ -38,5 +38,5 @@ class GeLongCanvas : public SingleBuildingWindow<GeLongCanvas> {
   void WelcomeBought(const std::shared_ptr<CharacterData>& disciple, bool climbs, Callback<void()> seen);
 
   bool isXunDao = false;  // it shows a bought one, and ends when it closes
-  Countdown cd{1}, clickInterval{2};
+  Countdown cd{secondsLook}, clickInterval{2};
 };

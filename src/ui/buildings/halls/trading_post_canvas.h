@@ -40,7 +40,7 @@ class TradingPostJobUnit : public Component {
   Ref<TradingPostCanvas> canvas;
   int index = 0;
   TradingJobProcess lastProcess{};  // as it was drawn
-  Countdown timer{1};
+  Countdown timer{secondsLook};
   Tween unrolling_;
 };
 

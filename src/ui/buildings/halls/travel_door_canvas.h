@@ -59,7 +59,7 @@ class TravelDoorUnitUI : public Component {
   int index = 0;
   TravelShowType travelShowType = TravelShowType::未领取;
   std::string_view showSkin;  // what the squad's figure plays; empty: it is not dressed yet
-  Countdown timer{1};
+  Countdown timer{secondsLook};
 };
 
 class TravelDoorCanvas : public SingleBuildingWindow<TravelDoorCanvas> {
@@ -75,5 +75,5 @@ class TravelDoorCanvas : public SingleBuildingWindow<TravelDoorCanvas> {
   void onFrame() override;
 
  private:
-  Countdown cd{1};
+  Countdown cd{secondsLook};
 };

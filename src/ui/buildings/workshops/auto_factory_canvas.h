@@ -21,5 +21,5 @@ class AutoFactoryCanvas : public MapSign<AutoFactoryCanvas> {
 
  private:
   Ref<AutoFactory> autoFactory;
-  Countdown cd{1};
+  Countdown cd{secondsLook};
 };

@@ -107,6 +107,29 @@ TEST(HallWindows, StayClosedWhenAnotherFingerHasLeftTheSect) {
   EXPECT_FALSE(game.find<BuildingWindow>());
 }
 
+TEST(HallWindows, NameEachSecondOfAWait) {
+  Visitor game({.level = 3, .buildings = {"交易阁"}});
+  const auto watch = [&](const Text& wait) {
+    for (int shown = std::atoi(wait.text.c_str()); wait.object().activeInTree(); game.frame(0.03)) {
+      const int next = std::atoi(wait.text.c_str());
+      ASSERT_TRUE(next > 0 && next >= shown - 1) << shown << "秒, " << wait.text;
+      shown = next;
+    }
+  };
+  TradingJob& order = *TradingSystem::singleton()->esData->jobs[0];
+  order.process = TradingJobProcess::coolDown;
+  order.timeRight = TradingSystem::flushCountDown - 60;
+  game.Open("交易阁");
+  watch(*TradingPostCanvas::singleton()->units[0]->timeRightText);
+  game.CloseWindows();
+
+  GeLongEsData& visit = *GeLong::singleton()->esData;
+  visit.quality = 0;
+  visit.timeRight = visit.needTime - 59.4f;
+  game.Open("鸽笼");
+  watch(*GeLongCanvas::singleton()->倒计时);
+}
+
 TEST(Dwellings, AreFilledInTheirOrder) {
   Visitor game({.level = 4, .disciples = 24});
   const Building &large = *game.Build("居所", 2), &small = *game.Build("居所");
