@@ -73,12 +73,13 @@ TEST_F(Bubbles, NobodySaysWhatAnotherIsSaying) {
   }
 }
 
-// Whoever joined first is tapped long before the library stands.
-TEST_F(Bubbles, NobodySpeaksOfABuildingThatMayBeMissing) {
+// Whoever joined first is tapped long before the library stands. 金蝉子 is bald, and a child's mother lives in the sect.
+TEST_F(Bubbles, NobodySpeaksOfWhatMayBeMissing) {
+  auto missing = PrefabManager::canBuildBuildingNames();
+  missing.insert(missing.end(), {"头发", "我娘"});
   for (const RoleBubbleConfig& row : DataManager::RoleBubbleConfigData) {
     if (row.Trigger != 10001 && row.Trigger != 10501) continue;
-    for (const std::string& building : PrefabManager::canBuildBuildingNames())
-      EXPECT_EQ(row.Content.find(building), std::string::npos) << row.Content;
+    for (const std::string& what : missing) EXPECT_EQ(row.Content.find(what), std::string::npos) << row.Content;
   }
 }
 
