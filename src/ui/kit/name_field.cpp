@@ -11,6 +11,7 @@ void NameField::Open(std::string_view name, Callback<void(const std::string&)> e
   button->setActive(false);
   field->editEnded.clear();
   field->editEnded.add(field, [self = *this, ended](const std::string& typed) {
+    if (!self.field->effective() || !EventSystem::current()) return;  // the page went away, or the game ends
     Input::back() ? self.Hide() : ended(std::string(trim(typed)));
   });
   EventSystem::select(field);
@@ -25,7 +26,6 @@ void NameField::Edit(std::string_view name, Callback<void(const std::string&)> r
 }
 
 void NameField::Hide() const {
-  field->editEnded.clear();  // hiding ends the edit
   field->object().setActive(false);
   button->setActive(true);
 }

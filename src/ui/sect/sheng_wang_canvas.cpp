@@ -143,7 +143,6 @@ void GamePlayerDetailsPanel::EditName(Whose whose) {
 }
 
 void GamePlayerDetailsPanel::AskToRename(Whose whose, const std::string& typed) {
-  if (!effective()) return;  // the edit ended because the page went away
   if (typed == NameOf(whose) || !NameField::Accept(typed)) return FieldOf(whose).Hide();
   const Callback<void()> rename{this, [this, whose, typed] { Rename(whose, typed); }};
   Confirm("观看广告", "观看广告可以对宗门进行一次改名", {this, [rename] { AskForVideo(rename); }},

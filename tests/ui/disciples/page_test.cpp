@@ -79,6 +79,16 @@ TEST(Page, NamesAreChecked) {
   EXPECT_EQ(game.TakeTold(), "天道弟子无法洗练");
 }
 
+TEST(Page, WhoQuitsWhileHeTypesANameHasGivenNone) {
+  School game({.disciples = 1});
+  const std::string name = Roster()[0]->BodyName;
+  game.OpenPage(Roster()[0]);
+  game.OnPage("框/改名");
+  game.type("云");
+  game.Restart();
+  EXPECT_EQ(Roster()[0]->BodyName, name);
+}
+
 TEST(Page, EveryRolledNameIsOneThatAPlayerMayType) {
   GameWithContent game;
   for (const HumanName& name : DataManager::HumanNameData)

@@ -237,8 +237,6 @@ void BodyDetailsCanvas::onFrame() {
   if (Input::back()) HideRenameInput();
 }
 
-void BodyDetailsCanvas::onDisable() { RenameInput->editEnded.clear(); }
-
 // ---- buttons --------------------------------------------------------------------------------------------------------
 
 // The template, the pill and the book of a special disciple are found by his name.

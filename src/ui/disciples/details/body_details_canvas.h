@@ -81,7 +81,6 @@ class BodyDetailsCanvas : public SingleCanvas<BodyDetailsCanvas> {
 
   void onWake() override;
   void onFrame() override;
-  void onDisable() override;
 
  private:
   enum class Use { Details, Draw, Choose, Roster };
