@@ -9,7 +9,6 @@
 #include "buildings/halls/sect_basilica.h"
 #include "core/per_game.h"
 #include "core/tell_player.h"
-#include "core/time/update_ex.h"
 #include "data/items/item_list.h"
 #include "data/items/player_item_data.h"
 #include "engine/assets/resources.h"
@@ -70,18 +69,9 @@ Vec3 TreasureHouse() {
 
 Callback<void()> Announcement(Building* building, const ItemAmount& amount) {
   return {building, [building, amount] {
-            const auto covered = [] { return !CanvasManager::singleton()->OnlyMainCanvasShow(); };
-            if (covered()) return;  // it would float over the window
             const Vec2 place = Camera::main()->worldToScreen(building->TopPosition());
-            Object& words =
-                PopMsgPanel::singleton()->PopMsg(format("{0} +{1}", amount.name, amount.count), place, 1, 0.5f);
-            const auto endWhenCovered = [&words, covered](float) {
-              if (covered()) words.setActive(false);
-            };
-            UpdateEx::Add({.owner = &words,
-                           .timeLength = 1,
-                           .updateAction = endWhenCovered,
-                           .timeType = UpdateEx::TimeType::Unscaled});
+            PopMsgPanel::singleton()->PopMsg(format("{0} +{1}", amount.name, amount.count), place, 1, 0.5f,
+                                             [] { return CanvasManager::singleton()->OnlyMainCanvasShow(); });
           }};
 }
 

@@ -2,6 +2,7 @@
 
 #include "audio/sound_manager.h"
 #include "core/tell_player.h"
+#include "core/time/update_ex.h"
 #include "engine/assets/resources.h"
 #include "engine/draw/window.h"
 #include "engine/text/text.h"
@@ -55,12 +56,18 @@ void PopMsgPanel::ShowMsg(std::string_view text, float duration, bool playSound)
   if (playSound) SoundManager::PlaySound(SoundName::default_ui_数量不足);
 }
 
-Object& PopMsgPanel::PopMsg(std::string_view text, Vec3 position, float duration, float upSpeed) {
+void PopMsgPanel::PopMsg(std::string_view text, Vec3 position, float duration, float upSpeed, Callback<bool()> shows) {
+  if (shows && !shows()) return;
   Init();
   Object& item = Show(pops, text, duration);
   item.setPosition(position);
   float rise = 0.08f * static_cast<float>(Window::size().y) * upSpeed;
   // Evenly: of several in a row, the later ones would catch up with the first.
   tween(item).moveTo(position + Vec3(0, rise), duration).ease(Ease::Linear).unscaled();
-  return item;
+  if (!shows) return;
+  const auto endWithIt = [&item, shows](float) {
+    if (!shows()) item.setActive(false);
+  };
+  UpdateEx::Add(
+      {.owner = &item, .timeLength = duration, .updateAction = endWithIt, .timeType = UpdateEx::TimeType::Unscaled});
 }

@@ -20,8 +20,8 @@ class PopMsgPanel : public Component {
   // A line that makes room for the next ones, and stands longer if it takes longer to read. Names typed by players go
   // through escapeText first.
   void ShowMsg(std::string_view text, float duration = 1, bool playSound = true);
-  // A text that rises from a place on the screen.
-  Object& PopMsg(std::string_view text, Vec3 position, float duration = 1, float upSpeed = 1);
+  // A text that rises from a place on the screen, while what it belongs to shows.
+  void PopMsg(std::string_view text, Vec3 position, float duration = 1, float upSpeed = 1, Callback<bool()> shows = {});
 
  private:
   void Init();

@@ -204,6 +204,17 @@ TEST(Workshop, QueuesCancelsHurriesAndHarvests) {
   EXPECT_EQ(queue.offset().x, 0) << "what he works at is in view";
 }
 
+TEST(Workshop, TheWordsOfItsHarvestEndWithItsWindow) {
+  Builder game({.level = 3, .buildings = {{"伙房", 2}}});
+  Factory& kitchen = *game.Find<Factory>("伙房");
+  Finish(kitchen, 3);
+  game.Enter(kitchen);
+  game.Tap("全部收取");
+  ASSERT_TRUE(game.until([] { return Says("米饭 + 1"); }));
+  game.Tap("FactoryDetailsCanvas/root/框/关闭");
+  for (int i = 0; i < 10; ++i, game.run(0.1)) EXPECT_FALSE(Says("米饭 + 1"));
+}
+
 TEST(Workshop, ShowsItsOwnWorkerAndLocksHim) {
   Builder game({.level = 3, .buildings = {"灵树", {"伙房", 2}}, .disciples = 1, .halls = false});
   Factory& tree = *game.Find<Factory>("灵树");

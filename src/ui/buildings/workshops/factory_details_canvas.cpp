@@ -85,9 +85,11 @@ void FactoryDetailsCanvas::FlushSoList(int 还能生产的队列数量) {
 }
 
 void FactoryDetailsCanvas::Harvest() {
-  const auto announce = [this](const std::string& item, int amount) {
+  // They come one by one: the player may have left for the map, or for another workshop.
+  const Callback<bool()> shows{this, [this, from = factory] { return isOpen && factory == from; }};
+  const auto announce = [this, shows](const std::string& item, int amount) {
     const Vec3 place = icon->object().position() - Vec3(0, 0.08f * static_cast<float>(Window::size().y));
-    PopMsgPanel::singleton()->PopMsg(format("{0} + {1}", item, amount), place);
+    PopMsgPanel::singleton()->PopMsg(format("{0} + {1}", item, amount), place, 1, 1, shows);
   };
   if (!factory->TryHarvestAll(true, {this, announce})) return;
   SoundManager::PlaySound(SoundName::default_scene_藏宝阁收取);
