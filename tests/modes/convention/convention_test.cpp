@@ -400,6 +400,21 @@ TEST(Convention, ASecondLossGoesByTheFirstWhenTheLobbyHearsNothing) {
   EXPECT_EQ(Held("比武令"), tokens - 2);
 }
 
+TEST(Convention, ALossThatAlsoSendsAnEarlierWinTellsWhatBothChanged) {
+  Convention game;
+  game.Enter();
+  game.Challenge(0);
+  ServiceSettings::Get().online = ServiceMood::refuses;
+  SlayAll(Manager().map->enemyBody);
+  game.Result<XianMenVictoryCanvas>();
+  game.tap("继续挑战");
+  game.AwaitOpponents();
+  game.Challenge(2);
+  ServiceSettings::Get().online = ServiceMood::works;
+  SlayAll(Manager().map->playerBody);
+  EXPECT_EQ(game.Result<XianMenDefeatCanvas>().subScoreText->text, "+18");
+}
+
 TEST(Convention, UnfoughtOpponentsOutlastTheSeason) {
   Convention game;
   const auto offerAfter = [&](double seconds) {

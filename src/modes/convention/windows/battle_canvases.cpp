@@ -1,5 +1,6 @@
 #include "modes/convention/windows/battle_canvases.h"
 
+#include "core/text_utils.h"
 #include "data/tables/prefab_manager.h"
 #include "disciples/character_data_order_by.h"
 #include "engine/figures/figure.h"
@@ -129,7 +130,8 @@ REFLECT(XianMenVictoryCanvas) { AUTHORED(unitPrefab, 胜, 利, useTime); }
 void XianMenVictoryCanvas::Show(float useT, const XianMenResult& result, const ItemList& itemWithCounts,
                                 ResultActions actions) {
   useTime->text = SkillTrainingVictoryCanvas::GetTimeStr(useT);
-  ShowStanding(result, format("{0}<color=green>(+{1})</color>", result.lastScore + result.addScore, result.addScore));
+  const std::string change = TextUtils::ToStringFormat(static_cast<float>(result.addScore));
+  ShowStanding(result, format("{0}<color=green>({1})</color>", result.lastScore + result.addScore, change));
   Fill(_units, unitPrefab, itemWithCounts.Summed(), [](SimpleKroBehaviour& card, const ItemAmount& item) {
     ItemCell{.tap = ItemTap::Untouched}.Show(card, item.name, item.count);
     SetText(card, "信息框/msgText", item.name);
@@ -144,6 +146,8 @@ void XianMenDefeatCanvas::Show(bool draw, const XianMenResult& result, ResultAct
   胜->picture = (draw ? 平局 : 失败).at(0);
   利->picture = (draw ? 平局 : 失败).at(1);
   ShowStanding(result, toText(result.lastScore));
-  subScoreText->text = result.uploaded ? format("-{0}", -result.addScore) : "不变";
+  // An earlier win that could not be sent then may outweigh it.
+  const std::string_view change = result.addScore > 0 ? "+{0}" : "-{0}";
+  subScoreText->text = result.uploaded ? format(change, std::abs(result.addScore)) : "不变";
   Offer(std::move(actions), 胜->object(), 利->object());
 }
