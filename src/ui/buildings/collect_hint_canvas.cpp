@@ -67,10 +67,13 @@ Vec3 TreasureHouse() {
   return {};
 }
 
-Callback<void()> Announcement(Building* building, const ItemAmount& amount) {
-  return {building, [building, amount] {
+Callback<void()> Announcement(Building* building, const ItemList& goods) {
+  std::string words;
+  for (const auto& [name, count] : goods.Summed())
+    words += format("{0}{1} +{2}", words.empty() ? "" : "\n", name, count);
+  return {building, [building, words] {
             const Vec2 place = Camera::main()->worldToScreen(building->TopPosition());
-            PopMsgPanel::singleton()->PopMsg(format("{0} +{1}", amount.name, amount.count), place, 1, 0.5f,
+            PopMsgPanel::singleton()->PopMsg(words, place, 1, 0.5f,
                                              [] { return CanvasManager::singleton()->OnlyMainCanvasShow(); });
           }};
 }
@@ -294,7 +297,6 @@ void CollectHintUnitUI::OnTap() {
 Routine CollectHintUnitUI::HarvestAll() {
   const Ref<Building> source = building;
   if (!source || !object().active() || !source->object().active()) co_return;
-  // What flies, and what is said as each piece arrives.
   auto [icons, amounts] = source->WaitingGoods();
   if (icons.size() == 1) icons.resize(static_cast<size_t>(std::max(IconCount(), 1)), icons.front());
   // Before they fly, or a tap on another bubble would send them once more.
@@ -303,8 +305,8 @@ Routine CollectHintUnitUI::HarvestAll() {
   const Vec3 start = source->object().position() + Vec3(0, 2);
   for (size_t i = 0; source && i < icons.size(); ++i) {
     CollectHintCanvas& layer = CollectHintCanvas::Shown();
-    layer.GetUnit(start).Init(layer.TargetPosition(), icons[i],
-                              i < amounts.size() ? Announcement(source.get(), amounts[i]) : nullptr);
+    // The others follow at the heels of the first: their words would cover each other.
+    layer.GetUnit(start).Init(layer.TargetPosition(), icons[i], i == 0 ? Announcement(source.get(), amounts) : nullptr);
     co_await nextFrame();
   }
   Chime(SoundName::default_scene_星星, chimes->taken);

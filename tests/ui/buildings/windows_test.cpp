@@ -491,6 +491,15 @@ TEST(Bubbles, TheWordsOfAHarvestEndUnderAWindow) {
   EXPECT_FALSE(Says("灵木 +3"));
 }
 
+TEST(Bubbles, OneTellsTheSumOfAllThatItHeld) {
+  Builder game({.level = 3, .buildings = {{"农田", 2}}});
+  Factory& field = *game.Find<Factory>("农田");
+  for (size_t level : {0, 1}) field.AddJob(*field.levelConfig[level].factoryOutputList.outputSos[0]);
+  game.tap(RipeBubble(game, field));
+  EXPECT_TRUE(game.until([] { return Says("水稻 +6\n小麦 +3"); }));
+  game.Look("harvest");
+}
+
 TEST(Bubbles, AHarvestIsAsLargeAsAllWindowsSay) {
   Builder game({.buildings = {"灵树"}});
   SectBasilicaSystem::singleton()->GetNewHandlerOutputExtraCount("灵木")->SetValue(2);
