@@ -19,7 +19,6 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
-#include "engine/ui/modifiers.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/world/scenes.h"
 #include "school.h"
@@ -47,6 +46,28 @@ const std::string page = "BodyDetailsCanvas/root/";
 
 DiscipleRecord Join(School& game, BodyType sex) {
   return game.Recruit(BodyManager::CreateBodyCharacterData(sharedRandom(), sex))->characterData();
+}
+
+// Sleeves and wings hide neither the left nor the right edge of the frame that they are shown in.
+void ExpectInsideTheirFrames(const Object& list) {
+  const auto figures = list.allBelow<Figure>();
+  const Bitmap filled = Screen::image();
+  for (Figure* figure : figures) figure->object().setActive(false);
+  const Bitmap empty = Screen::image();
+  for (Figure* figure : figures) figure->object().setActive(true);
+
+  for (Figure* figure : figures) {
+    const Rect& frame = figure->object().getAbove<Image>()->rect();
+    const Vec2 inset{3, 3};
+    const Vec2 low = frame.toScreen(frame.area().min) + inset, high = frame.toScreen(frame.area().max) - inset;
+    int hidden = 0;
+    for (int y = toInt(low.y); y < toInt(high.y); ++y)
+      for (const int x : {toInt(low.x), toInt(high.x)}) {
+        const auto pixel = static_cast<size_t>((empty.size.y - y) * empty.size.x + x);
+        hidden += filled.pixels.at(pixel) != empty.pixels.at(pixel);
+      }
+    EXPECT_EQ(hidden, 0) << figure->object().path();
+  }
 }
 
 }  // namespace
@@ -462,17 +483,7 @@ TEST(Looks, ACostumeMovesToWhoeverPutsItOn) {
   for (int i = 0; i < 2; ++i) game.Tap(finger, 0.2);
   ASSERT_TRUE(panel.object().active()) << "shut by the second half of a double tap";
   game.Look("clothes");
-  const Bitmap filled = Screen::image();
-  const auto costumes = panel.object().allBelow<Mask>();
-  for (Mask* window : costumes) window->object().setActive(false);
-  const Bitmap empty = Screen::image();
-  for (Mask* window : costumes) {
-    const Rect& frame = *window->object().parent()->rect();
-    const Vec2 corner = frame.toScreen(frame.area().max) - Vec2{3, 3};
-    const auto pixel = static_cast<size_t>((empty.size.y - toInt(corner.y)) * empty.size.x + toInt(corner.x));
-    EXPECT_EQ(filled.pixels[pixel], empty.pixels[pixel]) << "wings hide the round corner of their frame";
-    window->object().setActive(true);
-  }
+  ExpectInsideTheirFrames(game.at(page + "换装/框/衣柜"));
   Object& card = *game.at(page + "换装/框/衣柜").child(0);
   EXPECT_TRUE(card.find("装备背景")->active());
   game.Tap(*card.find("名字"));
@@ -573,6 +584,7 @@ TEST(Looks, TheMasterKeepsHisNameThroughEveryChange) {
   const std::string root = "NieLianCanvas/root/";
   game.Tap(root + "换名");
   game.Look("master");
+  ExpectInsideTheirFrames(game.at(root + "柜/格"));
   game.Tap(root + "名字");
   game.Write("凤九歌");
   for (const std::string button : {"女", "随机"}) game.Tap(root + button);

@@ -214,7 +214,7 @@ size_t NieLianCanvas::ListParts() {
 void NieLianCanvas::ShowUnit() {
   const std::string& worn = *characterData->skinData.humanSkinData.Part(partName());
   Fill(部位选择, 部位选择Prefab, pager_.PageOf(unitDatas), [&](SimpleKroBehaviour& cell, const std::string& skinName) {
-    ShowThumbnail(Widget(cell).At<Figure>("人"), Face(), skinName);
+    ShowThumbnail(Widget(cell).At<Figure>("窗/人"), Face(), skinName);
     SetShown(cell, "选中框", skinName == worn);
     OnClick(cell, {&cell, [this, skinName, &cell] { SkinOnClick(skinName, cell); }});
   });
