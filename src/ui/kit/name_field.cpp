@@ -10,9 +10,9 @@ void NameField::Open(std::string_view name, Callback<void(const std::string&)> e
   field->object().setActive(true);
   button->setActive(false);
   field->editEnded.clear();
-  field->editEnded.add(field, [self = *this, ended](const std::string& typed) {
+  field->editEnded.add(field, [self = *this, ended, before = field->value()](const std::string& typed) {
     if (!self.field->effective() || !EventSystem::current()) return;  // the page went away, or the game ends
-    Input::back() ? self.Hide() : ended(std::string(trim(typed)));
+    Input::back() || typed == before ? self.Hide() : ended(std::string(trim(typed)));
   });
   EventSystem::select(field);
 }

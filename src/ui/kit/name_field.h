@@ -12,7 +12,7 @@ struct NameField {
 
   // `renamed` hears a good name only; the back key gives up.
   void Edit(std::string_view name, Callback<void(const std::string&)> renamed) const;
-  // For windows with a step before the check: `ended` hears whatever was typed, and the field stays.
+  // For windows with a step before the check: `ended` hears whatever was changed, and the field stays.
   void Open(std::string_view name, Callback<void(const std::string&)> ended) const;
   void Hide() const;
 

@@ -70,6 +70,17 @@ TEST(SectPage, RenamesAfterAVideo) {
   EXPECT_EQ(Sect().monsterData->BodyName, "云游子");
 }
 
+TEST(SectPage, ANameLeftAsItIsCostsNoVideo) {
+  SectAtHand game;
+  Sect().kingdomName = "青云 ";  // the last blank was one too many for the input method
+  auto& card = *OpenPage(game).getBelow<GamePlayerDetailsPanel>();
+  game.Tap(card.KingDomReNameBtn);
+  game.key("Return");
+  game.Settle();
+  EXPECT_TRUE(card.KingDomReNameBtn->active());
+  EXPECT_FALSE(game.find("GeneralSelectCanvas"));
+}
+
 TEST(SectPage, AVideoCutShortOrTheBackKeyKeepsTheName) {
   SectAtHand game;
   SDKManager::singleton()->Init();
