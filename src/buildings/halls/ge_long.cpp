@@ -73,7 +73,7 @@ void GeLong::DrawQuality() {
 }
 
 std::shared_ptr<CharacterData> GeLong::DrawBody() {
-  DrawQuality();  // he may have come within this second
+  DrawQuality();  // he may have come within this frame
   return RandomCharacter(static_cast<角色品质>(esData->quality - 1));
 }
 
