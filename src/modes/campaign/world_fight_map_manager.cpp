@@ -30,9 +30,13 @@ constexpr LevelPlace rescueLevel{1, 31};
 
 TeamBattleCanvas& Hud() { return *TeamBattleCanvas::Instance(); }
 
+// Whoever has swept a level stands on the map already, and goes on looking at that level.
+void ReturnToMap() {
+  if (!WorldMapManager::singleton()) Campaign().GoToMap(Campaign().NowWorldId);
+}
+
 ResultActions WaysOut(Callback<bool()> again, bool showAgain) {
-  return {[] { Arena::LeaveForMain(); }, std::move(again), [] { Campaign().GoToMap(Campaign().NowWorldId); },
-          showAgain};
+  return {[] { Arena::LeaveForMain(); }, std::move(again), ReturnToMap, showAgain};
 }
 
 }  // namespace

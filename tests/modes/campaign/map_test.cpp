@@ -264,12 +264,15 @@ TEST(LevelWindow, ASweepPaysThePlainAwardsAndLeavesTheStars) {
   EXPECT_EQ(Detail().bossNameText->text, "黑熊王");
 
   const int gems = Held("补天石"), stones = Held("灵石");
+  const Object& view = *CameraManager::singleton()->cameraFollowPoint;
+  const Vec3 before = view.position();
   game.Tap("挑战");
   TapSweep(game);
   game.run(1);
   game.Look("sweep");
   EXPECT_FALSE(game.at("SkillTrainingVictoryCanvas").findBelow("再次")->active());
   game.Tap("返回");
+  EXPECT_EQ(view.position(), before) << "away from the level that was swept";
   game.Tap("挑战");
   TapSweep(game);
   EXPECT_EQ(game.LastTold(), "替身战斗符不足");
