@@ -83,12 +83,15 @@ void BuildESManager::FreeCells(std::span<const IntVec2> cells) {
     if (auto at = std::ranges::find(hasBuildingCell, cell); at != hasBuildingCell.end()) hasBuildingCell.erase(at);
 }
 
+bool BuildESManager::IsTaken(IntVec2 cell) const {
+  return std::ranges::find(hasBuildingCell, cell) != hasBuildingCell.end();
+}
+
 bool BuildESManager::AllCellCanBuild(std::span<const IntVec2> cellIndexs, bool, bool isWater,
                                      std::vector<IntVec2>& hasBuildSoCanNotBuildCell) const {
   const auto isFree = [&](IntVec2 cell) {
     const OverlayTilePtr tile = mainMap->GetPathOverlayTile(cell);
-    if (!tile || !(isWater ? tile->canBuildOnWater() : tile->canBuildOnGround())) return false;
-    return std::ranges::find(hasBuildingCell, cell) == hasBuildingCell.end();
+    return tile && (isWater ? tile->canBuildOnWater() : tile->canBuildOnGround()) && !IsTaken(cell);
   };
   hasBuildSoCanNotBuildCell.clear();
   std::ranges::remove_copy_if(cellIndexs, std::back_inserter(hasBuildSoCanNotBuildCell), isFree);
@@ -165,6 +168,11 @@ TeampBuildData BuildESManager::HasCount(const std::string& buildNameStr) const {
   if (const auto* stored = saveData.unbuiltBuilding.Find(buildNameStr))
     for (const BuildingESData& record : *stored) count(record.purchased);
   return total;
+}
+
+bool MainMap::IsBuiltOver(Vec3 world) const {
+  const auto layout = BuildESManager::singleton();
+  return layout && layout->IsTaken(GetCellIndex(world, TilemapLayer::GroundBase));
 }
 
 // ---- the starting layout --------------------------------------------------------------------------------------------

@@ -47,6 +47,7 @@ class BuildESManager : public Component, public ISave {
   void SetBuild(const BuildingESData& buildingESData);
   void RemoveBuild(std::span<const IntVec2> cellIndex);
   void FreeCells(std::span<const IntVec2> cells);
+  bool IsTaken(IntVec2 cell) const;
   bool AllCellCanBuild(std::span<const IntVec2> cellIndexs, bool flipX, bool isWater,
                        std::vector<IntVec2>& hasBuildSoCanNotBuildCell) const;
 

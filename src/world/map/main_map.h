@@ -16,6 +16,9 @@ class MainMap : public Map {
   void SetHintColors(std::span<const IntVec2> cells, Color color);  // only while the hints show
   void HintColorReset();
 
+  // By any part of a building, also by one where people walk (buildings/build_es_manager.cpp).
+  bool IsBuiltOver(Vec3 world) const;
+
   void AddHumanBody(Body* body) override;  // once, and until he is destroyed
   void AddEnemyBody(Body* body) override;  // until he is defeated, which missions hear
 

@@ -19,11 +19,12 @@ float Between(float min, float max) {
 }
 
 // What lies flat stays under a building, but must not hide any floor that the player lays.
-bool Covered(const Sprite& thing, const OverlayTile& cell, const MainMap& map) {
+bool Covered(const Sprite& thing, const MainMap& map) {
   const auto paved = [&](Vec3 place) {
     return map.GetTileFromWorldPosition(TilemapLayer::Ground2X2, place) != nullptr;
   };
-  if (thing.layer != SortingLayer::Floor) return cell.blockFlag().hasBuild || paved(thing.object().position());
+  const Vec3 foot = thing.object().position();
+  if (thing.layer != SortingLayer::Floor) return map.IsBuiltOver(foot) || paved(foot);
   const Area flat = thing.bounds();
   const Vec2 half = (flat.max - flat.min) * 0.5f, step{0.3f, 0.15f};
   for (float x = -half.x; x <= half.x; x += step.x)
@@ -96,7 +97,7 @@ void WildGrowth::onFrame() {
     const OverlayTilePtr& cell = map.pathMap().GetGridObject(plant->position());
     if (!cell) continue;
     if (untilBuilt)
-      plant->setActive(!Covered(*plant->get<Sprite>(), *cell, map));
+      plant->setActive(!Covered(*plant->get<Sprite>(), map));
     else if (cell->blockFlag().canBuild)
       plant->setActive(false);
   }

@@ -1,3 +1,4 @@
+#include "buildings/building.h"
 #include "data/tables/prefab_manager.h"
 #include "devtools/testing/grown_sect.h"
 #include "engine/assets/resources.h"
@@ -5,6 +6,7 @@
 #include "world/map/b_grid_es_manager.h"
 #include "world/map/camera_manager.h"
 #include "world/map/scenery.h"
+#include "world/player.h"
 
 namespace {
 
@@ -79,21 +81,26 @@ TEST(MainScene, WildGrowthMakesWayForBuilding) {
 }
 
 TEST(MainScene, FlowersAndPavingGiveWayToWhatThePlayerLays) {
-  Sect sect;
+  GrownSect game({.halls = false});
   const auto first = [&](std::string_view picture) -> Object* {
-    for (Sprite* thing : sect.game.at("山水/花草").allBelow<Sprite>())
+    for (Sprite* thing : game.at("山水/花草").allBelow<Sprite>())
       if (thing->picture == Resources::load<Picture>(picture)) return &thing->object();
     throw std::runtime_error("not in the clearing");
   };
   Object *bush = first("nature/花树_粉"), *round = first("scenery/坛");
-  for (bool built : {true, false}) {
-    for (Object* thing : {bush, round}) sect.map().SetBlockHasBuild(thing->position(), built);
-    sect.game.run(0.5);
-    EXPECT_EQ(bush->active(), !built);
-    EXPECT_TRUE(round->active()) << "buildings stand on it";
-  }
-  sect.map().SetTile2x2({50, 38}, "木板地块");
-  sect.game.run(0.5);
+  const auto build = [&](Object* thing) {
+    return Player::singleton()->TrySetBuild(BuildingESData::Finished("石灯笼", thing->position(), false), false, false);
+  };
+  Building *lantern = build(bush), *other = build(round);
+  ASSERT_TRUE(lantern && other);
+  game.run(0.5);
+  EXPECT_FALSE(bush->active()) << "people walk there, but it would grow through the lantern";
+  EXPECT_TRUE(round->active()) << "buildings stand on it";
+  Player::singleton()->RemoveBuild(lantern);
+  game.run(0.5);
+  EXPECT_TRUE(bush->active());
+  MainMap::singleton()->SetTile2x2({50, 38}, "木板地块");
+  game.run(0.5);
   EXPECT_FALSE(round->active()) << "it would hide the planks near its rim";
 }
 

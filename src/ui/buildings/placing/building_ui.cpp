@@ -40,7 +40,7 @@ constexpr float strokeStep = 0.1f;                 // much less than a cell of t
 Vec3 WorldAt(Vec3 screen) { return CameraManager::singleton()->camera->screenToWorld(screen); }
 
 std::vector<IntVec2>& Occupied() { return BuildESManager::singleton()->hasBuildingCell; }
-bool IsOccupied(IntVec2 cell) { return std::ranges::find(Occupied(), cell) != Occupied().end(); }
+bool IsOccupied(IntVec2 cell) { return BuildESManager::singleton()->IsTaken(cell); }
 
 // Two fingers zoom. The second comes a moment later than the first, or stays longer: neither moves or paints anything.
 bool MayZoom() {
