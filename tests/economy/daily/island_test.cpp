@@ -111,6 +111,16 @@ TEST(Island, WhatTheShipBroughtShowsAlsoAfterADoubleTap) {
   EXPECT_EQ(game.TakeReward(), "交易奖励");
 }
 
+TEST(Island, WhatTheShipBroughtShowsAlsoWhenItLeavesAtOnce) {
+  Harbour game({.items = {{"九龙飞升丹", 5}}});
+  Island().UseItem("九龙飞升丹", 5, true);
+  SetClock(Wednesday(23).plusDays(1).plusSeconds(60));
+  PengLaiCanvas& page = game.Visit();
+  EXPECT_EQ(game.TakeReward(), "交易奖励");
+  game.Wait(1.2);
+  EXPECT_EQ(page.仙缘->text, "2");
+}
+
 TEST(Island, TributeThatIsTooLittleToSailWithComesBackOnce) {
   Harbour game({.items = {{"九龙飞升丹", 1}}});
   Island().UseItem("九龙飞升丹", 1, true);

@@ -92,10 +92,9 @@ void PengLaiCanvas::ShowState() {
   mooring_.kill();
   frame->interactable = true;
   skeleton->play("idle", true);
-  if (moved)
-    inPort ? ShipEntry() : ShipLeave();
-  else
-    ShipEntryCallBack();  // what a double tap or an early leave has kept from the player
+  if (moved && inPort) return ShipEntry();
+  if (moved) ShipLeave();
+  ShipEntryCallBack();  // what a double tap, an early leave or a ship that sails at once has kept from the player
 }
 
 void PengLaiCanvas::ShowCurrencies() {
