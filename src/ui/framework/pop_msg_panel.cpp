@@ -7,6 +7,7 @@
 #include "engine/draw/window.h"
 #include "engine/text/text.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/modifiers.h"
 
 REFLECT(PopMsgPanel) { AUTHORED(textGroup, line, pop); }
@@ -60,6 +61,11 @@ void PopMsgPanel::PopMsg(std::string_view text, Vec3 position, float duration, f
   if (shows && !shows()) return;
   Init();
   Object& item = Show(pops, text, duration);
+  // Seen whole or not at all: the screen's edge would cut off how much it was.
+  const float half = item.getBelow<Text>()->neededWidth() * Canvas::unitOnScreen() / 2;
+  const float screen = static_cast<float>(Window::size().x);
+  if (position.x > -half && position.x < screen + half)
+    position.x = std::max(half, std::min(position.x, screen - half));
   item.setPosition(position);
   float rise = 0.08f * static_cast<float>(Window::size().y) * upSpeed;
   // Evenly: of several in a row, the later ones would catch up with the first.

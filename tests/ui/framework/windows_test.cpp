@@ -293,6 +293,14 @@ TEST_F(Windows, ToastsMakeRoomAndGoOneByOne) {
   EXPECT_EQ(PopMsgPanel::singleton()->textGroup->alpha, 0);
 }
 
+TEST_F(Windows, WordsThatRiseAtTheEdgeOfTheScreenAreSeenWhole) {
+  const float edge = static_cast<float>(Window::size().x);
+  PopMsgPanel::singleton()->PopMsg("稳定的方块 +20", {edge, 500});
+  game.frame();
+  Text& words = *PopMsgPanel::singleton()->pop->getBelow<Text>();
+  EXPECT_LT(words.rect().toScreen(words.block().caret(std::string::npos)).x, edge);
+}
+
 TEST_F(Windows, APageCoveredWhileItOpensIsNotOpen) {
   a->Open(CanvasType::FullPanel);
   game.frame();
