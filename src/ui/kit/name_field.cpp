@@ -10,17 +10,18 @@ void NameField::Open(std::string_view name, Callback<void(const std::string&)> e
   field->object().setActive(true);
   button->setActive(false);
   field->editEnded.clear();
-  field->editEnded.add(field, [self = *this, ended, before = field->value()](const std::string& typed) {
+  field->editEnded.add(field, [self = *this, ended, old = std::string(trim(field->value()))](const std::string& typed) {
     if (!self.field->effective() || !EventSystem::current()) return;  // the page went away, or the game ends
-    Input::back() || typed == before ? self.Hide() : ended(std::string(trim(typed)));
+    const std::string name(trim(typed));
+    Input::back() || name == old ? self.Hide() : ended(name);
   });
   EventSystem::select(field);
 }
 
 void NameField::Edit(std::string_view name, Callback<void(const std::string&)> renamed) const {
-  const auto check = [self = *this, renamed, old = std::string(name)](const std::string& typed) {
+  const auto check = [self = *this, renamed](const std::string& typed) {
     self.Hide();
-    if (typed != old && Accept(typed)) renamed(typed);
+    if (Accept(typed)) renamed(typed);
   };
   Open(name, {field, check});
 }

@@ -143,7 +143,7 @@ void GamePlayerDetailsPanel::EditName(Whose whose) {
 }
 
 void GamePlayerDetailsPanel::AskToRename(Whose whose, const std::string& typed) {
-  if (typed == NameOf(whose) || !NameField::Accept(typed)) return FieldOf(whose).Hide();
+  if (!NameField::Accept(typed)) return FieldOf(whose).Hide();
   const Callback<void()> rename{this, [this, whose, typed] { Rename(whose, typed); }};
   Confirm("观看广告", "观看广告可以对宗门进行一次改名", {this, [rename] { AskForVideo(rename); }},
           {this, [this, whose] { FieldOf(whose).Hide(); }});
