@@ -64,6 +64,17 @@ struct Convention : PlayedSect {
     tap("XianMenStartBattleCanvas/root/框/开战");
     ASSERT_TRUE(Manager().isBattle);
   }
+  // Its result is kept, and sent with the next one.
+  void FightOffline(size_t row, bool won) {
+    Challenge(row);
+    ServiceSettings::Get().online = ServiceMood::refuses;
+    SlayAll(won ? Manager().map->enemyBody : Manager().map->playerBody);
+    ASSERT_TRUE(until([] { return Says("继续挑战"); }, 20));
+    Wait(1.2);
+    tap("继续挑战");
+    AwaitOpponents();
+    ServiceSettings::Get().online = ServiceMood::works;
+  }
   // Once its numbers have run.
   template <class Window>
   Window& Result(double seconds = 20) {
@@ -403,16 +414,21 @@ TEST(Convention, ASecondLossGoesByTheFirstWhenTheLobbyHearsNothing) {
 TEST(Convention, ALossThatAlsoSendsAnEarlierWinTellsWhatBothChanged) {
   Convention game;
   game.Enter();
-  game.Challenge(0);
-  ServiceSettings::Get().online = ServiceMood::refuses;
-  SlayAll(Manager().map->enemyBody);
-  game.Result<XianMenVictoryCanvas>();
-  game.tap("继续挑战");
-  game.AwaitOpponents();
+  game.FightOffline(0, true);
   game.Challenge(2);
-  ServiceSettings::Get().online = ServiceMood::works;
   SlayAll(Manager().map->playerBody);
   EXPECT_EQ(game.Result<XianMenDefeatCanvas>().subScoreText->text, "+18");
+}
+
+TEST(Convention, AWinThatAlsoSendsEarlierLossesTellsWhatAllChanged) {
+  Convention game;
+  game.Score(50);
+  game.Enter();
+  game.TakeRewards();
+  for (const size_t row : {0, 1}) game.FightOffline(row, false);
+  game.Challenge(2);
+  SlayAll(Manager().map->enemyBody);
+  EXPECT_EQ(game.Result<XianMenVictoryCanvas>().scoreText->text, "36<color=green>(-14)</color>/220");
 }
 
 TEST(Convention, UnfoughtOpponentsOutlastTheSeason) {
