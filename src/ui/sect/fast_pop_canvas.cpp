@@ -112,12 +112,12 @@ Routine FastPopCanvas::DoFastPlan(FastData fastData) {
   SetRunning(true);
   killTweens(fillImage);
   fillImage->amount = currentFill = 0;
-  bool full = false;  // the bag, which is told once
+  bool told = false;  // that the bag is full; what a queue takes out of it may free a slot again
   double due = 1;     // as many jobs as sixtieths of a second have passed, or slow phones would wait longer
   for (const Ref<Factory>& factory : factories) {
     Recipes recipes;
     if (factory) {
-      full = full || (factory->HasOutput() && !factory->TryHarvestAll());
+      if (factory->HasOutput() && !(told && PlayerItemData::BagSlotIsFull())) told |= !factory->TryHarvestAll();
       recipes = plans[static_cast<size_t>(fastData.fastPlanType)](*factory);
     }
     for (bool more = true; more;) {

@@ -176,6 +176,21 @@ TEST(QuickPlan, FillsTheTickedQueuesByItsRule) {
   EXPECT_TRUE(QueueOf(*game.Find<Factory>("锻石场")).empty());
 }
 
+TEST(QuickPlan, HarvestsWhatAFullBagHasRoomForOnceItsGoodsAreUsed) {
+  SectAtHand game({.level = 5, .buildings = {"伙房", "灵树"}});
+  Factory &kitchen = *game.Find<Factory>("伙房"), &tree = *game.Find<Factory>("灵树");
+  for (Factory* factory : {&kitchen, &tree}) Queue(*factory), factory->SpendWork(1000);
+  PlayerItemData::FlushItemBag();
+  const int free = PlayerItemData::MaxBagSlot() - PlayerItemData::slotUseNum();
+  Hold("水稻", (free - 1) * PlayerItemData::GetItemSO("水稻")->GetStackCount() + 2);
+  game.Tap(Manage(game).fastPlanBtn);
+  game.Tap("开工", 1);
+  EXPECT_EQ(game.told, Words{"仓库已满"});
+  EXPECT_TRUE(kitchen.HasOutput());
+  EXPECT_FALSE(tree.HasOutput());
+  EXPECT_EQ(QueueOf(tree).size(), 4u);
+}
+
 TEST(QuickPlan, IsNoSlowerOnSlowPhones) {
   SectAtHand game({.level = 5, .buildings = {{"灵树", 3}, "锻石场", "农田"}});
   game.Tap(Manage(game).fastPlanBtn);
