@@ -10,10 +10,10 @@ void NameField::Open(std::string_view name, Callback<void(const std::string&)> e
   field->object().setActive(true);
   button->setActive(false);
   field->editEnded.clear();
-  field->editEnded.add(field, [self = *this, ended, old = std::string(trim(field->value()))](const std::string& typed) {
+  field->editEnded.add(field, [self = *this, ended, old = field->value()](const std::string& typed) {
     if (!self.field->effective() || !EventSystem::current()) return;  // the page went away, or the game ends
     const std::string name(trim(typed));
-    Input::back() || name == old ? self.Hide() : ended(name);
+    Input::back() || typed == old || name == old ? self.Hide() : ended(name);
   });
   EventSystem::select(field);
 }

@@ -79,6 +79,10 @@ TEST(SectPage, ANameLeftAsItIsCostsNoVideo) {
   game.Settle();
   EXPECT_TRUE(card.KingDomReNameBtn->active());
   EXPECT_FALSE(game.find("GeneralSelectCanvas"));
+
+  game.Tap(card.KingDomReNameBtn);
+  Write(game, *card.KingDomRenameInput, "青云");
+  EXPECT_TRUE(game.find("GeneralSelectCanvas")) << "he may be rid of the blank";
 }
 
 TEST(SectPage, AVideoCutShortOrTheBackKeyKeepsTheName) {
