@@ -1,5 +1,6 @@
 #include "battle/buff.h"
 
+#include "battle/battle.h"
 #include "battle/character.h"
 #include "core/per_game.h"
 #include "core/time/update_ex.h"
@@ -81,7 +82,7 @@ void Buff::DestroySelf() {
 
 void Buff::onFrame() {
   if (!selfBody) return DestroySelf();
-  if (lifeCd.isCountdownOver() || selfBody->isDeath) return selfBody->RemoveBuff(selfBuffID);
+  if (lifeCd.isCountdownOver() || !Stands(selfBody)) return selfBody->RemoveBuff(selfBuffID);
   if (damageCd.IfCountdownOverThenFlush() && healthDamageRate > 0)
     selfBody->character()->GetTrueDamage(fromBody.get(), selfBuffID, selfBody->MaxHealth() * healthDamageRate,
                                          真实伤害类型);

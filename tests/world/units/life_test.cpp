@@ -1,3 +1,4 @@
+#include "battle/buff.h"
 #include "battle/character.h"
 #include "battle/skill.h"
 #include "buildings/building.h"
@@ -268,6 +269,13 @@ TEST_F(UnitsOnTheMap, AFallenSentryIsCarriedInAndStandsGuardAgain) {
     EXPECT_EQ(Playing(*sentry), "daiji");
   }
   EXPECT_EQ(sentry->object().allBelow<Worker>().size(), 2u);
+}
+
+TEST_F(UnitsOnTheMap, NoSongRaisesAFallenSentry) {
+  Body* sentry = Sentry();
+  sentry->AddBuff(nullptr, BuffID::琴瑟和鸣, 1, 5)->get<琴瑟和鸣Buff>()->Init(100);
+  Slay(sentry);
+  EXPECT_TRUE(game_.until([&] { return !sentry->IsVisual(); }, 30)) << "he is carried in";
 }
 
 TEST_F(UnitsOnTheMap, TakenOffDutyAsHeFallsHeGetsUp) {
