@@ -386,7 +386,7 @@ EventSystem::Coming::Coming() {
   if (coming++ == 0) comingSince = Time::unscaled();
 }
 EventSystem::Coming::~Coming() { --coming; }
-bool EventSystem::Coming::any() { return coming > 0; }
+bool EventSystem::Coming::any() { return coming > 0 || SceneSwitch::waits(); }
 
 bool EventSystem::isSecondTap(Vec2 screen) {
   if (waits()) return true;

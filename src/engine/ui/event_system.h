@@ -81,7 +81,7 @@ class EventSystem : public Component {
     Coming();
     ~Coming();
     Coming(const Coming&) = delete;
-    static bool any();
+    static bool any();  // the next scene counts, too
   };
 
   // A press right after a click, on the spot, where by now something else lies: the second half of a double tap, by

@@ -570,6 +570,13 @@ TEST(Looks, ANewbornWaitsForItsNameAlsoOverAKill) {
   ASSERT_TRUE(asks());
   game.run(0.3);
   game.Tap("确定");
+  game.CloseWindows();
+  game.run(1);
+  Scenes::load("World_S1");
+  RelationSystem::mOnBirth(parents[0], parents[1], Roster().back(), {});
+  game.run(1);
+  game.EnterMain();
+  EXPECT_TRUE(asks()) << "its page, long loaded, opened in the last frame of the scene";
   game.KillOnceSaved();
   EXPECT_FALSE(asks()) << "it has been named";
 }
