@@ -38,24 +38,34 @@ void SectTechNodeCanvas::Show(std::shared_ptr<TechNodeData> node, bool levelOK, 
                               Callback<void()> research, Callback<void()> speedUp) {
   esNodeData = std::move(node);
   lastProcess = esNodeData->process;
-  ShowTechLevel(*esNodeData, *levelText, *levelAmount, *节点图标);
-  ShowGain();
-  ShowCost();
+  levelOK_ = levelOK;
+  ShowNextLevel(parentOK);
   ShowProgress();
-
-  const bool researching = lastProcess == TechJobProcess::研究中;
-  SetShown(chunkParentImage->object().parent(), TechDataEx::HasParent(*esNodeData));
-  SetPicture(chunkParentImage, YesOrNoSprite.at(parentOK ? 0 : 1));
-  SetPicture(chunkLevelImage, YesOrNoSprite.at(levelOK ? 0 : 1));
-  SetShown(条件的面板, !researching);
-  SetShown(buildBtnTrans, levelOK && parentOK && !researching);
-  SetShown(buildingTrans, researching);
   const auto begin = [this, research] {
     research();
     Close();
   };
   OnClick(buildingBtn, {this, begin});
   OnClick(speedUpBtn, std::move(speedUp));
+}
+
+// Another research has ended behind it: that may open this one, or make it quicker.
+void SectTechNodeCanvas::Refresh() {
+  if (esNodeData && !TechDataEx::IsMaxLevel(*esNodeData)) ShowNextLevel(TechDataEx::ParentOK(*esNodeData));
+}
+
+void SectTechNodeCanvas::ShowNextLevel(bool parentOK) {
+  ShowTechLevel(*esNodeData, *levelText, *levelAmount, *节点图标);
+  ShowGain();
+  ShowCost();
+
+  const bool researching = esNodeData->process == TechJobProcess::研究中;
+  SetShown(chunkParentImage->object().parent(), TechDataEx::HasParent(*esNodeData));
+  SetPicture(chunkParentImage, YesOrNoSprite.at(parentOK ? 0 : 1));
+  SetPicture(chunkLevelImage, YesOrNoSprite.at(levelOK_ ? 0 : 1));
+  SetShown(条件的面板, !researching);
+  SetShown(buildBtnTrans, levelOK_ && parentOK && !researching);
+  SetShown(buildingTrans, researching);
 }
 
 std::string SectTechNodeCanvas::GetString(float value, bool percent) {

@@ -22,9 +22,11 @@ class SectTechNodeCanvas : public SingleCanvas<SectTechNodeCanvas> {
   void Show(std::shared_ptr<TechNodeData> node, bool levelOK, bool parentOK, Callback<void()> research,
             Callback<void()> speedUp);
   static std::string GetString(float value, bool percent);
+  void Refresh() override;
   void onFrame() override;
 
  private:
+  void ShowNextLevel(bool parentOK);
   void ShowGain();
   void ShowCost();
   void ShowProgress();
@@ -33,6 +35,7 @@ class SectTechNodeCanvas : public SingleCanvas<SectTechNodeCanvas> {
   SelfGrowthPrefab<SimpleKroBehaviour> needItems;
   TechJobProcess lastProcess{};
   int shownSeconds_ = -1;
+  bool levelOK_ = false;
 };
 
 // Opens by itself when a level is granted.

@@ -244,6 +244,20 @@ TEST(Research, APopupOlderThanTheLastLevelSellsNoFurtherOne) {
   EXPECT_EQ(Held("灵石"), stones);
 }
 
+TEST(Research, AnOpenPopupLearnsThatTheOneBeforeItHasEnded) {
+  SectAtHand game(stocked);
+  game.Find("宗门大殿")->buildingESData.level = 2;
+  game.Enter("宗门大殿");
+  TapTab(game, "宗门建设");
+  StartResearch(game, "宗门管理");
+  game.Tap(Cell("灵木增产").detailsBtn);
+  EXPECT_FALSE(SectTechNodeCanvas::singleton()->buildBtnTrans->active());
+  game.run(10, 0.1);
+  game.Tap("CompleteTechNodeCanvas/root/关");
+  game.Tap("开始研究");
+  EXPECT_EQ(SectBasilicaSystem::singleton()->esData().currentTechNodeName, "灵木增产");
+}
+
 TEST(Research, TheTimerLeadsToItsNodeWhereItCanBeSpedUp) {
   SectAtHand game(stocked);
   game.Find("宗门大殿")->buildingESData.level = 3;
