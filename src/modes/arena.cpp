@@ -77,7 +77,7 @@ void Arena::ShowHud() {
     if (!isBattle) return;  // decided before it had loaded
     hud.Open(CanvasType::FullPanel);
     hud.Show(rules.hud, map->playerBody, rules.bossBar ? boss.get() : nullptr, {this, clock}, {});
-    OnHudShown();
+    OnHudShown(hud);
   };
   TeamBattleCanvas::GetSingleton({this, show});
 }

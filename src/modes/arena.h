@@ -15,6 +15,7 @@
 
 class BattleMap;
 class Body;
+class TeamBattleCanvas;
 enum class BattleHudType : int;
 enum class Side;
 
@@ -75,7 +76,7 @@ class Arena : public Component {
   // In the frame of the decision: rewards, progress, saves. Leaving the game after that loses nothing.
   virtual void Settle(End) {}
   virtual void ShowResult(End) {}  // the battle HUD has closed
-  virtual void OnHudShown() {}
+  virtual void OnHudShown(TeamBattleCanvas&) {}
 
   ArenaRules rules;
   bool uploading = false;  // set in Settle, it holds the result back until it is cleared

@@ -85,16 +85,15 @@ void NianShouMapManager::CreateEnemy() {
 }
 
 void NianShouMapManager::OnComeBack(Body*, bool) {
-  OnHudShown();
+  if (const auto hud = TeamBattleCanvas::singleton()) OnHudShown(*hud);
   boss境界 = boss->characterData()->stage.stageNum;
   level = boss->characterData()->stage.level;
   if (isBattle) FightDebt::Owe(Envelopes());
 }
 
-void NianShouMapManager::OnHudShown() {
+void NianShouMapManager::OnHudShown(TeamBattleCanvas& hud) {
   const auto beast = boss->get<年兽Body>();
-  if (const auto hud = TeamBattleCanvas::singleton())
-    hud->SetHealthColor(beast->currentHealthColor(), beast->currentBGHealthColor());
+  hud.SetHealthColor(beast->currentHealthColor(), beast->currentBGHealthColor());
 }
 
 // ---- the fight ----------------------------------------------------------------------------------------------------

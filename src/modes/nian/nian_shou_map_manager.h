@@ -57,7 +57,7 @@ class NianShouMapManager : public Arena {
   void OnBeastHurt(float damage, float health);
   void HealthValueChange(float v);
   void ShowBest();
-  void OnHudShown() override;
+  void OnHudShown(TeamBattleCanvas& hud) override;
   ItemAmount Envelopes() const;  // for the rank that the beast has reached
   void Settle(End) override;
   void ShowResult(End) override;

@@ -1,3 +1,4 @@
+#include "battle/fight/year_beast.h"
 #include "battle/character.h"
 #include "battle/fight/battle_map.h"
 #include "challenger.h"
@@ -15,6 +16,7 @@
 #include "modes/nian/windows/ranking_pages.h"
 #include "services/sdk_manager.h"
 #include "services/service_settings.h"
+#include "ui/battle/team_battle_canvas.h"
 #include "ui/kit/award_items_canvas.h"
 #include "ui/kit/widget.h"
 #include "world/units/body.h"
@@ -74,6 +76,8 @@ TEST(YearBeastEvent, AFullMinutePaysByRankAndEntersTheBoard) {
   EXPECT_EQ(manager.分数.value(), 0);
   for (const Ref<Body>& disciple : manager.map->playerBody) disciple->character()->lockHealth = true;
   game.run(16, 0.04);
+  EXPECT_EQ(TeamBattleCanvas::singleton()->bossHealthAmount->colour,
+            manager.boss->get<年兽Body>()->currentHealthColor());
   game.Hurt(manager.boss->characterData()->MaxHealth());
   game.run(1);
   game.Look("nian_fight");
