@@ -49,6 +49,7 @@ class Local : public AccountService, public Tracked {
 
   Task<std::string> RedeemGift(std::string giftCode) override {
     co_await Behave(Mood());
+    giftCode = std::string(trim(giftCode));
     const auto& gifts = LocalServicesSO::Get().giftCodes;
     const auto gift = std::ranges::find(gifts, giftCode, &LocalServicesSO::GiftCode::code);
     if (gift == gifts.end()) co_return Refusal("兑换码不存在");

@@ -174,7 +174,7 @@ TEST(GiftCode, PaysOnceEvenWhenItsWindowHasClosed) {
   game.Tap("DuiHuanMaCanvas/root/框/兑换");
   EXPECT_EQ(game.LastTold(), "输入为空");
   game.Tap("DuiHuanMaCanvas/root/框/输入");
-  game.type("咕咕咕");
+  game.type("咕咕咕 ");  // a blank too many that nobody sees
   game.frame();
   popup.OnClick();
   popup.Close();
