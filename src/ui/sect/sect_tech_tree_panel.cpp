@@ -87,7 +87,7 @@ bool SectTechTreeUnit::LevelOK() const {
 
 void SectTechTreeUnit::ShowDetails() {
   if (TechDataEx::IsMaxLevel(*esNodeData)) return TellPlayer("满级");
-  SectTechNodeCanvas::Present(CanvasType::PopUpPanel, esNodeData, LevelOK(), TechDataEx::ParentOK(*esNodeData),
+  SectTechNodeCanvas::Present(CanvasType::PopUpPanel, esNodeData, LevelOK(),
                               Callback<void()>{this, &SectTechTreeUnit::Research},
                               Callback<void()>{this, &SectTechTreeUnit::OfferSpeedUp});
 }

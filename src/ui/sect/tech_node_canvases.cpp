@@ -34,12 +34,12 @@ void ShowTechLevel(const TechNodeData& node, Text& level, Image& bar, Image& ico
   SetPicture(icon, effect.icon);
 }
 
-void SectTechNodeCanvas::Show(std::shared_ptr<TechNodeData> node, bool levelOK, bool parentOK,
-                              Callback<void()> research, Callback<void()> speedUp) {
+void SectTechNodeCanvas::Show(std::shared_ptr<TechNodeData> node, bool levelOK, Callback<void()> research,
+                              Callback<void()> speedUp) {
   esNodeData = std::move(node);
   lastProcess = esNodeData->process;
   levelOK_ = levelOK;
-  ShowNextLevel(parentOK);
+  ShowNextLevel();
   ShowProgress();
   const auto begin = [this, research] {
     research();
@@ -51,15 +51,15 @@ void SectTechNodeCanvas::Show(std::shared_ptr<TechNodeData> node, bool levelOK, 
 
 // Another research has ended behind it: that may open this one, or make it quicker.
 void SectTechNodeCanvas::Refresh() {
-  if (esNodeData && !TechDataEx::IsMaxLevel(*esNodeData)) ShowNextLevel(TechDataEx::ParentOK(*esNodeData));
+  if (esNodeData && !TechDataEx::IsMaxLevel(*esNodeData)) ShowNextLevel();
 }
 
-void SectTechNodeCanvas::ShowNextLevel(bool parentOK) {
+void SectTechNodeCanvas::ShowNextLevel() {
   ShowTechLevel(*esNodeData, *levelText, *levelAmount, *节点图标);
   ShowGain();
   ShowCost();
 
-  const bool researching = esNodeData->process == TechJobProcess::研究中;
+  const bool parentOK = TechDataEx::ParentOK(*esNodeData), researching = esNodeData->process == TechJobProcess::研究中;
   SetShown(chunkParentImage->object().parent(), TechDataEx::HasParent(*esNodeData));
   SetPicture(chunkParentImage, YesOrNoSprite.at(parentOK ? 0 : 1));
   SetPicture(chunkLevelImage, YesOrNoSprite.at(levelOK_ ? 0 : 1));

@@ -19,14 +19,13 @@ class SectTechNodeCanvas : public SingleCanvas<SectTechNodeCanvas> {
   Ref<Button> buildingBtn, speedUpBtn, 时间图标Btn;
   Ref<SimpleKroBehaviour> needItemPrefab;
 
-  void Show(std::shared_ptr<TechNodeData> node, bool levelOK, bool parentOK, Callback<void()> research,
-            Callback<void()> speedUp);
+  void Show(std::shared_ptr<TechNodeData> node, bool levelOK, Callback<void()> research, Callback<void()> speedUp);
   static std::string GetString(float value, bool percent);
   void Refresh() override;
   void onFrame() override;
 
  private:
-  void ShowNextLevel(bool parentOK);
+  void ShowNextLevel();
   void ShowGain();
   void ShowCost();
   void ShowProgress();
