@@ -13,9 +13,10 @@ MoveAgent* MoveAgent::Init(Body* body) {
   return this;
 }
 
-// A skill, a stun or death ends a walk.
+// A skill, a stun or death ends a walk. Whoever was held back from it still sets out, unless he dies.
 void MoveAgent::OnStateChange(HeroState last, HeroState target) {
-  if (last == HeroState::Run && target != HeroState::Run && movingState == MovingState::移动中) StopMove();
+  const bool ends = last == HeroState::Run || target == HeroState::Death;
+  if (ends && movingState == MovingState::移动中) StopMove();
 }
 
 void MoveAgent::End(MovingState state) {

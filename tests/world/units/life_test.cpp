@@ -278,6 +278,14 @@ TEST_F(UnitsOnTheMap, NoSongRaisesAFallenSentry) {
   EXPECT_TRUE(game_.until([&] { return !sentry->IsVisual(); }, 30)) << "he is carried in";
 }
 
+TEST_F(UnitsOnTheMap, WhoFallsBeforeHisFirstStepIsCarriedIn) {
+  Body* sentry = Sentry();
+  sentry->AddBuff(nullptr, BuffID::定身, 1, 60);
+  ASSERT_TRUE(game_.until([&] { return sentry->moveAgent()->movingState == MovingState::移动中; }, 60));
+  Slay(sentry);
+  EXPECT_TRUE(game_.until([&] { return !sentry->IsVisual(); }, 30));
+}
+
 TEST_F(UnitsOnTheMap, TakenOffDutyAsHeFallsHeGetsUp) {
   Body* sentry = Sentry();
   sentry->character()->GetTrueDamage(nullptr, BuffID::中毒, 1e6f, 真实伤害类型::毒);
