@@ -33,12 +33,10 @@ struct UnsentDuels {
   RECORD(UnsentDuels, duels)
 };
 
-std::string RunningSeason() { return UOSGameSDKManager::GetSlugNameVersion(仙门大会榜.slug); }
-
 // Without those of a season that is over.
 UnsentDuels Unsent() {
   auto unsent = PlayerData::ES3Load(unsentKey, UnsentDuels{});
-  const std::string running = RunningSeason();
+  const std::string running = XianMenCanvas::singleton()->RunningSeason();
   if (running == unknownSeason) return unsent;
   std::erase_if(unsent.duels, [&](const Duel& duel) { return duel.season != running && duel.season != unknownSeason; });
   return unsent;
@@ -46,7 +44,7 @@ UnsentDuels Unsent() {
 
 void KeepUntilSent(int points) {
   UnsentDuels unsent = Unsent();
-  unsent.duels.push_back({PlayerData::GetOnlyPrefID(), points, RunningSeason()});
+  unsent.duels.push_back({PlayerData::GetOnlyPrefID(), points, XianMenCanvas::singleton()->RunningSeason()});
   PlayerData::ES3Save(unsentKey, unsent);
 }
 

@@ -340,8 +340,8 @@ TEST(Convention, AWinBeforeTheBoardWasHeardInANewSeasonCountsOnceItIs) {
   SlayAll(Manager().map->playerBody);
   game.Result<XianMenDefeatCanvas>();
   const double left = Lobby().timeRemaining;
-  SkillTrainingQuestSystem::singleton()->Save();
-  game.KillOnceSaved();
+  game.tap("回宗门");
+  game.AwaitLoad();
   setDeviceClock(Date::universalNow().plusSeconds(left + 60));
   ServiceSettings::Get().online = ServiceMood::refuses;
   game.Enter();

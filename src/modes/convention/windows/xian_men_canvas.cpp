@@ -81,6 +81,10 @@ void XianMenCanvas::OnLeaderboard(const Leaderboard& board) {
   ShowStanding();
 }
 
+std::string XianMenCanvas::RunningSeason() const {
+  return Time::real() < seasonEnd_ ? currentVersionId : unknownSeason;
+}
+
 void XianMenCanvas::ParseResetSchedule(std::string_view resetSchedule) {
   constexpr std::string_view every = "@every ";
   const size_t at = resetSchedule.find(every);

@@ -68,6 +68,8 @@ class XianMenCanvas : public SingleCanvas<XianMenCanvas> {
   double timeRemaining = 0;
   double resetInterval = 1464;  // hours
 
+  std::string RunningSeason() const;  // unknown until this lobby has heard the board, and once that season is over
+
   static void Enter();
 
   void Show();
