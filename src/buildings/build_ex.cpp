@@ -30,6 +30,8 @@ void Credit(Building& build, int slot, LockWorkSpaceType type, Worker& worker, f
   }
   build.Save();
   roster.Save();  // what he has learned
+  // One in the player's hand would be put back without him.
+  if (!build.CanWork()) worker.ExitWork();
 }
 
 void Replay(Building& build, int slot, float seconds) {

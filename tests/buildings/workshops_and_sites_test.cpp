@@ -239,6 +239,19 @@ TEST(TimeAway, CountsForWhomAnotherHasReplacedWhereThatOneWorkedBefore) {
   EXPECT_FALSE(quarry.HasJob());
 }
 
+TEST(TimeAway, SendsNobodyToABuildingThatIsBeingMoved) {
+  GrownSect game({.buildings = {"灵树"}, .disciples = 1, .traits = false, .halls = false});
+  Factory& tree = *game.Find<Factory>("灵树");
+  Queue(tree, 4);
+  ASSERT_TRUE(tree.Assign(0, *game.WorkerOf(0)));
+  tree.PauseAllWork();
+  game.away(60);
+  EXPECT_GT(tree.esdata->jobs[0]->doWorkTimer(), 9);
+  EXPECT_FALSE(tree.WorkerOf(0)) << "put back, it would leave him at work on the grass";
+  tree.RecoverWork();
+  EXPECT_TRUE(game.until([&] { return tree.WorkerOf(0); }));
+}
+
 TEST(TimeAway, IsNoLongerForAFlight) {
   GrownSect game({.buildings = {"灵树"}, .disciples = 1, .traits = false, .halls = false});
   Queue(*game.Find<Factory>("灵树"), 1);
