@@ -136,6 +136,7 @@ void WatchtowerCanvas::Show(Watchtower* tower) {
 void WatchtowerCanvas::OnWorkersChanged() {
   Fill(workerList, workerUnitPrefab, std::views::iota(0, watchtower->MaxLevel()),
        [this](WatchtowerWorkerUnit& card, int post) { card.Show(*watchtower, post); });
+  if (!watchtower->HasBody(body.get())) ObserveBody(nullptr);  // he has been replaced
 }
 
 void WatchtowerCanvas::ShowHint() {

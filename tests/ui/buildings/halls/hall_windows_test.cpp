@@ -632,6 +632,17 @@ TEST(TowerWindow, ShowsTheChosenSentryAtOnce) {
   EXPECT_TRUE(game.until([&] { return card.没有工人Frame->active(); }));
 }
 
+TEST(TowerWindow, WatchesNobodyWhoIsReplaced) {
+  Visitor game({.level = 6, .buildings = {"哨阁"}, .disciples = 2, .halls = false});
+  game.Find("哨阁")->Assign(0, *game.WorkerOf(0));
+  game.Open("哨阁");
+  game.Tap(*game.at<WatchtowerWorkerUnit>().ObserveBodyBtn);
+  EXPECT_TRUE(CameraManager::singleton()->subCamera->effective());
+  game.Find("哨阁")->Assign(0, *game.WorkerOf(1));
+  game.run(0.1);
+  EXPECT_FALSE(CameraManager::singleton()->subCamera->effective());
+}
+
 TEST(TowerWindow, TellsThatAHealerFellsNoBeast) {
   Visitor game({.level = 6, .buildings = {"哨阁"}, .disciples = 1, .halls = false});
   game.Disciple(0)->RemoveSkill(0);
