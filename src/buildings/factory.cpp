@@ -224,6 +224,7 @@ void Factory::CompleteAddListener(FactoryOutputJob* job) {
 void Factory::ChangeFactoryComplete(float workMaxTime, float doWorkTimer, FactoryOutputJob& job) {
   if (workMaxTime > doWorkTimer) return;
   job.workTimeOnChanged_job.remove(this, &Factory::ChangeFactoryComplete);
+  if (!WorkerOf(0)) PlayIdle();  // else as he leaves
   BuildingEvents::outputReady(*this, job.Id(), job.outputSO->icon);
 }
 
@@ -261,11 +262,6 @@ bool Factory::TryHarvestAll(bool isSave, const HarvestCallback& callback) {
 }
 
 void Factory::OnHarvest() { BuildingEvents::outputGone(*this); }
-
-void Farm::onWake() {
-  Factory::onWake();
-  OnLoadSaveComponentAfter.add(this, [this] { PlayIdle(); });
-}
 
 void Farm::OnHarvest() {
   Factory::OnHarvest();

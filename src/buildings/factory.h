@@ -121,7 +121,6 @@ class Farm : public Factory {
   std::string IdleAnimName() const override { return CanHarvest() ? "youm" : "idle"; }
   std::string WorkAnimName() const override { return "xiay"; }
   void OnHarvest() override;
-  void onWake() override;
 };
 
 class Kitchen : public Factory {

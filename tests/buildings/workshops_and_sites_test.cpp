@@ -79,6 +79,9 @@ TEST(Factory, ADiscipleWalksInWorksAndWalksOut) {
     return (game.Disciple(0)->footPosition() - farm.WorkWayStartWorldPos(nullptr)).length() < 0.05f;
   };
   EXPECT_TRUE(game.until([&] { return plays("idle") && isOut(); }));
+  Queue(farm, 1);
+  farm.SpeedUpBuilding(0, 1000);
+  EXPECT_TRUE(plays("youm")) << "hurried while nobody works there";
 }
 
 TEST(Factory, WorkFlowsThroughTheQueueAndOnlyCancellingRefunds) {
