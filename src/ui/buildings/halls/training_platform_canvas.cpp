@@ -17,6 +17,10 @@ REFLECT(TrainingPlatformCanvas) {
   METHODS(ChangeWorkerHumanOnClick);
 }
 
+static bool IsFull(const Worker* trainee) {
+  return trainee->body->characterData()->stage.CurrentStageIsMaxLevelAndExpMax();
+}
+
 void TrainingPlatformCanvas::Show(TrainingPlatform* platform) {
   platform->StartNow();
   trainingPlatform = platform;
@@ -37,8 +41,8 @@ void TrainingPlatformCanvas::OnWorkersChanged() {
   ShowPortrait(*bodySkeleton, trainee->body->characterData()->skinData, "dazuo");
   const float plain = TraningPlatformWorkingBuildingSpace::GetWorkAddExpTime(*trainingPlatform, trainee);
   const float gain = trainee->mOnExpAddTime.Run(plain, *building->GetWorkingSpace().at(0));
-  const bool full = trainee->body->characterData()->stage.CurrentStageIsMaxLevelAndExpMax();
-  trainingSpeedText->text = full ? "修为已满，再练也不涨了" : format("当前修炼台每分钟获得{0:0.#}修为", gain);
+  toldFull_ = IsFull(trainee);
+  trainingSpeedText->text = toldFull_ ? "修为已满，再练也不涨了" : format("当前修炼台每分钟获得{0:0.#}修为", gain);
 }
 
 CharacterDataOrderBy::List TrainingPlatformCanvas::OrderAllPlayerHuman() {
@@ -52,6 +56,7 @@ void TrainingPlatformCanvas::ChangeWorkerHumanOnClick() {
 }
 
 void TrainingPlatformCanvas::onFrame() {
+  if (const Worker* trainee = workerUpFrame->worker.get(); trainee && IsFull(trainee) != toldFull_) Refresh();
   time += Time::delta();
   if (time >= 1) {
     time = 0;

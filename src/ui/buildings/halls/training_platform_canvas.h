@@ -27,6 +27,6 @@ class TrainingPlatformCanvas : public SingleBuildingWindow<TrainingPlatformCanva
   void OnWorkersChanged() override;
 
   Ref<TrainingPlatform> trainingPlatform;
-  bool up = true;
+  bool up = true, toldFull_ = false;
   float time = 0;
 };

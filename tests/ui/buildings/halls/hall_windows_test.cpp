@@ -276,7 +276,7 @@ TEST(TrainingWindow, TellsWhatAMinuteBrings) {
   EXPECT_NEAR(static_cast<double>(trainee.stage.exp - before), 5 * 57.6, 3);
 
   trainee.stage.AddExp(1'000'000, false);
-  TrainingPlatformCanvas::singleton()->Show(game.Find<TrainingPlatform>("修炼台"));
+  game.frame();
   game.Look("full_trainee");
   EXPECT_TRUE(Says("修为已满，再练也不涨了"));
 }
