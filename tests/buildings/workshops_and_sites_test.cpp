@@ -255,6 +255,15 @@ TEST(TimeAway, SendsNobodyToABuildingThatIsBeingMoved) {
   EXPECT_TRUE(game.until([&] { return tree.WorkerOf(0); }));
 }
 
+TEST(TimeAway, CountsForAPlatformThatNobodyHasReachedYet) {
+  GrownSect game({.level = 3, .disciples = 1, .traits = false, .halls = false});
+  Building& platform = *game.Build("修炼台");
+  ASSERT_TRUE(platform.lockWorkData()->lockWorkSpaces[0].IsFree());
+  game.away(3600);
+  game.run(0.1);
+  EXPECT_GT(game.Disciple(0)->characterData()->stage.level, 1);
+}
+
 TEST(TimeAway, IsNoLongerForAFlight) {
   GrownSect game({.buildings = {"灵树"}, .disciples = 1, .traits = false, .halls = false});
   Queue(*game.Find<Factory>("灵树"), 1);

@@ -23,6 +23,7 @@ REFLECT(BodyManager) {
 namespace {
 
 PerGame<BodyManager::Names> workNames;
+const BodyManager::Names platforms{"修炼台"};
 constexpr int workPriority = 10;  // above training and strolls, below meals
 
 const Body& TemplateOf(const CharacterData& data) {
@@ -53,7 +54,7 @@ Worker* AddWorker(Body& body, Map* map) {
   Worker* worker = body.object().add<Worker>()->Init(&body, true);
   worker->AddNode<EatNode>(20, map);
   worker->AddNode<DefaultBuildingWorkAINode>(workPriority, BodyManager::defaultWorkAICanWorkBuildNames(), map, 0.3f);
-  worker->AddNode<DefaultBuildingWorkAINode>(5, BodyManager::Names{"修炼台"}, map, 0.3f);
+  worker->AddNode<DefaultBuildingWorkAINode>(5, platforms, map, 0.3f);
   worker->AddNode<StrollAINode>(0, map, false, 0.03f);
   worker->AddNode<EnterWatchtowerAINode>(0, map);
   return worker;
@@ -80,15 +81,17 @@ void BodyManager::onWake() {
 // The time away counts for whoever is recorded with a slot, and what was ordered last has nobody yet. Strollers would
 // have come within seconds. Who trains goes when nobody else is free, and his seat goes on counting for him.
 void BodyManager::FillWaitingSlots() {
-  for (const bool trainees : {false, true}) {
+  const auto fill = [this](const Names& where, bool trainees) {
     for (const Ref<Body>& body : activeBody[0].ValueList()) {
       Worker* worker = body ? body->get<Worker>().get() : nullptr;
       if (!worker || !IsToSpare(*worker) || bool(worker->workerAI->workingBuildingSpace) != trainees) continue;
-      const auto* slot =
-          DefaultBuildingWorkAINode::FindBuildingWorkSpace(defaultWorkAICanWorkBuildNames(), nullptr, worker, true);
+      const auto* slot = DefaultBuildingWorkAINode::FindBuildingWorkSpace(where, nullptr, worker, true);
       if (slot) worker->DispatchWork(slot->fromBuild, slot->Index(), LockWorkSpaceType::临时工作);
     }
-  }
+  };
+  fill(defaultWorkAICanWorkBuildNames(), false);
+  fill(defaultWorkAICanWorkBuildNames(), true);
+  fill(platforms, false);
 }
 
 std::string BodyManager::LockedBuildingOf(int64_t onlyID) {
