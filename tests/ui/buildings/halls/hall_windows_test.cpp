@@ -222,6 +222,15 @@ TEST(TradingWindow, DeliversRejectsAndHurries) {
   game.Tap(*cards[0]->交付按钮);
   EXPECT_EQ(Held("米饭"), 2);
   EXPECT_TRUE(Says(toText(stones + pay)) && Says("1/5"));
+
+  const auto next = jobs[0];
+  for (const auto& [item, count] : next->needItem) Give(item, count);
+  const Vec2 finger = game.place(*cards[0]->交付按钮);
+  for (int i = 0; i < 3; ++i) game.Tap(finger, 0.25);
+  EXPECT_EQ(jobs[0], next) << "he tapped the reward away, and has not read this one";
+  game.Wait(1);
+  game.Tap(finger);
+  EXPECT_NE(jobs[0], next);
 }
 
 TEST(TradingWindow, StagesArePaidInOrderAndOnce) {
