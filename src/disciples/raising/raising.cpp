@@ -120,7 +120,9 @@ Raising::Record Raising::ChangeFate(const CharacterData& disciple) {
                                            traits.personalities, traits.talents, 0);
 
   // What the player has fed him, taught him, and dressed him in, stays in the sect.
+  reborn->Init();
   reborn->stage = disciple.stage;
+  reborn->stage.Calculation();
   SkinSystem::singleton()->TakeBackFrom(disciple.OnlyID);
   for (const Books::Book& book : Books::HeldBy(disciple))
     if (!IsBornWith(*book)) SkillSystem::singleton()->AddSkillData(book);

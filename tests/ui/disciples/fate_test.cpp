@@ -22,6 +22,9 @@ TEST(ChangeOfFate, LeavesWhoComesInsteadWhatThePillsHaveBrought) {
   const auto reborn = Raising::ChangeFate(*visitor);
   EXPECT_EQ(reborn->stage.level, 10);
   EXPECT_FLOAT_EQ(reborn->Health, reborn->MaxHealth());
+  const float attack = reborn->Attack();
+  reborn->stage.Calculation();
+  EXPECT_FLOAT_EQ(reborn->Attack(), attack) << "he had the level, and not its strength";
 }
 
 TEST(Soup, NeverGivesATraitThatHeHas) {
