@@ -149,6 +149,18 @@ TEST(Page, APillThatIsTakenBackLiesWhereItLay) {
   EXPECT_EQ(game.TextAt(page + "框/修行/修炼/库房/内容/丹药/数量/text"), "1");
 }
 
+TEST(Page, PillsThatWereBoughtOnAPageAboveLieOnTheShelf) {
+  School game({.disciples = 1});
+  game.OpenPage(Roster()[0]);
+  game.OnPage("框/页签/修行");
+  game.OnPage("框/按钮/平时/觉醒");
+  game.OnPage("觉醒/框/神丹");
+  game.Await<ShowWhereToGetItCanvas>();
+  Give("低级修为丹", 20);  // where a source has led
+  game.Tap("ShowWhereToGetItCanvas/root/框/关闭");
+  EXPECT_EQ(game.TextAt(page + "框/修行/修炼/库房/内容/丹药/数量/text"), "20");
+}
+
 TEST(Page, PillsLeadToABreakthroughThatTheStoneAllows) {
   School game({.disciples = 1, .items = {{"低级修为丹", 30}}, .traits = false});
   const DiscipleRecord disciple = Roster()[0];

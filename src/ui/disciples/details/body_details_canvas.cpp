@@ -185,6 +185,7 @@ void BodyDetailsCanvas::ShowOnClick(int showFlag) {
 }
 
 void BodyDetailsCanvas::Refresh() {
+  if (stagePanel->object().active()) stagePanel->KeepUp();
   skillPanel->Show(characterData);
   ShowBasicBook();
 }
@@ -222,7 +223,7 @@ void BodyDetailsCanvas::ShowWhatChanges() {
     const std::tuple growth{level, characterData->stage.exp, RoundEven(characterData->Health)};
     if (std::exchange(shownGrowth_, growth) == growth) return;
     if (proipertyPanel->object().active()) proipertyPanel->ShowValues();
-    if (stagePanel->object().active()) stagePanel->FollowTraining();
+    if (stagePanel->object().active()) stagePanel->KeepUp();
   }
 }
 

@@ -89,7 +89,7 @@ void StagePanel::Show(Raising::Record disciple) {
   isBodyStageMax ? ShowCurrentStateExpMax() : FlushUseItem();
 }
 
-void StagePanel::FollowTraining() {
+void StagePanel::KeepUp() {
   const bool isBodyStageMax = characterData->stage.CurrentStageIsMaxLevelAndExpMax();
   if (isBodyStageMax != stageMax->active()) return Show(characterData);
   if (isBodyStageMax) return;

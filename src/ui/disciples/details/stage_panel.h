@@ -41,7 +41,7 @@ class StagePanel : public Component {
   Ref<Text> currentHealth, currentAtk, currentDef, currentSpirit, nextHealth, nextAtk, nextDef, nextSpirit;
 
   void Show(Raising::Record disciple);
-  void FollowTraining();
+  void KeepUp();  // with his training and the store; what lies on the tray stays
   void AddUseItem(const std::string& pill, int count);
   void RemoveUseItem(const std::string& pill, int count);
   void AutoAddItemOnClick();
