@@ -163,7 +163,7 @@ std::vector<Opening> Filled(const GrownSect& game) {
       Of<ZongMenMgrCanvas>(PopUpPanel),
       {"FastPopCanvas", [] { FastPopCanvas::Present(PopUpPanel, *ZongMenMgrCanvas::Instance()); }},
       Of<ZongMenMingZiCanvas>(PopUpPanel, "青云"),
-      Of<SectTechNodeCanvas>(PopUpPanel, node, true, true, none, none),
+      Of<SectTechNodeCanvas>(PopUpPanel, node, true, none, none),
       Of<CompleteTechNodeCanvas>(PopUpPanel, TechNodeData{.nodeName = "宗门管理", .currentLevel = 1}),
       {"HumanChooseCanvas", [] { BrowseDisciples(); }},
       {"BodyDetailsCanvas", [=] { ShowDisciple(all[0]); }},
