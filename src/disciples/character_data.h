@@ -86,6 +86,7 @@ class CharacterData : public Tracked {
   bool IsMan() const { return skinData.IsMan(); }
   bool HasTalent(std::string_view name) const;
   bool CanCultivate() const { return !HasTalent("灵力丧失"); }  // whether experience does anything for him
+  bool CanLearn() const { return CanCultivate() && !stage.CurrentStageIsMaxLevelAndExpMax(); }  // before a breakthrough
   std::vector<Relation> GetRelations() const;
 
   // Once for each record that was read, made or copied: from then on realm and level change its attributes.

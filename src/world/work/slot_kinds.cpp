@@ -123,18 +123,15 @@ int AbandonedBuildingWorkingBuildingSpace::WorkerOrder(int own) const {
 // ---- training -------------------------------------------------------------------------------------------------------
 
 bool TraningPlatformWorkingBuildingSpace::CanWork(Worker* wantWork) {
-  const CharacterData& disciple = *wantWork->body->characterData();
-  return MeteredWorkingBuildingSpace::CanWork(wantWork) && disciple.CanCultivate() &&
-         !disciple.stage.CurrentStageIsMaxLevelAndExpMax();
+  return MeteredWorkingBuildingSpace::CanWork(wantWork) && wantWork->body->characterData()->CanLearn();
 }
 
 bool TraningPlatformWorkingBuildingSpace::HasJob() {
   if (!WorkerHoldsOut()) return false;
   Worker* worker = TryGetWorker();
   if (!worker) return true;
-  // What he learns from now on is lost at his breakthrough, and others wait for the place.
-  const Stage& stage = worker->body->characterData()->stage;
-  if (stage.CurrentStageIsMaxLevelAndExpMax() && !worker->IsThisLock(fromBuild)) return false;
+  // Others wait for the place.
+  if (!worker->body->characterData()->CanLearn() && !worker->IsThisLock(fromBuild)) return false;
   if (!findBuilding.IfCountdownOverThenFlush()) return true;
   findBuilding.interval = static_cast<float>(randomInt(5, 15));
   return !DefaultBuildingWorkAINode::FindBuildingWorkSpace(BodyManager::defaultWorkAICanWorkBuildNames(),

@@ -244,6 +244,8 @@ TEST(Training, PassesToTheNextOneOnceAllIsLearned) {
   stage.AddLevel(stage.currentStageMaxLevel() - stage.level);
   stage.exp = stage.maxExp();
   EXPECT_TRUE(game.until([&] { return platform->WorkerOf(0) && platform->WorkerOf(0) != first; }, 60));
+  platform->WorkerOf(0)->body->characterData()->talents = {"灵力丧失"};
+  EXPECT_TRUE(game.until([&] { return !platform->WorkerOf(0); }, 60)) << "he can learn nothing, either";
 
   ASSERT_TRUE(platform->Assign(0, *first));
   game.run(30);

@@ -17,10 +17,6 @@ REFLECT(TrainingPlatformCanvas) {
   METHODS(ChangeWorkerHumanOnClick);
 }
 
-static bool IsFull(const Worker* trainee) {
-  return trainee->body->characterData()->stage.CurrentStageIsMaxLevelAndExpMax();
-}
-
 void TrainingPlatformCanvas::Show(TrainingPlatform* platform) {
   platform->StartNow();
   trainingPlatform = platform;
@@ -38,11 +34,14 @@ void TrainingPlatformCanvas::OnWorkersChanged() {
   SetShown(bodySkeletonParent, trainee != nullptr);
   trainingSpeedText->text.clear();
   if (!trainee) return;
-  ShowPortrait(*bodySkeleton, trainee->body->characterData()->skinData, "dazuo");
+  const CharacterData& his = *trainee->body->characterData();
+  ShowPortrait(*bodySkeleton, his.skinData, "dazuo");
   const float plain = TraningPlatformWorkingBuildingSpace::GetWorkAddExpTime(*trainingPlatform, trainee);
   const float gain = trainee->mOnExpAddTime.Run(plain, *building->GetWorkingSpace().at(0));
-  toldFull_ = IsFull(trainee);
-  trainingSpeedText->text = toldFull_ ? "修为已满，再练也不涨了" : format("当前修炼台每分钟获得{0:0.#}修为", gain);
+  shownLearning_ = his.CanLearn();
+  trainingSpeedText->text = shownLearning_       ? format("当前修炼台每分钟获得{0:0.#}修为", gain)
+                            : his.CanCultivate() ? "修为已满，再练也不涨了"
+                                                 : "灵力丧失，再练也不涨了";
 }
 
 CharacterDataOrderBy::List TrainingPlatformCanvas::OrderAllPlayerHuman() {
@@ -56,7 +55,8 @@ void TrainingPlatformCanvas::ChangeWorkerHumanOnClick() {
 }
 
 void TrainingPlatformCanvas::onFrame() {
-  if (const Worker* trainee = workerUpFrame->worker.get(); trainee && IsFull(trainee) != toldFull_) Refresh();
+  const Worker* trainee = workerUpFrame->worker.get();
+  if (trainee && trainee->body->characterData()->CanLearn() != shownLearning_) Refresh();
   time += Time::delta();
   if (time >= 1) {
     time = 0;

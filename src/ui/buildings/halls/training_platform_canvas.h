@@ -27,6 +27,6 @@ class TrainingPlatformCanvas : public SingleBuildingWindow<TrainingPlatformCanva
   void OnWorkersChanged() override;
 
   Ref<TrainingPlatform> trainingPlatform;
-  bool up = true, toldFull_ = false;
+  bool up = true, shownLearning_ = true;
   float time = 0;
 };

@@ -284,6 +284,11 @@ TEST(TrainingWindow, TellsWhatAMinuteBrings) {
   game.Wait(300);
   EXPECT_NEAR(static_cast<double>(trainee.stage.exp - before), 5 * 57.6, 3);
 
+  trainee.talents = {"灵力丧失"};  // a bowl of soup may give him that
+  game.frame();
+  EXPECT_TRUE(Says("灵力丧失，再练也不涨了"));
+  trainee.talents.clear();
+  game.frame();
   trainee.stage.AddExp(1'000'000, false);
   game.frame();
   game.Look("full_trainee");
