@@ -71,6 +71,10 @@ void TravelDoorUnitUI::Show(TravelShowType type) {
   ShowRerolls();
 }
 
+void TravelDoorUnitUI::Refresh() {
+  if (ShowsSquad() || travelShowType == ShowAs::已领取) Show(travelShowType);
+}
+
 void TravelDoorUnitUI::ShowRerolls() {
   const DailyTime& rerolls = TravelSystem::GetFlushDailyTime(index);
   flushTimeText->text = format("刷新({0}/{1})", rerolls.Left(), rerolls.dailyAwardMaxCount);
@@ -279,8 +283,7 @@ void TravelDoorCanvas::Show() {
 }
 
 void TravelDoorCanvas::Refresh() {
-  for (const auto& card : units)
-    if (card->ShowsSquad()) card->GetOnClick();
+  for (const auto& card : units) card->Refresh();
 }
 
 bool TravelDoorCanvas::IsInSquad(int64_t onlyID) const {

@@ -27,6 +27,7 @@ class TravelDoorUnitUI : public Component {
 
   void Show(TravelDoorCanvas& window, int slot, TravelShowType type);
   void BodySet(size_t i, DiscipleRecord characterData, bool refreshUINow);
+  void Refresh();  // whom it shows
   void RefreshUI();
   void ShowRerolls();
   void FlushIsStartTravel();

@@ -15,10 +15,12 @@
 #include "data/tables/prefab_manager.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
+#include "disciples/looks/skin_system.h"
 #include "disciples/quality_weight.h"
 #include "disciples/raising/raising.h"
 #include "disciples/relation_system.h"
 #include "economy/items/synthesis.h"
+#include "engine/figures/figure.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/world/scenes.h"
@@ -724,6 +726,26 @@ TEST(Commissions, ASquadThatIsNoLongerShownLetsOthersHaveItsDisciples) {
   EXPECT_EQ(std::ranges::count(first.bodys, nullptr), 5) << "they are away";
   game.Tap(first, "挑人/按钮/自动");
   EXPECT_EQ(game.told, Words{"没有闲着的弟子了"});
+}
+
+TEST(Commissions, TheLeaderOnHisWayShowsWhenHisCostumeGoesToAnother) {
+  Visitor game({.level = 3, .buildings = {"委托板"}, .disciples = 2, .halls = false});
+  const DiscipleRecord leader = Roster()[1], other = Roster()[0];
+  SkinSystem& wardrobe = *SkinSystem::singleton();
+  wardrobe.AddSkin("toufa/mm_1_4_toufa_2", true);
+  wardrobe.ChangeDress(*wardrobe.AllSkin()[0], leader->OnlyID);
+  TravelSystem::singleton()->esData->jobs[0]->needMinBody = 1;
+  game.Open("委托板");
+  TravelDoorUnitUI& card = *TravelDoorCanvas::singleton()->units[0];
+  game.Tap(card, "未领取/接下");
+  card.BodySet(0, leader, true);
+  game.Tap(card, "挑人/按钮/出发");
+  const float crowned = card.teamSpine->bounds().size().y;
+  ShowDisciple(other);
+  game.Await<BodyDetailsCanvas>();
+  wardrobe.ChangeDress(*wardrobe.AllSkin()[0], other->OnlyID);
+  game.Tap("BodyDetailsCanvas/root/框/关闭");
+  EXPECT_LT(card.teamSpine->bounds().size().y, crowned * 0.9f);
 }
 
 TEST(Commissions, RefuseWhoIsLockedToAWorkshop) {
