@@ -511,6 +511,22 @@ TEST(Looks, ACostumeMovesToWhoeverPutsItOn) {
   EXPECT_FALSE(panel.object().active());
 }
 
+TEST(Looks, AFriendOnThePageIsSeenWithoutTheCostumeThatWasTakenFromHim) {
+  School game({});
+  const auto she = Join(game, BodyType::Woman), other = Join(game, BodyType::Woman);
+  RelationSystem::singleton()->AddAffinity(she->OnlyID, other->OnlyID, 40, true);
+  SkinSystem& store = *SkinSystem::singleton();
+  store.AddSkin("yifu/mm_1_4_yifu_1", true);
+  store.ChangeDress(*store.AllSkin()[0], other->OnlyID);
+  game.OpenPage(she);
+  game.OnPage("框/页签/关系");
+  const Figure& portrait = *game.at(page + "框/关系").getBelow<RelationshipUnit>()->skeletonUI;
+  const float winged = portrait.bounds().size().x;
+  game.OnPage("框/按钮/平时/换装");
+  game.Tap(*game.at(page + "换装/框/衣柜").child(0)->find("名字"));
+  EXPECT_LT(portrait.bounds().size().x, winged * 0.8f);
+}
+
 TEST(Looks, ANewbornIsNamedAndThenShownAlsoInAFullSect) {
   School game({});
   const DiscipleRecord mother = Join(game, BodyType::Woman), father = Join(game, BodyType::Man);

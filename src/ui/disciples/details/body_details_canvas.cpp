@@ -284,8 +284,11 @@ void BodyDetailsCanvas::洗练OnClick() {
 
 void BodyDetailsCanvas::HuanZhuangOnClick() {
   if (characterData->IsSpecialHuman()) return TellPlayer("天道弟子无法换装");
-  if (!SkinSystem::singleton()->AllSkin().empty())
-    return huanZhuangPanel->Show(characterData, {this, [this] { ShowPortrait(*skeletonUI, characterData.get()); }});
+  const auto dressed = [this] {
+    ShowPortrait(*skeletonUI, characterData.get());
+    relationPanel->ShowClothes();  // a friend may have worn it
+  };
+  if (!SkinSystem::singleton()->AllSkin().empty()) return huanZhuangPanel->Show(characterData, {this, dressed});
   constexpr int from = KingdomManager::服装抽取解锁等级;
   const bool unlocked = KingdomManager::singleton()->kingdomMgrData.kingdomLevel >= from;
   TellPlayer(unlocked ? "没有抽取任何服装" : format("宗门守护石{0}级时解锁", from));

@@ -188,6 +188,8 @@ void RelationshipUnit::Show(Raising::Record disciple, Raising::Record partner) {
   SetShown(redDot, RedDotManager::CheckRelationMax(relation));
 }
 
+void RelationshipUnit::ShowClothes() { ShowPortrait(*skeletonUI, other.get()); }
+
 void RelationshipUnit::MakeBtnOnClick() {
   const Relation relation = Current();
   if (relation.relation != RelationType::朋友) return;
@@ -234,4 +236,8 @@ void RelationPanel::Show(const Raising::Record& disciple) {
   const auto list = unit->object().getAbove<ScrollView>();
   list->setOffset({});  // it may have been scrolled for another disciple
   if (lit) GoToTipComponent::ScrollToChild(list, lit, 0);
+}
+
+void RelationPanel::ShowClothes() {
+  units.Foreach([](RelationshipUnit* row) { row->ShowClothes(); });
 }

@@ -68,6 +68,7 @@ class RelationshipUnit : public Component {
   static inline Event<void(Raising::Record first, Raising::Record second)> mOnWantToMarry;
 
   void Show(Raising::Record disciple, Raising::Record partner);
+  void ShowClothes();
   void MakeBtnOnClick();
   void AddRelationshipTest();
 
@@ -85,6 +86,7 @@ class RelationPanel : public Component {
   Ref<Object> hint;
 
   void Show(const Raising::Record& disciple);
+  void ShowClothes();
 
  private:
   SelfGrowthPrefab<RelationshipUnit> units;
