@@ -5,6 +5,8 @@
 #include "buildings/building_events.h"
 #include "disciples/body_manager.h"
 #include "disciples/body_manager_es.h"
+#include "engine/run/app.h"
+#include "world/player.h"
 #include "world/units/body.h"
 #include "world/work/worker.h"
 
@@ -20,16 +22,8 @@ void Credit(Building& build, int slot, LockWorkSpaceType type, Worker& worker, f
   logDebug("{0}  {1}  离线收益时间 {2} ，工作速度 {3} 经验速度 {4}", worker.BodyName(), build.buildName(), seconds,
            workRate, expRate);
   space->ApplyOfflineEarnings(workRate * seconds, 0, expRate * seconds);
-
-  BodyManagerES& roster = *BodyManagerES::singleton();
-  const int beats = roster.drumClickData.count();
-  if (beats > 0 && BuildEx::CanJumpingWork(build.workingSpaces[static_cast<size_t>(slot)].get())) {
-    logDebug("敲鼓补偿： {0}  {1}", beats, build.buildName());
-    space->ApplyOfflineEarnings(static_cast<float>(beats), 0, 0);  // he is still on his way there
-    BuildingEvents::spedUp(build);
-  }
   build.Save();
-  roster.Save();  // what he has learned
+  BodyManagerES::singleton()->Save();  // what he has learned
   // One in the player's hand would be put back without him.
   if (!build.CanWork()) worker.ExitWork();
 }
@@ -48,6 +42,26 @@ void Replay(Building& build, int slot, float seconds) {
   };
   roster.TryInstanceOrFindWorkerBody(id, {&build, credit});
 }
+
+// In one step for all, once the sect has loaded: whoever looks away or quits meanwhile neither loses the beats nor gets
+// them twice.
+void ReplayDrum() {
+  if (!Player::singleton() || !Player::singleton()->isPlayerStartEnd()) return;
+  auto& drum = BodyManagerES::singleton()->drumClickData;
+  const int beats = drum.count();
+  if (beats <= 0) return;
+  for (const Building::Spaces& spaces : BuildManager::singleton()->workingSpaces.ValueList())
+    for (const auto& space : spaces) {
+      if (!BuildEx::CanJumpingWork(space.get())) continue;
+      Building& build = *space->fromBuild->build();
+      logDebug("敲鼓补偿： {0}  {1}", beats, build.buildName());
+      space->ApplyOfflineEarnings(static_cast<float>(beats), 0, 0);  // he may still be on his way there
+      BuildingEvents::spedUp(build);
+      build.Save();
+    }
+  drum.SetCount(0);
+}
+[[maybe_unused]] const EventToken atEntry = Player::mOnLoadEnd.add(ReplayDrum), atReturn = App::resumed.add(ReplayDrum);
 
 }  // namespace
 

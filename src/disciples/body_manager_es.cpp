@@ -6,7 +6,6 @@
 #include "disciples/body_manager.h"
 #include "disciples/wounds.h"
 #include "engine/files/files.h"
-#include "engine/run/app.h"
 #include "engine/run/task.h"
 #include "world/map/main_map.h"
 #include "world/player.h"
@@ -54,11 +53,10 @@ void BodyManagerES::Save() {
 
 void BodyManagerES::onWake() {
   loadOnStart = false;  // the main scene says when
-  // What was replayed is paid: whoever leaves and returns again has not drummed again.
-  for (Event<void()>* moment : {&ESMonoSaveManager::OnSave, &App::resumed, &Player::mOnLoadEnd})
-    moment->add(this, [this] {
-      if (drumClickData.count() > 0) drumClickData.SetCount(0);
-    });
+  ESMonoSaveManager::OnSave.add(this, [this] {
+    const bool replayed = Player::singleton() && Player::singleton()->isPlayerStartEnd();
+    if (replayed && drumClickData.count() > 0) drumClickData.SetCount(0);
+  });
   Files::beforeBatch.add(this, [this] {
     if (std::exchange(changed_, false)) ESMonoBehaviour::Save();
   });

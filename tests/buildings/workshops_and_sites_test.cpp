@@ -292,6 +292,25 @@ TEST(TimeAway, ReplaysTheBeatsOfTheDrumOnce) {
   EXPECT_EQ(BodyManagerES::singleton()->drumClickData.count(), 0) << "a second kill must not bring them again";
 }
 
+TEST(TimeAway, ReplaysTheDrumOnceForWhoLooksAwayWhileTheSectLoads) {
+  GrownSect game({.buildings = {"灵树"}, .disciples = 1, .traits = false, .halls = false});
+  const auto job = [&] { return game.Find<Factory>("灵树")->esdata->jobs.at(0).get(); };
+  Queue(*game.Find<Factory>("灵树"), 1);
+  job()->workMaxTime = 1e4f;
+  ASSERT_TRUE(game.Find("灵树")->Assign(0, *game.WorkerOf(0)));
+  for (const bool atWork : {false, true}) {
+    const float before = job()->doWorkTimer();
+    BodyManagerES::singleton()->drumClickData.SetCount(500);
+    game.run(1.1);
+    game.crashAndRestart("Main");
+    if (atWork) ASSERT_TRUE(game.until([&] { return game.Find("灵树") && game.Find("灵树")->WorkerOf(0); }));
+    ASSERT_FALSE(Player::singleton() && Player::singleton()->isPlayerStartEnd());
+    game.away(1);
+    game.AwaitLoad();
+    EXPECT_NEAR(job()->doWorkTimer() - before, 500, 10) << atWork;
+  }
+}
+
 TEST(StoredOutput, FillsToItsCapAndAnUpgradeLosesNone) {
   GrownSect game({.buildings = {"聚灵阵"}, .halls = false});
   auto& ring = *game.Find<AutoFactory>("聚灵阵");
