@@ -45,7 +45,7 @@ void DrumCanvas::onFrame() {
 }
 
 void DrumCanvas::OnClick() {
-  if (!drumBtn->interactable) return;
+  if (drumBtn->dim) return;
   SetReady(false);
   rest_ = delayedCall(this, clickInterval, [this] { SetReady(true); });
 
@@ -63,7 +63,7 @@ void DrumCanvas::Play() { particle->play(); }
 
 void DrumCanvas::SetReady(bool ready) {
   rest_.kill();
-  drumBtn->interactable = ready;
+  drumBtn->dim = !ready;  // a finger may come down a little early, and lift in time
 }
 
 // By position: buildings may come and go between two frames.

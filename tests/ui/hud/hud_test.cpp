@@ -531,6 +531,19 @@ TEST(Drum, OneBeatASecondHurriesWhoIsAtWork) {
   EXPECT_TRUE(game.Shows(game.hud().建造按钮));
 }
 
+TEST(Drum, SoundsAtEachTapOfASteadyHand) {
+  SectWithHud game;
+  game.Tap("震天鼓");
+  const Vec2 skin = game.place(game.at("鼓面"));
+  for (int i = 0; i < 4; ++i) {
+    game.press(skin);
+    game.run(0.2);
+    game.release();
+    game.run(0.9);
+  }
+  EXPECT_EQ(BodyManagerES::singleton()->drumClickData.count(), 4);
+}
+
 TEST(StoryCard, WaitsForItsPromptAndGoesOnAfterTheFade) {
   SectWithHud game;
   const Vec2 middle{540, 960};
