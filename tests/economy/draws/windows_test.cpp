@@ -118,6 +118,20 @@ TEST_F(DrawWindows, ADoubleTapTurnsTheCardsAndLeavesThemToBeSeen) {
   EXPECT_FALSE(reveal->isOpen);
 }
 
+TEST_F(DrawWindows, CardsWaitForWhoGoesShoppingFromADrawnDisciplesPage) {
+  Hold("招募令", 10);
+  OpenDraws();
+  game.Tap("DrawHumanCanvas/root/面板/框/十连抽");
+  game.Tap("DrawHumanCanvas/跳过", 4);
+  GoToTipComponent::GoToTip(TipType::商城补天石);
+  CloseAgain("ShopDefaultCanvas");
+  const auto reveal = ShowHumanCardCanvas::singleton();
+  EXPECT_EQ(reveal->units.back()->object().localScale().x, 1);
+  EXPECT_FALSE(reveal->allOpen);
+  TapBeside();
+  EXPECT_TRUE(reveal->allOpen);
+}
+
 TEST_F(DrawWindows, ATapWhileTheCardsAreDealtCostsNotTheOneThatTurnsThem) {
   Hold("招募令", 10);
   OpenDraws();

@@ -149,10 +149,10 @@ void DrawRevealCanvas::JumpOnclick() {
 }
 
 void DrawRevealCanvas::CloseNow(bool isManagerCommand) {
+  if (dealing.running()) LetClose();  // nobody deals the rest
   dealing.stop();
-  LetClose();  // should a page above it bring it back
   BaseCanvas::CloseNow(isManagerCommand);
-  HideCards();
+  if (!isManagerCommand) HideCards();  // below another page they wait for the player
   std::exchange(closeCallback_, {})();
   EventSystem::ignoreSecondTap(1);  // whoever taps his way through the cards may stand on the button that draws again
 }
