@@ -23,6 +23,7 @@ void CanvasManager::Open(BaseCanvas& window, CanvasType type, bool isManagerComm
       return logWarning("UI管理已经添加这个弹窗: {0}", window.object().name);
     return popupPanels.push_back(&window);
   }
+  std::erase(popupPanels, Ref<BaseCanvas>(&window));  // from now on it is a page, and closes as one
   if (std::find(fullPanels.begin(), fullPanels.end(), &window) == fullPanels.end()) {
     if (!fullPanels.empty() && fullPanels.back()) fullPanels.back()->Close(true);
     return fullPanels.push_back(&window);

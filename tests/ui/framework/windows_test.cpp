@@ -112,6 +112,16 @@ class Nowhere : public SingleCanvas<Nowhere> {
 };
 REFLECT(Nowhere) {}
 
+TEST_F(Windows, APopupThatOpensAgainAsAPageLeavesTheHudBare) {
+  a->Open(CanvasType::PopUpPanel);
+  a->Open(CanvasType::FullPanel);
+  game.run(1);
+  a->Close();
+  game.run(1);
+  EXPECT_EQ(State(), "HUD | HUD | 0");
+  EXPECT_EQ(backToHud, 1);
+}
+
 TEST_F(Windows, TwoQuickRequestsShareOneWindowAndWaitTheirTurn) {
   std::vector<GeneralSelectCanvas*> got;
   auto keep = [&](GeneralSelectCanvas& window) {
