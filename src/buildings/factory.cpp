@@ -14,6 +14,7 @@
 #include "notices/pass_tasks.h"
 #include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
+#include "world/work/worker.h"
 
 REFLECT(FactoryOutputSO) { FIELDS(Input, Output, needTime, icon); }
 REFLECT(FactoryOutputJob) { SAVED(outputSOName, workMaxTime, _doWorkTimer); }
@@ -207,6 +208,11 @@ bool Factory::MakesProcessedGoods() {
   });
 }
 
+bool Factory::IsWorkedAt() const {
+  const Worker* worker = WorkerOf(0);
+  return worker && worker->WorkState() == WorkState::working;
+}
+
 float Factory::SpendWork(float seconds) {
   float left = seconds;
   while (FactoryOutputJob* job = left > 0 ? HasJob() : nullptr) {
@@ -224,7 +230,7 @@ void Factory::CompleteAddListener(FactoryOutputJob* job) {
 void Factory::ChangeFactoryComplete(float workMaxTime, float doWorkTimer, FactoryOutputJob& job) {
   if (workMaxTime > doWorkTimer) return;
   job.workTimeOnChanged_job.remove(this, &Factory::ChangeFactoryComplete);
-  if (!WorkerOf(0)) PlayIdle();  // else as he leaves
+  if (!IsWorkedAt()) PlayIdle();  // else as he leaves
   BuildingEvents::outputReady(*this, job.Id(), job.outputSO->icon);
 }
 
@@ -265,5 +271,5 @@ void Factory::OnHarvest() { BuildingEvents::outputGone(*this); }
 
 void Farm::OnHarvest() {
   Factory::OnHarvest();
-  if (!WorkerOf(0)) PlayAnim("shouh", {this, [this] { PlayIdle(); }}, false);
+  if (!IsWorkedAt()) PlayAnim("shouh", {this, [this] { PlayIdle(); }}, false);
 }

@@ -107,6 +107,7 @@ class Factory : public HasLevelBuilding<LevelConfig>, public ProductionWork {
   bool Load(BuildingESSaveComponent& record) override;
   std::shared_ptr<BuildingESSaveComponent> FirstCreate() override;
   bool ApplyOfflineEarnings(double offlineSeconds) override;
+  bool IsWorkedAt() const;  // not yet by who is on his way
 
  private:
   friend class FactoryOutputJob;

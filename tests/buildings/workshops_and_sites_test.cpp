@@ -82,6 +82,14 @@ TEST(Factory, ADiscipleWalksInWorksAndWalksOut) {
   Queue(farm, 1);
   farm.SpeedUpBuilding(0, 1000);
   EXPECT_TRUE(plays("youm")) << "hurried while nobody works there";
+  farm.TryHarvestAll();
+  game.Disciple(0)->object().setPosition(Player::singleton()->GatePosition());
+  Queue(farm, 1);
+  ASSERT_TRUE(game.until([&] { return farm.WorkerOf(0); }));
+  farm.SpeedUpBuilding(0, 1000);
+  EXPECT_TRUE(plays("youm")) << "he is still on his way";
+  farm.TryHarvestAll();
+  EXPECT_TRUE(plays("shouh"));
 }
 
 TEST(Factory, WorkFlowsThroughTheQueueAndOnlyCancellingRefunds) {
