@@ -401,7 +401,7 @@ bool EventSystem::isSecondTap(Vec2 screen) {
 
 void EventSystem::ignoreSecondTap(double seconds) {
   state().lastClicked.clear();
-  state().secondTapUntil = Time::unscaled() + seconds;
+  state().secondTapUntil = std::max(state().secondTapUntil, Time::unscaled() + seconds);
 }
 
 void EventSystem::ignoreTaps(double seconds) { state().deafUntil = Time::unscaled() + seconds; }

@@ -87,7 +87,7 @@ class EventSystem : public Component {
   // A press right after a click, on the spot, where by now something else lies: the second half of a double tap, by
   // somebody who has not seen that yet. It taps nothing. Nor does any press while something is coming.
   static bool isSecondTap(Vec2 screen);
-  // The same for what comes up by itself, or stays and means something else now.
+  // The same for what comes up by itself, or stays and means something else now. The longest wait counts.
   static void ignoreSecondTap(double seconds = 0.4);
   // What asked has gone by itself: the finger that was on its way there means nothing below, nor does the back key.
   static void ignoreTaps(double seconds = 0.4);

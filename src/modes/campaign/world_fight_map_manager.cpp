@@ -8,6 +8,7 @@
 #include "disciples/character_data.h"
 #include "disciples/relation_system.h"
 #include "engine/text/text.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/slider.h"
 #include "modes/arena.h"
 #include "modes/campaign/level_rules.h"
@@ -161,6 +162,7 @@ void WorldFightMapManager::EndPlot() {
   SpareTeam(false);
   Hud().object().setActive(true);
   Hud().AddmOnChangeHealth();
+  EventSystem::ignoreSecondTap(1);  // whoever taps his way through the last words may stand on a way out of the victory
 }
 
 // ---- the fight ----------------------------------------------------------------------------------------------------

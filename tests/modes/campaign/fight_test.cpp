@@ -106,6 +106,21 @@ TEST(WorldFight, NobodyIsLostWhileThePlayerReads) {
   EXPECT_EQ(Campaign().esData.GetLevelStar(普通, 1, 1), 3);
 }
 
+TEST(WorldFight, WhoTapsHisWayThroughTheLastWordsStillSeesWhatHeHasWon) {
+  Journey game(1);
+  game.StartFight({1, 1});
+  ASSERT_TRUE(game.Play([] { return !Fight().isDialog && !Fight().map->enemyBody.empty(); }));
+  SlayAll(Fight().map->enemyBody);
+  ASSERT_TRUE(game.until(DialogCanvas::IsSpeaking));
+  const auto tapOn = [&] { game.tap(Vec2{500, 236}), game.run(0.3); };  // on the words, where 返回 comes to lie
+  for (int taps = 0; taps < 20 && !IsOpen<SkillTrainingVictoryCanvas>(); ++taps) tapOn();
+  tapOn(), tapOn();
+  EXPECT_TRUE(IsOpen<SkillTrainingVictoryCanvas>());
+  game.run(1);
+  game.tap(Vec2{500, 236});
+  game.Arrive("World_S1");
+}
+
 TEST(WorldFight, TheViewGlidesToWhoIsLeft) {
   Journey game(2);
   game.StartFight({1, 2});
