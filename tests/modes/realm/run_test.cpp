@@ -370,11 +370,11 @@ TEST(RealmRooms, AChestPaysOnceAndOnlyWhenItOpens) {
   ASSERT_EQ(drawn.size(), 3u);
   const ItemList award = drawn = {{"灵石", 100}, {"招募令", 1}, {"灵石", 200}};
   const int before = Held(award[0].name);
+  game.tap("TeamBattleCanvas/root/秘境/背包");  // while he waits
+  ASSERT_TRUE(game.Opens<MiJinAwardCanvas>());
   CloseChest(game);
   ASSERT_TRUE(game.Reach(State::SelectWay));
   game.run(1, game.coarse);
-  game.tap("TeamBattleCanvas/root/秘境/背包");
-  ASSERT_TRUE(game.Opens<MiJinAwardCanvas>());
   game.Look("awards");
   EXPECT_TRUE(Says("300"));
   MiJinAwardCanvas::singleton()->Close();

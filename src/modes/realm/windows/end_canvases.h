@@ -46,6 +46,7 @@ class MiJinAwardCanvas : public SingleCanvas<MiJinAwardCanvas> {
   Ref<Object> noLootHint;
 
   void Show();
+  void Refresh() override { Show(); }  // a chest may have opened above it
 
  private:
   SelfGrowthPrefab<SimpleKroBehaviour> units;
