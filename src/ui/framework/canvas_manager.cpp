@@ -18,12 +18,14 @@ void CanvasManager::onWake() {
 
 void CanvasManager::Open(BaseCanvas& window, CanvasType type, bool isManagerCommand) {
   if (type == CanvasType::ShowAlways || isManagerCommand) return;
+  // A window that opens again as the other kind counts, and closes, only as that.
   if (type == CanvasType::PopUpPanel) {
     if (std::find(popupPanels.begin(), popupPanels.end(), &window) != popupPanels.end())
       return logWarning("UI管理已经添加这个弹窗: {0}", window.object().name);
+    TakeFromPages(window);
     return popupPanels.push_back(&window);
   }
-  std::erase(popupPanels, Ref<BaseCanvas>(&window));  // from now on it is a page, and closes as one
+  std::erase(popupPanels, Ref<BaseCanvas>(&window));
   if (std::find(fullPanels.begin(), fullPanels.end(), &window) == fullPanels.end()) {
     if (!fullPanels.empty() && fullPanels.back()) fullPanels.back()->Close(true);
     return fullPanels.push_back(&window);
@@ -43,6 +45,12 @@ void CanvasManager::MoveToTop(std::vector<Ref<BaseCanvas>>& stack, BaseCanvas& t
   std::rotate(found, found + 1, stack.end());
 }
 
+void CanvasManager::TakeFromPages(BaseCanvas& window) {
+  const bool shown = !fullPanels.empty() && fullPanels.back() == &window;
+  std::erase_if(fullPanels, [&](auto& page) { return !page || page == &window; });  // some went with their scene
+  if (shown && !fullPanels.empty()) fullPanels.back()->Open(CanvasType::FullPanel, true);
+}
+
 void CanvasManager::Close(BaseCanvas& window, bool isManagerCommand) {
   if (isManagerCommand) return;
   if (window.canvasType == CanvasType::FullPanel) {
@@ -51,9 +59,7 @@ void CanvasManager::Close(BaseCanvas& window, bool isManagerCommand) {
     } else if (fullPanels.back() != &window) {
       logWarning("UI管理的最上层全屏界面不是这个");
     } else {
-      fullPanels.pop_back();
-      std::erase_if(fullPanels, [](auto& page) { return !page; });  // gone with their scene
-      if (!fullPanels.empty()) fullPanels.back()->Open(CanvasType::FullPanel, true);
+      TakeFromPages(window);
     }
   } else if (window.canvasType == CanvasType::PopUpPanel && std::erase(popupPanels, Ref<BaseCanvas>(&window)) == 0) {
     logWarning("UI管理不存在这个弹窗");

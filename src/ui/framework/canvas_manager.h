@@ -48,6 +48,8 @@ class CanvasManager : public Component {
   void onLate() override;
 
  private:
+  void TakeFromPages(BaseCanvas& window);  // the one below the top comes back
+
   bool closedOne_ = false;  // in this frame
   bool changed_ = false;
 };

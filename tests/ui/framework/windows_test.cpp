@@ -112,14 +112,17 @@ class Nowhere : public SingleCanvas<Nowhere> {
 };
 REFLECT(Nowhere) {}
 
-TEST_F(Windows, APopupThatOpensAgainAsAPageLeavesTheHudBare) {
-  a->Open(CanvasType::PopUpPanel);
-  a->Open(CanvasType::FullPanel);
-  game.run(1);
-  a->Close();
-  game.run(1);
-  EXPECT_EQ(State(), "HUD | HUD | 0");
-  EXPECT_EQ(backToHud, 1);
+TEST_F(Windows, ThatOpenAgainAsPageOrPopupLeaveTheHudBare) {
+  const CanvasType popup = CanvasType::PopUpPanel, page = CanvasType::FullPanel;
+  for (const auto& [first, then] : {std::pair(popup, page), std::pair(page, popup)}) {
+    a->Open(first);
+    a->Open(then);
+    game.run(1);
+    a->Close();
+    game.run(1);
+    EXPECT_EQ(State(), "HUD | HUD | 0");
+    EXPECT_EQ(std::exchange(backToHud, 0), 1);
+  }
 }
 
 TEST_F(Windows, TwoQuickRequestsShareOneWindowAndWaitTheirTurn) {
