@@ -129,7 +129,7 @@ struct State {
   double deafUntil = 0;
 };
 int coming = 0;
-double comingSince = 0;
+double comingSince = 0, stillIgnored = 0;  // for so long, as it began
 State& state() {
   static State* all = new State;
   return *all;
@@ -383,9 +383,14 @@ void EventSystem::click(Object& object) {
 }
 
 EventSystem::Coming::Coming() {
-  if (coming++ == 0) comingSince = Time::unscaled();
+  if (coming++ > 0) return;
+  comingSince = Time::unscaled();
+  stillIgnored = state().secondTapUntil - comingSince;
 }
-EventSystem::Coming::~Coming() { --coming; }
+// What has come late has not been seen yet: the wait goes on from here.
+EventSystem::Coming::~Coming() {
+  if (--coming == 0) state().secondTapUntil = std::max(state().secondTapUntil, Time::unscaled() + stillIgnored);
+}
 bool EventSystem::Coming::any() { return coming > 0 || SceneSwitch::waits(); }
 
 bool EventSystem::isSecondTap(Vec2 screen) {

@@ -138,6 +138,20 @@ TEST_F(Widgets, ASecondTapMeansNothingThatHasComeUnderTheFinger) {
   EXPECT_EQ(heard, "first new new new new ") << "a stall tells late of a press";
 }
 
+TEST_F(Widgets, WhatComesLateIsStillSeenBeforeASecondTapCounts) {
+  button("home", canvas, {{0, 0}, {400, 400}});
+  tap({100, 100});
+  EventSystem::ignoreSecondTap(1);
+  {
+    const EventSystem::Coming page;
+    game.run(0.9);
+  }
+  game.run(0.5), tap({100, 100});
+  EXPECT_EQ(heard, "home ");
+  game.run(0.5), tap({100, 100});
+  EXPECT_EQ(heard, "home home ");
+}
+
 TEST_F(Widgets, AThumbThatRestedWhileAnotherFingerTappedClicksNothing) {
   button("shade", canvas, {{0, 0}, {200, 200}});
   button("buy", canvas, {{500, 0}, {900, 200}});
