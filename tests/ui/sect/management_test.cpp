@@ -91,6 +91,19 @@ TEST(Management, ADoubleTapOnTheHarvestCancelsNoJob) {
   EXPECT_TRUE(QueueOf(*row.factory).empty());
 }
 
+TEST(Management, ADoubleTapThatHurriesAJobOrdersNoOther) {
+  SectAtHand game({.level = 5, .buildings = {{"伙房", 5}}, .items = {{"水稻", 4}, {"灵鱼", 9}, {"补天石", 99}}});
+  ZongMenMgrLineUnit& row = *Manage(game).LineUnits.at(0);
+  game.Tap(row.outputSoList[0]->doAllWorkBtn);
+  row.factory->SpendWork(40);
+  game.Tap(row.units[1]->speedUpBtn);
+  const Vec2 finger = game.place(game.at("立刻完成"));
+  game.Tap(finger, 0.3);
+  game.Tap(finger);
+  EXPECT_LT(Held("补天石"), 99);
+  EXPECT_EQ(Held("米饭"), 0) << "an order harvests first";
+}
+
 TEST(Management, AFullBagIsToldOnce) {
   SectAtHand game({.level = 5, .buildings = {"农田", "灵树"}});
   ZongMenMgrCanvas& window = Manage(game);
