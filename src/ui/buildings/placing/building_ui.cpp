@@ -271,7 +271,7 @@ void SetTileUI::StartSetTile(const std::string& name, Callback<void()> ended, bo
 // The finger that tapped the button of the brush still has to go.
 void SetTileUI::MouseHold(Vec3 position) {
   if (Input::pressed()) {
-    isPressed_ = true;
+    isPressed_ = !EventSystem::isSecondTap(Input::position());
     paintedTo_ = position - Vec3(Input::movement());
   }
   if (!MayZoom()) PaintTo(position);

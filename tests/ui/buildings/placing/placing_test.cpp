@@ -359,7 +359,8 @@ TEST(Decorations, ThreeBoughtAreThreePlaced) {
   for (int left = 3; left > 0; --left) {
     EXPECT_TRUE(Says(format("仓库: {0}", left)));
     if (left == 2) game.Look("chain");
-    game.Tap("放置");  // each ghost begins where there is room
+    const Vec2 button = game.place(game.at("放下"));  // each ghost begins where there is room
+    for (double pause : {0.2, 0.5}) game.Tap(button, pause);
   }
   EXPECT_FALSE(game.gizmo().isBuilding);
   game.Tap("BuildEditCanvas/root/顶/关闭");
@@ -466,6 +467,7 @@ TEST(Floors, TheTapThatBringsTheBrushPaintsNothing) {
   game.release();
   game.frame();
   EXPECT_TRUE(BuildEditCanvas::singleton()->isSettingTile());
+  game.Tap(button);  // a double tap
   EXPECT_NE(FloorAt(Camera::main()->screenToWorld(button)), "草地地块");
 }
 
