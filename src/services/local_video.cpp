@@ -23,7 +23,9 @@ class LocalVideo : public Component {
     if (seconds > 0) return;
     watched.take()();
     get<AlphaGroup>()->alpha = 1 + seconds / fade;
-    if (seconds < -fade) Close();
+    if (seconds >= -fade) return;
+    EventSystem::ignoreTaps();  // who reaches for the cross would tap the reward away
+    Close();
   }
   void Close() { object().destroy(); }
   void onDestroy() override {  // closed, or its scene ended: whoever asked still waits

@@ -123,7 +123,7 @@ TEST(Videos, AnswerEveryRequestExactlyOnce) {
     bool reward, sceneEnds = false;
   };
   for (Case c :
-       {Case{"watched to the end", 6, true}, Case{"left early", 1, false}, Case{"its scene ended", 1, false, true}}) {
+       {Case{"watched to the end", 5.7, true}, Case{"left early", 1, false}, Case{"its scene ended", 1, false, true}}) {
     Driver game;
     Object::create("EventSystem")->add<EventSystem>();
     ServiceSettings::Get().adPlacement = "b1f2a3";
@@ -138,6 +138,7 @@ TEST(Videos, AnswerEveryRequestExactlyOnce) {
     game.run(c.watched);
     EXPECT_EQ(answers.size(), c.reward) << c.what << ": the reward does not wait for the closing";
     EXPECT_EQ(!game.find("LocalVideo"), c.reward) << c.what << ": what the reward brings is to be seen";
+    EXPECT_EQ(EventSystem::isSecondTap({}), c.reward) << c.what << ": who reaches for its cross means nothing below";
     if (c.sceneEnds)
       Scenes::load("Loading");
     else if (!c.reward)

@@ -131,6 +131,7 @@ Routine FastPopCanvas::DoFastPlan(FastData fastData) {
     zongMenMgrCanvas->Refresh();
   }
   SetRunning(false);
+  EventSystem::ignoreTaps();
   Close();
 }
 

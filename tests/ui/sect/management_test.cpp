@@ -204,6 +204,17 @@ TEST(QuickPlan, HarvestsWhatAFullBagHasRoomForOnceItsGoodsAreUsed) {
   EXPECT_EQ(QueueOf(tree).size(), 4u);
 }
 
+TEST(QuickPlan, WhoTapsOnAPopupThatHasGoneCancelsNoJob) {
+  SectAtHand game({.level = 5, .buildings = {"灵树"}});
+  ZongMenMgrCanvas& window = Manage(game);
+  game.Tap(window.fastPlanBtn);
+  game.tap("开工");
+  ASSERT_TRUE(game.until([] { return !IsOpen<FastPopCanvas>(); }));
+  game.run(0.25);
+  game.Tap(window.LineUnits.at(0)->units[1]->object());
+  EXPECT_EQ(QueueOf(*game.Find<Factory>("灵树")).size(), 4u);
+}
+
 TEST(QuickPlan, IsNoSlowerOnSlowPhones) {
   SectAtHand game({.level = 5, .buildings = {{"灵树", 3}, "锻石场", "农田"}});
   game.Tap(Manage(game).fastPlanBtn);
