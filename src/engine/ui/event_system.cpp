@@ -124,12 +124,12 @@ struct State {
   std::vector<Object*> hits;
   Ref<Control> selected;
   Vec2 lastTap;
-  std::string lastClicked;    // its path: a list drawn anew puts an equal row there; none: all there is unseen
+  std::string lastClicked;    // as meantBy tells it; none: all there is unseen
   double secondTapUntil = 0;  // after that, a press there is a tap of its own
   double deafUntil = 0;
 };
 int coming = 0;
-double comingSince = 0, stillIgnored = 0;  // for so long, as it began
+double comingSince = 0, stillIgnored = 0;  // when it began, and for how long a second tap was still ignored then
 State& state() {
   static State* all = new State;
   return *all;
@@ -278,6 +278,14 @@ bool covered(const Object& clicked, Vec2 at) {
   return std::ranges::any_of(hits, isIt) && nearest<ClickHandler>(hits.front()) != &clicked;
 }
 
+// Where a second tap finds the same, it is meant: a list drawn anew puts an equal row there, and a quick hand closes one
+// window after another.
+std::string meantBy(Object& clicked) {
+  bool back = false;
+  notify<ClickHandler>(&clicked, [&](ClickHandler& handler) { back |= handler.leadsBack(); });
+  return back ? "back" : clicked.path();
+}
+
 // A window that has begun to close takes no finger any more, nor one that was down before.
 bool closing(const Object& clicked) {
   for (const Object* at = &clicked; at; at = at->parent())
@@ -307,7 +315,7 @@ void up(Press& press, bool cancelled) {
     // A finger that rolls off a small button still meant it.
     if (!movedAway(press) || nearest<ClickHandler>(topmost(pointer.position)) == clicked) {
       EventSystem::ignoreSecondTap();
-      state().lastClicked = clicked->path();
+      state().lastClicked = meantBy(*clicked);
       notify<ClickHandler>(clicked, [&](ClickHandler& handler) { handler.onClick(pointer); });
       for (Press& other : state().presses)  // two fingers at once are a double tap
         if (EventSystem::isSecondTap(other.pointer.start)) other.clicked = nullptr;
@@ -400,8 +408,8 @@ bool EventSystem::isSecondTap(Vec2 screen) {
   const float way = (screen - all.lastTap).length();
   const float late = std::max(Time::unscaledDelta() - usualFrame, 0.0f);  // as a stall may tell of it
   if (Time::unscaled() - late >= all.secondTapUntil || way >= fingerWidth / 2 * Canvas::unitOnScreen()) return false;
-  const Object* there = nearest<ClickHandler>(topmost(all.lastTap));
-  return !there || there->path() != all.lastClicked;
+  Object* there = nearest<ClickHandler>(topmost(all.lastTap));
+  return !there || meantBy(*there) != all.lastClicked;
 }
 
 void EventSystem::ignoreSecondTap(double seconds) {

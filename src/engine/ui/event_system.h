@@ -34,6 +34,7 @@ class ClickHandler {
  public:
   virtual ~ClickHandler() = default;
   virtual void onClick(const Pointer&) = 0;
+  virtual bool leadsBack() const { return false; }
 };
 class DragHandler {
  public:

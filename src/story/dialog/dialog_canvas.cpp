@@ -54,7 +54,6 @@ void DialogCanvas::RefreshOrder() { canvas()->order = 100; }
 void DialogCanvas::Dismiss() {
   const Ref<DialogCanvas> dialog = singleton();
   if (!dialog) return;
-  EventSystem::ignoreSecondTap();  // who skips the last line means nothing on the window below
   if (dialog->isOpen) return dialog->Close();
   // Left in the stack, it would come back with an old line that nobody waits for.
   std::erase(CanvasManager::singleton()->fullPanels, Ref<BaseCanvas>(dialog));

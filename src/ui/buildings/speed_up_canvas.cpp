@@ -70,7 +70,7 @@ bool SpeedUpCanvas::FlushTime(TimeLeft& time) {
   if (!running_) return false;
   time = func();
   if (time.IsOver()) {
-    End();
+    Close();
     return false;
   }
   还需时间->text = WaitText(time);
@@ -94,11 +94,6 @@ void SpeedUpCanvas::使用补天石立刻完成OnClick() {
   if (!FlushTime(time) || !PayOrTell(Cost("补天石", 立刻完成所需补天石), "{0}数量不足")) return;
   logDebug("{0}  {1} {2}", time.left, time.total, time.speed);
   speedUp(time.Seconds() + 1);
-  End();
-}
-
-void SpeedUpCanvas::End() {
-  EventSystem::ignoreSecondTap();  // it would order or cancel something below
   Close();
 }
 

@@ -59,7 +59,6 @@ class SpeedUpCanvas : public SingleCanvas<SpeedUpCanvas> {
  private:
   friend class SpeedUpUnit;
 
-  void End();
   void CloseNow(bool isManagerCommand) override;
 
   SelfGrowthPrefab<SpeedUpUnit> units;

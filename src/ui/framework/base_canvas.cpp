@@ -121,8 +121,6 @@ bool BaseCanvas::MayClose() {
 
 void BaseCanvas::Close(bool isManagerCommand) {
   if (MayClose()) CloseNow(isManagerCommand);
-  // A quick hand closes one window after another, and taps on one that shrinks already.
-  if (!CanvasManager::singleton()->OnlyMainCanvasShow()) EventSystem::allowSecondTap();
 }
 
 void BaseCanvas::CloseNow(bool isManagerCommand) {

@@ -59,6 +59,7 @@ class TapOutside : public Component, public ClickHandler, public DragHandler {
     if (HasClosedBubble()) return;
     if (WouldHit(closeButton->rect().middleOnScreen(), closeButton->object())) closeButton->onClick(pointer);
   }
+  bool leadsBack() const override { return bool(closeButton); }
 };
 REFLECT(TapOutside) { AUTHORED(closeButton); }
 
@@ -73,9 +74,12 @@ REFLECT(TapOnce) {}
 
 // On a button that leads back: the phone's back key is a tap on it, if a finger could reach it. So the key
 // closes only what lies on top, and gets past neither a question nor the tutorial.
-class BackKey : public Component {
+class BackKey : public Component, public ClickHandler {
  public:
   CLASS(BackKey, Component)
+
+  void onClick(const Pointer&) override {}
+  bool leadsBack() const override { return !get<TapArea>(); }  // a tap anywhere only goes on
 
   // Late: a bubble that stands beside it comes first.
   void onLate() override {

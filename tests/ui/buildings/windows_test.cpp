@@ -141,15 +141,21 @@ TEST(Workshop, ATapForAQuestionThatHasGoneByItselfMeansNothingBelow) {
   }
 }
 
-TEST(Workshop, AQuickHandTapsARewardAwayAndGoesOn) {
+TEST(Workshop, ADoubleTapOnARewardMeansNothingBelow) {
   Builder game({.level = 3, .buildings = {"灵树"}});
   Factory& tree = *game.Find<Factory>("灵树");
   game.Enter(tree);
-  const Vec2 order = game.place(game.at("已解锁/制作"));
-  AwardItemsCanvas::ShowGranted("奖励", {{"灵木", 1}});
-  game.run(2);
-  for (int i = 0; i < 3; ++i) game.Tap(order, 0.15);
-  EXPECT_EQ(tree.esdata->jobs.size(), 1u) << "the second tap falls on the popup, which shrinks already";
+  const Vec2 cross = game.place(game.at("FactoryDetailsCanvas/root/框/关闭")),
+             order = game.place(game.at("已解锁/制作"));
+  for (Vec2 finger : {cross, order}) {
+    AwardItemsCanvas::ShowGranted("奖励", {{"灵木", 1}});
+    game.run(2);
+    for (int i = 0; i < 2; ++i) game.Tap(finger, 0.3);
+    EXPECT_TRUE(IsOpen<FactoryDetailsCanvas>());
+    EXPECT_EQ(tree.esdata->jobs.size(), 0u);
+  }
+  game.Tap(order);
+  EXPECT_EQ(tree.esdata->jobs.size(), 1u) << "a quick hand goes on";
 }
 
 TEST(Workshop, QueuesCancelsHurriesAndHarvests) {
