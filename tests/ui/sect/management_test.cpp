@@ -133,13 +133,14 @@ TEST(Management, TicksLastAndTheSecondPageListsTheDisciples) {
   Player::singleton()->LevelUpBuild(game.Find("伙房"));
   game.Find<AbandonedBuilding>("建造中的建筑")->GetBuildOnClickCallback();
   game.Restart();
+  Player::singleton()->SetBodyToTravel(Roster().back(), true);
   ZongMenMgrCanvas& window = Manage(game);
   ASSERT_EQ(window.checkedFactoryList().size(), 1u);
   EXPECT_EQ(window.checkedFactoryList()[0]->buildName(), "灵树");
 
   game.Tap(window.弟子活动管理Btn);
   EXPECT_FALSE(window.fastPlanBtn->object().active());
-  ASSERT_EQ(window.humanChooseCanvas->characterDatas().size(), 5u);
+  ASSERT_EQ(window.humanChooseCanvas->characterDatas().size(), 4u);
   HumanChooseUnitUI& card = *window.humanChooseCanvas->RowAt(0);
   game.Tap(card.isWorkingImage);
   EXPECT_FALSE(card.inWork);
@@ -147,9 +148,11 @@ TEST(Management, TicksLastAndTheSecondPageListsTheDisciples) {
   game.Tap(card.btn);
   game.Await<BodyDetailsCanvas>();
   Raising::Rename(*card.characterData, "新名");
+  game.Recruit();
   const Vec2 crosses = game.place(game.at("BodyDetailsCanvas/root/框/关闭"));
   game.Tap(crosses, 0.3);
-  EXPECT_EQ(card.nameText->text, "新名");
+  EXPECT_EQ(window.humanChooseCanvas->RowAt(0)->nameText->text, "新名");
+  EXPECT_EQ(window.humanChooseCanvas->characterDatas().size(), 5u) << "somebody was recruited on a page over the list";
   game.Tap(crosses);
   EXPECT_FALSE(window.isOpen) << "a quick hand closes one window after another";
 }

@@ -192,7 +192,7 @@ void HumanChooseCanvas::Relush() {
 }
 
 void HumanChooseCanvas::Refresh() {
-  if (showType_ == 仅查看 && 显示数量_) AddNewcomers();
+  if (showType_ == 弟子活动 || (showType_ == 仅查看 && 显示数量_)) AddNewcomers();
   units.Foreach([](HumanChooseUnitUI* row) { row->ReFlash(); });
 }
 
@@ -200,6 +200,7 @@ void HumanChooseCanvas::Refresh() {
 void HumanChooseCanvas::AddNewcomers() {
   DiscipleList list = characterDatas_;
   for (const DiscipleRecord& each : BodyManagerES::singleton()->AllCharacterData(false)) {
+    if (showType_ == 弟子活动 && BodyManagerES::singleton()->IsTravelBody(each->OnlyID)) continue;
     const auto known = std::ranges::find(list, each->OnlyID, &CharacterData::OnlyID);
     known == list.end() ? list.push_back(each) : void(*known = each);
   }
