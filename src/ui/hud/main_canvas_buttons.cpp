@@ -6,6 +6,7 @@
 #include "buildings/halls/travel.h"
 #include "buildings/halls/warehouse.h"
 #include "core/tell_player.h"
+#include "data/saves/player_daily_system.h"
 #include "economy/draws/windows/coupon_canvases.h"
 #include "economy/draws/windows/draw_canvases.h"
 #include "economy/events/windows/active_canvas.h"
@@ -28,6 +29,7 @@
 #include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/buildings/placing/building_canvas.h"
 #include "ui/disciples/disciple_choice.h"
+#include "ui/framework/is_open.h"
 #include "ui/hud/drum_canvas.h"
 #include "ui/hud/go_to_tip.h"
 #include "ui/hud/main_canvas.h"
@@ -59,12 +61,28 @@ void SetAll(bool shown, std::initializer_list<Object*> buttons) {
   for (Object* button : buttons) button->setActive(shown);
 }
 
+// The next one of today; none once all are bought.
+std::optional<LotOffer> StaminaOffer() {
+  WorldSystem& campaign = *WorldSystem::singleton();
+  const auto& offers = campaign.WorldLevelSo->行动力购买列表;
+  const auto boughtToday = static_cast<size_t>(campaign.esData.GetBuyCount());
+  if (boughtToday >= offers.size()) return std::nullopt;
+  return LotOffer{.lot = offers[boughtToday],
+                  .onBuyCallBack = {&campaign, [&campaign] { campaign.esData.BuyXingDongLi(); }},
+                  .title = "购买行动力",
+                  .desc = {},
+                  .buyStr = format("购买({0}/{1})", offers.size() - boughtToday, offers.size())};
+}
+
 }  // namespace
 
 void MainCanvas::WakeButtons() {
   SetAll(false, {提示点击建造按钮, 藏宝阁按钮, 交易阁按钮, 委托板按钮, 蓬莱岛按钮, 活动小菜单});
   BuildingEvents::placed.add(this, &MainCanvas::OnBuildingPlaced);
   宗门管理科技节点::mOnUnlock.add(this, [this] { 弟子活动按钮->setActive(true); });
+  PlayerDailySystem::OnNewDay.add(this, [] {  // the first one is the cheapest
+    if (IsOpen<BuyItem_2Canvas>()) BuyItem_2Canvas::singleton()->Show(*StaminaOffer());
+  });
 }
 
 void MainCanvas::ShowUnlockedButtons() {
@@ -144,16 +162,8 @@ void MainCanvas::On补天石Click() {
 }
 
 void MainCanvas::On行动力Click() {
-  WorldSystem& campaign = *WorldSystem::singleton();
-  const auto& offers = campaign.WorldLevelSo->行动力购买列表;
-  const auto boughtToday = static_cast<size_t>(campaign.esData.GetBuyCount());
-  if (boughtToday >= offers.size()) return TellPlayer("今日购买次数已经到达上限");
-  BuyItem_2Canvas::Present(PopUpPanel,
-                           LotOffer{.lot = offers[boughtToday],
-                                    .onBuyCallBack = {&campaign, [&campaign] { campaign.esData.BuyXingDongLi(); }},
-                                    .title = "购买行动力",
-                                    .desc = {},
-                                    .buyStr = format("购买({0}/{1})", offers.size() - boughtToday, offers.size())});
+  if (const auto offer = StaminaOffer()) return BuyItem_2Canvas::Present(PopUpPanel, *offer);
+  TellPlayer("今日购买次数已经到达上限");
 }
 
 void MainCanvas::DrumBtnOnClick() {

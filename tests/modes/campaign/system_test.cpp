@@ -98,6 +98,19 @@ TEST(Stamina, IsBoughtFromTheHudAtRisingPrices) {
   EXPECT_EQ(game.LastTold(), "今日购买次数已经到达上限");
 }
 
+TEST(Stamina, AnOfferLeftOpenOverMidnightHasTheNewDaysPrice) {
+  Journey game(0);
+  Hold("补天石", 100);
+  for (int i = 0; i < 3; ++i) Campaign().esData.BuyXingDongLi();
+  game.run(0.6);
+  game.Tap("MainCanvas/root/货币/行动力");
+  NetworkTime::AddHour(24);
+  game.run(1.1);
+  game.Tap("BuyItem_2Canvas/root/框/购买");
+  EXPECT_EQ(Held("行动力"), 120);
+  EXPECT_EQ(Held("补天石"), 50);
+}
+
 TEST(WorldSystem, KnowsTheWayThroughTheWorlds) {
   Journey game(0);
   const std::pair<LevelPlace, LevelPlace> steps[] = {{{1, 0}, {1, 1}}, {{1, 31}, {2, 1}}, {{3, 31}, {3, 31}}};
