@@ -23,11 +23,12 @@ class LocalVideo : public Component {
     if (seconds > 0) return;
     watched.take()();
     get<AlphaGroup>()->alpha = 1 + seconds / fade;
-    if (seconds >= -fade) return;
-    EventSystem::ignoreTaps();  // who reaches for the cross would tap the reward away
-    Close();
+    if (seconds < -fade) Close();
   }
-  void Close() { object().destroy(); }
+  void Close() {
+    EventSystem::ignoreTaps();  // who reaches for the cross, or taps it twice, would tap away what lies below
+    object().destroy();
+  }
   void onDestroy() override {  // closed, or its scene ended: whoever asked still waits
     if (!quitting()) over.take()();
   }

@@ -143,6 +143,7 @@ TEST(Videos, AnswerEveryRequestExactlyOnce) {
       Scenes::load("Loading");
     else if (!c.reward)
       game.tap(game.place(game.at("LocalVideo/关闭")));
+    EXPECT_TRUE(EventSystem::isSecondTap({})) << c.what << ": nor does a double tap on it";
     game.run(1);
     EXPECT_EQ(answers, std::vector<bool>{c.reward}) << c.what;
     EXPECT_FALSE(game.logged("b1f2a3")) << c.what;

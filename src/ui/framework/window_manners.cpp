@@ -59,7 +59,6 @@ class TapOutside : public Component, public ClickHandler, public DragHandler {
     if (HasClosedBubble()) return;
     if (WouldHit(closeButton->rect().middleOnScreen(), closeButton->object())) closeButton->onClick(pointer);
   }
-  bool leadsBack() const override { return bool(closeButton); }
 };
 REFLECT(TapOutside) { AUTHORED(closeButton); }
 

@@ -511,6 +511,16 @@ TEST(Looks, ACostumeMovesToWhoeverPutsItOn) {
   EXPECT_FALSE(panel.object().active());
 }
 
+TEST(Looks, ADoubleTapOnTheCrossOfTheWardrobeKeepsThePage) {
+  School game({});
+  SkinSystem::singleton()->AddSkin("yifu/mm_1_4_yifu_1", true);
+  game.OpenPage(Join(game, BodyType::Woman));
+  game.OnPage("框/按钮/平时/换装");
+  const Vec2 cross = game.place(game.at(page + "换装/框/关闭"));
+  for (double pause : {0.1, 0.5}) game.Tap(cross, pause);
+  EXPECT_TRUE(IsOpen<BodyDetailsCanvas>()) << "its shade lies below";
+}
+
 TEST(Looks, AFriendOnThePageIsSeenWithoutTheCostumeThatWasTakenFromHim) {
   School game({});
   const auto she = Join(game, BodyType::Woman), other = Join(game, BodyType::Woman);
