@@ -420,7 +420,8 @@ void EventSystem::ignoreSecondTap(double seconds) {
 void EventSystem::ignoreTaps(double seconds) { state().deafUntil = Time::unscaled() + seconds; }
 
 void EventSystem::allowSecondTap() {
-  if (!state().lastClicked.empty()) state().secondTapUntil = 0;
+  constexpr double fastest = 0.2;  // a window takes as long to shrink
+  if (!state().lastClicked.empty()) state().secondTapUntil = Time::unscaled() + fastest;
 }
 
 Control* EventSystem::selected() { return state().selected.get(); }

@@ -92,7 +92,7 @@ class EventSystem : public Component {
   static void ignoreSecondTap(double seconds = 0.4);
   // What asked has gone by itself: the finger that was on its way there means nothing below, nor does the back key.
   static void ignoreTaps(double seconds = 0.4);
-  // The click has only uncovered what was in sight: that may be meant.
+  // The click has only uncovered what was in sight: that may be meant, if not by a double tap.
   static void allowSecondTap();
 
   // What the keyboard writes into; none: nothing.

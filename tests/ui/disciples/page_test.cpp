@@ -511,14 +511,17 @@ TEST(Looks, ACostumeMovesToWhoeverPutsItOn) {
   EXPECT_FALSE(panel.object().active());
 }
 
-TEST(Looks, ADoubleTapOnTheCrossOfTheWardrobeKeepsThePage) {
+TEST(Looks, ADoubleTapThatClosesTheWardrobeKeepsThePage) {
   School game({});
   SkinSystem::singleton()->AddSkin("yifu/mm_1_4_yifu_1", true);
   game.OpenPage(Join(game, BodyType::Woman));
-  game.OnPage("框/按钮/平时/换装");
-  const Vec2 cross = game.place(game.at(page + "换装/框/关闭"));
-  for (double pause : {0.1, 0.5}) game.Tap(cross, pause);
-  EXPECT_TRUE(IsOpen<BodyDetailsCanvas>()) << "its shade lies below";
+  const Vec2 beside{20, 20};
+  for (const bool onCross : {true, false}) {
+    game.OnPage("框/按钮/平时/换装");
+    const Vec2 finger = onCross ? game.place(game.at(page + "换装/框/关闭")) : beside;
+    for (double pause : {0.1, 0.5}) game.Tap(finger, pause);
+    EXPECT_TRUE(IsOpen<BodyDetailsCanvas>()) << "its shade lies below";
+  }
 }
 
 TEST(Looks, AFriendOnThePageIsSeenWithoutTheCostumeThatWasTakenFromHim) {
