@@ -359,8 +359,7 @@ TEST(Decorations, ThreeBoughtAreThreePlaced) {
   for (int left = 3; left > 0; --left) {
     EXPECT_TRUE(Says(format("仓库: {0}", left)));
     if (left == 2) game.Look("chain");
-    const Vec2 button = game.place(game.at("放下"));  // each ghost begins where there is room
-    for (double pause : {0.2, 0.5}) game.Tap(button, pause);
+    game.Tap("放置", 0.2);  // a quick hand: each ghost begins where there is room
   }
   EXPECT_FALSE(game.gizmo().isBuilding);
   game.Tap("BuildEditCanvas/root/顶/关闭");
