@@ -171,7 +171,9 @@ void longLists(benchmark::State& state) {
       SkillSystem::singleton()->AddSkillData(PrefabManager::skills.NameAt(i % PrefabManager::skills.Count()), 1 + i % 9,
                                              false);
     for (int i = 0; i < 120; ++i) frameCost(true);
-    Take take{LongestFrame([&] { DiscipleChoice{many}.Open(); }),
+    Take take{LongestFrame([&] {
+                DiscipleChoice{{unowned, [many] { return many; }}}.Open();
+              }),
               LongestFrame([] { HumanChooseCanvas::singleton()->SortOnClick(static_cast<int>(排序类型::战力)); })};
     ClearScreen();
     take.push_back(LongestFrame(SkillChooseCanvas::OpenLibrary));

@@ -81,7 +81,7 @@ void TeamSelectCanvasUnit::HumanDetailOnClick() {
 
 void TeamSelectCanvasUnit::Pick(int64_t replacedID) {
   DiscipleChoice{
-      .candidates = parentCanvas_->Candidates(),
+      .candidates = {parentCanvas_, &TeamSelectCanvas::Candidates},
       .mode = DisciplePickerMode::选择战斗,
       .order = 排序类型::战力,
       .refusal = replacedID == TeamSelectCanvas::nobody ? nullptr : DiscipleChoice::RefuseLocked,

@@ -118,11 +118,9 @@ void WorkerFrame::LockWorkBtnOnClick() {
   ShowLock();
 }
 
-void WorkerFrame::ChooseWorker(Building& workplace) {
-  ChooseWorker(workplace, 0, OrderAllPlayerHuman(), 排序类型::品质);
-}
+void WorkerFrame::ChooseWorker(Building& workplace) { ChooseWorker(workplace, 0, OrderAllPlayerHuman, 排序类型::品质); }
 
-void WorkerFrame::ChooseWorker(Building& workplace, int slot, DiscipleList candidates, 排序类型 order) {
+void WorkerFrame::ChooseWorker(Building& workplace, int slot, WhoIsListed candidates, 排序类型 order) {
   const auto assign = [&workplace, slot](DiscipleRecord chosen) {
     if (Body* body = BodyManager::FindPlayerBody(chosen->OnlyID)) workplace.Assign(slot, *body->get<Worker>());
   };

@@ -26,7 +26,8 @@ class BuildingDetailsCanvasWorkerUpFrame : public Component {
   static Worker* WorkerAt(Building& building, int slot = 0);
   // Lets the player choose among all who work in the sect, and locks him to the first slot.
   static void ChooseWorker(Building& workplace);
-  static void ChooseWorker(Building& workplace, int slot, CharacterDataOrderBy::List candidates, 排序类型 order);
+  static void ChooseWorker(Building& workplace, int slot, Callback<CharacterDataOrderBy::List()> candidates,
+                           排序类型 order);
 
   // Traits whose description holds the words come first.
   void UpdateUI(Worker* shown, Building* workplace, std::string_view 显示词条包含字则优先显示);

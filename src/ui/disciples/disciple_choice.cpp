@@ -42,33 +42,28 @@ void AskToConfirm(const DiscipleChoice& choice, const DiscipleRecord& tapped) {
                                                  if (!Refuses(choice, *disciple)) choice.chosen(disciple);
                                                }};
   OpenPage({}, {unowned, [=](BodyDetailsCanvas& page) {
-                  page.Open_ChooseBody(choice.paging.value_or(choice.candidates), choice.order, tapped, answer);
+                  const DiscipleList all = choice.candidates();
+                  page.Open_ChooseBody(choice.paging ? choice.paging(all) : all, choice.order, tapped, answer);
                 }});
 }
 
-// The others stay where they are.
-void DropWhoHasGone(HumanChooseCanvas& list, bool outside) {
-  DiscipleList left = list.characterDatas();
-  std::erase_if(left, [outside](const DiscipleRecord& disciple) {
-    const auto now = BodyManagerES::singleton()->ListOf(disciple->OnlyID);
-    return !now || (now == BodyList::Outside) != outside;
-  });
-  list.ResetShow(std::move(left));
-  list.取消分解按钮OnClick();
-}
-
 void Browse(HumanChooseCanvas& list, bool outside) {
-  const auto roster = BodyManagerES::singleton();
-  const DiscipleList listed = outside ? roster->GetOutsideCharacterData() : roster->AllCharacterData(false);
-  const Callback<void()> changed{&list, [&list, outside] { DropWhoHasGone(list, outside); }};
+  const auto listed = [outside] {
+    const auto roster = BodyManagerES::singleton();
+    return outside ? roster->GetOutsideCharacterData() : roster->AllCharacterData(false);
+  };
+  const Callback<void()> changed{&list, [&list] {
+                                   list.Refresh();
+                                   list.取消分解按钮OnClick();
+                                 }};
   auto open = [&list, outside, changed](DiscipleRecord disciple, HumanChooseUnitUI&) {
     OpenPage({}, {unowned, [=, shown = list.characterDatas()](BodyDetailsCanvas& page) {
                     page.Open_遣返招收(shown, outside ? 排序类型::品质 : 排序类型::不排序, disciple, outside, changed);
                   }});
     return false;
   };
-  list.Show(listed, BodyOnClick{&list, open}, {}, DisciplePickerMode::仅查看, HumanChooseCanvas::Dismissing::Offered,
-            changed, !outside);
+  list.Show({unowned, listed}, BodyOnClick{&list, open}, {}, DisciplePickerMode::仅查看,
+            HumanChooseCanvas::Dismissing::Offered, changed, !outside);
 }
 
 void OpenList(bool outside) {

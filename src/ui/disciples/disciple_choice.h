@@ -1,11 +1,9 @@
 // How every other window has a disciple chosen, or shows one.
 //
-//   DiscipleChoice{.candidates = workers, .order = 排序类型::品质, .chosen = {this, &FactoryCanvas::Assign}}.Open();
+//   DiscipleChoice{.candidates = {this, &FactoryCanvas::Workers}, .chosen = {this, &FactoryCanvas::Assign}}.Open();
 //   SlotMenu{.change = {this, &Post::Choose}, .unload = {this, &Post::Release}}.Open(card, disciple);
 //   ShowDisciple(disciple);
 #pragma once
-
-#include <optional>
 
 #include "disciples/character_data_order_by.h"
 #include "ui/kit/widget.h"
@@ -15,12 +13,15 @@ using DiscipleList = CharacterDataOrderBy::List;
 
 enum class DisciplePickerMode { 选择工人, 选择战斗, 选择结契, 仅查看, 弟子活动 };
 
+// Who is listed. It is asked again when somebody may have come or gone.
+using WhoIsListed = Callback<DiscipleList()>;
+
 // The list, then the page of whoever is tapped, where the player says yes or no.
 struct DiscipleChoice {
-  DiscipleList candidates;
+  WhoIsListed candidates{};
   DisciplePickerMode mode = DisciplePickerMode::选择工人;
-  排序类型 order = 排序类型::不排序;     // in which the page's arrows lead through them
-  std::optional<DiscipleList> paging{};  // whom they lead through, if not all candidates; empty: no arrows
+  排序类型 order = 排序类型::不排序;                       // in which the page's arrows lead through them
+  DiscipleList (*paging)(DiscipleList) = nullptr;          // whom of the candidates they lead through, if not all
   std::string (*refusal)(const CharacterData&) = nullptr;  // why he cannot be chosen; empty when he can
   Callback<void(DiscipleRecord)> chosen{};
 

@@ -86,11 +86,13 @@ void SectPostBodyUnit::ChoosePost() {
 }
 
 void SectPostBodyUnit::OfferCandidates() {
-  DiscipleList free = BodyManagerES::singleton()->AllCharacterData(false);
-  std::erase_if(free,
-                [](const DiscipleRecord& each) { return SectBasilicaSystem::singleton()->HasPost(each->OnlyID); });
+  const auto withoutPost = [] {
+    DiscipleList free = BodyManagerES::singleton()->AllCharacterData(false);
+    std::erase_if(free, [](const auto& each) { return SectBasilicaSystem::singleton()->HasPost(each->OnlyID); });
+    return free;
+  };
   DiscipleChoice{
-      .candidates = std::move(free), .mode = DisciplePickerMode::选择战斗, .chosen = {this, &SectPostBodyUnit::Seat}}
+      .candidates = withoutPost, .mode = DisciplePickerMode::选择战斗, .chosen = {this, &SectPostBodyUnit::Seat}}
       .Open();
 }
 

@@ -153,13 +153,15 @@ Routine ZongMenMgrCanvas::AddRows(std::vector<Ref<Factory>> factories) {
 
 void ZongMenMgrCanvas::ShowDizi() {
   FlushBtn(false);
-  const BodyManagerESData& roster = BodyManagerES::singleton()->esData();
+  const auto atHome = [] {
+    const BodyManagerESData& roster = BodyManagerES::singleton()->esData();
+    return OtherTool::ArrayAdd(roster.workerList.Values(), roster.relaxList.Values());
+  };
   const auto look = [](DiscipleRecord disciple, HumanChooseUnitUI&) {
     ShowDisciple(std::move(disciple));
     return false;
   };
-  humanChooseCanvas->Show(OtherTool::ArrayAdd(roster.workerList.Values(), roster.relaxList.Values()), look, {},
-                          DisciplePickerMode::弟子活动);
+  humanChooseCanvas->Show(atHome, look, {}, DisciplePickerMode::弟子活动);
 }
 
 void ZongMenMgrCanvas::OpenFastPlan() {

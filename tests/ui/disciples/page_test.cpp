@@ -465,8 +465,8 @@ TEST(Page, OverlaysCloseWithoutSpendingAndTheSwitchBearsQuickTaps) {
   EXPECT_EQ(Held("根骨丹") + Held("普通孟婆汤"), 2);
   game.OnPage("框/关闭");
 
-  HumanChooseCanvas::Present(CanvasType::PopUpPanel, Roster(), HumanChooseCanvas::BodyOnClick{}, Callback<void()>{},
-                             DisciplePickerMode::弟子活动);
+  HumanChooseCanvas::Present(CanvasType::PopUpPanel, WhoIsListed(Roster), HumanChooseCanvas::BodyOnClick{},
+                             Callback<void()>{}, DisciplePickerMode::弟子活动);
   HumanChooseUnitUI& row = *game.Await<HumanChooseCanvas>().RowAt(0);
   for (int taps = 1; taps <= 4; ++taps) {
     game.tap(game.place(*row.workingParent));

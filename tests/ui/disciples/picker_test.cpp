@@ -41,7 +41,7 @@ TEST(Picker, AChoiceLeadsOverThePageAndRefusesWhoIsLocked) {
   const DiscipleList all = Roster();
   game.Find("灵树")->Assign(0, *game.WorkerOf(0));
   DiscipleRecord chosen;
-  const DiscipleChoice choice{.candidates = all,
+  const DiscipleChoice choice{.candidates = Roster,
                               .refusal = DiscipleChoice::RefuseLocked,
                               .chosen = {&game, [&](DiscipleRecord disciple) { chosen = disciple; }}};
   for (const int turn : {+1, -1}) {
@@ -129,12 +129,13 @@ TEST(Picker, TheListStaysWhereItIsWhenSomebodyHasTakenPills) {
 
 TEST(Picker, WhoWantsAnotherOneFindsTheListAsHeHasLeftIt) {
   School game({.level = 3, .disciples = 30});
-  DiscipleChoice{.candidates = Roster()}.Open();
+  DiscipleChoice{.candidates = Roster}.Open();
   const HumanChooseCanvas& list = ScrollBackwards(game);
-  const DiscipleList shown = list.characterDatas();
+  DiscipleList shown = list.characterDatas();
   game.Tap(RowOf(shown[10]));
+  shown.push_back(game.Recruit()->characterData());
   game.Tap("换一个");
-  EXPECT_EQ(list.characterDatas(), shown);
+  EXPECT_EQ(list.characterDatas(), shown) << "somebody was recruited on a page over his";
   EXPECT_EQ(list.scrollView->offset().y, 300);
 }
 
@@ -271,8 +272,8 @@ TEST(Picker, BothListsSwitchBetweenWorkAndRest) {
   game.Look("management");
   game.Tap("HumanManagementCanvas/root/框/关闭");
 
-  HumanChooseCanvas::Present(CanvasType::PopUpPanel, Roster(), HumanChooseCanvas::BodyOnClick{}, Callback<void()>{},
-                             DisciplePickerMode::弟子活动);
+  HumanChooseCanvas::Present(CanvasType::PopUpPanel, WhoIsListed(Roster), HumanChooseCanvas::BodyOnClick{},
+                             Callback<void()>{}, DisciplePickerMode::弟子活动);
   game.Await<HumanChooseCanvas>();
   game.Look("activity");
   EXPECT_EQ(RowOf(disciple).workingHintText->text, "休息中");
@@ -300,8 +301,8 @@ TEST(Picker, ALongListHasCardsOnlyForWhatIsInView) {
   School game({});
   DiscipleList many(200);
   for (auto& disciple : many) disciple = BodyManager::CreateBodyCharacterData();
-  HumanChooseCanvas::Present(CanvasType::PopUpPanel, many, HumanChooseCanvas::BodyOnClick{}, Callback<void()>{},
-                             DisciplePickerMode::选择战斗);
+  HumanChooseCanvas::Present(CanvasType::PopUpPanel, WhoIsListed{unowned, [=] { return many; }},
+                             HumanChooseCanvas::BodyOnClick{}, Callback<void()>{}, DisciplePickerMode::选择战斗);
   auto& list = game.Await<HumanChooseCanvas>();
   game.Look("many");
   list.scrollView->setNormalized({0, 0});

@@ -51,7 +51,7 @@ CharacterDataOrderBy::List TrainingPlatformCanvas::OrderAllPlayerHuman() {
 }
 
 void TrainingPlatformCanvas::ChangeWorkerHumanOnClick() {
-  WorkerFrame::ChooseWorker(*building, 0, OrderAllPlayerHuman(), 排序类型::品质);
+  WorkerFrame::ChooseWorker(*building, 0, OrderAllPlayerHuman, 排序类型::品质);
 }
 
 void TrainingPlatformCanvas::onFrame() {

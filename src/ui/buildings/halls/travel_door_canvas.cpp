@@ -175,9 +175,8 @@ DiscipleList TravelDoorUnitUI::OrderAllPlayerHuman() const {
 }
 
 void TravelDoorUnitUI::ChooseFor(size_t place) {
-  const DiscipleList candidates = OrderAllPlayerHuman();
-  DiscipleChoice{.candidates = candidates,
-                 .paging = BodyManagerES::NoLockWorkCharacters(candidates),
+  DiscipleChoice{.candidates = {this, &TravelDoorUnitUI::OrderAllPlayerHuman},
+                 .paging = BodyManagerES::NoLockWorkCharacters,
                  .refusal = DiscipleChoice::RefuseLocked,
                  .chosen = {this, [this, place](DiscipleRecord chosen) { BodySet(place, chosen, true); }}}
       .Open();

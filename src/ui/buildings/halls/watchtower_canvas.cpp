@@ -87,9 +87,11 @@ void WatchtowerWorkerUnit::SpeedUpOnClick() {
 }
 
 void WatchtowerWorkerUnit::ChooseBodyOnClick() {
-  const DiscipleList workers = BodyManagerES::singleton()->GetAllWorkerCharacterDatas().Values();
-  BuildingDetailsCanvasWorkerUpFrame::ChooseWorker(*watchtower, index,
-                                                   CharacterDataOrderBy::Sort(workers, 排序类型::战力), 排序类型::战力);
+  const auto strongestFirst = [] {
+    return CharacterDataOrderBy::Sort(BodyManagerES::singleton()->GetAllWorkerCharacterDatas().Values(),
+                                      排序类型::战力);
+  };
+  BuildingDetailsCanvasWorkerUpFrame::ChooseWorker(*watchtower, index, strongestFirst, 排序类型::战力);
 }
 
 void WatchtowerWorkerUnit::BodyOnClick() {

@@ -32,11 +32,11 @@ void AddIfFree(DiscipleList& found, int64_t id) {
 
 std::string RefuseSpecial(const CharacterData& disciple) { return disciple.IsSpecialHuman() ? "天道弟子无法结契" : ""; }
 
-void Choose(DiscipleList candidates, const char* whenNone, Callback<void(DiscipleRecord)> chosen) {
-  if (candidates.empty()) return TellPlayer(whenNone);
+void Choose(WhoIsListed candidates, const char* whenNone, Callback<void(DiscipleRecord)> chosen) {
+  if (candidates().empty()) return TellPlayer(whenNone);
   DiscipleChoice{.candidates = candidates,
                  .mode = DisciplePickerMode::选择结契,
-                 .paging = DiscipleList{},
+                 .paging = [](DiscipleList) { return DiscipleList{}; },
                  .refusal = RefuseSpecial,
                  .chosen = chosen}
       .Open();
@@ -91,13 +91,13 @@ DiscipleList XiGeCanvas::PartnersOf(const CharacterData& disciple) {
 
 void XiGeCanvas::LeftOnClick() {
   if (leftCharacter) return SlotMenu{.unload = {this, [this] { Show(); }}}.Open(left, leftCharacter);
-  Choose(CanAddLeftHuman(), "没有好感度满的朋友关系", {this, [this](DiscipleRecord chosen) { Show(chosen); }});
+  Choose(CanAddLeftHuman, "没有好感度满的朋友关系", {this, [this](DiscipleRecord chosen) { Show(chosen); }});
 }
 
 void XiGeCanvas::RightOnClick() {
   if (rightCharacter) return SlotMenu{.unload = {this, [this] { Show(leftCharacter); }}}.Open(right, rightCharacter);
   if (!leftCharacter) return;
-  Choose(PartnersOf(*leftCharacter), "没有好感度满的单身朋友关系",
+  Choose({unowned, [one = leftCharacter] { return PartnersOf(*one); }}, "没有好感度满的单身朋友关系",
          {this, [this](DiscipleRecord chosen) { Show(leftCharacter, chosen); }});
 }
 

@@ -166,13 +166,14 @@ REFLECT(HumanChooseCanvas) {
   METHODS(Back, OpenSortTypeList, SortOnClick, Reverse, 分解按钮OnClick, 取消分解按钮OnClick, 确定分解);
 }
 
-void HumanChooseCanvas::Show(DiscipleList characterDatas, BodyOnClick bodyOnClick, Callback<void()> cancel,
+void HumanChooseCanvas::Show(WhoIsListed whoIsListed, BodyOnClick bodyOnClick, Callback<void()> cancel,
                              ShowType showType, Dismissing 分解模式, Callback<void()> 分解后调用回调, bool 显示数量) {
   if (!units) {
     units = SelfGrowthPrefab<HumanChooseUnitUI>(unitPrefab);
     parentUnits = SelfGrowthPrefab<HumanChooseParentUnitUI>(parentUnitPrefab, false);
   }
-  characterDatas_ = std::move(characterDatas);
+  whoIsListed_ = std::move(whoIsListed);
+  characterDatas_ = whoIsListed_();
   bodyOnClick_ = std::move(bodyOnClick);
   cancel_ = std::move(cancel);
   showType_ = showType;
@@ -188,22 +189,24 @@ void HumanChooseCanvas::Show(DiscipleList characterDatas, BodyOnClick bodyOnClic
 }
 
 void HumanChooseCanvas::Relush() {
-  Show(characterDatas_, bodyOnClick_, cancel_, showType_, 分解模式_, 分解后调用回调_, 显示数量_);
+  Show(whoIsListed_, bodyOnClick_, cancel_, showType_, 分解模式_, 分解后调用回调_, 显示数量_);
 }
 
 void HumanChooseCanvas::Refresh() {
-  if (showType_ == 弟子活动 || (showType_ == 仅查看 && 显示数量_)) AddNewcomers();
+  LookWhoIsListed();
   units.Foreach([](HumanChooseUnitUI* row) { row->ReFlash(); });
 }
 
-// Those who were recruited on a page over the list, or given another fate there. All others stay where they are.
-void HumanChooseCanvas::AddNewcomers() {
-  DiscipleList list = characterDatas_;
-  for (const DiscipleRecord& each : BodyManagerES::singleton()->AllCharacterData(false)) {
-    if (showType_ == 弟子活动 && BodyManagerES::singleton()->IsTravelBody(each->OnlyID)) continue;
-    const auto known = std::ranges::find(list, each->OnlyID, &CharacterData::OnlyID);
-    known == list.end() ? list.push_back(each) : void(*known = each);
+// Newcomers stand at the end. All others stay where they are, also who was given another fate.
+void HumanChooseCanvas::LookWhoIsListed() {
+  DiscipleList now = whoIsListed_(), list;
+  for (const DiscipleRecord& shown : characterDatas_) {
+    const auto same = std::ranges::find(now, shown->OnlyID, &CharacterData::OnlyID);
+    if (same == now.end()) continue;
+    list.push_back(*same);
+    now.erase(same);
   }
+  list.insert(list.end(), now.begin(), now.end());
   if (list != characterDatas_) ResetShow(std::move(list));
 }
 

@@ -79,7 +79,7 @@ class HumanChooseCanvas : public SingleCanvas<HumanChooseCanvas> {
   SelfGrowthPrefab<HumanChooseParentUnitUI> parentUnits;
   排序类型 currentSortType = 排序类型::默认;
 
-  void Show(DiscipleList characterDatas, BodyOnClick bodyOnClick, Callback<void()> cancel, ShowType showType,
+  void Show(WhoIsListed whoIsListed, BodyOnClick bodyOnClick, Callback<void()> cancel, ShowType showType,
             Dismissing 分解模式 = Dismissing::No, Callback<void()> 分解后调用回调 = {}, bool 显示数量 = true);
   void Relush();
   void Refresh() override;
@@ -103,7 +103,7 @@ class HumanChooseCanvas : public SingleCanvas<HumanChooseCanvas> {
  private:
   friend class HumanChooseUnitUI;
 
-  void AddNewcomers();
+  void LookWhoIsListed();
   void Sort(排序类型 type);
   void SetReversed(bool reversed);
   void Arrange();
@@ -111,6 +111,7 @@ class HumanChooseCanvas : public SingleCanvas<HumanChooseCanvas> {
   bool UpdateVisibility();  // false while cards are still missing
   void OnRowClick(HumanChooseUnitUI& row);
 
+  WhoIsListed whoIsListed_;
   DiscipleList characterDatas_, 遣返IsOnList;
   BodyOnClick bodyOnClick_;
   Callback<void()> cancel_, 分解后调用回调_;
