@@ -28,9 +28,10 @@ bool Refuses(const DiscipleChoice& choice, const CharacterData& disciple) {
   return !why.empty();
 }
 
-// As it was left.
-void ReopenList() {
+// As it was left, unless the player has looked at those outside meanwhile.
+void ReopenList(const DiscipleChoice& choice) {
   const auto list = HumanChooseCanvas::singleton();
+  if (list->showType() != choice.mode) return choice.Open();
   list->Open(CanvasType::PopUpPanel);
   list->Refresh();
 }
@@ -38,7 +39,7 @@ void ReopenList() {
 // The arrows may have led to somebody whom the list would have refused.
 void AskToConfirm(const DiscipleChoice& choice, const DiscipleRecord& tapped) {
   const BodyDetailsCanvas::ChooseOrBack answer{unowned, [choice](bool yes, DiscipleRecord disciple) {
-                                                 if (!yes) return ReopenList();  // he wants another one
+                                                 if (!yes) return ReopenList(choice);  // he wants another one
                                                  if (!Refuses(choice, *disciple)) choice.chosen(disciple);
                                                }};
   OpenPage({}, {unowned, [=](BodyDetailsCanvas& page) {

@@ -137,6 +137,13 @@ TEST(Picker, WhoWantsAnotherOneFindsTheListAsHeHasLeftIt) {
   game.Tap("换一个");
   EXPECT_EQ(list.characterDatas(), shown) << "somebody was recruited on a page over his";
   EXPECT_EQ(list.scrollView->offset().y, 300);
+
+  game.Tap(RowOf(shown[10]));
+  BrowseOutsideDisciples();
+  game.run(0.5);
+  game.Tap(frame + "关闭");
+  game.Tap("换一个");
+  EXPECT_EQ(list.characterDatas().size(), shown.size()) << "those outside had taken its place";
 }
 
 TEST(Picker, WhoIsSentAwayLeavesTheOthersWhereTheyAre) {

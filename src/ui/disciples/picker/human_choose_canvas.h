@@ -85,7 +85,8 @@ class HumanChooseCanvas : public SingleCanvas<HumanChooseCanvas> {
   void Refresh() override;
   void ResetShow(DiscipleList list);
   const DiscipleList& characterDatas() const { return characterDatas_; }  // as they are shown
-  HumanChooseUnitUI* RowAt(int index);                                    // none while it is out of view
+  ShowType showType() const { return showType_; }
+  HumanChooseUnitUI* RowAt(int index);  // none while it is out of view
 
   void Back();
   void OpenSortTypeList();
