@@ -53,10 +53,8 @@ void Browse(HumanChooseCanvas& list, bool outside) {
     const auto roster = BodyManagerES::singleton();
     return outside ? roster->GetOutsideCharacterData() : roster->AllCharacterData(false);
   };
-  const Callback<void()> changed{&list, [&list] {
-                                   list.Refresh();
-                                   list.取消分解按钮OnClick();
-                                 }};
+  // Who has gone leaves the list by itself, once the window that sent him away has closed.
+  const Callback<void()> changed{&list, &HumanChooseCanvas::取消分解按钮OnClick};
   auto open = [&list, outside, changed](DiscipleRecord disciple, HumanChooseUnitUI&) {
     OpenPage({}, {unowned, [=, shown = list.characterDatas()](BodyDetailsCanvas& page) {
                     page.Open_遣返招收(shown, outside ? 排序类型::品质 : 排序类型::不排序, disciple, outside, changed);
