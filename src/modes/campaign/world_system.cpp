@@ -114,7 +114,7 @@ void WorldSystem::onFrame() {
   if (!std::exchange(absencePaid_, true)) OfflineTiLi();
 
   const auto interval = static_cast<float>(WorldLevelSo->回复速度);
-  当前时间 += Time::unscaledDelta();  // neither the pause nor the double speed of a battle reaches it
+  当前时间 += std::max(Time::delta(), Time::unscaledDelta());  // a battle may hurry it, but not hold it up
   if (interval <= 0 || 当前时间 < interval) return;
   AddTiLi(toInt(当前时间 / interval));
   esData.SetLastTime();

@@ -58,13 +58,16 @@ TEST(Stamina, GrowsInPlayInTheBackgroundAndAwayUpToItsCap) {
   Time::setScale(0);  // a fight that was left paused
   game.run(180, 0.3);
   EXPECT_EQ(Held("行动力"), 4);
+  Time::setScale(2);  // one at double speed
+  game.run(90, 0.3);
+  EXPECT_EQ(Held("行动力"), 5);
   Campaign().esData.tiLiLastTime = UnixNow() - 1000;
   Campaign().OfflineTiLi();
   Campaign().OfflineTiLi();
-  EXPECT_EQ(Held("行动力"), 9);
+  EXPECT_EQ(Held("行动力"), 10);
 
   KingdomManager::singleton()->kingdomMgrData.声望.level = 5;
-  EXPECT_EQ(Campaign().AddTiLi(100), 59);
+  EXPECT_EQ(Campaign().AddTiLi(100), 58);
   EXPECT_EQ(Campaign().AddTiLi(1), 0);
 }
 
