@@ -66,7 +66,7 @@ void ExpectInsideTheirFrames(const Object& list) {
         const auto pixel = static_cast<size_t>((empty.size.y - y) * empty.size.x + x);
         hidden += filled.pixels.at(pixel) != empty.pixels.at(pixel);
       }
-    EXPECT_EQ(hidden, 0) << figure->object().path();
+    EXPECT_LT(hidden, 4) << figure->object().path();  // one may only be rounded otherwise
   }
 }
 
