@@ -58,8 +58,8 @@ void PopMsgPanel::ShowMsg(std::string_view text, float duration, bool playSound)
 }
 
 void PopMsgPanel::PopMsg(std::string_view text, Vec3 position, float duration, float upSpeed, Callback<bool()> shows) {
-  if (shows && !shows()) return;
   Init();
+  if (shows && !shows()) return;
   Object& item = Show(pops, text, duration);
   // Seen whole or not at all: the screen's edge would cut off how much it was.
   const float half = item.getBelow<Text>()->neededWidth() * Canvas::unitOnScreen() / 2;

@@ -314,6 +314,12 @@ TEST_F(Windows, WordsThatRiseAtTheEdgeOfTheScreenAreSeenWhole) {
   EXPECT_LT(words.rect().toScreen(words.block().caret(std::string::npos)).x, edge);
 }
 
+TEST_F(Windows, WordsThatComeTooLateLeaveNoEmptyPlate) {
+  PopMsgPanel::singleton()->PopMsg("灵木 +3", {}, 1, 1, [] { return false; });
+  game.frame();
+  EXPECT_FALSE(PopMsgPanel::singleton()->line->active());
+}
+
 TEST_F(Windows, APageCoveredWhileItOpensIsNotOpen) {
   a->Open(CanvasType::FullPanel);
   game.frame();
