@@ -8,6 +8,8 @@
 #include "disciples/body_manager_es.h"
 #include "engine/draw/target.h"
 #include "engine/world/scenes.h"
+#include "notices/archive_mission_action.h"
+#include "story/missions/mission_system.h"
 #include "ui/buildings/placing/build_edit_canvas.h"
 #include "ui/hud/main_canvas.h"
 #include "ui/hud/map_interaction.h"
@@ -104,7 +106,11 @@ void Monkey::NoteWindows() {
 
 std::string Monkey::Moment() const {
   const char* shows = Targets().size() <= 1 ? "a show in " : "";  // of what he has just paid for, perhaps
-  return format("{0}{1} in {2} at {3}", shows, TopWindowName(), Scenes::active(), GameProcessData::GetProcessFlag());
+  const auto waits = [](const auto& mission) { return mission->isComplete() && !mission->isGetAward(); };
+  const auto missions = MissionSystem::singleton();  // only in the sect
+  const auto rewards = missions ? std::ranges::count_if(missions->archiveMissionActions.Values(), waits) : 0;
+  return format("{0}{1} in {2} at {3}, {4} rewards wait", shows, TopWindowName(), Scenes::active(),
+                GameProcessData::GetProcessFlag(), rewards);
 }
 
 void Monkey::Weigh() {

@@ -63,7 +63,7 @@ class Monkey : public Regular {
   std::optional<Vec2> Aim();
   Vec2 Anywhere();
   static std::string TopWindowName();
-  std::string Moment() const;  // the window, the scene and the step of the tutorial
+  std::string Moment() const;  // the window, the scene, the step of the tutorial, and how many rewards wait
   bool Chance(double share) { return chance_.nextDouble() < share; }
 
   // What he keeps an eye on (monkey.cpp)
