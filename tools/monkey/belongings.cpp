@@ -8,9 +8,14 @@
 #include "data/saves/player_data.h"
 #include "disciples/body_manager_es.h"
 #include "disciples/character_data.h"
+#include "disciples/looks/skin_system.h"
+#include "disciples/relation_system.h"
 #include "disciples/skill_system.h"
+#include "economy/pass/pass_system.h"
 #include "engine/assets/resources.h"
 #include "engine/files/json.h"
+#include "modes/campaign/world_system.h"
+#include "modes/training/skill_training_quest_system.h"
 #include "notices/archive_mission_action.h"
 #include "sect/kingdom_manager.h"
 #include "sect/sect_basilica_system.h"
@@ -62,6 +67,25 @@ void AddBuildings(Belongings& all) {
       for (const auto& job : workshop->esdata->jobs) ++all[building->buildName() + " at work on " + job->outputSOName];
 }
 
+// What he has arranged, and how far he has come.
+void AddStanding(Belongings& all) {
+  for (const auto& difficulty : Campaign().esData.starCollectBD.ValueList())
+    for (const auto& world : difficulty.worldStarCountBD.ValueList())
+      for (int stars : world.levelStartCountBD.ValueList()) all["stars"] += stars;
+  ++all["the pass: " + toJson(TongXingZhengSystem::GetTongXingZhengSaveData())];
+  for (const auto& costume : SkinSystem::singleton()->AllSkin()) ++all[toJson(*costume)];
+  for (const BattleTeamData* teams :
+       {&Campaign().esData.teamData, &SkillTrainingQuestSystem::singleton()->esData.teamData})
+    for (const Team& team : teams->teams)
+      if (!team.bodysOnlyID.empty()) ++all[toJson(team)];
+  for (const SectPost& post : SectBasilicaSystem::singleton()->esData().posts.ValueList())
+    if (post.onlyID != -1) ++all[format("the post of {0}", post.onlyID)];
+  for (const auto& disciple : BodyManagerES::singleton()->AllCharacterData(true))
+    for (RelationType bond : {RelationType::兄弟, RelationType::姐妹, RelationType::伴侣})
+      if (RelationSystem::singleton()->HasRelationType(disciple->OnlyID, bond))
+        ++all[format("{0} of {1}", bond, disciple->BodyName)];
+}
+
 }  // namespace
 
 Belongings TakeStock() {
@@ -76,6 +100,7 @@ Belongings TakeStock() {
   ++all["research of " + SectBasilicaSystem::singleton()->esData().currentTechNodeName];
   if (const Ref<Body> master = KingdomManager::singleton()->kingdomBody)
     ++all["the master as " + Describe(*master->characterData())];
+  AddStanding(all);
   if (BuildManager::singleton()) AddBuildings(all);
   if (const auto loft = GeLong::singleton(); loft && loft->isComplete()) ++all["a visitor at the pigeon loft"];
   if (IsOpen<NewBabyCanvas>()) ++all["a newborn without a name"];

@@ -1,5 +1,5 @@
-// What a player counts on to find again after a restart: his goods, his people and his buildings, what is under way, and
-// what he is still to be paid or asked. Without what comes or grows by itself.
+// What a player counts on to find again after a restart: his goods, his people and his buildings, what he has arranged and
+// reached, what is under way, and what he is still to be paid or asked. Without what comes or grows by itself.
 #pragma once
 
 #include <map>
