@@ -100,7 +100,7 @@ void TradingPostJobUnit::CompleteOnClick() {
   if (job().process != TradingJobProcess::ready || !PayOrTell(ItemList(job().needItem), "{0} 不足")) return;
   TradingSystem::singleton()->CompleteTrading(job());
   // Whoever taps the reward away on the spot has not read the order that lies there by then.
-  AwardItemsCanvas::closeCallbackOnce().add(unowned, [] { EventSystem::ignoreSecondTap(1); });
+  AwardItemsCanvas::closeCallbackOnce().add(unowned, [] { EventSystem::ignoreSecondTap(0.6); });
   canvas->CompleteOneJob();
   PassTasks::InvokeTask(TXZTaskType::完成交易阁订单);
 }

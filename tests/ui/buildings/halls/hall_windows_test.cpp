@@ -230,7 +230,7 @@ TEST(TradingWindow, DeliversRejectsAndHurries) {
   const Vec2 finger = game.place(*cards[0]->交付按钮);
   for (int i = 0; i < 3; ++i) game.Tap(finger, 0.25);
   EXPECT_EQ(jobs[0], next) << "he tapped the reward away, and has not read this one";
-  game.Wait(1);
+  game.run(0.1);
   game.Tap(finger);
   EXPECT_NE(jobs[0], next);
 }
