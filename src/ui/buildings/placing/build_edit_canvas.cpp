@@ -3,6 +3,7 @@
 #include "buildings/build_es_manager.h"
 #include "buildings/build_manager.h"
 #include "buildings/simple_buildings.h"
+#include "core/tell_player.h"
 #include "data/tables/prefab_manager.h"
 #include "engine/camera/camera.h"
 #include "engine/ui/scroll_view.h"
@@ -116,9 +117,11 @@ void LookAtRoom(const BuildingESData& record) {
   CameraManager& view = *CameraManager::singleton();
   view.CallAway();
   const Vec3 middle = view.camera->screenToWorld(PlayerInteractionManager::SceneCenter());
-  const std::optional<Vec3> here = Fit(record, middle, PrefabManager::buildings[record.buildingName]->onWater);
+  const bool water = PrefabManager::buildings[record.buildingName]->onWater;
+  const std::optional<Vec3> here = Fit(record, middle, water);
   if (here && !BehindABuilding(*here)) return;
   const std::optional<Vec3> room = NearestRoom(record, middle);
+  if (!room && !water) TellPlayer("空地不够大，先清荒地或搬房子");
   if (!room) return;
   view.cameraFollowPoint->setPosition(*room);
   view.virtualCamera->apply();

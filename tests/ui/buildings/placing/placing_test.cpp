@@ -139,6 +139,18 @@ TEST(EditBar, AGhostBeginsBehindNoBuilding) {
             tree);
 }
 
+TEST(EditBar, AGhostThatFitsNowhereTellsWhatHelps) {
+  Builder game;
+  const auto propose = [](BuildEditCanvas& bar) { bar.EnterBuildMode({BuildingESData::Finished("喜阁", {}, false)}); };
+  for (int halls = 0; halls < 20 && game.told.empty(); ++halls) {
+    BuildEditCanvas::Edit({unowned, propose});
+    game.run(1);
+    game.gizmo().OKBtnOnClick();
+    game.run(1);
+  }
+  EXPECT_EQ(game.told.front(), "空地不够大，先清荒地或搬房子");
+}
+
 TEST(EditBar, ABuildingTappedWhileItLoadsOpensNoWindowOverIt) {
   Builder game({.level = 3, .buildings = {"灵树"}, .halls = false});
   Hold("补天石", 1000);
