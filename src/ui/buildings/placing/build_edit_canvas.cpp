@@ -92,8 +92,8 @@ std::optional<Vec3> NearestRoom(const BuildingESData& record, Vec3 wanted) {
   const bool water = PrefabManager::buildings[record.buildingName]->onWater;
   MainMap& map = *MainMap::singleton();
   std::vector<Vec3> places;
-  for (int x = 0; x < map.pathMap().GetWidth(); x += 2)
-    for (int y = 0; y < map.pathMap().GetHeight(); y += 2)
+  for (int x = 0; x < map.pathMap().GetWidth(); ++x)
+    for (int y = 0; y < map.pathMap().GetHeight(); ++y)
       if (const OverlayTilePtr& cell = map.pathMap().GetGridObject(IntVec2{x, y}); IsFree(cell, water))
         places.push_back(cell->worldPosition);
   std::ranges::stable_sort(places, {}, [&](Vec3 place) { return (place.xy() - wanted.xy()).length(); });

@@ -36,11 +36,16 @@ std::string FloorAt(Vec3 world) {
   return Map::GetTileBaseName(MainMap::singleton()->GetTileFromWorldPosition(TilemapLayer::Ground2X2, world));
 }
 
+// `place` becomes the one where it would stand.
+bool Fits(std::string_view name, Vec3& place) {
+  std::vector<IntVec2> cells, blocked;
+  return BuildManager::singleton()->CheckBuilding(name, place, false, place, cells, blocked);
+}
+
 // While the view rests on the first place below or above a building where the new one fits.
 Vec3 ProposeBeside(Builder& game, std::string_view building, const char* name, float step) {
   Vec3 place = game.Find(building)->object().position();
-  std::vector<IntVec2> cells, blocked;
-  while (!BuildManager::singleton()->CheckBuilding(name, place, false, place, cells, blocked)) place.y += step;
+  while (!Fits(name, place)) place.y += step;
   CameraManager::singleton()->cameraFollowPoint->setPosition(place);
   game.frame();
   BuildEditCanvas::Edit(
@@ -148,7 +153,13 @@ TEST(EditBar, AGhostThatFitsNowhereTellsWhatHelps) {
     game.gizmo().OKBtnOnClick();
     game.run(1);
   }
-  EXPECT_EQ(game.told.front(), "空地不够大，先清荒地或搬房子");
+  EXPECT_EQ(game.told, (Words{"空地不够大，先清荒地或搬房子", "无法建造"}));
+  const auto& land = MainMap::singleton()->pathMap();
+  for (int x = 0; x < land.GetWidth(); ++x)
+    for (int y = 0; y < land.GetHeight(); ++y) {
+      Vec3 place = land.GetWorldPosition({x, y});
+      EXPECT_FALSE(Fits("喜阁", place)) << "there is room at " << x << ", " << y;
+    }
 }
 
 TEST(EditBar, ABuildingTappedWhileItLoadsOpensNoWindowOverIt) {
