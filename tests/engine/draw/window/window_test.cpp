@@ -104,8 +104,8 @@ TEST(Window, TellsAllThatAnInputMethodHasPutTogetherSoFar) {
   SDL_Event event{.editExt = {.type = SDL_TEXTEDITING_EXT, .text = SDL_strdup(syllables.c_str())}};
   SDL_PushEvent(&event);
   App::frame(0.01);
-  ASSERT_FALSE(Input::events().empty());  // some desktops also tell that the window has lost the focus
-  EXPECT_EQ(Input::events().back().text, syllables);
+  // Some desktops also tell that the window has lost the focus.
+  EXPECT_EQ(std::ranges::count(Input::events(), syllables, &InputEvent::text), 1);
   App::stop();
 }
 
