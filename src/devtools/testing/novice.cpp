@@ -278,13 +278,12 @@ bool Novice::Confirm() {
 }
 
 bool Novice::TapBubble() {
-  const auto harvests = allInScene<CollectHintUnitUI>();
   const auto collect = [this](const auto* harvest) { return harvest->building && Tap(harvest->btn.get()); };
   for (auto* timer : allInScene<BuildingTimerHintUnitUI>())
     if (timer->building && timer->building->IsBuildOK())
       return TapButton("GetOnClick", &timer->object()) || BringIntoView(timer->building->worldPosition()) ||
-             std::ranges::any_of(harvests, collect);  // one may lie over it
-  for (auto* harvest : harvests)
+             std::ranges::any_of(allInScene<CollectHintUnitUI>(), collect);  // one may lie over it
+  for (auto* harvest : allInScene<CollectHintUnitUI>())
     if (harvest->building) return collect(harvest) || BringIntoView(harvest->building->TopPosition());
   return false;
 }
