@@ -77,7 +77,7 @@ void AddStanding(Belongings& all) {
   for (const BattleTeamData* teams :
        {&Campaign().esData.teamData, &SkillTrainingQuestSystem::singleton()->esData.teamData})
     for (const Team& team : teams->teams)
-      if (!team.bodysOnlyID.empty()) ++all[toJson(team)];
+      for (const auto& member : team.Members()) ++all[format("{0} in {1}", member->BodyName, team.Name)];
   for (const SectPost& post : SectBasilicaSystem::singleton()->esData().posts.ValueList())
     if (post.onlyID != -1) ++all[format("the post of {0}", post.onlyID)];
   for (const auto& disciple : BodyManagerES::singleton()->AllCharacterData(true))
